@@ -1,0 +1,14 @@
+import { createAction, type PayloadActionCreator } from '@reduxjs/toolkit';
+import { type Cell, cell, set } from './cells';
+
+interface Kept {
+  /** Row of the local table that keeps the value. */
+  row?: string;
+  /** Written, but not read back at start. */
+  restore?: false;
+}
+/** A value that one action sets whole: its cell and its action creator. An absent payload is kept as null. */
+export function field<T>(type: string, initial: T, kept: Kept = {}): [cell: Cell<T>, change: PayloadActionCreator<T>] {
+  const change = createAction<T>(type) as unknown as PayloadActionCreator<T>;
+  return [cell<T>(initial, { ...kept, on: { [type]: (_, action) => set(_, action) ?? (null as T) } }), change];
+}

@@ -1,0 +1,45 @@
+import type { Query } from './http';
+import { currentPermissions, getScopeType, type PermissionFlag, type Permissions, usePermission } from './permission';
+import { type State, store, useAppInfo } from './store';
+import type { ChainSettings } from './store/chain';
+
+export type Right = PermissionFlag;
+/** Where in the chain somebody works. */
+export type Place = 'HEADQUARTER' | 'COMMONDISTRIBUTION' | 'COMMON' | 'LOCATIONZONE';
+/** Who works where, and what this person may do: what descriptions and pure functions are given of the store. */
+export interface User {
+  locationId: string;
+  locationName: string;
+  place: Place;
+  /** Works in a distribution centre, a region or the headquarters. */
+  repliesToStores: boolean;
+  rights: Permissions;
+  settings: ChainSettings;
+  scope: Query;
+}
+type Known = Pick<State, 'user' | 'chain'>;
+const placeOf = ({ location }: State['chain']): Place => {
+  if (location.headquarters) return 'HEADQUARTER';
+  if (location.isLocationZone) return 'LOCATIONZONE';
+  return location.distribution_center_is ? 'COMMONDISTRIBUTION' : 'COMMON';
+};
+function userOf({ user, chain }: Known, rights: Permissions): User {
+  const place = placeOf(chain);
+  return {
+    locationId: user.chain_stock_location_id ?? user.location_id ?? '',
+    locationName: user.chain_stock_location_name ?? user.location_name ?? '',
+    place,
+    repliesToStores: place !== 'COMMON',
+    rights,
+    settings: chain.chainSettings ?? {},
+    scope:
+      getScopeType() === 'BRANCH'
+        ? { current_location_id: user.location_id }
+        : { current_location_zone_id: user.branch?.location_zone_id },
+  };
+}
+export const currentUser = (): User => userOf(store.getState(), currentPermissions());
+export function useUser(): User {
+  const known = useAppInfo(({ user, chain }) => ({ user, chain }));
+  return userOf(known, usePermission());
+}
