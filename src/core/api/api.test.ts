@@ -1,0 +1,23 @@
+import { getPictureCaptcha, login } from './account';
+import { getLocationCanDistribute } from './locations';
+import { getAllBranches } from './vesko';
+
+test('where the data of calls with a shape of their own goes', async () => {
+  const seen: unknown[] = [];
+  globalThis.fetch = jest.fn(async (url: string, { body }: RequestInit) => {
+    seen.push([url.replace(/.*internal/, ''), body]);
+    return { status: 200, text: async () => '{"data":1}' };
+  }) as never;
+  await login({ grant_type: 'sms_code', phone: '138', sms_code: '1', client_id: 'c', client_secret: 's' });
+  await getPictureCaptcha('7');
+  await getAllBranches();
+  await getAllBranches({ filterActived: false });
+  await getLocationCanDistribute({ id: '201', include_headquarter_is: true });
+  expect(seen).toEqual([
+    ['/login?phone=138&sms_code=1&client_id=c&client_secret=s&grant_type=sms_code', '{}'],
+    ['/account/block_puzzle_captcha.json', '{"client_uid":"slider-7"}'],
+    ['/vesko/branchs.json?filterActived=true', undefined],
+    ['/vesko/branchs.json?filterActived=false', undefined],
+    ['/locations/list_can_distribution/201.json?include_headquarter_is=true', undefined],
+  ]);
+});

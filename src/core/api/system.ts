@@ -1,0 +1,35 @@
+// Languages, merchant settings, the name of points, the operation log.
+import { api } from '../http';
+import { serverCorePath, serverCrmPath, serverUserCenterPath } from '../paths';
+import type { BusinessSetting, Settings } from '../store/system';
+
+/** What somebody did, for the merchant's own log. */
+export interface SystemLog {
+  operate_cmd: string;
+  operate_content: string;
+  operate_func: string;
+  /** Seconds, as text. */
+  operate_consume_time: string;
+  operator?: string;
+  operator_id?: string;
+  location_id?: string;
+  location_zone_id?: string;
+}
+export const saveSystemLog = api.post<SystemLog, unknown>(`${serverCorePath}/system_logs.json`);
+
+export interface CommonSettings extends BusinessSetting {
+  profile_product_setting?: Settings;
+}
+export const queryCommonSettings = api.get<void, CommonSettings>(`${serverCorePath}/payment_sets.json`);
+/** Features ask the same record for a part of it under these names. */
+export { queryCommonSettings as readPayMonentSetts, queryCommonSettings as showNew };
+
+export interface Language {
+  value: string;
+  language: 'CHINESE' | 'ENGLISH';
+}
+export const getLanguageList = api.get<void, Language[]>(`${serverUserCenterPath}/account/language.json`);
+export const readSystemLanguage = api.get<void, { value: string }>(
+  `${serverUserCenterPath}/account/language/current.json`,
+);
+export const readPointName = api.get<void, string>(`${serverCrmPath}/asset_point_mgr/name.json`);

@@ -1,0 +1,66 @@
+// The plug-in gateway to the Vesko supply back-end.
+import { api, takes } from '../http';
+import { serverCorePath, serverPluginPath } from '../paths';
+
+export interface VeskoBranch {
+  branch_num: string;
+  branch_name: string;
+}
+export interface VeskoStorehouse {
+  storehouse_num: string;
+  storehouse_name: string;
+}
+export interface VeskoCategory {
+  category_code: string;
+  category_name: string;
+}
+export interface VeskoItem {
+  item_num: string;
+  item_name: string;
+  item_code?: string;
+}
+/** Whether the merchant uses Vesko. Menus read the stored answer: getVeskoAuth of core/permission. */
+export const getVeskoAuth = api.get<void, boolean>(`${serverPluginPath}/vesko_authorizations/is_auth.json`);
+export const getAllBranches = takes(
+  api.get<{ filterActived: boolean; branch_num?: string }, VeskoBranch[]>(`${serverPluginPath}/vesko/branchs.json`),
+  (query: { filterActived?: boolean; branch_num?: string } = {}) => ({ filterActived: true, ...query }),
+);
+/** Null when the location is bound to no branch. */
+export const getIxoBranchByLocationId = api.get<{ location_id: string; query_center_is?: boolean }, VeskoBranch | null>(
+  `${serverPluginPath}/vesko/branchs/read_by_location_id.json`,
+);
+export const getProductCategories = api.get<void, VeskoCategory[]>(`${serverPluginPath}/vesko/item_categories.json`);
+export const getProductList = api.get<
+  {
+    limit: number;
+    offset: number;
+    item_category_code?: string;
+    item_nums?: string | readonly string[];
+    branch_num?: string;
+    out_branch_num?: string;
+    query_transfer_price_is?: boolean;
+  },
+  VeskoItem[]
+>(`${serverPluginPath}/vesko/items/v2.json`);
+export const queryIxoStore = api.get<Readonly<Record<string, unknown>>, VeskoBranch[]>(
+  `${serverPluginPath}/vesko/branchs/v2.json`,
+);
+export const getStorehouses = api.get<{ branch_num: string }, VeskoStorehouse[]>(
+  `${serverPluginPath}/vesko/storehouses/v2.json`,
+);
+export const getSubBranchList = api.get<Readonly<Record<string, unknown>>, VeskoBranch[]>(
+  `${serverPluginPath}/vesko/branch_groups/list_sub.json`,
+);
+/** The distribution centre of a branch. */
+export const getCenterByBranch = api.get<{ branch_num: string }, VeskoBranch | null>(
+  `${serverPluginPath}/vesko/branch_groups.json`,
+);
+export const getDeliveryParams = api.get<void, { request_center_invenory_ignore?: boolean }>(
+  `${serverPluginPath}/vesko/chain_deliverys/param.json`,
+);
+export const getVeskoAssistConfig = api.get<void, { enable_assist_unit_as_use_unit?: boolean }>(
+  `${serverPluginPath}/vesko_settings/pos_item_param.json`,
+);
+export const getLocationProductCreate = api.get<void, Readonly<Record<string, unknown>>>(
+  `${serverCorePath}/payment_sets/location_product_create.json`,
+);
