@@ -1,0 +1,154 @@
+import type { StaffAdditionalPermission } from '../store/staff';
+import { convertButtonGroup, currentDateButtonGroup, preDaysHandler, stockCurrentDateButtonGroup } from './presets';
+import { checkSelectTimeOverLimit } from './queryRight';
+import {
+  CompareDate,
+  CompareDate1,
+  convertDate,
+  convertDateTimeWithoutUnits,
+  convertDateWithoutUnits,
+  convertTimeWithoutUnits,
+  DateAdd,
+  datetimeStringFormatWithoutUnits,
+  dateStringFormatWithoutUnits,
+  formatDate,
+  newDate,
+} from './values';
+import {
+  dateFormatWeek,
+  getFirstWeekDaysOfISOYear,
+  getMondayAndSunday,
+  getWeekOfYear,
+  weekStringFormatDateArr,
+} from './weeks';
+
+const at = (time: string) => jest.useFakeTimers({ now: new Date(time), doNotFake: ['nextTick', 'setImmediate'] });
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ['2026-12-16T09:00', 51, '第51周（12.14-12.20）', '2026-12-14', '2026-12-20'],
+  ['2026-12-20T09:00', 52, '第52周（12.21-12.27）', '2026-12-21', '2026-12-27'], // a Sunday: the week to come
+  ['2026-12-31T09:00', 53, '第53周（12.28-1.3）', '2026-12-28', '2027-01-03'],
+])('the week of %s', (now, number, label, monday, sunday) => {
+  at(now);
+  expect([getWeekOfYear(), dateFormatWeek(), getMondayAndSunday()]).toEqual([number, label, { monday, sunday }]);
+  expect(getFirstWeekDaysOfISOYear()).toEqual({ firstMonday: '2025-12-29', firstSunday: '2026-01-04' });
+});
+test.each([
+  ['2027', '第1周（12.28-1.3）', '2026-12-28', '2027-01-03'],
+  ['2026', '第1周（12.29-1.4）', '2025-12-29', '2026-01-04'],
+  ['2026', '第51周（12.14-12.20）', '2026-12-14', '2026-12-20'],
+  ['2026', '12', undefined, undefined],
+])('the days of a week label: %s %s', (year, label, from, to) => {
+  const [start, end] = weekStringFormatDateArr(year, label).map(dateStringFormatWithoutUnits);
+  expect([start, end]).toEqual([from, to]);
+});
+
+const ranges = (presets: ReturnType<typeof currentDateButtonGroup>) =>
+  Object.fromEntries(presets.map(({ key, start, end }) => [key, [start, end].map((day) => day.join('-')).join(' ')]));
+test('the ranges of the buttons', () => {
+  at('2026-03-02T09:00');
+  expect(ranges(currentDateButtonGroup())).toMatchObject({
+    yesterday: '2026-3-1 2026-3-1',
+    three_day: '2026-2-27 2026-3-2',
+    seven_day: '2026-2-24 2026-3-2',
+    thirty_day: '2026-2-1 2026-3-2',
+    year: '2026-01-01 2026-12-31',
+    month: '2026-3-1 2026-3-31',
+  });
+  expect(ranges(stockCurrentDateButtonGroup())).toMatchObject({
+    this_week: '2026-3-1 2026-3-2',
+    last_week: '2026-2-22 2026-2-28',
+    last_month: '2026-2-1 2026-2-28',
+    season: '2026-1-1 2026-3-31',
+    last_season: '2025-10-1 2025-12-31',
+  });
+  expect([convertButtonGroup('2026-02-01 00:00:00'), convertButtonGroup('2026-02-03')]).toEqual(['thirty_day', '']);
+  at('2026-12-29T09:00'); // the days of this week lie in the year of its Sunday
+  const week = currentDateButtonGroup().find(({ key }) => key === 'week')?.start ?? [];
+  expect(weekStringFormatDateArr(week[0] ?? '', week[1] ?? '').map((day) => day.join('-'))).toEqual([
+    '2026-12-28',
+    '2027-1-3',
+  ]);
+});
+test.each([
+  ['2026-12-20', '本周', '2026-12-20', '2026-12-20'],
+  ['2026-12-20', 'LAST_WEEK', '2026-12-13', '2026-12-19'],
+  ['2026-12-20', 'THIS_QUARTER', '2026-10-01', '2026-12-31'],
+  ['2026-12-20', '近365天', '2025-12-20', '2026-12-20'],
+  ['2028-02-29', 'PAST_YEAR', '2027-02-28', '2028-02-29'],
+  ['2026-01-31', '上月', '2025-12-01', '2025-12-31'],
+  ['2026-12-20', '某天', '2026-12-20', '2026-12-20'],
+])('on %s %s is %s to %s', (now, name, from, to) => {
+  at(`${now}T09:00`);
+  expect(preDaysHandler(name, 'YYYY-MM-DD')).toEqual([from, to]);
+  expect(preDaysHandler(name)).toEqual([`${from} 00:00:00`, `${to} 23:59:59`]);
+});
+
+test.each<[StaffAdditionalPermission['staff_permission_date'], object, string, string, string]>([
+  ['unlimited', {}, '2000-01-01', '2026-12-16', ''],
+  ['day', { date_setting_count: 31 }, '2026-01-01', '2026-01-31 23:59:59', ''],
+  ['day', { date_setting_count: 31 }, '2026-01-01', '2026-02-01', '系统允许查询时间范围为31天，请修改查询时间范围'],
+  ['month', { date_setting_count: 1 }, '2026-01-01', '2026-02-01', ''],
+  ['month', { date_setting_count: 1 }, '2026-01-01', '2026-02-02', '系统允许查询时间范围为1个月，请修改查询时间范围'],
+  ['year', { date_setting_count: 1 }, '2025-01-01', '2026-01-02', '系统允许查询时间范围为1年，请修改查询时间范围'],
+  [
+    'this_month',
+    {},
+    '2026-11-30 00:00:00',
+    '2026-12-16',
+    '系统允许查询时间范围为2026-12-01 00:00:00至2026-12-31 23:59:59，请修改查询时间范围',
+  ],
+  ['this_quarter', {}, '2026-10-01', '2026-12-31 23:59:59', ''],
+  [
+    'custom',
+    { start_datetime: '2026-01-01' },
+    '2025-12-31',
+    '2026-12-16',
+    '系统允许最早查询时间为2026-01-01，请修改查询时间范围',
+  ],
+  ['day', { date_setting_count: 1 }, '', '2026-12-16', ''],
+])('the date right %s %p on %s to %s', (kind, more, beginTime, endTime, msg) => {
+  at('2026-12-16T09:00');
+  expect(checkSelectTimeOverLimit({ beginTime, endTime }, { staff_permission_date: kind, ...more })).toEqual({
+    result: !msg,
+    msg,
+  });
+});
+
+test('texts and the parts of the pickers', () => {
+  at('2026-03-07T09:05');
+  expect([
+    datetimeStringFormatWithoutUnits(['2026', '3', '7', '9', '5', '0']),
+    datetimeStringFormatWithoutUnits([]),
+    dateStringFormatWithoutUnits([]),
+    convertDateWithoutUnits('2026-12-01 08:00:00').join(),
+    convertDateWithoutUnits('2026-02-30').join(),
+    convertDateTimeWithoutUnits('').join(),
+    convertTimeWithoutUnits('08:05:00').join(),
+    convertDate('2026-12-01').join(''),
+    convertDate('1.12.').join(''),
+    newDate(),
+  ]).toEqual([
+    '2026-03-07 09:05:00',
+    '',
+    '',
+    '2026,12,1',
+    '2026,3,7',
+    '2026,3,7,9,5,0',
+    '8,5,0',
+    '2026年12月01日',
+    '2026年3月7日',
+    '2026-03-07 09:05:00',
+  ]);
+  expect(['q ', 'm', 'w '].map((code) => formatDate(DateAdd(code, 1, new Date())))).toEqual([
+    '2026-06-07',
+    '2026-03-08',
+    '2026-03-14',
+  ]);
+  expect([CompareDate('09:00', '09:00:01'), CompareDate('9:30', '09:30'), CompareDate1('10:00', '09:59')]).toEqual([
+    true,
+    false,
+    true,
+  ]);
+});

@@ -1,0 +1,154 @@
+// The ranges behind the buttons of the date pickers.
+import type { TextKey } from '../texts';
+import { addDays, convertDateWithoutUnits, dateStringFormatWithoutUnits, type DateValue, formatDate } from './values';
+import { currentWeekValue, weekStringFormatDateArr } from './weeks';
+
+export interface DateButton {
+  key: string;
+  name: TextKey;
+}
+export interface DatePreset extends DateButton {
+  start: DateValue;
+  end: DateValue;
+}
+const buttons = (names: Readonly<Record<string, TextKey>>): readonly DateButton[] =>
+  Object.entries(names).map(([key, name]) => ({ key, name }));
+export const DATE_BUTTON_GROUP_FILTERS = buttons({
+  today: 'today',
+  yesterday: 'yesterday',
+  seven_day: 'seven_day',
+  thirty_day: 'thirty_day',
+  year: 'this_year',
+});
+export const CUSTOM_DATE_BUTTON_GROUP_FILTERS = buttons({
+  custom: 'custom',
+  day: 'day',
+  week: 'week',
+  month: 'month',
+  year: 'year',
+});
+export const STOCK_DATE_BUTTON_GROUP_FILTERS = buttons({
+  today: 'today',
+  yesterday: 'yesterday',
+  seven_day: 'seven_day',
+  thirty_day: 'thirty_day',
+  this_week: 'this_week',
+  last_week: 'last_week',
+  month: 'this_month',
+  last_month: 'last_month',
+  season: 'this_season',
+  last_season: 'last_season',
+  year: 'this_year',
+});
+export const STOCK_CUSTOM_DATE_BUTTON_GROUP_FILTERS = buttons({
+  custom: 'custom',
+  day: 'day',
+  week: 'week',
+  month: 'month',
+});
+
+type Range = [start: Date, end: Date];
+const monthsFrom = (months: number, of: number): Range => {
+  const now = new Date();
+  const first = now.getMonth() - (now.getMonth() % of) + months;
+  return [new Date(now.getFullYear(), first, 1), new Date(now.getFullYear(), first + of, 0)];
+};
+/** Days before today; weeks begin on Sunday. */
+const daysFrom = (start: number, end = 0): Range => [addDays(new Date(), start), addDays(new Date(), end)];
+function yearAgo(): Range {
+  const now = new Date();
+  const last = new Date(now.getFullYear() - 1, now.getMonth() + 1, 0); // 29 February had no day a year ago
+  return [new Date(last.getFullYear(), last.getMonth(), Math.min(now.getDate(), last.getDate())), now];
+}
+const week = (weeks: number): Range => {
+  const sunday = -new Date().getDay() + weeks * 7;
+  return daysFrom(sunday, weeks ? sunday + 6 : 0);
+};
+const ranges = {
+  YESTERDAY: () => daysFrom(-1, -1),
+  PAST_WEEK: () => daysFrom(-6),
+  PAST_MONTH: () => daysFrom(-29),
+  PAST_QUARTER: () => daysFrom(-89),
+  PAST_YEAR: yearAgo,
+  THIS_WEEK: () => week(0),
+  LAST_WEEK: () => week(-1),
+  THIS_MONTH: () => monthsFrom(0, 1),
+  LAST_MONTH: () => monthsFrom(-1, 1),
+  THIS_QUARTER: () => monthsFrom(0, 3),
+  LAST_QUARTER: () => monthsFrom(-3, 3),
+  THIS_YEAR: () => monthsFrom(0, 12),
+};
+const codes: Readonly<Record<string, keyof typeof ranges>> = {
+  昨天: 'YESTERDAY',
+  近7天: 'PAST_WEEK',
+  近30天: 'PAST_MONTH',
+  近90天: 'PAST_QUARTER',
+  近365天: 'PAST_YEAR',
+  近一年: 'PAST_YEAR',
+  本周: 'THIS_WEEK',
+  上周: 'LAST_WEEK',
+  本月: 'THIS_MONTH',
+  上月: 'LAST_MONTH',
+  本季度: 'THIS_QUARTER',
+  本年度: 'THIS_YEAR',
+};
+/** First and last moment of a named range, or its days in the given pattern. Any other name means today. */
+export function preDaysHandler(name: string, pattern?: string): [start: string, end: string] {
+  const range = ranges[(codes[name] ?? name) as keyof typeof ranges] as (() => Range) | undefined;
+  const [start, end] = range?.() ?? daysFrom(0);
+  return [formatDate(start, pattern ?? 'YYYY-MM-DD 00:00:00'), formatDate(end, pattern ?? 'YYYY-MM-DD 23:59:59')];
+}
+
+const preset = (key: string, name: TextKey, range: Range | string): DatePreset => {
+  const [start = '', end = ''] =
+    typeof range === 'string' ? preDaysHandler(range, 'YYYY-MM-DD') : range.map((day) => formatDate(day));
+  return { key, name, start: convertDateWithoutUnits(start), end: convertDateWithoutUnits(end) };
+};
+export function currentDateButtonGroup(): DatePreset[] {
+  const year = String(new Date().getFullYear());
+  const thisWeek = currentWeekValue();
+  return [
+    preset('today', 'today', 'TODAY'),
+    preset('yesterday', 'yesterday', 'YESTERDAY'),
+    preset('three_day', 'three_day', daysFrom(-3)),
+    preset('five_day', 'five_day', daysFrom(-5)),
+    preset('seven_day', 'seven_day', 'PAST_WEEK'),
+    preset('thirty_day', 'thirty_day', 'PAST_MONTH'),
+    { key: 'year', name: 'this_year', start: [year, '01', '01'], end: [year, '12', '31'] },
+    preset('day', 'day', 'TODAY'),
+    { key: 'week', name: 'week', start: thisWeek, end: thisWeek },
+    preset('month', 'month', 'THIS_MONTH'),
+    preset('custom', 'custom', 'TODAY'),
+  ];
+}
+export function stockCurrentDateButtonGroup(): DatePreset[] {
+  const common = new Map(currentDateButtonGroup().map((one) => [one.key, one]));
+  const own = new Map(
+    Object.entries({
+      this_week: 'THIS_WEEK',
+      last_week: 'LAST_WEEK',
+      last_month: 'LAST_MONTH',
+      season: 'THIS_QUARTER',
+      last_season: 'LAST_QUARTER',
+    }),
+  );
+  const all = [...STOCK_DATE_BUTTON_GROUP_FILTERS, ...STOCK_CUSTOM_DATE_BUTTON_GROUP_FILTERS];
+  const keys = new Set<string>();
+  return all
+    .filter(({ key }) => !keys.has(key) && keys.add(key))
+    .map(({ key, name }) => ({ ...(common.get(key) ?? preset(key, name, own.get(key) ?? '')), name }));
+}
+
+/** The button whose range a stored filter has; nothing when it has none. */
+const matching = (presets: readonly DatePreset[], start: string, end?: string): string => {
+  const day = (value: DateValue, edge: 0 | 1) =>
+    dateStringFormatWithoutUnits(weekStringFormatDateArr(value[0] ?? '', value[1] ?? '')[edge] ?? value);
+  const found = presets.find(
+    (one) => day(one.start, 0) === start.slice(0, 10) && (!end || day(one.end, 1) === end.slice(0, 10)),
+  );
+  return found?.key ?? '';
+};
+export const convertButtonGroup = (start: string, end?: string): string =>
+  matching(currentDateButtonGroup(), start, end);
+export const stockConvertButtonGroup = (start: string, end?: string): string =>
+  matching(stockCurrentDateButtonGroup(), start, end);

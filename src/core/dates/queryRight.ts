@@ -1,0 +1,49 @@
+// How far back, and over how long a time, a staff member may ask for figures.
+import type { StaffAdditionalPermission } from '../store/staff';
+import { t } from '../texts';
+import { preDaysHandler } from './presets';
+import { parseDate } from './values';
+
+const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000;
+/** Whole months, then the rest as a part of the month that follows. */
+function monthsBetween(from: Date, to: Date): number {
+  const after = (months: number) => {
+    const last = new Date(from.getFullYear(), from.getMonth() + months + 1, 0).getDate();
+    return dayNumber(new Date(from.getFullYear(), from.getMonth() + months, Math.min(from.getDate(), last)));
+  };
+  const end = dayNumber(to);
+  let whole = (to.getFullYear() - from.getFullYear()) * 12 + to.getMonth() - from.getMonth();
+  if (after(whole) > end) whole -= 1;
+  return whole + (end - after(whole)) / (after(whole + 1) - after(whole));
+}
+const periods = { this_month: 'THIS_MONTH', this_quarter: 'THIS_QUARTER', this_year: 'THIS_YEAR' } as const;
+
+/** What forbids the range; nothing when it is allowed, or when one of its ends is no date. */
+function refusal(begin: string, end: string, right: StaffAdditionalPermission): string | undefined {
+  const { staff_permission_date: kind, start_datetime = '', date_setting_count: count = 0 } = right;
+  const [from, to] = [parseDate(begin), parseDate(end)];
+  if (kind === 'this_month' || kind === 'this_quarter' || kind === 'this_year') {
+    const [first, last] = preDaysHandler(periods[kind]);
+    const outside = (from && begin.slice(0, 10) < first.slice(0, 10)) || (to && end.slice(0, 10) > last.slice(0, 10));
+    return outside ? t('query_period_allowed', { first, last }) : undefined;
+  }
+  if (kind === 'custom') {
+    const earliest = parseDate(start_datetime);
+    return from && earliest && dayNumber(from) < dayNumber(earliest)
+      ? t('query_start_allowed', { first: start_datetime })
+      : undefined;
+  }
+  if (!from || !to) return undefined;
+  if (kind === 'day')
+    return dayNumber(to) - dayNumber(from) + 1 > count ? t('query_days_allowed', { count }) : undefined;
+  if (kind === 'month') return monthsBetween(from, to) > count ? t('query_months_allowed', { count }) : undefined;
+  if (kind === 'year') return monthsBetween(from, to) / 12 > count ? t('query_years_allowed', { count }) : undefined;
+  return undefined;
+}
+export function checkSelectTimeOverLimit(
+  { beginTime, endTime }: { beginTime: string; endTime: string },
+  right?: StaffAdditionalPermission,
+): { result: boolean; msg: string } {
+  const msg = right && refusal(beginTime, endTime, right);
+  return { result: !msg, msg: msg ?? '' };
+}

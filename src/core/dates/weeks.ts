@@ -1,0 +1,47 @@
+import { addDays, dateValue, formatDate } from './values';
+
+/** Monday to Sunday; on a Sunday the week that begins on the next day. */
+function currentWeek(): { monday: Date; sunday: Date } {
+  const now = new Date();
+  const monday = addDays(now, 1 - now.getDay());
+  return { monday, sunday: addDays(monday, 6) };
+}
+export function getMondayAndSunday(): { monday: string; sunday: string } {
+  const { monday, sunday } = currentWeek();
+  return { monday: formatDate(monday), sunday: formatDate(sunday) };
+}
+/** Weeks of this number run from Sunday to Saturday; the first holds 1 January. */
+export function getWeekOfYear(): number {
+  const now = new Date();
+  const first = new Date(now.getFullYear(), 0, 1);
+  const passed = (now.getTime() - addDays(first, -first.getDay()).getTime()) / 86_400_000;
+  return Math.ceil(passed / 7);
+}
+/** The label of the current week: 第51周（12.14-12.20）. */
+export function dateFormatWeek(): string {
+  const { monday, sunday } = currentWeek();
+  const [from, to] = [monday, sunday].map((day) => dateValue(day).slice(1).join('.'));
+  return `第${getWeekOfYear()}周（${from}-${to}）`;
+}
+/** The current week as the picker has it: its year is that of its Sunday, its label, today. */
+export const currentWeekValue = (): string[] => [
+  String(currentWeek().sunday.getFullYear()),
+  dateFormatWeek(),
+  String(new Date().getDate()),
+];
+/** The week, Monday to Sunday, that holds 1 January of this year. */
+export function getFirstWeekDaysOfISOYear(): { firstMonday: string; firstSunday: string } {
+  const first = new Date(new Date().getFullYear(), 0, 1);
+  const sunday = addDays(first, (7 - first.getDay()) % 7);
+  return { firstMonday: formatDate(addDays(sunday, -6)), firstSunday: formatDate(sunday) };
+}
+/** First and last day of a week label; the year is that of the last day. Nothing when it is no label. */
+export function weekStringFormatDateArr(year: string, label: string): string[][] {
+  const [, fromMonth, fromDay, toMonth, toDay] = /周.*（(\d+)\.(\d+)-(\d+)\.(\d+)）/.exec(label) ?? [];
+  if (!fromMonth || !fromDay || !toMonth || !toDay) return [];
+  const begins = fromMonth === '12' && toMonth === '1' ? String(Number(year) - 1) : year;
+  return [
+    [begins, fromMonth, fromDay],
+    [year, toMonth, toDay],
+  ];
+}

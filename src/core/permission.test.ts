@@ -1,0 +1,27 @@
+import {
+  currentPermissions,
+  getSettlementOrderQueryEnable,
+  hasOpteratePermission,
+  ICode,
+  ICodeKey,
+  setUserPermissionList,
+  splitString,
+} from './permission';
+
+test('rights are those of the last list', () => {
+  const settlement = (name: string) => `PERMISSION_FRANCHISE_DISTRIBUTION_${name}_SETTLEMENT_FORM@QUERY`;
+  setUserPermissionList(['PERMISSION_ORDER@CANCEL', settlement('GIFT_CARD_CONSUMPTION'), settlement('CUSTOMIZED')]);
+  expect(hasOpteratePermission(ICodeKey.PERMISSION_DINE_IN_ORDER, ICode.CANCEL)).toBe(true);
+  expect(getSettlementOrderQueryEnable()).toEqual(['CUSTOMIZED', 'GIFT_CARD']);
+  expect(currentPermissions()).toMatchObject({
+    settlementOrderQueryEnable: true,
+    locationSettlementOrderQueryEnable: false,
+    dineInOrderReadEnable: false,
+  });
+  setUserPermissionList(undefined);
+  expect([currentPermissions().settlementOrderQueryEnable, getSettlementOrderQueryEnable()]).toEqual([false, []]);
+});
+test.each([
+  ['PERMISSION_PRODUCT@QUERY', 'PERMISSION_PRODUCT'],
+  ['PERMISSION_ORDER@REFUND_APPROVAL', 'PERMISSION_ORDER@REFUND_APPROVAL'], // another entry than PERMISSION_ORDER
+])('the code of %s', (key, code) => expect(splitString(key)).toBe(code));

@@ -1,0 +1,29 @@
+// What may stand in a text, and what of it may be shown.
+/** Pictographs; the stars and the signs of man and woman stay, for printers know them. */
+const EMOJI =
+  /[\u{1f000}-\u{1faff}\u{2600}-\u{2604}\u{2607}-\u{263f}\u{2641}\u{2643}-\u{27bf}\u{2b00}-\u{2bff}]|[\u{e0020}-\u{e007f}]|\u{fe0f}|\u{200d}|\u{20e3}/gu;
+export const filterEmoji = (text: string): string => text.replace(EMOJI, '');
+/** 13800138000 → 138****8000 */
+export const phoneDesensitization = (phone: string): string => phone.replace(/(?<=\d{3})\d(?=\d{4})/g, '*');
+/** 8 to 30 characters with letters and digits. */
+export const checkPassWord = (text: string): boolean => /^(?=.*[a-z])(?=.*\d).{8,30}$/i.test(text);
+
+export const includeSpecial = (text: string): boolean => /[~!@#$%^&*()+=|{}':;,\\[\].<>/?"`]/.test(text);
+/** The same signs in full width. */
+export const inSpecialCharacters = (text: string): boolean => /[！￥…（）—｛｝【】‘’；：”“。，、？《》·]/.test(text);
+
+const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2];
+const IDENTITY = /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/i;
+/** Form and check character (GB 11643) of a resident identity number. Ask checkIdentityDate for its date, too. */
+export function checkIdentityCode(code = ''): boolean {
+  if (!IDENTITY.test(code)) return false;
+  const sum = WEIGHTS.reduce((total, weight, at) => total + weight * Number(code[at]), 0);
+  return '10X98765432'[sum % 11] === code[17]?.toUpperCase();
+}
+/** Eight digits that are a day of the calendar. */
+export function checkIdentityDate(digits = ''): boolean {
+  const [, year, month, day] = /^((?:18|19|20)\d{2})(\d{2})(\d{2})$/.exec(digits)?.map(Number) ?? [];
+  if (!year || !month || !day) return false;
+  const date = new Date(year, month - 1, day);
+  return date.getMonth() === month - 1 && date.getDate() === day;
+}

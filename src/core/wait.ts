@@ -1,0 +1,12 @@
+/** Comes after so many milliseconds, with the given value. Raced against a call it sets a limit to the wait. */
+export const delay = <T = void>(ms: number, value?: T): Promise<T> =>
+  new Promise((done) => setTimeout(() => done(value as T), ms));
+
+/** Fails with the message when the promise takes longer; 0 sets no limit. */
+export async function timeout<T>(promise: Promise<T>, ms: number, message: string): Promise<T> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<never>((_, refuse) => {
+    if (ms) timer = setTimeout(() => refuse(new Error(message)), ms);
+  });
+  return Promise.race([promise, late]).finally(() => clearTimeout(timer));
+}

@@ -1,0 +1,9 @@
+import { Camera, PermissionStatus } from 'expo-camera';
+import { Linking, Platform } from 'react-native';
+
+/** Whether the scanner may open: iOS asks by itself when it opens for the first time, Android never does. */
+export async function cameraAllowed(): Promise<boolean> {
+  const { status } = await Camera.getCameraPermissionsAsync();
+  return status === PermissionStatus.GRANTED || (Platform.OS === 'ios' && status === PermissionStatus.UNDETERMINED);
+}
+export const openAppSettings: (() => void) | undefined = () => void Linking.openSettings();

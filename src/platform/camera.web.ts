@@ -1,0 +1,8 @@
+/** Browsers ask when the scanner opens, unless the user has refused before. */
+export async function cameraAllowed(): Promise<boolean> {
+  if (!navigator.mediaDevices) return false;
+  const asked = await navigator.permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined);
+  return asked?.state !== 'denied';
+}
+/** A page can't open the browser's settings. */
+export const openAppSettings: (() => void) | undefined = undefined;

@@ -1,0 +1,3 @@
+export const versionLetter = 'A';
+/** Browsers write this header themselves. */
+export const getUserAgent = (): Promise<string> => Promise.resolve('');
