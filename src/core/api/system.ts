@@ -8,6 +8,10 @@ export interface SystemLog {
   operate_cmd: string;
   operate_content: string;
   operate_func: string;
+  /** The settings before and after an edit, as JSON text. */
+  before_operate_json?: string;
+  after_operate_json?: string;
+  permanent_is?: boolean;
   /** Seconds, as text. */
   operate_consume_time: string;
   operator?: string;
