@@ -1,0 +1,208 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { plus } from '@/core/numbers';
+import { t } from '@/core/texts';
+import { color, style } from '@/kit/parts';
+import { type BarButton, BottomBar } from './BottomBar';
+
+export { ActionButton, type BarButton, BottomBar } from './BottomBar';
+
+export interface Chosen {
+  text: string;
+  length: number;
+}
+/** "已选商品：3" */
+const ChosenCount = ({ text, length }: Chosen) => (
+  <Text numberOfLines={1} style={[style.text, { flexShrink: 1 }]}>
+    {t('selected')}
+    {text}：<Text style={{ color: color.primary }}>{length}</Text>
+  </Text>
+);
+
+interface BottomViewPanelProps {
+  onConfirm?: () => void;
+  confirmText?: string;
+  disabled?: boolean;
+  isSingleButton?: boolean;
+  buttonStyle?: StyleProp<ViewStyle>;
+  customLeftContent?: ReactNode;
+  customAllSelectContent?: ReactNode;
+  defaultLeftContent?: Chosen;
+  /** False: no select-all control is meant; the screen passes it as content where there is one. */
+  hasAllSelect?: boolean;
+  isDelAndSave?: boolean;
+  leftText?: string;
+  rightText?: string;
+  onLeftClick?: () => void;
+  onRightClick?: () => void;
+  rightDisabled?: boolean;
+  leftBtnStyle?: StyleProp<ViewStyle>;
+  leftTextStyle?: StyleProp<TextStyle>;
+}
+/** The bar of about fifty screens: a choice to confirm, one button, or delete and save. */
+export function BottomViewPanel({
+  onConfirm,
+  confirmText,
+  disabled,
+  isSingleButton,
+  buttonStyle,
+  customLeftContent,
+  customAllSelectContent,
+  defaultLeftContent,
+  isDelAndSave,
+  leftText = t('delete'),
+  rightText = t('save'),
+  onLeftClick,
+  onRightClick,
+  rightDisabled,
+  leftBtnStyle,
+  leftTextStyle,
+}: BottomViewPanelProps) {
+  if (isSingleButton)
+    return (
+      <BottomBar
+        buttons={[{ text: confirmText ?? t('confirm'), onPress: onConfirm, disabled, flex: 1, style: buttonStyle }]}
+      />
+    );
+  if (isDelAndSave)
+    return (
+      <BottomBar
+        buttons={[
+          {
+            text: leftText,
+            onPress: onLeftClick,
+            kind: 'danger',
+            flex: 1,
+            style: leftBtnStyle,
+            textStyle: leftTextStyle,
+          },
+          { text: rightText, onPress: onRightClick, disabled: rightDisabled, flex: 1 },
+        ]}
+      />
+    );
+  return (
+    <BottomBar
+      left={
+        <View style={{ flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 }}>
+          {customLeftContent ?? customAllSelectContent}
+          {defaultLeftContent && <ChosenCount {...defaultLeftContent} />}
+        </View>
+      }
+      buttons={[{ text: confirmText ?? t('confirm'), onPress: onConfirm, disabled }]}
+    />
+  );
+}
+
+interface ButtonGroupProps {
+  custom?: ReactNode;
+  leftText?: string;
+  leftDisabled?: boolean;
+  onLeftClick?: () => void;
+  centerText?: string;
+  onCenterClick?: () => void;
+  rightText?: string;
+  rightDisabled?: boolean;
+  onRightClick?: () => void;
+  /** 1: the left button is outlined, else red. */
+  styleType?: number;
+}
+/** A button is there when its action is. */
+const groupButtons = ({
+  leftText = t('delete'),
+  leftDisabled,
+  onLeftClick,
+  centerText = t('archived'),
+  onCenterClick,
+  rightText = t('save'),
+  rightDisabled,
+  onRightClick,
+  styleType = 1,
+}: ButtonGroupProps): BarButton[] => {
+  const all: BarButton[] = [
+    { text: leftText, onPress: onLeftClick, disabled: leftDisabled, kind: styleType === 1 ? 'second' : 'danger' },
+    { text: centerText, onPress: onCenterClick, kind: centerText === '存档' ? 'danger' : 'primary' },
+    { text: rightText, onPress: onRightClick, disabled: rightDisabled },
+  ];
+  return all.filter(({ onPress }) => onPress).map((button) => ({ ...button, flex: 1 }));
+};
+export const BottomButtonGroup = ({
+  customLeft,
+  customGroup,
+  defaultGroupProps = {},
+}: {
+  customLeft?: ReactNode;
+  customGroup?: ReactNode;
+  defaultGroupProps?: ButtonGroupProps;
+}) => (
+  <BottomBar left={customLeft} buttons={customGroup ? [] : groupButtons(defaultGroupProps)}>
+    {customGroup}
+  </BottomBar>
+);
+
+interface Line {
+  [field: string]: unknown;
+}
+interface BottomButtonPanelProps {
+  onConfirm?: () => void;
+  confirmText?: string;
+  disabled?: boolean;
+  currentProductList?: readonly Line[];
+  customLeftInfo?: { money?: string; allCount?: string | number; productCount?: string | number };
+  isShowMoney?: boolean;
+  isShowAllCount?: boolean;
+  isShowProductCount?: boolean;
+  customLeftView?: ReactNode;
+  customRightView?: ReactNode;
+  leftStyle?: StyleProp<ViewStyle>;
+}
+const sumOf = (lines: readonly Line[], ...fields: string[]): string =>
+  lines.reduce((sum, line) => plus(sum, line[fields.find((field) => line[field] !== undefined) ?? ''] as string), '0');
+/** The bar of product choices and documents: money, kinds and pieces at the left. */
+export function BottomButtonPanel({
+  onConfirm,
+  confirmText = t('confirm'),
+  disabled,
+  currentProductList = [],
+  customLeftInfo = {},
+  isShowMoney = true,
+  isShowAllCount = true,
+  isShowProductCount = true,
+  customLeftView,
+  customRightView,
+  leftStyle,
+}: BottomButtonPanelProps) {
+  const {
+    money = sumOf(currentProductList, 'money'),
+    allCount = sumOf(currentProductList, 'use_unit_qty', 'qty'),
+    productCount = currentProductList.length,
+  } = customLeftInfo;
+  const counts = [
+    isShowProductCount && t('kinds_count', { count: productCount }),
+    isShowAllCount && t('pieces_count', { count: allCount }),
+  ].filter(Boolean);
+  return (
+    <BottomBar
+      left={
+        customLeftView ?? (
+          <View style={[{ flex: 1 }, leftStyle]}>
+            {isShowMoney && (
+              <Text
+                numberOfLines={1}
+                adjustsFontSizeToFit
+                minimumFontScale={0.8}
+                style={{ fontSize: 19, color: color.error, fontWeight: '700', fontVariant: ['tabular-nums'] }}
+              >
+                {t('money_symbol')}
+                {money}
+              </Text>
+            )}
+            {counts.length > 0 && <Text style={style.small}>{counts.join(' · ')}</Text>}
+          </View>
+        )
+      }
+      buttons={customRightView ? [] : [{ text: confirmText, onPress: onConfirm, disabled }]}
+    >
+      {customRightView}
+    </BottomBar>
+  );
+}

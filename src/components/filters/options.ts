@@ -1,0 +1,25 @@
+export interface FilterOption<V = string> {
+  label: string;
+  value: V;
+  /** A touch does not choose it: it calls `onClick`. */
+  removeDefaultClick?: boolean;
+  onClick?: () => void;
+}
+export interface ChoiceRule {
+  isSingle?: boolean;
+  /** One choice: a touch on it keeps it. */
+  forbidCancelSelect?: boolean;
+  /** Several: the last one stays. */
+  mustSelectOne?: boolean;
+}
+/** What is chosen after a touch, in the order of choosing. */
+export function choose<O extends { value: unknown }>(
+  chosen: readonly O[],
+  touched: O,
+  { isSingle = false, forbidCancelSelect = false, mustSelectOne = false }: ChoiceRule,
+): O[] {
+  const on = chosen.some(({ value }) => value === touched.value);
+  if (!on) return isSingle ? [touched] : [...chosen, touched];
+  if (isSingle) return forbidCancelSelect ? [touched] : [];
+  return mustSelectOne && chosen.length === 1 ? [...chosen] : chosen.filter(({ value }) => value !== touched.value);
+}

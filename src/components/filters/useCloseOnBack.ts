@@ -1,0 +1,10 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
+import { onSystemBack } from '@/platform/back';
+
+/** While something lies open within the screen, the device's back closes that, not the screen. */
+export function useCloseOnBack(open: boolean, close: () => void): void {
+  const shown = useIsFocused();
+  const run = useEffectEvent(close);
+  useEffect(() => (open && shown ? onSystemBack(() => run()) : undefined), [open, shown]);
+}

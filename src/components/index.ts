@@ -1,0 +1,6 @@
+// The white kit and the shared widgets. What is large (charts, scanner, pictures) is taken from its own folder.
+export * from './badges';
+export * from './bars';
+export * from './filters';
+export * from './search';
+export * from './sheets';
