@@ -1,7 +1,7 @@
 import { asIs } from '@/core/texts';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
-import { Form, useForm } from './Form';
+import { FormRows, useForm } from './FormRows';
 import type { Row } from './rows';
 
 jest.mock('@react-navigation/native', () => ({
@@ -33,7 +33,7 @@ function Screen() {
   const form = useForm(rows, { name: '', qty: '1', gift: false, store: '一店' });
   return (
     <>
-      <Form form={form} />
+      <FormRows form={form} />
       <Text testID="values">{JSON.stringify(form.values)}</Text>
       <Text onPress={form.check}>save</Text>
     </>
@@ -45,8 +45,9 @@ test('rows come and go, numbers are filtered, errors stand at their row, other r
   expect(screen.getByRole('alert')).toHaveTextContent('请填写姓名');
   fireEvent(screen.getByLabelText('可登录收银机'), 'valueChange', true);
   expect(screen.getByLabelText('收银密码')).toBeTruthy();
+  drawn.mockClear();
   for (const text of ['12', '12.', '12.345', 'x']) fireEvent.changeText(screen.getByLabelText('手机号'), text);
   fireEvent(screen.getByLabelText('手机号'), 'blur');
   expect(screen.getByTestId('values')).toHaveTextContent('{"name":"","qty":"12","gift":true,"store":"一店"}');
-  expect(drawn).toHaveBeenCalledTimes(1);
+  expect(drawn).not.toHaveBeenCalled();
 });
