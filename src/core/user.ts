@@ -18,13 +18,16 @@ export interface User {
   scope: Query;
 }
 type Known = Pick<State, 'user' | 'chain'>;
-const placeOf = ({ location }: State['chain']): Place => {
-  if (location.headquarters) return 'HEADQUARTER';
-  if (location.isLocationZone) return 'LOCATIONZONE';
-  return location.distribution_center_is ? 'COMMONDISTRIBUTION' : 'COMMON';
-};
+function placeOf({ user, chain }: Known): Place {
+  if (user.branch?.headquarters) return 'HEADQUARTER';
+  if (chain.location.distribution_center_is) return 'COMMONDISTRIBUTION';
+  return chain.location.isLocationZone ? 'LOCATIONZONE' : 'COMMON';
+}
+export const useChainLocationType = (): Place => useAppInfo(placeOf);
+/** The store that the signed-in person works in. */
+export const useLocationId = (): string => useAppInfo(({ user }) => user.location_id ?? '');
 function userOf({ user, chain }: Known, rights: Permissions): User {
-  const place = placeOf(chain);
+  const place = placeOf({ user, chain });
   return {
     locationId: user.chain_stock_location_id ?? user.location_id ?? '',
     locationName: user.chain_stock_location_name ?? user.location_name ?? '',

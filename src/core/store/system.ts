@@ -1,3 +1,4 @@
+import type { Staff } from '../api/staff';
 import { field } from './fields';
 
 export interface ReminderSettings {
@@ -107,18 +108,20 @@ export const [webBusinessSetting, setWebBusinessSetting] = field<BusinessSetting
   null,
   kept('webBusinessSetting'),
 );
-export const [staffInfo, setStaffInfo] = field<{ phone?: string } | null>('SET_STAFF_INFO', null, kept('staffInfo'));
+/** The signed-in person's staff record, read at start. */
+export const [staffInfo, setStaffInfo] = field<Staff | null>('SET_STAFF_INFO', null, kept('staffInfo'));
 export const [systemUpdateRange, changeSystemUpdateRange] = field<readonly unknown[]>(
   'SYSTEM_UPDATE_FLAG',
   [],
   kept('systemUpdateRange'),
 );
 export const [currentDateType, changeCurrentDateType] = field('CHANGE_CURRENT_DATE_TYPE', 'today');
-export const [commonApplicationsArr, changeCommonApplications] = field<readonly Shortcut[]>(
+/** The home page's shortcuts; null until they have been read. */
+export const [commonApplicationsArr, changeCommonApplications] = field<readonly Shortcut[] | null>(
   'CHANGE_COMMON_APPLICATIONS',
-  [],
+  null,
 );
-export const [commonFormsArr, changeCommonForms] = field<readonly Shortcut[]>('CHANGE_COMMON_FORMS', []);
+export const [commonFormsArr, changeCommonForms] = field<readonly Shortcut[] | null>('CHANGE_COMMON_FORMS', null);
 
 export const system = {
   currPath,

@@ -1,0 +1,68 @@
+// What the text of a notice holds.
+import { formatDate } from '@/core/dates/values';
+import { getScopeType } from '@/core/permission';
+import type { State } from '@/core/store';
+import type { TextKey } from '@/core/texts';
+import type { NewsType, NoticeQuery } from './api';
+
+export const ENewsType: Readonly<Record<NewsType, TextKey>> = {
+  ANNOUNCEMENT: '系统公告',
+  SYSTEM: '系统通知',
+  CHAIN: '供应链通知',
+  OPERATE: '运营通知',
+};
+/** A text that is no JSON stands for itself. */
+function textOf(content: string): string {
+  try {
+    const text: unknown = JSON.parse(content);
+    return typeof text === 'string' ? text : content;
+  } catch {
+    return content;
+  }
+}
+/** One line for lists. */
+export const previewOf = (content = ''): string => textOf(content).replaceAll('\\n', '；');
+
+export interface NoticeLine {
+  label: string;
+  value: string;
+  /** The value opens an order. */
+  isOrderNumer: boolean;
+  /** What the first line says beside the number. */
+  content?: string;
+}
+export function linesOf(content: string): NoticeLine[] {
+  const lines = textOf(content).split('\n');
+  return lines.map((line) => {
+    const [label = '', value = ''] = line.split('：');
+    const [, number] = /订单号：(\d+)/.exec(line) ?? [];
+    if (number)
+      return {
+        label: `${label}：`,
+        value: number,
+        isOrderNumer: true,
+        content: (lines[0] ?? '').replace(`订单号：${number}，`, ''),
+      };
+    return /：\d/.test(line)
+      ? { label: `${label}：`, value, isOrderNumer: false }
+      : { label: line, value: '', isOrderNumer: false };
+  });
+}
+/** Notices about reviews go on with what the customer wrote. */
+export const tellsReview = (title: string): boolean => title === '订单评价通知' || title === '订单追评通知';
+
+/** The last six months, for the store or region that somebody works in. */
+export function queryOf({ staff, branch, userDetails }: State['user']): NoticeQuery {
+  const now = new Date();
+  const inStore = getScopeType() === 'BRANCH';
+  const last = new Date(now.getFullYear(), now.getMonth() - 5, 0).getDate();
+  const begin = new Date(now.getFullYear(), now.getMonth() - 6, Math.min(now.getDate(), last));
+  return {
+    staff_id: staff?.staff_id,
+    location_id: inStore ? branch?.id : undefined,
+    location_zone_id: inStore ? undefined : branch?.location_zone_id,
+    created_at_min: formatDate(begin, 'YYYY-MM-DD 00:00:00'),
+    created_at_max: formatDate(now, 'YYYY-MM-DD 23:59:59'),
+    account_id: userDetails?.username,
+  };
+}
