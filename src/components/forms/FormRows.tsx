@@ -4,9 +4,9 @@ import { useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { color, style } from '@/kit/parts';
 import { scaleSize } from '@/kit/units';
+import { pickDay, pickTime } from '../dates/pickDay';
 import { chooseFromSheet } from '../sheets';
 import { FieldInput, FieldRow, type FieldRowProps, FieldText } from './FieldRow';
-import { pickDate } from './pickDate';
 import { type Errors, errorsOf, isNumberText, type Row, shownRows, tidyNumber } from './rows';
 
 export interface FormState<V> {
@@ -81,7 +81,10 @@ const FormRow = memo(function FormRow({ row, value, error, divider, change: chan
     case 'select':
       return opens(value ? row.text(value as string) : '', () => row.open(go, value as string, change));
     case 'date':
-      return opens(text, () => pickDate(label, text, change));
+      return opens(text, async () => {
+        const chosen = await (row.time ? pickTime : pickDay)({ title: label, selected: text });
+        if (chosen) change(chosen);
+      });
     case 'options': {
       const options = (row.options as readonly { label: TextKey; value: AnyValue }[]).map((option) => ({
         label: t(option.label),

@@ -38,6 +38,7 @@ test.each([
   ['2027', '第1周（12.28-1.3）', '2026-12-28', '2027-01-03'],
   ['2026', '第1周（12.29-1.4）', '2025-12-29', '2026-01-04'],
   ['2026', '第51周（12.14-12.20）', '2026-12-14', '2026-12-20'],
+  ['2026', '第53周（12.28-1.3）', '2026-12-28', '2027-01-03'], // the last week of that year
   ['2026', '12', undefined, undefined],
 ])('the days of a week label: %s %s', (year, label, from, to) => {
   const [start, end] = weekStringFormatDateArr(year, label).map(dateStringFormatWithoutUnits);

@@ -35,13 +35,17 @@ export function getFirstWeekDaysOfISOYear(): { firstMonday: string; firstSunday:
   const sunday = addDays(first, (7 - first.getDay()) % 7);
   return { firstMonday: formatDate(addDays(sunday, -6)), firstSunday: formatDate(sunday) };
 }
-/** First and last day of a week label; the year is that of the last day. Nothing when it is no label. */
+/**
+ * First and last day of a week label; nothing when it is no label. Across the new year the given year may be that of
+ * either day: weeks begin on a Monday, and only one of the two does.
+ */
 export function weekStringFormatDateArr(year: string, label: string): string[][] {
   const [, fromMonth, fromDay, toMonth, toDay] = /周.*（(\d+)\.(\d+)-(\d+)\.(\d+)）/.exec(label) ?? [];
   if (!fromMonth || !fromDay || !toMonth || !toDay) return [];
-  const begins = fromMonth === '12' && toMonth === '1' ? String(Number(year) - 1) : year;
+  const across = fromMonth === '12' && toMonth === '1';
+  const begins = across && new Date(Number(year), 11, Number(fromDay)).getDay() !== 1 ? Number(year) - 1 : Number(year);
   return [
-    [begins, fromMonth, fromDay],
-    [year, toMonth, toDay],
+    [String(begins), fromMonth, fromDay],
+    [String(begins + (across ? 1 : 0)), toMonth, toDay],
   ];
 }

@@ -1,0 +1,88 @@
+import { addDays, dateStringFormatWithoutUnits, type DateValue, dateValue } from '@/core/dates/values';
+import { weekStringFormatDateArr } from '@/core/dates/weeks';
+import { daysOf, type Years } from '@/kit/base/pickMoment';
+import type { Wheel } from '@/kit/base/Wheels';
+
+/** Start and end: [year, month, day] without leading zeros; a week's start is [year, label]. */
+export type StartAndEnd = (string | number)[][];
+/** Any other word: a free range, one of its two ends at a time. */
+export type PeriodMode = 'day' | 'week' | 'month' | (string & {});
+
+/** "第2周（1.8-1.14）" */
+const labelOf = (week: number, monday: Date): string => {
+  const [from, to] = [monday, addDays(monday, 6)].map((day) => dateValue(day).slice(1).join('.'));
+  return `第${week}周（${from}-${to}）`;
+};
+/** The weeks of a year, Monday to Sunday; the first holds 1 January. */
+export function weeksOf(year: number): string[] {
+  const first = new Date(year, 0, 1);
+  const monday = addDays(first, -((first.getDay() + 6) % 7));
+  const weeks: string[] = [];
+  for (let day = monday; day.getFullYear() <= year; day = addDays(day, 7)) weeks.push(labelOf(weeks.length + 1, day));
+  return weeks;
+}
+
+const count = (from: number, to: number): string[] => Array.from({ length: to - from + 1 }, (_, i) => String(from + i));
+/** What is not there gives the last one: the 31st in a shorter month. */
+const wheel = (options: readonly string[], chosen: string, unit?: string): Wheel => {
+  const at = options.indexOf(chosen);
+  return { options, at: at < 0 ? options.length - 1 : at, unit };
+};
+interface Shown {
+  mode: PeriodMode;
+  /** The end that is being changed: 0 the start, 1 the end. */
+  side: number;
+  years: Years;
+  units: readonly string[];
+}
+/** The wheels for a value, and the value as the wheels then stand. */
+export function periodWheels(
+  value: Readonly<StartAndEnd>,
+  { mode, side, years, units }: Shown,
+): [Wheel[], StartAndEnd] {
+  const [first, second] = (value[side] ?? []).map(String);
+  const allYears = count(years.from, years.to);
+  const year = wheel(allYears, first ?? allYears[0] ?? '', units[0]);
+  const y = allYears[year.at] ?? '';
+  if (mode === 'week') {
+    const weeks = weeksOf(Number(y));
+    const week = wheel(weeks, second?.includes('周') ? nearest(weeks, second) : (weeks[0] ?? ''));
+    return [
+      [year, week],
+      [[y, weeks[week.at] ?? ''], ...value.slice(1)],
+    ];
+  }
+  const months = count(1, 12);
+  const month = wheel(months, second && months.includes(second) ? second : '1', units[1]);
+  const m = months[month.at] ?? '';
+  const last = daysOf(Number(y), Number(m));
+  if (mode === 'month')
+    return [
+      [year, month],
+      [
+        [y, m, 1],
+        [y, m, last],
+      ],
+    ];
+  const days = count(1, last);
+  const day = wheel(days, String(value[side]?.[2] ?? 1), units[2]);
+  const chosen = [y, m, days[day.at] ?? ''];
+  const next =
+    mode === 'day'
+      ? [chosen, [...chosen]]
+      : [value[0] ?? chosen, value[1] ?? chosen].map((end, at) => (at === side ? chosen : end));
+  return [[year, month, day], next];
+}
+/** The same number in another year. */
+const nearest = (weeks: readonly string[], label: string): string => {
+  const number = /^第\d+周/.exec(label)?.[0];
+  return weeks.includes(label) ? label : (weeks.find((one) => number && one.startsWith(number)) ?? label);
+};
+
+/** First and last day as "YYYY-MM-DD"; empty where one is missing. */
+export function daysOfPeriod(value: Readonly<StartAndEnd>, mode: PeriodMode): [string, string] {
+  const texts = value.map((end) => end.map(String));
+  const ends: readonly DateValue[] =
+    mode === 'week' ? weekStringFormatDateArr(texts[0]?.[0] ?? '', texts[0]?.[1] ?? '') : texts;
+  return [dateStringFormatWithoutUnits(ends[0] ?? []), dateStringFormatWithoutUnits(ends[1] ?? [])];
+}

@@ -1,0 +1,23 @@
+import {
+  convertDateTimeWithoutUnits,
+  convertDateWithoutUnits,
+  dateStringFormatWithoutUnits,
+  datetimeStringFormatWithoutUnits,
+} from '@/core/dates/values';
+import { pickMoment } from '@/kit/base/pickMoment';
+
+interface PickDayOptions {
+  title?: string;
+  /** "YYYY-MM-DD" or "YYYY-MM-DD HH:mm:ss"; without one it begins at now. */
+  selected?: string;
+}
+/** Asks for a day: "YYYY-MM-DD"; undefined when the user turned back. */
+export async function pickDay({ title, selected }: PickDayOptions): Promise<string | undefined> {
+  const parts = await pickMoment({ title, value: convertDateWithoutUnits(selected) });
+  return parts && dateStringFormatWithoutUnits(parts);
+}
+/** Asks for a day and a time: "YYYY-MM-DD HH:mm:ss". */
+export async function pickTime({ title, selected }: PickDayOptions): Promise<string | undefined> {
+  const parts = await pickMoment({ title, kind: 'datetime', value: convertDateTimeWithoutUnits(selected) });
+  return parts && datetimeStringFormatWithoutUnits(parts);
+}
