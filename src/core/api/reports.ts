@@ -6,7 +6,6 @@ import { serverCorePath, serverReportPath } from '../paths';
 export interface AppDataSet {
   staff_id?: string;
   data_overview_field_custom_show_list?: readonly string[];
-  data_overview_field_custom_show_sale_channel_item?: undefined;
   /** YEAR_ON_YEAR, or against the last period. */
   sales_trend_compare_type?: string;
   app_home_data_show_type?: string;

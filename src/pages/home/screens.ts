@@ -1,1 +1,3 @@
+export { CustomData } from './CustomData';
+export { HomeBranchs } from './HomeBranchs';
 export { Main } from './Main';

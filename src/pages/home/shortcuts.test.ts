@@ -1,7 +1,7 @@
 import { type Shortcut, changeCommonForms } from '@/core/store/system';
 import { store } from '@/core/store';
 import { type ApplicationEntry, type Menu } from './menu';
-import { chosenOf, entriesFor, forgetShortcuts, preferenceList, saveShortcuts } from './shortcuts';
+import { entriesFor, forgetShortcuts, preferenceList, saveShortcuts, shownOf } from './shortcuts';
 
 const entry = (code_key: string): ApplicationEntry => ({ title: 'save', route: code_key, code_key, source: 's' });
 const [a, b, c, d] = [entry('A'), entry('B'), entry('B@REFUND'), entry('D')];
@@ -15,7 +15,11 @@ const rows = (...codes: string[]): Shortcut[] => codes.map((code_key, position) 
 
 test('saved shortcuts come back in their order, each once', () => {
   expect(entriesFor([a, b, c], rows('B@REFUND', 'gone', 'B@QUERY', 'B'))).toEqual([c, b]);
-  expect(chosenOf(menu, rows('B'))).toEqual({ applications: rows('B'), forms: rows('D') });
+  expect([
+    shownOf(menu, 'applications', rows('B')),
+    shownOf(menu, 'forms', rows('B')),
+    shownOf(menu, 'forms', null),
+  ]).toEqual([[b], [d], [d]]);
   expect(preferenceList({ forms: rows('D', 'E'), applications: rows('A', 'B') })).toEqual(rows('D', 'E', 'A', 'B'));
 });
 

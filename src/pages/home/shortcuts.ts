@@ -25,13 +25,16 @@ export const preferenceList = ({ forms, applications }: Chosen): Shortcut[] =>
 
 const rowsOf = (entries: readonly ApplicationEntry[]): Shortcut[] =>
   entries.map(({ code_key }, position) => ({ code_key, position }));
-/** Who has chosen nothing of a kind has its first shortcuts. */
-export function chosenOf(menu: Menu, rows: readonly Shortcut[]): Chosen {
-  const [applications, forms] = [entriesFor(menu.AllDataAPP, rows), entriesFor(menu.AllFormsApp, rows)];
-  return {
-    applications: rowsOf(applications.length ? applications : menu.defaultIcons),
-    forms: rowsOf(forms.length ? forms : menu.defaultFormsIcons),
-  };
+const chosenOf = (menu: Menu, rows: readonly Shortcut[]): Chosen => ({
+  applications: rowsOf(entriesFor(menu.AllDataAPP, rows)),
+  forms: rowsOf(entriesFor(menu.AllFormsApp, rows)),
+});
+/** The entries that the home page shows: who has chosen none of a kind has its first shortcuts. */
+export function shownOf(menu: Menu, kind: ShortcutKind, rows: readonly Shortcut[] | null): readonly ApplicationEntry[] {
+  const [all, first] =
+    kind === 'forms' ? [menu.AllFormsApp, menu.defaultFormsIcons] : [menu.AllDataAPP, menu.defaultIcons];
+  const entries = entriesFor(all, rows ?? []);
+  return entries.length ? entries : first;
 }
 const change = { applications: changeCommonApplications, forms: changeCommonForms };
 const known = (): Readonly<Record<ShortcutKind, readonly Shortcut[] | null>> => {

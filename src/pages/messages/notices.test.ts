@@ -16,7 +16,7 @@ test('the lines of a notice', () => {
 });
 test.each([
   ['"上午\\\\n下午"', '上午；下午'],
-  ['"第一行\\n第二行"', '第一行\n第二行'],
+  ['"第一行\\n第二行"', '第一行'],
   ['没有引号', '没有引号'],
   ['', ''],
 ])('preview of %s', (content, text) => expect(previewOf(content)).toBe(text));

@@ -21,7 +21,7 @@ function textOf(content: string): string {
   }
 }
 /** One line for lists. */
-export const previewOf = (content = ''): string => textOf(content).replaceAll('\\n', '；');
+export const previewOf = (content = ''): string => textOf(content).replaceAll('\\n', '；').split('\n')[0] ?? '';
 
 export interface NoticeLine {
   label: string;

@@ -5,5 +5,6 @@ export const messageTexts = {
   系统通知: ['系统通知', 'System'],
   供应链通知: ['供应链通知', 'Supply chain'],
   运营通知: ['运营通知', 'Operations'],
+  未读: ['未读', 'unread'],
 } as const;
 export type MessageTexts = typeof messageTexts;

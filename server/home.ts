@@ -1,0 +1,107 @@
+// The home page: what somebody has chosen, the figures of the day, the merchant's settings.
+import { getAppProductSetting, readBaseSettings } from '../src/core/api/chainSettings';
+import {
+  batchStaffPreference,
+  checkUseNewPromotionCalRulePath,
+  getCustomHomeNewData,
+  getStaffPreference,
+  type HomeFigure,
+} from '../src/core/api/home';
+import {
+  type AppDataSet,
+  getBusinessAnalysisDataV2,
+  getNewAppData,
+  getTableCustomData,
+  type ReportFieldChoice,
+  saveNewAppData,
+  saveTableCustomData,
+} from '../src/core/api/reports';
+import { getDeliveryParams } from '../src/core/api/vesko';
+import type { Shortcut } from '../src/core/store/system';
+import { getLocationSettlementOverdue } from '../src/pages/home/api';
+import { on, refuse } from './answer';
+import { records } from './world';
+
+const preferences = records(() => new Map<string, readonly Shortcut[]>());
+on(getStaffPreference, ({ staff_id = '' }) => [...(preferences().get(staff_id) ?? [])]);
+on(batchStaffPreference, ({ staff_id, staff_preference_list: rows }) => {
+  if (!staff_id) return refuse('缺少员工信息');
+  if (new Set(rows.map(({ code_key }) => code_key)).size < rows.length) return refuse('常用应用重复');
+  preferences().set(staff_id, rows);
+  return true;
+});
+
+/** A store's day, its change against the period before, in percent. */
+const day: Readonly<Record<string, readonly [amount: number, change: number]>> = {
+  BUSINESS_RUNNING_MONEY: [12846.5, 12.34],
+  BUSINESS_INCOME_MONEY: [11962.06, 9.8],
+  ORDER_AMOUNT: [183, -3.45],
+  CUSTOMER_AVERAGE_PRICE: [70.1, 1.06],
+  TOTAL_GROSS_MONEY_RATE: [27.85, 0],
+  RECHARGE_AMOUNT: [5260, -8.21],
+  REFUND_MONEY: [126, 2.5],
+  REFUND_ORDER_COUNT: [3, 0],
+  DINING_PERSON_QTY: [264, 4.1],
+  CONSUME_TABLE_QTY: [96, 3.3],
+  INCREASED_CUSTOMER_AMOUNT: [12, 20],
+  CONSUMER_CUSTOMER_AMOUNT: [87, 5.2],
+  FIRST_RECHARGE_CUSTOMER_AMOUNT: [4, -20],
+  WECHAT_MP_VIEWER_AMOUNT: [342, 7.7],
+  REAL_TIME_BUSINESS_RUNNING_MONEY: [13120.5, 0],
+  REAL_TIME_BUSINESS_INCOME_MONEY: [12210, 0],
+  REAL_TIME_ORDER_COUNT_AMOUNT: [188, 0],
+  REAL_TIME_OPEN_TABLE_RATE: [62.5, 0],
+  PENDING_PAYMENT_ORDER_COUNT: [5, 0],
+};
+const first: AppDataSet = {
+  data_overview_field_custom_show_list: Object.keys(day).slice(0, 6),
+  sales_trend_compare_type: 'CYCLE',
+  app_home_data_show_type: 'ALL',
+};
+const choices = records(() => new Map<string, AppDataSet>());
+const choiceOf = (staff_id = ''): AppDataSet => choices().get(staff_id) ?? first;
+on(getNewAppData, ({ staff_id }) => choiceOf(staff_id));
+on(saveNewAppData, (choice) => {
+  const unknown = choice.data_overview_field_custom_show_list?.find((code) => !(code in day));
+  if (unknown) return refuse(`没有该指标：${unknown}`);
+  choices().set(choice.staff_id ?? '', choice);
+  return true;
+});
+on(getCustomHomeNewData, ({ staff_id, customer_date, location_id_list, query_type_date }) => {
+  if (!query_type_date) return refuse('缺少统计时间');
+  const { data_overview_field_custom_show_list: codes = [], sales_trend_compare_type } = choiceOf(staff_id);
+  const stores = location_id_list ? String(location_id_list).split(',').length : 3;
+  return codes.map((code): HomeFigure => {
+    const [amount = 0, change = 0] = day[code] ?? [];
+    const single = /RATE|AVERAGE/.test(code);
+    const sum = amount * (single ? 1 : stores) * (customer_date === 'today' ? 1 : 0.9);
+    return {
+      data_overview_field: code,
+      amount_sum: /MONEY|RATE|PRICE|RECHARGE_AMOUNT/.test(code) ? Number(sum.toFixed(2)) : Math.round(sum),
+      compare_to_last_cycle_percent: change,
+      sales_trend_compare_type,
+    };
+  });
+});
+
+const columns = records(() => new Map<string, ReportFieldChoice>());
+on(getTableCustomData, ({ staff_id = '' }) => columns().get(staff_id) ?? { item: 'APP_REPORT_FIELD', staff_id });
+on(saveTableCustomData, (choice) => void columns().set(choice.staff_id ?? '', choice));
+
+on(getBusinessAnalysisDataV2, () => ({
+  app_business_analysis_location_list: [
+    { location_id: '201', location_name: '城西一店', order_spent_sum: '11962.06', order_amount: 183 },
+    { location_id: '202', location_name: '城西二店', order_spent_sum: '9870.5', order_amount: 151 },
+    { location_id: '203', location_name: '滨江店', order_spent_sum: '13240', order_amount: 202 },
+  ],
+  app_business_analysis_source_list: [
+    { source: 'POS', order_spent_sum: '21034.56', order_amount: 322 },
+    { source: 'OMS_MT', order_spent_sum: '8020', order_amount: 120 },
+    { source: 'ONLINE_STORE_MP', order_spent_sum: '6018', order_amount: 94 },
+  ],
+}));
+on(checkUseNewPromotionCalRulePath, () => false);
+on(getLocationSettlementOverdue, () => ({ close_type: '', location_close_is: false, overdue_order_count: 0 }));
+on(readBaseSettings, () => ({}));
+on(getAppProductSetting, () => ({}));
+on(getDeliveryParams, () => ({ request_center_invenory_ignore: false }));

@@ -1,0 +1,23 @@
+import { useId } from 'react';
+import { StyleSheet } from 'react-native';
+import Svg, { Circle, Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { color } from '@/kit/parts';
+
+/** The blue top of a page, running out into its grey. */
+export function Ground() {
+  const id = useId();
+  return (
+    <Svg width="100%" height={236} style={look.ground} aria-hidden>
+      <Defs>
+        <LinearGradient id={id} x1="0" y1="0" x2="0" y2="1">
+          <Stop offset="0.52" stopColor={color.primary} />
+          <Stop offset="1" stopColor={color.page} />
+        </LinearGradient>
+      </Defs>
+      <Rect width="100%" height="236" fill={`url(#${id})`} />
+      <Circle cx="88%" cy="14" r="90" fill="#fff" opacity={0.16} />
+      <Circle cx="64%" cy="-19" r="120" fill="#fff" opacity={0.1} />
+    </Svg>
+  );
+}
+const look = StyleSheet.create({ ground: { position: 'absolute', top: 0, left: 0, right: 0 } });

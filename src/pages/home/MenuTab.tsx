@@ -1,0 +1,114 @@
+import { useRef, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { t, type TextKey } from '@/core/texts';
+import { Search } from '@/components';
+import { color, Page, style } from '@/kit/parts';
+import { scaleFont, scaleSize } from '@/kit/units';
+import { appWindow } from '@/platform/window';
+import { useApplication } from './application';
+import { Card } from './Card';
+import type { Section } from './menu';
+import { Tiles } from './Tiles';
+import { useOpenEntry } from './useOpenEntry';
+
+const look = StyleSheet.create({
+  strip: { paddingVertical: scaleSize(8), backgroundColor: '#fff', gap: scaleSize(10) },
+  search: { marginHorizontal: scaleSize(15) },
+  chips: { gap: 8, paddingHorizontal: scaleSize(15) },
+  chip: {
+    height: scaleSize(30),
+    paddingHorizontal: scaleSize(13),
+    borderRadius: 99,
+    justifyContent: 'center',
+    backgroundColor: '#f0f0f0',
+  },
+  chipText: { fontSize: scaleFont(14), color: color.dark },
+  chosen: { color: '#3262ff', fontWeight: '500' },
+  content: { padding: scaleSize(10) },
+});
+
+/** All that somebody may open, in sections; a search looks through the titles. */
+function MenuTab({
+  title,
+  hint,
+  sections,
+  wide,
+}: {
+  title: TextKey;
+  hint: TextKey;
+  sections: readonly Section[];
+  wide: boolean;
+}) {
+  const open = useOpenEntry();
+  const [search, setSearch] = useState('');
+  const [chosen, setChosen] = useState(0);
+  const page = useRef<ScrollView>(null);
+  const chips = useRef<ScrollView>(null);
+  const tops = useRef<Record<string, number>>({});
+  const middles = useRef<Record<string, number>>({});
+  const show = ({ id }: Section, at: number) => {
+    setChosen(at);
+    page.current?.scrollTo({ y: tops.current[id] ?? 0, animated: true });
+    chips.current?.scrollTo({ x: Math.max((middles.current[id] ?? 0) - appWindow.width / 2, 0), animated: true });
+  };
+  const found = sections.flatMap(({ entries }) => entries).filter((entry) => t(entry.title).includes(search));
+  return (
+    <Page title={t(title)}>
+      <View style={look.strip}>
+        <Search value={search} onChange={setSearch} placeholder={t(hint)} style={look.search} />
+        {!search && (
+          <ScrollView
+            ref={chips}
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            role="tablist"
+            style={{ flexGrow: 0 }}
+            contentContainerStyle={look.chips}
+          >
+            {sections.map((section, at) => (
+              <Pressable
+                key={section.id}
+                role="tab"
+                aria-selected={at === chosen}
+                hitSlop={{ top: 7, bottom: 7 }}
+                onPress={() => show(section, at)}
+                onLayout={({ nativeEvent: { layout } }) =>
+                  void (middles.current[section.id] = layout.x + layout.width / 2)
+                }
+                style={look.chip}
+              >
+                <Text style={[look.chipText, at === chosen && look.chosen]}>{t(section.title)}</Text>
+              </Pressable>
+            ))}
+          </ScrollView>
+        )}
+      </View>
+      <ScrollView ref={page} contentContainerStyle={look.content} keyboardShouldPersistTaps="handled">
+        {search ? (
+          <Card title={t('搜索结果')}>
+            {found.length ? (
+              <Tiles entries={found} onPress={open} wide={wide} />
+            ) : (
+              <Text style={style.small}>{t('menu_nothing_found')}</Text>
+            )}
+          </Card>
+        ) : (
+          sections.map(({ id, title: name, entries }) => (
+            <View key={id} onLayout={({ nativeEvent }) => void (tops.current[id] = nativeEvent.layout.y)}>
+              <Card title={t(name)}>
+                <Tiles entries={entries} onPress={open} wide={wide} />
+              </Card>
+            </View>
+          ))
+        )}
+        {!search && !sections.length && <Text style={style.small}>{t('no_related_rights')}</Text>}
+      </ScrollView>
+    </Page>
+  );
+}
+export const ApplicationsTab = () => (
+  <MenuTab title="application_page" hint="menu_search" sections={useApplication().applications} wide={false} />
+);
+export const ReportsTab = () => (
+  <MenuTab title="report" hint="report_search" sections={useApplication().reports} wide />
+);

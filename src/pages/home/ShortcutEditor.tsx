@@ -1,0 +1,115 @@
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import Sortable from 'react-native-sortables';
+import { showErrors } from '@/components/calls';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { getLanguage, t } from '@/core/texts';
+import { color, Page, style } from '@/kit/parts';
+import { scaleFont, scaleSize } from '@/kit/units';
+import { useApplication } from './application';
+import { Card } from './Card';
+import type { ApplicationEntry } from './menu';
+import { MenuIcon } from './MenuIcon';
+import { useShortcuts } from './ShortcutCard';
+import { saveShortcuts, type ShortcutKind } from './shortcuts';
+import { Tiles } from './Tiles';
+
+const MOST = 8;
+const LEAST = 1;
+const look = StyleSheet.create({
+  chosen: { padding: scaleSize(10), marginBottom: scaleSize(10), backgroundColor: '#fff' },
+  over: { alignItems: 'center', gap: 7, paddingVertical: scaleSize(10) },
+  beside: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: scaleSize(8), paddingHorizontal: 5 },
+  title: { fontSize: scaleFont(14), lineHeight: scaleFont(19), color: color.dark },
+  minus: {
+    width: scaleSize(20),
+    height: scaleSize(20),
+    borderRadius: scaleSize(10),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.error,
+  },
+  corner: { position: 'absolute', right: -scaleSize(7), bottom: -scaleSize(7) },
+  bar: { width: 10, height: 2, backgroundColor: '#fff' },
+});
+
+/** Chosen shortcuts above, to drag and to take out; what else may be chosen below. Each change is saved at once. */
+function ShortcutEditor({ kind }: { kind: ShortcutKind }) {
+  const { goBack } = useAppNavigation();
+  const menu = useApplication();
+  const chosen = useShortcuts(kind, menu);
+  const wide = kind === 'forms';
+  const keep = async (entries: readonly ApplicationEntry[]) => {
+    const result = await saveShortcuts(kind, entries, menu);
+    if (result.isFail()) showErrors(result.fail());
+  };
+  const add = (entry: ApplicationEntry) =>
+    chosen.length >= MOST ? Toast.fail(t('only_select_eight'), 1) : void keep([...chosen, entry]);
+  const remove = (entry: ApplicationEntry) =>
+    chosen.length <= LEAST ? Toast.fail(t('at_least_select_one'), 1) : void keep(chosen.filter((one) => one !== entry));
+  const codes = new Set(chosen.map(({ code_key }) => code_key));
+  const sections = (wide ? menu.reports : menu.applications)
+    .map((section) => ({ ...section, entries: section.entries.filter(({ code_key }) => !codes.has(code_key)) }))
+    .filter(({ entries }) => entries.length);
+  const draw = ({ item }: { item: ApplicationEntry }) => {
+    const title = t(item.title);
+    const minus = (
+      <Pressable
+        role="button"
+        aria-label={`${t('delete')} ${title}`}
+        hitSlop={12}
+        onPress={() => remove(item)}
+        style={[look.minus, !wide && look.corner]}
+      >
+        <View style={look.bar} />
+      </Pressable>
+    );
+    return wide ? (
+      <View style={look.beside}>
+        <MenuIcon code={item.code_key} />
+        <Text numberOfLines={1} style={[look.title, { flex: 1 }]}>
+          {title}
+        </Text>
+        {minus}
+      </View>
+    ) : (
+      <View style={look.over}>
+        <View>
+          <MenuIcon code={item.code_key} />
+          {minus}
+        </View>
+        <Text style={[look.title, { textAlign: 'center' }]}>
+          {getLanguage() === 'zh' ? title.replaceAll(' ', '\n') : title}
+        </Text>
+      </View>
+    );
+  };
+  return (
+    <GestureHandlerRootView style={{ flex: 1 }}>
+      <Page title={t(wide ? 'common_forms' : 'common_function')} onBack={goBack}>
+        <ScrollView>
+          <View style={look.chosen}>
+            <Text style={style.small}>{t('shortcut_editor_tip')}</Text>
+            <Sortable.Grid
+              columns={wide ? 2 : 4}
+              data={[...chosen]}
+              keyExtractor={({ code_key }) => code_key}
+              renderItem={draw}
+              onDragEnd={({ data }) => void keep(data)}
+            />
+          </View>
+          <View style={{ paddingHorizontal: scaleSize(10) }}>
+            {sections.map(({ id, title, entries }) => (
+              <Card key={id} title={t(title)}>
+                <Tiles entries={entries} onPress={add} wide={wide} />
+              </Card>
+            ))}
+          </View>
+        </ScrollView>
+      </Page>
+    </GestureHandlerRootView>
+  );
+}
+export const EditApplications = () => <ShortcutEditor kind="applications" />;
+export const EditCommonForms = () => <ShortcutEditor kind="forms" />;

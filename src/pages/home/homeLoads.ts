@@ -1,0 +1,61 @@
+// What the home page reads for itself and for the screens that it opens.
+import { useEffect, useEffectEvent } from 'react';
+import { checkUseNewPromotionCalRulePath } from '@/core/api/home';
+import { getAllbranchsByPermission } from '@/core/api/locations';
+import { getStaffByAccount } from '@/core/api/staff';
+import { showNew } from '@/core/api/system';
+import { type ApiResult, success } from '@/core/http';
+import { getScopeType } from '@/core/permission';
+import { processError } from '@/core/report';
+import { store } from '@/core/store';
+import { checkUseNewPromotionCalRule } from '@/core/store/home';
+import { changeLocations, changeStaffAdditionalPermission } from '@/core/store/staff';
+import type { Menu } from './menu';
+import { forgetShortcuts, getCustomerIcons } from './shortcuts';
+
+/** A store user asks for the store, everybody else for the chosen branch's region. */
+export function homeScope(): { location_id_list?: string; location_zone_id?: string } {
+  const { branch } = store.getState().user;
+  return getScopeType() === 'BRANCH'
+    ? { location_id_list: branch?.id }
+    : { location_zone_id: branch?.location_zone_id };
+}
+
+async function readDateRight(): Promise<void> {
+  const result = await getStaffByAccount({ account_id: store.getState().user.userDetails?.username ?? '' });
+  const staff = result.isSuccess() && result.success().data;
+  if (staff)
+    store.dispatch(
+      changeStaffAdditionalPermission(staff.staff_additional_permission ?? { staff_permission_date: 'unlimited' }),
+    );
+}
+async function readFirstLocation(): Promise<void> {
+  const result = await getAllbranchsByPermission({
+    offset: 0,
+    limit: 20,
+    active: true,
+    chain_filter_headquarters: store.getState().user.merchant_chain_enable ? false : undefined,
+    ...homeScope(),
+  });
+  const first = result.isSuccess() && result.success().data[0];
+  if (first) store.dispatch(changeLocations(first));
+}
+/** Whether the merchant's figures go by checkout or by business day: no figure is asked for before. */
+export async function readQueryDateType(): Promise<ApiResult<string>> {
+  const rule = await checkUseNewPromotionCalRulePath();
+  if (rule.isSuccess()) store.dispatch(checkUseNewPromotionCalRule(rule.success().data));
+  const settings = await showNew();
+  if (settings.isFail()) return settings as ApiResult<never>;
+  return success({ data: settings.success().data?.profile_resource_v2_other_setting?.query_date_type ?? 'CHECKOUT' });
+}
+
+/** Each fails for itself and leaves what was known. */
+export function useHomeLoads(menu: Menu): void {
+  const read = useEffectEvent(() => {
+    forgetShortcuts();
+    getCustomerIcons(menu).catch((error: unknown) => processError(error, '查询常用应用异常'));
+    readDateRight().catch((error: unknown) => processError(error, '查询员工数据权限异常'));
+    readFirstLocation().catch((error: unknown) => processError(error, '查询默认门店异常'));
+  });
+  useEffect(() => read(), []);
+}

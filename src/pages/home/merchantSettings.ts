@@ -1,0 +1,49 @@
+// What the whole app reads of the merchant's settings: fetched each time the tabs open.
+import { updateAccount } from '@/core/api/account';
+import { getAppProductSetting, readBaseSettings } from '@/core/api/chainSettings';
+import { readSystemLanguage } from '@/core/api/system';
+import { changeLanguage } from '@/core/language';
+import { Toast } from '@/core/overlay';
+import { processError } from '@/core/report';
+import { store } from '@/core/store';
+import { changeAppProductSettings, changeChainSettings } from '@/core/store/chain';
+import { getLanguage, t } from '@/core/texts';
+
+/** The app speaks the account's language: another one starts it anew. */
+async function followLanguage(): Promise<void> {
+  const result = await readSystemLanguage();
+  const value = result.isSuccess() ? result.success().data?.value : undefined;
+  if (!value || value.includes(getLanguage())) return;
+  const full_name = store.getState().user.userDetails?.full_name ?? '';
+  const english = value === 'en_US';
+  const changed = await updateAccount({ full_name, language: english ? 'ENGLISH' : 'CHINESE' });
+  if (changed.isFail()) return;
+  const failed = (error: unknown) => processError(error, '切换语言异常');
+  Toast.info(t('switch_language_tip'), 3, () => void changeLanguage(english ? 'en_US' : 'zh_CN').catch(failed));
+}
+async function readChainSettings(): Promise<void> {
+  const result = await readBaseSettings();
+  const data = result.isSuccess() && result.success().data;
+  if (data) store.dispatch(changeChainSettings(data));
+}
+const PRODUCT_SETTINGS = [
+  'APP_ITEM_SETTING',
+  'APP_ITEM_RECEIVE',
+  'APP_ITEM_PURCHASE',
+  'APP_ITEM_ARCHIVE',
+  'APP_ITEM_ALLOCATION',
+];
+async function readProductSettings(): Promise<void> {
+  const location_id = store.getState().user.chain_stock_location_id;
+  const result = await getAppProductSetting({ location_id, resource_name_list: PRODUCT_SETTINGS });
+  const data = result.isSuccess() && result.success().data;
+  // What the answer lacks stays as it was.
+  if (data) store.dispatch(changeAppProductSettings({ ...store.getState().chain.appProductSettings, ...data }));
+}
+
+/** None waits for another; what can't be read stays as it was. */
+export function readMerchantSettings(): void {
+  followLanguage().catch((error: unknown) => processError(error, '同步语言异常'));
+  readChainSettings().catch((error: unknown) => processError(error, '获取供应链参数错误'));
+  readProductSettings().catch((error: unknown) => processError(error, '获取商品参数错误'));
+}

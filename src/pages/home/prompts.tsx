@@ -1,0 +1,109 @@
+// What the home page says by itself when it opens: first what the store owes, then which accounts run dry.
+import { useEffect, useEffectEvent } from 'react';
+import { Text, View } from 'react-native';
+import { useAppNavigation } from '@/core/navigation';
+import { Modal, Toast, topClosed } from '@/core/overlay';
+import { currentPermissions, getScopeType } from '@/core/permission';
+import { processError } from '@/core/report';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { num } from '@/core/numbers';
+import { style } from '@/kit/parts';
+import { getOmsAccountMessageAlert } from '@/pages/messages';
+import { getLocationSettlementOverdue, type LocationSettlementOverdue } from './api';
+import { signOut } from './signOut';
+
+interface Notice {
+  kind: 'warning' | 'error';
+  lines: readonly string[];
+  /** Offers to pay. */
+  pay: boolean;
+  /** The store is closed: there is no "later". */
+  closed: boolean;
+}
+const controls: Readonly<Record<string, () => string>> = {
+  FORBID_ORDERING: () => t('no_order_allowed_order_without_payment'),
+  STOP_SYSTEM: () => t('stop_system_without_payment'),
+};
+/** What a store is told of its settlements; nothing when all is well. */
+export function settlementNotice(state: LocationSettlementOverdue): Notice | undefined {
+  const { close_type, location_close_is: closed = false, overdue_order_count: n = 0, finance_balance = 0 } = state;
+  const { control_type = '', payment_date = '' } = state.location_settlement_order ?? {};
+  if (closed && (close_type === 'MANUAL' || n <= 0))
+    return { kind: 'error', lines: [t('close_branch_relogin_tip')], pay: false, closed };
+  if (n <= 0) return undefined;
+  const lines = closed
+    ? [t('settlement_order_overdue_tip_3', { n: finance_balance }), t('settlement_order_overdue_tip_4', { n })]
+    : [
+        t('settlement_order_overdue_tip_1', { n }),
+        t('settlement_order_overdue_tip_2', { date: payment_date.slice(0, 10) }),
+        ...(controls[control_type] ? [controls[control_type]()] : []),
+      ];
+  return { kind: 'warning', lines, pay: true, closed };
+}
+const Lines = ({ lines }: { lines: readonly string[] }) => (
+  <View style={{ gap: 4 }}>
+    {lines.map((line) => (
+      <Text key={line} style={style.text}>
+        {line}
+      </Text>
+    ))}
+  </View>
+);
+const fixed = { maskClosable: false };
+
+type Open = (name: string, parameters?: object) => boolean;
+function pay({ overdue_order_count: n = 0, location_settlement_order: order }: LocationSettlementOverdue, open: Open) {
+  const rights = currentPermissions();
+  const allowed = n > 1 ? rights.settlementOrderQueryEnable : rights.locationSettlementOrderQueryEnable;
+  if (!allowed) return void Toast.info(t('no_related_rights'), 1.5);
+  const known =
+    n > 1
+      ? open('settleOrder', { payState: ['-1', '2,3'], dateType: 'thirty_day' })
+      : open('settleOrderDetail', { info: { settlement_type: 'LOCATION', id: order?.id } });
+  if (!known) Toast.info(t('feature_not_open'));
+}
+async function tellSettlements(open: Open): Promise<void> {
+  const { branch, merchant_chain_enable } = store.getState().user;
+  if (getScopeType() !== 'BRANCH' && merchant_chain_enable) return;
+  const result = await getLocationSettlementOverdue({ location_id: branch?.id });
+  const state = result.isSuccess() && result.success().data;
+  const notice = state && settlementNotice(state);
+  if (!notice) return;
+  const leave = { text: t('login_out'), onPress: signOut };
+  const actions = notice.pay
+    ? [
+        notice.closed ? leave : { text: t('deal_with_later') },
+        { text: t('go_to_pay'), onPress: () => pay(state, open) },
+      ]
+    : [leave];
+  Modal.alert(t('notification'), <Lines lines={notice.lines} />, actions, notice.kind, fixed);
+  if (notice.pay) await topClosed();
+}
+async function tellAccounts(): Promise<void> {
+  const { location_id } = store.getState().user;
+  const result = await getOmsAccountMessageAlert({ location_id, has_oms_order_is: true, filter_enough_is: true });
+  const accounts = result.isSuccess() ? result.success().data : [];
+  if (!accounts?.length) return;
+  const lines = accounts.flatMap(({ account_name, account_balance, limit_num }) => [
+    num(account_balance).gt(0)
+      ? t('oms_account_message_alert_1', { account_name, account_balance: limit_num || 500 })
+      : t('oms_account_message_alert_2', { account_name, account_balance }),
+    t('oms_account_message_alert_3'),
+  ]);
+  Modal.alert(t('oms_account_message_alert'), <Lines lines={lines} />, [{ text: t('i_see') }], 'warning', fixed);
+}
+
+/** Once each time the home page opens; the second question waits for the answer to the first. */
+export function useMainPageExecute(): void {
+  const { openByName } = useAppNavigation();
+  const run = useEffectEvent(async () => {
+    await tellSettlements(openByName);
+    await tellAccounts();
+  });
+  useEffect(() => {
+    run().catch((error: unknown) =>
+      processError(error, `查询门店${store.getState().user.branch?.id}超过截止日期未支付的情况异常`),
+    );
+  }, []);
+}

@@ -1,0 +1,82 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Loaded } from '@/components/Loaded';
+import { useCall } from '@/components/calls';
+import { fail, success } from '@/core/http';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { color, Page, style } from '@/kit/parts';
+import { scaleFont, scaleSize } from '@/kit/units';
+import { getNewsDetails, getOrderIdByNo, type Notice } from './api';
+import { logView } from './log';
+import { ENewsType, linesOf, type NoticeLine, tellsReview } from './notices';
+
+const look = StyleSheet.create({
+  card: { margin: scaleSize(10), padding: scaleSize(15), gap: 6, borderRadius: scaleSize(10), backgroundColor: '#fff' },
+  title: { fontSize: scaleFont(16), fontWeight: '700', color: color.dark },
+  line: { fontSize: scaleFont(14), lineHeight: scaleFont(21), color: color.dark },
+  link: { color: color.primary },
+});
+async function read(id: string) {
+  const begun = Date.now();
+  const { staff, branch } = store.getState().user;
+  const result = await getNewsDetails({ id, staff_id: staff?.staff_id, location_id: branch?.id });
+  if (result.isFail()) return fail<Notice>(result.fail());
+  const notice = result.success().data;
+  if (!notice) return fail<Notice>({ errors: t('request_detail_fail') });
+  logView(t('消息详情'), begun);
+  return success({ data: notice });
+}
+
+/** One notice. The number of an order opens it. */
+export function NewsDetail({ news_id }: { news_id: string }) {
+  const { goBack, openByName } = useAppNavigation();
+  const [run] = useCall();
+  const open = (query_name: string) =>
+    run(() => getOrderIdByNo({ query_name }), {
+      title: '查询订单异常',
+      loading: t('loading_data'),
+      refused: () => undefined,
+      done: ({ data: orderId }) => {
+        if (orderId && !openByName('orderDetail', { orderId, isScaned: false })) Toast.info(t('feature_not_open'));
+      },
+    });
+  const draw = ({ label, value, isOrderNumer }: NoticeLine, at: number) => (
+    <Text key={at} style={look.line}>
+      {label}
+      {isOrderNumer ? (
+        <Text role="link" style={look.link} onPress={() => open(value)}>
+          {value}
+        </Text>
+      ) : (
+        value
+      )}
+    </Text>
+  );
+  return (
+    <Page title={t('消息详情')} onBack={goBack}>
+      <Loaded id={news_id} load={() => read(news_id)}>
+        {({ notice_title, notice_type, created_at, content }) => {
+          const lines = linesOf(content);
+          const review = tellsReview(notice_title) ? lines.flatMap(({ content: said }) => said || []) : [];
+          const type = ENewsType[notice_type];
+          return (
+            <ScrollView>
+              <View style={look.card}>
+                <Text style={look.title}>{notice_title}</Text>
+                <Text style={style.small}>{`${created_at}  ${type ? t(type) : ''}`}</Text>
+                {lines.map(draw)}
+                {review.map((said) => (
+                  <Text key={said} style={look.line}>
+                    {said}
+                  </Text>
+                ))}
+              </View>
+            </ScrollView>
+          );
+        }}
+      </Loaded>
+    </Page>
+  );
+}

@@ -1,0 +1,3 @@
+export { News } from './News';
+export { NewsDetail } from './NewsDetail';
+export { SystemNotification } from './SystemNotification';
