@@ -7,3 +7,5 @@ export async function cameraAllowed(): Promise<boolean> {
   return status === PermissionStatus.GRANTED || (Platform.OS === 'ios' && status === PermissionStatus.UNDETERMINED);
 }
 export const openAppSettings: (() => void) | undefined = () => void Linking.openSettings();
+/** When the scanner opens. */
+export const askForCamera = async (): Promise<boolean> => (await Camera.requestCameraPermissionsAsync()).granted;

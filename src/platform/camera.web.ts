@@ -6,3 +6,5 @@ export async function cameraAllowed(): Promise<boolean> {
 }
 /** A page can't open the browser's settings. */
 export const openAppSettings: (() => void) | undefined = undefined;
+/** The picture itself asks, once. */
+export const askForCamera = async (): Promise<boolean> => Boolean(navigator.mediaDevices);

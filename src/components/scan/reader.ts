@@ -1,0 +1,35 @@
+const PAUSE = 2000;
+
+export type OnBarCodeRead = (code: string, close: () => void) => unknown;
+/**
+ * Hands codes to whoever opened the scanner and leaves after the first one. `close` leaves once, whoever calls it and
+ * however often.
+ */
+export function makeReader(onBarCodeRead: OnBarCodeRead | undefined, leave: () => void) {
+  let open = true;
+  let running = false;
+  let last = -Infinity;
+  const close = () => {
+    if (!open) return;
+    open = false;
+    leave();
+  };
+  /** "kind": of the code, as the camera names it. */
+  const read = async (code: string, kind = ''): Promise<void> => {
+    const now = Date.now();
+    if (!open || running || now - last < PAUSE) return;
+    last = now;
+    if (!code) return;
+    running = true;
+    try {
+      // Such a code is a shorter one with a zero before it; the goods are kept under the shorter one.
+      await onBarCodeRead?.(/ean.?13/i.test(kind) ? code.replace(/^0/, '') : code, close);
+    } catch {
+      // The opener has told the user.
+    } finally {
+      running = false;
+      close();
+    }
+  };
+  return { read, close };
+}

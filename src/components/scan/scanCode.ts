@@ -1,0 +1,11 @@
+import { checkCameraPermission } from '@/core/camera';
+import { choose } from '@/core/navigation';
+
+/** Opens the scanner and waits for a code; undefined when the user turned back or the camera may not be used. */
+export async function scanCode(): Promise<string | undefined> {
+  const allowed = await checkCameraPermission().catch(() => false);
+  if (!allowed) return undefined;
+  let code: string | undefined;
+  await choose('scan', { onBarCodeRead: (read: string) => void (code = read) });
+  return code;
+}

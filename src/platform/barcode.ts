@@ -1,0 +1,2 @@
+/** Phones read codes themselves. */
+export const prepareScanner = (): void => undefined;
