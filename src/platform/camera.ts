@@ -6,6 +6,9 @@ export async function cameraAllowed(): Promise<boolean> {
   const { status } = await Camera.getCameraPermissionsAsync();
   return status === PermissionStatus.GRANTED || (Platform.OS === 'ios' && status === PermissionStatus.UNDETERMINED);
 }
+/** Only Android wants to be asked before the scanner opens. */
+export const mustAskForCamera = async (): Promise<boolean> =>
+  Platform.OS === 'android' && !(await Camera.getCameraPermissionsAsync()).granted;
 export const openAppSettings: (() => void) | undefined = () => void Linking.openSettings();
 /** When the scanner opens. */
 export const askForCamera = async (): Promise<boolean> => (await Camera.requestCameraPermissionsAsync()).granted;

@@ -4,6 +4,7 @@ export async function cameraAllowed(): Promise<boolean> {
   const asked = await navigator.permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined);
   return asked?.state !== 'denied';
 }
+export const mustAskForCamera = (): Promise<boolean> => Promise.resolve(false);
 /** A page can't open the browser's settings. */
 export const openAppSettings: (() => void) | undefined = undefined;
 /** The picture itself asks, once. */

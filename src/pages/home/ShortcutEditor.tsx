@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Sortable from 'react-native-sortables';
@@ -30,7 +31,7 @@ const look = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: color.error,
   },
-  corner: { position: 'absolute', right: -scaleSize(7), bottom: -scaleSize(7) },
+  corner: { position: 'absolute', right: -scaleSize(7), bottom: scaleSize(10) },
   bar: { width: 10, height: 2, backgroundColor: '#fff' },
 });
 
@@ -46,11 +47,22 @@ function ShortcutEditor({ kind }: { kind: ShortcutKind }) {
   };
   const add = (entry: ApplicationEntry) =>
     chosen.length >= MOST ? Toast.fail(t('only_select_eight'), 1) : void keep([...chosen, entry]);
-  const remove = (entry: ApplicationEntry) =>
-    chosen.length <= LEAST ? Toast.fail(t('at_least_select_one'), 1) : void keep(chosen.filter((one) => one !== entry));
+  const [returned, setReturned] = useState<readonly string[]>([]);
+  const remove = (entry: ApplicationEntry) => {
+    if (chosen.length <= LEAST) return void Toast.fail(t('at_least_select_one'), 1);
+    setReturned([...returned.filter((code) => code !== entry.code_key), entry.code_key]);
+    void keep(chosen.filter((one) => one !== entry));
+  };
+  // What was taken out stands last in its section.
+  const placeOf = ({ code_key }: ApplicationEntry) => returned.indexOf(code_key);
   const codes = new Set(chosen.map(({ code_key }) => code_key));
   const sections = (wide ? menu.reports : menu.applications)
-    .map((section) => ({ ...section, entries: section.entries.filter(({ code_key }) => !codes.has(code_key)) }))
+    .map((section) => ({
+      ...section,
+      entries: section.entries
+        .filter(({ code_key }) => !codes.has(code_key))
+        .toSorted((a, b) => placeOf(a) - placeOf(b)),
+    }))
     .filter(({ entries }) => entries.length);
   const draw = ({ item }: { item: ApplicationEntry }) => {
     const title = t(item.title);

@@ -8,6 +8,7 @@ import { processError } from '@/core/report';
 import { store } from '@/core/store';
 import { changeAppProductSettings, changeChainSettings } from '@/core/store/chain';
 import { getLanguage, t } from '@/core/texts';
+import { downloadPrintConfig } from '@/printing';
 
 /** The app speaks the account's language: another one starts it anew. */
 async function followLanguage(): Promise<void> {
@@ -43,6 +44,7 @@ async function readProductSettings(): Promise<void> {
 
 /** None waits for another; what can't be read stays as it was. */
 export function readMerchantSettings(): void {
+  downloadPrintConfig().catch((error: unknown) => processError(error, '下载打印配置异常'));
   followLanguage().catch((error: unknown) => processError(error, '同步语言异常'));
   readChainSettings().catch((error: unknown) => processError(error, '获取供应链参数错误'));
   readProductSettings().catch((error: unknown) => processError(error, '获取商品参数错误'));

@@ -155,6 +155,10 @@ export const homeTexts = {
   按来源: ['按来源', 'By source'],
   收起: ['收起', 'Show less'],
   展开: ['展开', 'Show all'],
+  camera_for_sign_in: [
+    '使用APP登录网页端需要提供相机权限进行扫码登录',
+    'The camera is needed to sign in on other screens by scanning their code',
+  ],
   扫一扫: ['扫一扫', 'Scan'],
   approve_web_login: [
     '确定登录该设备？对方将以您的账号进入系统。',

@@ -1,0 +1,1 @@
+export { downloadPrintConfig } from './settings';
