@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import type { Query } from './http';
 import { currentPermissions, getScopeType, type PermissionFlag, type Permissions, usePermission } from './permission';
 import { type State, store, useAppInfo } from './store';
@@ -44,5 +45,6 @@ function userOf({ user, chain }: Known, rights: Permissions): User {
 export const currentUser = (): User => userOf(store.getState(), currentPermissions());
 export function useUser(): User {
   const known = useAppInfo(({ user, chain }) => ({ user, chain }));
-  return userOf(known, usePermission());
+  const rights = usePermission();
+  return useMemo(() => userOf(known, rights), [known, rights]); // the same one: rows hang on it
 }

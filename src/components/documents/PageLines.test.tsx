@@ -1,4 +1,6 @@
 import { act, render } from '@testing-library/react-native';
+import type React from 'react';
+import { memo } from 'react';
 import type { Line } from './kind';
 import { openDocuments } from './open';
 import { PageLines, type RowProps } from './PageLines';
@@ -6,9 +8,13 @@ import type { PurchaseLine, PurchaseOrder } from '@/pages/purchasing/api';
 import { purchaseOrder } from '@/pages/purchasing/purchaseOrder';
 import type { User } from '@/core/user';
 
-jest.mock('@/components/lists/List', () => ({
-  List: ({ data, draw }: { data: Line[]; draw: (line: Line) => object }) => data.map(draw),
-}));
+jest.mock('@/components/lists/List', () => {
+  const { cloneElement } = jest.requireActual<typeof React>('react');
+  return {
+    List: ({ data, draw }: { data: Line[]; draw: (line: Line) => React.ReactElement<object> }) =>
+      data.map((line) => cloneElement(draw(line), { key: line.product_variant_id })),
+  };
+});
 test('typing in one of a thousand lines redraws that line, and a 0 on the way to 0.5 keeps it', () => {
   const user = { locationId: '7', locationName: '' } as User;
   const purchase_order_detail_list = Array.from({ length: 1000 }, (_, i): PurchaseLine => ({
@@ -35,12 +41,22 @@ test('typing in one of a thousand lines redraws that line, and a 0 on the way to
     drawn.push(props);
     return null;
   };
-  render(<PageLines kind={purchaseOrder} open={open} search="" row={row} />);
+  render(
+    <PageLines
+      kind={purchaseOrder}
+      open={open}
+      search=""
+      row={memo(row)}
+      hidden={false}
+      editable
+      onOpen={() => undefined}
+    />,
+  );
   const rows = drawn.splice(0);
   expect(rows).toHaveLength(1000);
   const [middle] = rows.slice(500);
-  for (const text of ['0', '0.', '0.5']) act(() => middle?.onType(middle.line, text));
-  expect(drawn.map((props) => [props.line.product_variant_id, props.typed, props.line.detail_money])).toEqual([
+  for (const text of ['0', '0.', '0.5']) act(() => middle?.onType(middle.line, { text }));
+  expect(drawn.map((props) => [props.line.product_variant_id, props.typed?.text, props.line.detail_money])).toEqual([
     ['500', '0', '2'],
     ['500', '0.', '2'],
     ['500', '0.5', '1'],

@@ -1,1 +1,1 @@
-export { Result } from './Result';
+export { ProductionResult, Result } from './Result';

@@ -87,3 +87,25 @@ export const getVariantAmount = api.get<
   },
   VariantAmount[]
 >(`${serverCorePath}/inventory_levels/variant_amount.json`);
+
+/** A goods category; the list is flat. */
+export interface GoodsCategory {
+  item_type_id: string;
+  item_type_name: string;
+  item_type_code?: string;
+  parent_id?: string | null;
+  item_type_position?: number;
+  item_count?: number;
+}
+export const getChainGoodsCategoryList = api.get<{ filter_non_item_type_is?: boolean } | void, GoodsCategory[]>(
+  `${serverCorePath}/item_types.json`,
+);
+
+/** Where nothing uses it. */
+export const deleteProductById = takes(
+  api.delete<
+    { id: string; location_id: string; type: string },
+    { can_delete: boolean; check_info_map?: Record<string, string[]> }
+  >(`${serverChainPath}/products/{id}.json`),
+  (id: string, location_id: string, type: 'ARCHIVE') => ({ id, location_id, type }),
+);

@@ -1,4 +1,14 @@
 export const purchasingTexts = {
+  all_goods: ['全部商品', 'All products'],
+  change_supplier_clears_order: [
+    '切换供应商会清空未完成单据，确认是否清空',
+    'Change the supplier? The selected products will be removed.',
+  ],
+  choose_supplier_first: ['请先选择采购门店和供应商', 'Select a store and a supplier first'],
+  new_purchase_order: ['新增采购订单', 'New purchase order'],
+  no_purchase_templates: ['暂无采购模板', 'No purchase templates'],
+  purchase_templates: ['采购模板', 'Templates'],
+  recent_purchases: ['最近采购', 'Recent'],
   delivered_order_keeps_store: [
     '直配单据已有明细，不允许修改采购门店',
     'This order is delivered straight to the store, so its purchasing store stays.',

@@ -1,0 +1,74 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ReadRow } from '@/components/documents/DocumentList';
+import { figureText, HIDDEN, Money, text } from '@/components/documents/parts';
+import { Loaded } from '@/components/Loaded';
+import { useAppNavigation } from '@/core/navigation';
+import { useAppInfo } from '@/core/store';
+import { t } from '@/core/texts';
+import { useUser } from '@/core/user';
+import { Page } from '@/kit/parts';
+import { scaleSize } from '@/kit/units';
+import { getLastPurchasingPrice, type PaidPrice } from './api';
+
+/** At which prices the goods were received, the newest first. */
+export function LastPrices({
+  item_variant_id_list,
+  location_id_list = [],
+}: {
+  item_variant_id_list: string[];
+  location_id_list?: string[];
+}) {
+  const { goBack } = useAppNavigation();
+  const user = useAppInfo((state) => state.user);
+  const ask = {
+    offset: 0,
+    limit: 1000,
+    current_location_id: user.chain_stock_location_id ?? '',
+    current_location_zone_id: user.branch?.location_zone_id ?? '',
+    unit_type: 'BASE_UNIT',
+    item_variant_id_list,
+    location_id_list,
+    order_state: 'STATE_AUDIT',
+    sort_order: 'AUDITED_AT_DESC',
+  } as const;
+  return (
+    <Page title={t('historical_receipt_price')} onBack={goBack}>
+      <Loaded id={[...item_variant_id_list, ...location_id_list].join()} load={() => getLastPurchasingPrice(ask)}>
+        {(rows) => <Prices rows={rows} />}
+      </Loaded>
+    </Page>
+  );
+}
+function Prices({ rows }: { rows: PaidPrice[] }) {
+  const seen = useUser().rights.receiveOrderReadPriceEnable;
+  if (!rows.length)
+    return (
+      <View style={look.none}>
+        <Text style={text.sm}>{t('no_historical_receipt_price')}</Text>
+      </View>
+    );
+  return (
+    <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+      {rows.map((row) => (
+        <View key={row.id} style={look.card}>
+          <ReadRow row={['receive_order_no', row.order_no]} />
+          <ReadRow row={['supplier', row.supplier_name]} lines={1} />
+          <ReadRow row={['receive_warehouse', row.storehouse_name]} lines={1} />
+          <ReadRow row={['audit_date', row.audited_at]} />
+          <ReadRow row={['auditor', row.auditor]} lines={1} />
+          <View style={look.price}>
+            <Text style={[text.xs, text.label]}>{t('receive_price')}:</Text>
+            <Money size={16} style={text.total}>
+              {seen ? figureText(row.base_unit_price) : HIDDEN}
+            </Money>
+          </View>
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+const look = StyleSheet.create({
+  none: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  card: { marginBottom: scaleSize(10), padding: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: '#fff' },
+  price: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
+});

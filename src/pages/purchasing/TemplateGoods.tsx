@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { GoodsList } from '@/components/documents/GoodsList';
+import { text } from '@/components/documents/parts';
+import { type Inner, useLineEditor } from '@/components/documents/WithDocument';
+import { Loaded } from '@/components/Loaded';
+import { success } from '@/core/http';
+import { t } from '@/core/texts';
+import { useUser } from '@/core/user';
+import { color } from '@/kit/parts';
+import { scaleSize } from '@/kit/units';
+import { type PurchaseLine, type PurchaseOrder, purchaseOrderTemplateList, type PurchaseTemplate } from './api';
+import { purchasable } from './lines';
+
+/** The store's purchase templates, and the goods of the chosen one. */
+export function TemplateGoods({ kind, open }: Inner<PurchaseOrder, PurchaseLine>) {
+  const { location_id } = open.get().doc;
+  return (
+    <Loaded
+      id={location_id}
+      load={() => purchaseOrderTemplateList({ offset: 0, limit: 1000, sort_order: 'TEMPLATE_NO_DESC', location_id })}
+    >
+      {(templates) => <Templates kind={kind} open={open} templates={templates} />}
+    </Loaded>
+  );
+}
+function Templates({ kind, open, templates }: Inner<PurchaseOrder, PurchaseLine> & { templates: PurchaseTemplate[] }) {
+  const user = useUser();
+  const [chosen, setChosen] = useState(templates[0]);
+  const openLine = useLineEditor({ kind, open });
+  if (!chosen)
+    return (
+      <View style={look.none}>
+        <Text style={[text.xs, text.label]}>{t('no_purchase_templates')}</Text>
+      </View>
+    );
+  const ids = chosen.purchase_template_detail_id_list ?? [];
+  return (
+    <View style={look.page}>
+      <ScrollView style={look.column}>
+        {templates.map((template) => {
+          const on = template === chosen;
+          return (
+            <Pressable
+              key={template.id}
+              role="tab"
+              aria-selected={on}
+              style={[look.template, on && { backgroundColor: '#fff' }]}
+              onPress={() => setChosen(template)}
+            >
+              <Text numberOfLines={2} style={[text.xs, on && { color: color.primary, fontWeight: '500' }]}>
+                {template.name}
+              </Text>
+            </Pressable>
+          );
+        })}
+      </ScrollView>
+      <View style={{ flex: 1 }}>
+        <GoodsList
+          kind={kind}
+          open={open}
+          query={chosen.id}
+          // Without ids the question would be for all goods.
+          load={async (page) =>
+            ids.length ? purchasable({ ...page, id_list: ids }, open.get().doc, user) : success({ data: [] })
+          }
+          onOpen={openLine}
+        />
+      </View>
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  page: { flex: 1, flexDirection: 'row', backgroundColor: '#fff' },
+  column: { width: scaleSize(88), flexGrow: 0, backgroundColor: color.page },
+  template: { minHeight: scaleSize(48), paddingHorizontal: scaleSize(13), justifyContent: 'center' },
+  none: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#fff' },
+});
