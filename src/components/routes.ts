@@ -1,5 +1,7 @@
 /** Screens that many features open. */
 export const componentRoutes = {
   scan: () => import('./scan/Scan').then((all) => all.Scan),
+  addInternalApplyOrderAttachment: () => import('./uploads/Attachment').then((all) => all.Attachment),
+  attachment: () => import('./uploads/Attachment').then((all) => all.PlainAttachment),
 } as const;
 export type ComponentRoutes = typeof componentRoutes;
