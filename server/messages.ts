@@ -7,6 +7,7 @@ import {
   type NewsType,
   type Notice,
 } from '../src/pages/messages/api';
+import { getOrderJumpType } from '../src/core/api/orders';
 import { on } from './answer';
 import { records } from './world';
 
@@ -53,5 +54,6 @@ on(getNewsDetails, ({ id }) => {
   if (notice) notice.read_is = true;
   return notice ?? null;
 });
-on(getOrderIdByNo, () => null);
+on(getOrderIdByNo, ({ query_name }) => (query_name.startsWith('2026') ? `o${query_name}` : null));
+on(getOrderJumpType, () => ({ order_list_type: 'FULFILLMENT_DINNER' }));
 on(getOmsAccountMessageAlert, () => []);

@@ -69,7 +69,7 @@ function FigureTile({ figure, day, yearOnYear }: { figure: HomeFigure; day: Home
         <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} style={look.value}>
           {showNum(figure, day)}
         </Text>
-        <Text numberOfLines={1} style={look.change}>
+        <Text style={look.change}>
           {t(yearOnYear ? 'm_on_m' : 'cycle_percent')}{' '}
           <Text style={{ color: changes[change.direction] }}>{change.text}</Text>
         </Text>

@@ -3,6 +3,7 @@ import { Loaded } from '@/components/Loaded';
 import { useCall } from '@/components/calls';
 import { fail, success } from '@/core/http';
 import { useAppNavigation } from '@/core/navigation';
+import { commonOrderJump } from '@/core/orderKinds';
 import { Toast } from '@/core/overlay';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
@@ -29,17 +30,24 @@ async function read(id: string) {
   return success({ data: notice });
 }
 
+/** Nothing when there is no such order or the staff member may not see it. */
+async function findOrder(query_name: string) {
+  const found = await getOrderIdByNo({ query_name });
+  const orderId = found.isSuccess() ? found.success().data : undefined;
+  const type = orderId ? await commonOrderJump(orderId) : undefined;
+  return success({ data: type && { orderId, type } });
+}
+
 /** One notice. The number of an order opens it. */
 export function NewsDetail({ news_id }: { news_id: string }) {
   const { goBack, openByName } = useAppNavigation();
   const [run] = useCall();
   const open = (query_name: string) =>
-    run(() => getOrderIdByNo({ query_name }), {
+    run(() => findOrder(query_name), {
       title: '查询订单异常',
       loading: t('loading_data'),
-      refused: () => undefined,
-      done: ({ data: orderId }) => {
-        if (orderId && !openByName('orderDetail', { orderId, isScaned: false })) Toast.info(t('feature_not_open'));
+      done: ({ data: order }) => {
+        if (order && !openByName('orderDetail', { ...order, isScaned: false })) Toast.info(t('feature_not_open'));
       },
     });
   const draw = ({ label, value, isOrderNumer }: NoticeLine, at: number) => (
