@@ -80,7 +80,7 @@ export function PeriodSheet({
   const options = (buttons: readonly DateButton[]) => buttons.map(({ key, name }) => ({ label: t(name), value: key }));
   return (
     <SheetPanel
-      title={title ?? t('period')}
+      title={title ?? t('date_range')}
       maxHeight="90%"
       onClose={onClose}
       confirm={{ text: confirmText, cancel: cancelText, onPress: () => onConfirm(now) }}
@@ -117,7 +117,7 @@ export function PeriodSheet({
                 key={at}
                 role="tab"
                 aria-selected={side === at}
-                aria-label={`${t(at ? 'period_end' : 'period_start')} ${day}`}
+                aria-label={`${t(at ? 'end_date' : 'start_date')} ${day}`}
                 onPress={() => setSide(at)}
                 style={[look.end, side === at && { borderColor: color.primary }]}
               >

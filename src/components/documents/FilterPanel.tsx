@@ -1,19 +1,12 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { FilterButtonsPanel, FilterContainer } from '@/components/filters';
+import { FilterButtonsPanel, FilterContainer, FilterDays } from '@/components/filters';
 import { FieldRow, FieldText } from '@/components/forms';
-import { chooseDay } from '@/components/pickers/choose';
 import { checkSelectTimeOverLimit } from '@/core/dates/queryRight';
-import { type EDateRange, presetDateRangeOptions } from '@/core/options';
 import { Modal } from '@/core/overlay';
 import { useAppInfo } from '@/core/store';
-import { t, type TextKey } from '@/core/texts';
+import { t } from '@/core/texts';
 import { useUser } from '@/core/user';
-import { color } from '@/kit/parts';
-import { scaleSize } from '@/kit/units';
-import { getDateRange } from './dateRange';
 import type { Filter, Listed, Options } from './kind';
-import { text } from './parts';
 import { anything, type Wish } from './wish';
 
 const STATES: Options = [
@@ -50,17 +43,6 @@ export function FilterPanel({
   };
   // A date without its kind says nothing: the first kind stands for it.
   const dated = (from: string, to: string) => set({ from, to, dateType: wish.dateType || list.dateTypes[0]?.[1] });
-  const preset = presetDateRangeOptions.find(({ value }) => {
-    const range = getDateRange(value);
-    return range.dateMin === wish.from && range.dateMax === wish.to;
-  });
-  const day = async (label: TextKey, edge: 'from' | 'to') => {
-    const chosen = await chooseDay({ title: t(label), selected: wish[edge] });
-    if (!chosen) return;
-    const other = edge === 'from' ? wish.to : wish.from;
-    const [from = '', to = ''] = [chosen, other || chosen].toSorted();
-    dated(from, to);
-  };
   return (
     <FilterContainer onConfirm={confirm} onCancel={() => setWish({ ...anything, text: given.text })}>
       <FilterButtonsPanel
@@ -80,34 +62,13 @@ export function FilterPanel({
         selectedValues={[wish.dateType]}
         onChange={([chosen]) => set({ dateType: chosen?.value ?? '' })}
       />
-      <FilterButtonsPanel
-        title={t('date_range')}
-        isSingle
-        isExpand={false}
-        options={presetDateRangeOptions.map(({ label, value }) => ({ label: t(label), value }))}
-        selectedValues={preset ? [preset.value] : []}
-        onChange={([chosen]: { value: EDateRange }[]) => {
-          const { dateMin, dateMax } = chosen ? getDateRange(chosen.value) : { dateMin: '', dateMax: '' };
-          dated(dateMin, dateMax);
-        }}
-      />
-      <View style={look.range}>
-        <Day label={t('start_date')} value={wish.from} onPress={() => void day('start_date', 'from')} />
-        <Text style={[text.xs, text.label]}>{t('date_to')}</Text>
-        <Day label={t('end_date')} value={wish.to} onPress={() => void day('end_date', 'to')} />
-      </View>
+      <FilterDays from={wish.from} to={wish.to} onChange={dated} />
       {list.filters.map((filter) => (
         <Own key={filter.field} filter={filter} wish={wish} set={set} />
       ))}
     </FilterContainer>
   );
 }
-
-const Day = ({ label, value, onPress }: { label: string; value: string; onPress(): void }) => (
-  <Pressable role="button" aria-label={`${label} ${value}`} hitSlop={4} onPress={onPress} style={look.day}>
-    <Text style={[text.xs, text.figure, !value && { color: color.tip }]}>{value || label}</Text>
-  </Pressable>
-);
 
 /** A filter of the kind's own: buttons, or a row that opens a choice. */
 function Own({ filter, wish, set }: { filter: Filter; wish: Wish; set(change: Partial<Wish>): void }) {
@@ -146,16 +107,3 @@ function Own({ filter, wish, set }: { filter: Filter; wish: Wish; set(change: Pa
     </FieldRow>
   );
 }
-
-const look = StyleSheet.create({
-  range: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(10), marginBottom: scaleSize(18) },
-  day: {
-    flex: 1,
-    height: scaleSize(36),
-    borderWidth: 1,
-    borderColor: '#DDE1E8',
-    borderRadius: scaleSize(5),
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-});

@@ -98,8 +98,9 @@ export function FilterButtonsPanel<O extends FilterOption<unknown>>({
   const even = layout === 'average';
   const shown = even && showMaxNumber !== -1 ? options.slice(0, showMaxNumber * rowNumber) : options;
   const touch = (option: O) => {
-    if (option.removeDefaultClick) option.onClick?.();
-    else onChange?.(choose(chosen, option, { isSingle, forbidCancelSelect, mustSelectOne }));
+    if (option.removeDefaultClick) return option.onClick?.();
+    const next = choose(chosen, option, { isSingle, forbidCancelSelect, mustSelectOne });
+    if (next) onChange?.(next);
   };
   return (
     <View>

@@ -12,14 +12,14 @@ export interface ChoiceRule {
   /** Several: the last one stays. */
   mustSelectOne?: boolean;
 }
-/** What is chosen after a touch, in the order of choosing. */
+/** What is chosen after a touch, in the order of choosing; undefined when the touch changes nothing. */
 export function choose<O extends { value: unknown }>(
   chosen: readonly O[],
   touched: O,
   { isSingle = false, forbidCancelSelect = false, mustSelectOne = false }: ChoiceRule,
-): O[] {
+): O[] | undefined {
   const on = chosen.some(({ value }) => value === touched.value);
   if (!on) return isSingle ? [touched] : [...chosen, touched];
   if (isSingle) return forbidCancelSelect ? [touched] : [];
-  return mustSelectOne && chosen.length === 1 ? [...chosen] : chosen.filter(({ value }) => value !== touched.value);
+  return mustSelectOne && chosen.length === 1 ? undefined : chosen.filter(({ value }) => value !== touched.value);
 }

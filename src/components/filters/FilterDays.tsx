@@ -1,0 +1,82 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { type EDateRange, presetDateRangeOptions } from '@/core/options';
+import { t } from '@/core/texts';
+import { color, style } from '@/kit/parts';
+import { scaleSize } from '@/kit/units';
+import { pickDay } from '../dates/pickDay';
+import { getDateRange } from '../documents/dateRange';
+import { FilterButtonsPanel } from './FilterContainer';
+
+const look = StyleSheet.create({
+  days: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(10), marginBottom: scaleSize(18) },
+  day: {
+    flex: 1,
+    height: scaleSize(36),
+    borderWidth: 1,
+    borderColor: color.line,
+    borderRadius: scaleSize(5),
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});
+interface FilterDaysProps {
+  title?: string;
+  /** "YYYY-MM-DD" or "". */
+  from: string;
+  to: string;
+  ranges?: readonly EDateRange[];
+  onChange: (from: string, to: string) => void;
+}
+/** A period in a filter panel: ready ranges, and its two days. */
+export function FilterDays({ title = t('date_range'), from, to, ranges, onChange }: FilterDaysProps) {
+  const ready = presetDateRangeOptions.filter(({ value }) => ranges?.includes(value) ?? true);
+  const chosen = ready.find(({ value }) => {
+    const { dateMin, dateMax } = getDateRange(value);
+    return dateMin === from && dateMax === to;
+  });
+  // The other day follows, so that the first is never after the last.
+  const ends = [
+    { label: t('start_date'), day: from, change: (day: string) => onChange(day, to && to > day ? to : day) },
+    { label: t('end_date'), day: to, change: (day: string) => onChange(from && from < day ? from : day, day) },
+  ];
+  return (
+    <View>
+      <FilterButtonsPanel
+        title={title}
+        isSingle
+        isExpand={false}
+        showMaxNumber={-1}
+        options={ready.map(({ label, value }) => ({ label: t(label), value }))}
+        selectedValues={chosen ? [chosen.value] : []}
+        onChange={([range]) => {
+          const { dateMin, dateMax } = range ? getDateRange(range.value) : { dateMin: '', dateMax: '' };
+          onChange(dateMin, dateMax);
+        }}
+      />
+      <View style={look.days}>
+        {ends.map(({ label, day, change }, at) => [
+          at > 0 && (
+            <Text key="to" style={[style.text, { color: color.grey }]}>
+              {t('date_to')}
+            </Text>
+          ),
+          <Pressable
+            key={label}
+            role="button"
+            aria-label={`${label} ${day}`}
+            hitSlop={4}
+            onPress={async () => {
+              const picked = await pickDay({ title: label, selected: day });
+              if (picked) change(picked);
+            }}
+            style={look.day}
+          >
+            <Text style={[style.text, { fontVariant: ['tabular-nums'] }, !day && { color: color.tip }]}>
+              {day || label}
+            </Text>
+          </Pressable>,
+        ])}
+      </View>
+    </View>
+  );
+}
