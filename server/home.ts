@@ -20,7 +20,16 @@ import { getDeliveryParams } from '../src/core/api/vesko';
 import type { Shortcut } from '../src/core/store/system';
 import { getLocationSettlementOverdue } from '../src/pages/home/api';
 import { on, refuse } from './answer';
+import { locations } from './seed';
 import { records } from './world';
+
+/** The asked stores, or all that sell. */
+const storesOf = (ids: unknown) => {
+  const asked = typeof ids === 'string' && ids ? ids.split(',') : undefined;
+  return locations.filter(({ id, type, distribution_center_is, close_is }) =>
+    asked ? asked.includes(id) : type !== 'HEADQUARTER' && !distribution_center_is && !close_is,
+  );
+};
 
 const preferences = records(() => new Map<string, readonly Shortcut[]>());
 on(getStaffPreference, ({ staff_id = '' }) => [...(preferences().get(staff_id) ?? [])]);
@@ -70,7 +79,7 @@ on(saveNewAppData, (choice) => {
 on(getCustomHomeNewData, ({ staff_id, customer_date, location_id_list, query_type_date }) => {
   if (!query_type_date) return refuse('缺少统计时间');
   const { data_overview_field_custom_show_list: codes = [], sales_trend_compare_type } = choiceOf(staff_id);
-  const stores = location_id_list ? String(location_id_list).split(',').length : 3;
+  const stores = storesOf(location_id_list).length;
   return codes.map((code): HomeFigure => {
     const [amount = 0, change = 0] = day[code] ?? [];
     const single = /RATE|AVERAGE/.test(code);
@@ -88,12 +97,13 @@ const columns = records(() => new Map<string, ReportFieldChoice>());
 on(getTableCustomData, ({ staff_id = '' }) => columns().get(staff_id) ?? { item: 'APP_REPORT_FIELD', staff_id });
 on(saveTableCustomData, (choice) => void columns().set(choice.staff_id ?? '', choice));
 
-on(getBusinessAnalysisDataV2, () => ({
-  app_business_analysis_location_list: [
-    { location_id: '201', location_name: '城西一店', order_spent_sum: '11962.06', order_amount: 183 },
-    { location_id: '202', location_name: '城西二店', order_spent_sum: '9870.5', order_amount: 151 },
-    { location_id: '203', location_name: '滨江店', order_spent_sum: '13240', order_amount: 202 },
-  ],
+on(getBusinessAnalysisDataV2, ({ location_id_list }) => ({
+  app_business_analysis_location_list: storesOf(location_id_list).map(({ id, name }, at) => ({
+    location_id: id,
+    location_name: name,
+    order_spent_sum: (11962.06 - at * 1391.5).toFixed(2),
+    order_amount: 183 - at * 21,
+  })),
   app_business_analysis_source_list: [
     { source: 'POS', order_spent_sum: '21034.56', order_amount: 322 },
     { source: 'OMS_MT', order_spent_sum: '8020', order_amount: 120 },

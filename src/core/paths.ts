@@ -8,6 +8,8 @@ export const serverPromotionPath = 'tovi-server-promotion/admin/api/internal';
 export const serverPosPath = 'tovi-server-pos/admin/api/internal';
 export const serverNotifyPath = 'tovi-server-notify/admin/api/internal';
 export const serverOmsPath = 'tovi-server-oms/admin/api/internal';
+/** The same service under a second name. */
+export const serverOmsOrderPath = serverOmsPath;
 export const serverPayPath = 'tovi-server-pay/admin/api/internal';
 export const serverCrmPath = 'tovi-server-crm/admin/api/internal';
 export const serverIdpPath = 'tovi-idp-server/admin/api/internal';

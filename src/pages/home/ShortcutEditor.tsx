@@ -31,7 +31,7 @@ const look = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: color.error,
   },
-  corner: { position: 'absolute', right: -scaleSize(7), bottom: scaleSize(10) },
+  corner: { position: 'absolute', right: -scaleSize(7), bottom: 0 },
   bar: { width: 10, height: 2, backgroundColor: '#fff' },
 });
 

@@ -16,11 +16,11 @@ async function followLanguage(): Promise<void> {
   const value = result.isSuccess() ? result.success().data?.value : undefined;
   if (!value || value.includes(getLanguage())) return;
   const full_name = store.getState().user.userDetails?.full_name ?? '';
-  const english = value === 'en_US';
-  const changed = await updateAccount({ full_name, language: english ? 'ENGLISH' : 'CHINESE' });
-  if (changed.isFail()) return;
+  const code = value === 'en_US' ? 'en_US' : 'zh_CN'; // the app speaks these two
+  const changed = await updateAccount({ full_name, language: code === 'en_US' ? 'ENGLISH' : 'CHINESE' });
+  if (changed.isFail() || code.includes(getLanguage())) return;
   const failed = (error: unknown) => processError(error, '切换语言异常');
-  Toast.info(t('switch_language_tip'), 3, () => void changeLanguage(english ? 'en_US' : 'zh_CN').catch(failed));
+  Toast.info(t('switch_language_tip'), 3, () => void changeLanguage(code).catch(failed));
 }
 async function readChainSettings(): Promise<void> {
   const result = await readBaseSettings();

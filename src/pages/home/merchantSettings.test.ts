@@ -1,0 +1,44 @@
+import { changeLanguage } from '@/core/language';
+import { store } from '@/core/store';
+import { changeAppProductSettings } from '@/core/store/chain';
+import { login, nobody } from '@/core/store/user';
+import { readMerchantSettings } from './merchantSettings';
+
+jest.mock('@/core/language', () => ({ changeLanguage: jest.fn(async () => undefined) }));
+jest.mock('@/printing', () => ({ downloadPrintConfig: async () => undefined }));
+
+const posted: unknown[] = [];
+/** Answers by the end of the path; anything else is refused. */
+function answer(by: Readonly<Record<string, unknown>>): void {
+  posted.length = 0;
+  globalThis.fetch = jest.fn(async (url: string, { body }: { body?: string }) => {
+    if (body) posted.push(JSON.parse(body));
+    const found = Object.keys(by).find((path) => url.includes(path));
+    return { status: found ? 200 : 500, text: async () => JSON.stringify({ data: found && by[found] }) };
+  }) as never;
+}
+beforeAll(() => {
+  jest.useFakeTimers();
+  const userDetails = { id: '1', username: 'u', full_name: '张三', phone: '' };
+  store.dispatch(login({ ...nobody, userDetails }));
+});
+
+test.each([
+  ['zh_CN', undefined, undefined],
+  ['en_US', 'ENGLISH', 'en_US'],
+  ['en_GB', 'CHINESE', undefined], // only one English is known; it runs in Chinese already
+])('the app runs in Chinese, the account speaks %s', async (value, language, code) => {
+  jest.mocked(changeLanguage).mockClear();
+  answer({ 'language/current': { value }, 'account/update': true });
+  readMerchantSettings();
+  await jest.advanceTimersByTimeAsync(4000);
+  expect(posted).toEqual(language ? [{ full_name: '张三', language }] : []);
+  expect(jest.mocked(changeLanguage).mock.calls).toEqual(code ? [[code]] : []);
+});
+test('product settings that the answer lacks stay', async () => {
+  store.dispatch(changeAppProductSettings({ a: 1, b: 1 }));
+  answer({ app_item: { b: 2 } });
+  readMerchantSettings();
+  await jest.advanceTimersByTimeAsync(10);
+  expect(store.getState().chain.appProductSettings).toEqual({ a: 1, b: 2 });
+});
