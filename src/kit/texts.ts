@@ -1,4 +1,12 @@
 export const kitTexts = {
+  more: ['更多操作', 'More actions'],
+  filter: ['筛选', 'Filter'],
+  add: ['新增', 'Add'],
+  quantity: ['数量', 'Quantity'],
+  decrease: ['减少{name}', 'Less {name}'],
+  increase: ['增加{name}', 'More {name}'],
+  number_limit: ['最多 {limit}', 'At most {limit}'],
+  number_least: ['最少 {limit}', 'At least {limit}'],
   all: ['全部', 'All'],
   choose_label: ['选择标签', 'Select tags'],
   city: ['城市', 'City'],

@@ -1,0 +1,116 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { type DimensionValue, Text as PlatformText, type TextStyle } from 'react-native';
+import { colorOf, colorStyles, sizeOf, sizeStyles, textBase } from './base/textTokens';
+import * as names from './constants';
+
+const sizes = sizeStyles({
+  h1: names.font_size_h1,
+  h2: names.font_size_h2,
+  h3: names.font_size_h3,
+  h4: names.font_size_h4,
+  md: names.font_size,
+  normal: names.font_size,
+  smd: names.font_size_smd,
+  sm: names.font_size_sm,
+  ssm: names.font_size_ssm,
+  xs: names.font_size_xs,
+  xxs: names.font_size_xxs,
+  xxxs: names.font_size_xxxs,
+  inherit: undefined,
+});
+const colors = colorStyles({
+  alert: names.alert_color,
+  dark: names.font_color_dark,
+  grey: names.font_color_grey,
+  primary: names.primary_color,
+  light: names.font_color_light,
+  error: names.error_color,
+  warning: names.warning_color,
+  warn: names.warning_color,
+  info: names.info_color,
+  white: names.white_color,
+  deep_gray: names.font_color_deep_gray,
+  light_gray: names.gray_tip_text,
+  gray_label: names.gray_label_color,
+  success: names.success_color,
+  inherit: names.grey_color,
+});
+export type TextSize = keyof typeof sizes;
+export type TextColor = keyof typeof colors;
+
+export interface TextProps extends ComponentProps<typeof PlatformText> {
+  /** A name, or a number that is taken as it is. */
+  size?: TextSize | number;
+  /** A name or any colour; false and null leave the colour to the text around it. */
+  color?: TextColor | (string & {}) | false | null;
+  fontWeight?: TextStyle['fontWeight'];
+  lineHeight?: number;
+  textAlign?: TextStyle['textAlign'];
+  opacity?: number;
+  /** Margins, paddings and width in plain units. */
+  top?: DimensionValue;
+  bottom?: DimensionValue;
+  left?: DimensionValue;
+  right?: DimensionValue;
+  width?: DimensionValue;
+  paddingHorizontal?: DimensionValue;
+  paddingVertical?: DimensionValue;
+  children?: ReactNode;
+}
+
+/** The text of the whole app. 0 and "" set nothing. */
+export function DefaultText({
+  size = 'md',
+  color = 'inherit',
+  fontWeight,
+  lineHeight,
+  textAlign,
+  opacity,
+  top,
+  bottom,
+  left,
+  right,
+  width,
+  paddingHorizontal,
+  paddingVertical,
+  style,
+  ...rest
+}: TextProps) {
+  const own: TextStyle | false = Boolean(
+    fontWeight ||
+    lineHeight ||
+    textAlign ||
+    opacity ||
+    top ||
+    bottom ||
+    left ||
+    right ||
+    width ||
+    paddingHorizontal ||
+    paddingVertical,
+  ) && {
+    ...(fontWeight && { fontWeight }),
+    ...(lineHeight && { lineHeight }),
+    ...(textAlign && { textAlign }),
+    ...(opacity && { opacity }),
+    ...(top && { marginTop: top }),
+    ...(bottom && { marginBottom: bottom }),
+    ...(left && { marginLeft: left }),
+    ...(right && { marginRight: right }),
+    ...(width && { width }),
+    ...(paddingHorizontal && { paddingHorizontal }),
+    ...(paddingVertical && { paddingVertical }),
+  };
+  return (
+    <PlatformText
+      {...rest}
+      style={[
+        textBase,
+        own,
+        sizeOf(sizes, size),
+        color === false || color === null ? undefined : colorOf(colors, color),
+        style,
+      ]}
+    />
+  );
+}

@@ -1,0 +1,42 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import type { ToastLook } from '@/core/overlay';
+import { Glyph, type GlyphName } from './base/Glyph';
+import { DefaultText } from './Text';
+import { scaleSize } from './units';
+
+const look = StyleSheet.create({
+  layer: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  box: {
+    alignItems: 'center',
+    gap: scaleSize(10),
+    minWidth: scaleSize(130),
+    maxWidth: scaleSize(260),
+    paddingVertical: scaleSize(18),
+    paddingHorizontal: scaleSize(22),
+    borderRadius: scaleSize(10),
+    backgroundColor: '#0F131AE6',
+  },
+});
+const glyphs: Record<Exclude<ToastLook['kind'], 'loading'>, GlyphName> = {
+  success: 'check-circle',
+  fail: 'close-circle',
+  info: 'info-circle',
+  offline: 'offline',
+};
+/** A result that needs no answer. */
+export const ToastBox = ({ kind, text }: ToastLook) => (
+  <View style={look.layer}>
+    <View role="alert" aria-busy={kind === 'loading'} style={look.box}>
+      {kind === 'loading' ? (
+        <ActivityIndicator size="large" color="#fff" />
+      ) : (
+        <Glyph name={glyphs[kind]} size={32} color="#fff" />
+      )}
+      {text !== '' && (
+        <DefaultText size="xs" color="white" textAlign="center">
+          {text}
+        </DefaultText>
+      )}
+    </View>
+  </View>
+);

@@ -1,0 +1,53 @@
+import { type ReactNode } from 'react';
+import {
+  Platform,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+
+const pressedStyle: ViewStyle = { opacity: 0.65 };
+const reach = StyleSheet.create({ area: { position: 'absolute' } });
+const inBrowser = Platform.OS === 'web';
+
+export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
+  onPress?: () => void;
+  /** How far the touch area reaches beyond the picture, so that it is at least 44 wide and high. */
+  hitSlop?: number | { top?: number; bottom?: number; left?: number; right?: number };
+  style?: StyleProp<ViewStyle & Pick<TextStyle, 'cursor'>>;
+  /** The look while it is pressed; dimmed when absent. */
+  pressed?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+/** Everything that can be pressed. It tells nothing of the touch, so a handler can take what it likes. */
+export function Press({
+  onPress,
+  hitSlop = 0,
+  style,
+  pressed: look = pressedStyle,
+  children,
+  role = 'button',
+  ...rest
+}: PressProps) {
+  const slop = typeof hitSlop === 'number' ? { top: hitSlop, bottom: hitSlop, left: hitSlop, right: hitSlop } : hitSlop;
+  const { top = 0, bottom = 0, left = 0, right = 0 } = slop;
+  return (
+    <Pressable
+      {...rest}
+      role={role}
+      hitSlop={slop}
+      onPress={onPress && (() => onPress())}
+      style={({ pressed }) => [style, pressed && look]}
+    >
+      {/* Browsers know no touch area but that of the elements. */}
+      {inBrowser && hitSlop !== 0 && (
+        <View style={[reach.area, { top: -top, bottom: -bottom, left: -left, right: -right }]} />
+      )}
+      {children}
+    </Pressable>
+  );
+}

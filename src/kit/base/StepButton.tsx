@@ -1,0 +1,52 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet } from 'react-native';
+import { dark_color, disable_color, white_color } from '../constants';
+import { scaleSize } from '../units';
+import { Glyph } from './Glyph';
+import { Press } from './Press';
+
+const size = scaleSize(26);
+const reach = Math.max(0, (44 - size) / 2);
+const look = StyleSheet.create({
+  box: {
+    width: size,
+    height: size,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.2,
+    borderColor: '#ECECECFF',
+    borderRadius: scaleSize(4),
+    backgroundColor: white_color,
+  },
+});
+interface StepButtonProps {
+  sign: 'plus' | 'minus';
+  label: string;
+  dimmed?: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}
+/** One button of a stepper. Held down, it goes on. */
+export function StepButton({ sign, label, dimmed = false, disabled, onPress }: StepButtonProps) {
+  const newest = useRef({ onPress, dimmed });
+  useEffect(() => void (newest.current = { onPress, dimmed }));
+  const held = useRef<ReturnType<typeof setInterval>>(undefined);
+  const stop = () => clearInterval(held.current);
+  useEffect(() => () => clearInterval(held.current), []);
+  return (
+    <Press
+      aria-label={label}
+      disabled={disabled}
+      hitSlop={{ top: reach, bottom: reach, left: sign === 'minus' ? reach : 4, right: sign === 'plus' ? reach : 4 }}
+      onPress={onPress}
+      onLongPress={() => {
+        stop();
+        held.current = setInterval(() => (newest.current.dimmed ? stop() : newest.current.onPress()), 100);
+      }}
+      onPressOut={stop}
+      style={look.box}
+    >
+      <Glyph name={sign} size={14} weight={2} color={dimmed || disabled ? disable_color : dark_color} />
+    </Press>
+  );
+}

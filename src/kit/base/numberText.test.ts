@@ -1,0 +1,47 @@
+import { saidNumber, typedNumber } from './numberText';
+
+test.each([
+  ['a digit', '12', '1', '12'],
+  ['a half-typed decimal', '12.', '12', '12.'],
+  ['a comma as the decimal point', '12,', '12', '12.'],
+  ['the full stop of a Chinese keyboard', '12。', '12', '12.'],
+  ['full-width digits', '１２．５', '', '12.5'],
+  ['a point alone', '.', '', '0.'],
+  ['leading zeros', '05', '0', '5'],
+  ['a letter', '12a', '12', undefined],
+  ['a second point', '1.2.', '1.2', undefined],
+  ['one decimal too many', '1.234', '1.23', undefined],
+  ['a minus where there is none', '-', '', undefined],
+  ['everything deleted', '', '12', ''],
+  ['pasted with thousands', '1,234,567.5', '', '1234567.5'],
+  ['pasted thousands without decimals', '38,620', '1', '38620'],
+  ['pasted money with its unit', '￥ 86.40/箱', '', '86.40'],
+  ['pasted decimals are rounded', '12.999', '', '13.00'],
+  ['pasted text without a number', '没有', '', undefined],
+  ['pasted text with several numbers', '3 x 12 瓶', '5', undefined],
+  ['a pasted negative number is no positive one', '-12', '5', undefined],
+  ['a deleted digit in a grouped number', '1,23', '1,234', '123'],
+])('%s', (_, text, before, shown) => {
+  expect(typedNumber(text, before, { precision: 2 })).toBe(shown);
+});
+test.each([
+  ['-', '', '-'],
+  ['－１２', '', '-12'],
+  ['-.', '-', '-0.'],
+  ['1-', '1', undefined],
+])('with a sign: %s', (text, before, shown) => {
+  expect(typedNumber(text, before, { negative: true })).toBe(shown);
+});
+test.each([
+  ['1.', '1', undefined],
+  ['12.6', '', '13'],
+])('whole numbers: %s', (text, before, shown) => {
+  expect(typedNumber(text, before, { precision: 0 })).toBe(shown);
+});
+test.each([
+  ['12.', '12'],
+  ['-', undefined],
+  ['-0.', '0'],
+  ['', ''],
+  ['1.50', '1.50'],
+])('%s says %s', (text, said) => expect(saidNumber(text)).toBe(said));

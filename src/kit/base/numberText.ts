@@ -1,0 +1,45 @@
+// What a number field makes of the keys, the clipboard and a Chinese keyboard.
+import { type Amount, type Decimal, num } from '@/core/numbers';
+
+export interface NumberRule {
+  /** Decimals that may be typed; absent: as many as one likes. */
+  precision?: number;
+  /** Whether a minus may stand before it. */
+  negative?: boolean;
+}
+
+/** Full-width signs become plain ones; blanks go. */
+const plainSigns = (text: string): string =>
+  text
+    .replace(/[\uFF01-\uFF5E]/g, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0xfee0))
+    .replace(/[。·]/g, '.')
+    .replace(/[−–—﹣]/g, '-')
+    .replace(/\s/g, '');
+
+/**
+ * What stands in the field after a change; undefined when the change is refused. A comma that is typed is a decimal
+ * point, commas that come with a whole number group its thousands. A text around one number is left out.
+ */
+export function typedNumber(text: string, before: string, { precision, negative = false }: NumberRule = {}) {
+  const several = Math.abs(text.length - before.length) > 1;
+  const signs = plainSigns(text);
+  if (signs === '') return '';
+  const grouped = before.includes(',') || (several && /(^|[^\d.])\d{1,3}(,\d{3})+(?!\d)/.test(signs));
+  const dotted = signs.replace(/,/g, grouped ? '' : '.');
+  const found = dotted.match(/-?(\d+\.?\d*|\.\d*)|-$/g) ?? [];
+  const [number = ''] = found;
+  if (found.length !== 1 || (!several && number !== dotted)) return undefined;
+  if ((number.startsWith('-') && !negative) || (number === '.' && precision === 0)) return undefined;
+  const places = number.split('.')[1]?.length ?? 0;
+  const tooLong = precision !== undefined && places > precision;
+  if (!several && (tooLong || (precision === 0 && number.includes('.')))) return undefined;
+  return tidied(tooLong || (precision === 0 && several) ? num(number).toFixed(precision) : number);
+}
+/** ".5" → "0.5", "007" → "7"; what is half typed stays so. */
+const tidied = (text: string): string => text.replace(/^(-?)0+(?=\d)/, '$1').replace(/^(-?)\./, '$10.');
+
+/** The number that a half-typed text already says; undefined: none yet. */
+export const saidNumber = (text: string): Decimal | undefined =>
+  text === '-' ? undefined : text.replace(/\.$/, '').replace(/^-(0*\.?0*)$/, '$1');
+
+export const sameNumber = (a: Amount, b: Amount): boolean => num(a).eq(num(b));

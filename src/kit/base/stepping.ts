@@ -1,0 +1,39 @@
+// What a press on plus or minus makes of a quantity.
+import { chainMaxNumber } from '@/core/limits';
+import { type Amount, type Decimal, isPositive, isZero, minus, num, plus } from '@/core/numbers';
+
+export interface StepRule {
+  step?: Amount;
+  /** The least quantity above 0. Together with "step" it makes the presses follow both; else they count by 1. */
+  min?: Amount;
+  max?: Amount;
+  /** Plus from 0 gives the least quantity. */
+  initValueByStep?: boolean;
+}
+const stepped = ({ step, min }: StepRule) => !isZero(step) && !isZero(min);
+
+export function pressMinus(value: Amount, rule: StepRule): Decimal {
+  const next = minus(value, stepped(rule) ? rule.step : 1);
+  const least = stepped(rule) ? rule.min : 0;
+  return num(next).lt(num(least)) ? '0' : next;
+}
+/** Undefined: it is at its top already. */
+export function pressPlus(value: Amount, rule: StepRule): Decimal | undefined {
+  const { step, min, max, initValueByStep = false } = rule;
+  if (!stepped(rule)) return !isZero(max) && num(value).gte(num(max)) ? undefined : plus(value, 1);
+  if (initValueByStep && isZero(value)) return String(min);
+  const next = num(plus(value, step));
+  const missing = num(min).minus(next);
+  const more = missing.gt(0) ? missing.div(num(step)).integerValue(2) : 0; // up to the next whole step
+  return next.plus(num(step).times(more)).toString();
+}
+/** Which buttons there are. What is no number has none. */
+export function stepButtons(value: Amount, { max }: StepRule) {
+  const known = value !== undefined && value !== null && value !== '' && Number.isFinite(Number(value));
+  return {
+    minus: known && isPositive(value),
+    plus: known && num(value).lt(chainMaxNumber),
+    /** One more would be too much. It can be pressed all the same. */
+    dimmed: !isZero(max) && num(plus(value, 1)).gt(num(max)),
+  };
+}

@@ -1,0 +1,29 @@
+import { Platform, StyleSheet, type TextStyle } from 'react-native';
+
+const browserFonts = 'Roboto, "PingFang SC", "Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei", sans-serif';
+/** What every text of the kits begins with: figures of one width, no extra space around the letters. */
+export const textBase = StyleSheet.create({
+  text: {
+    includeFontPadding: false,
+    fontWeight: '400',
+    fontVariant: ['tabular-nums'],
+    ...(Platform.OS === 'android' && { fontFamily: 'Roboto' }),
+    // Browsers take a factor; on phones the fonts' own line height serves.
+    ...(Platform.OS === 'web' && { lineHeight: '1.42' as unknown as number, fontFamily: browserFonts }),
+  },
+}).text;
+
+/** Styles by token, made once: a screen draws hundreds of texts. "inherit" as an undefined entry sets nothing. */
+export const sizeStyles = <K extends string>(table: Record<K, number | undefined>) =>
+  StyleSheet.create(mapped(table, (fontSize): TextStyle => (fontSize === undefined ? {} : { fontSize })));
+export const colorStyles = <K extends string>(table: Record<K, string | undefined>) =>
+  StyleSheet.create(mapped(table, (color): TextStyle => (color === undefined ? {} : { color })));
+
+const mapped = <K extends string, V, R>(table: Record<K, V>, make: (value: V) => R): Record<K, R> =>
+  Object.fromEntries(Object.entries<V>(table).map(([key, value]) => [key, make(value)])) as Record<K, R>;
+
+type Styles = Readonly<Record<string, TextStyle>>;
+/** The style of a token; any other value is the size or colour itself. */
+export const sizeOf = (styles: Styles, size: string | number): TextStyle =>
+  styles[size] ?? { fontSize: size as number };
+export const colorOf = (styles: Styles, color: string): TextStyle => styles[color] ?? { color };

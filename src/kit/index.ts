@@ -1,0 +1,12 @@
+// Kit A, which most screens are drawn with. Lengths and colours: ./units, ./constants, ./globalStyle.
+export { Button } from './Button';
+export { CheckBox } from './CheckBox';
+export { Header, HeaderBack } from './Header';
+export { Modal, ModalNew } from './Modal';
+export { NumberInput, TextOnlyNumberInput } from './NumberInput';
+export { NumberKeyboard } from './NumberKeyboard';
+export { Page, PreLoading } from './Page';
+export { SMSCode, type SMSCodeRef } from './SMSCode';
+export { Switch } from './Switch';
+export { DefaultText as Text } from './Text';
+export { View } from './View';
