@@ -35,12 +35,11 @@ async function smaller(photo: Photo): Promise<Photo> {
   const made = await save(uri, type, (work) => work.resize(width > height ? { width: MOST } : { height: MOST }));
   return { ...made, fileName: made.type === type ? fileName : fileName?.replace(/(\.\w+)?$/, '.jpg') };
 }
-/** Cuts a rectangle out of a picture and brings it to a size. */
+/** Cuts a rectangle out of a picture. */
 export const cutPicture = (
   { uri, type }: Pick<Photo, 'uri' | 'type'>,
   { x, y, width, height }: { x: number; y: number; width: number; height: number },
-  size: { width: number; height: number },
-): Promise<Photo> => save(uri, type, (work) => work.crop({ originX: x, originY: y, width, height }).resize(size));
+): Promise<Photo> => save(uri, type, (work) => work.crop({ originX: x, originY: y, width, height }));
 
 const photosOf = async ({ assets }: ImagePickerResult, shrink: boolean): Promise<Photo[]> => {
   const photos = (assets ?? []).map(({ uri, fileName, fileSize, mimeType, width, height }) => ({

@@ -1,4 +1,4 @@
-import { daysOfPeriod, periodWheels, type StartAndEnd, weeksOf } from './period';
+import { daysOfPeriod, inMode, periodWheels, type StartAndEnd, weeksOf } from './period';
 
 test.each([
   [2024, 53, '第1周（1.1-1.7）', '第2周（1.8-1.14）', '第53周（12.30-1.5）'],
@@ -46,4 +46,15 @@ test.each<[string, string, number, StartAndEnd, [string, string]]>([
 ])('%s', (_, mode, side, value, days) => {
   const [, next] = periodWheels(value, { ...look, mode, side });
   expect(daysOfPeriod(next, mode)).toEqual(days);
+});
+test.each([
+  ['2026-12-22', 'week', ['2026-12-21', '2026-12-27']],
+  ['2026-01-01', 'week', ['2025-12-29', '2026-01-04']],
+  ['2026-12-31', 'week', ['2026-12-28', '2027-01-03']],
+  ['2026-12-22', 'day', ['2026-12-22', '2026-12-22']],
+])('from a free range at %s to a %s and back', (day, mode, days) => {
+  const parts = day.split('-').map((part) => String(Number(part)));
+  const there = periodWheels(inMode([parts, parts], 'custom', mode), { ...look, mode, side: 0 })[1];
+  expect(daysOfPeriod(there, mode)).toEqual(days);
+  expect(daysOfPeriod(inMode(there, mode, 'custom'), 'custom')).toEqual(days);
 });

@@ -1,4 +1,10 @@
-import { addDays, dateStringFormatWithoutUnits, type DateValue, dateValue } from '@/core/dates/values';
+import {
+  addDays,
+  convertDateWithoutUnits,
+  dateStringFormatWithoutUnits,
+  type DateValue,
+  dateValue,
+} from '@/core/dates/values';
 import { weekStringFormatDateArr } from '@/core/dates/weeks';
 import { daysOf, type Years } from '@/kit/base/pickMoment';
 import type { Wheel } from '@/kit/base/Wheels';
@@ -13,12 +19,15 @@ const labelOf = (week: number, monday: Date): string => {
   const [from, to] = [monday, addDays(monday, 6)].map((day) => dateValue(day).slice(1).join('.'));
   return `第${week}周（${from}-${to}）`;
 };
+const firstMonday = (year: number): Date => {
+  const first = new Date(year, 0, 1);
+  return addDays(first, -((first.getDay() + 6) % 7));
+};
 /** The weeks of a year, Monday to Sunday; the first holds 1 January. */
 export function weeksOf(year: number): string[] {
-  const first = new Date(year, 0, 1);
-  const monday = addDays(first, -((first.getDay() + 6) % 7));
   const weeks: string[] = [];
-  for (let day = monday; day.getFullYear() <= year; day = addDays(day, 7)) weeks.push(labelOf(weeks.length + 1, day));
+  for (let day = firstMonday(year); day.getFullYear() <= year; day = addDays(day, 7))
+    weeks.push(labelOf(weeks.length + 1, day));
   return weeks;
 }
 
@@ -78,6 +87,15 @@ const nearest = (weeks: readonly string[], label: string): string => {
   const number = /^第\d+周/.exec(label)?.[0];
   return weeks.includes(label) ? label : (weeks.find((one) => number && one.startsWith(number)) ?? label);
 };
+
+/** The value for another mode: it stays where it was in the calendar. */
+export function inMode(value: Readonly<StartAndEnd>, from: PeriodMode, to: PeriodMode): StartAndEnd {
+  const ends = daysOfPeriod(value, from).map((day) => convertDateWithoutUnits(day));
+  const [year = '', month, day] = ends[0] ?? [];
+  if (to !== 'week') return ends;
+  const passed = new Date(Number(year), Number(month) - 1, Number(day)).getTime() - firstMonday(Number(year)).getTime();
+  return [[year, weeksOf(Number(year))[Math.floor(Math.round(passed / 86_400_000) / 7)] ?? ''], ends[1] ?? []];
+}
 
 /** First and last day as "YYYY-MM-DD"; empty where one is missing. */
 export function daysOfPeriod(value: Readonly<StartAndEnd>, mode: PeriodMode): [string, string] {

@@ -19,7 +19,8 @@ const look = StyleSheet.create({
   },
   buttons: { flexDirection: 'row', gap: GAP, marginTop: GAP },
   head: { flexDirection: 'row', alignItems: 'center', minHeight: scaleSize(20), marginBottom: GAP },
-  options: { flexDirection: 'row', flexWrap: 'wrap', gap: GAP, marginBottom: scaleSize(18) },
+  options: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2, marginBottom: scaleSize(8) },
+  cell: { paddingHorizontal: GAP / 2, paddingBottom: GAP },
   option: {
     height: scaleSize(36),
     paddingHorizontal: 4,
@@ -104,44 +105,43 @@ export function FilterButtonsPanel<O extends FilterOption<unknown>>({
   };
   return (
     <View>
-      <View style={look.head}>
-        <Text style={[style.text, { flex: 1, fontWeight: '500' }]}>
-          {title}
-          {!isSingle && chosen.length > 0 && <Text style={{ color: color.primary }}> ({chosen.length})</Text>}
-        </Text>
-        {isExpand && (
-          <Pressable role="button" aria-expanded={open} hitSlop={12} onPress={() => setOpen(!open)}>
-            <Text style={[style.text, { color: color.tip }]}>
-              {t(open ? 'put_away' : 'expand')} {open ? '▴' : '▾'}
-            </Text>
-          </Pressable>
-        )}
-      </View>
+      {(title !== '' || isExpand) && (
+        <View style={look.head}>
+          <Text style={[style.text, { flex: 1, fontWeight: '500' }]}>
+            {title}
+            {!isSingle && chosen.length > 0 && <Text style={{ color: color.primary }}> ({chosen.length})</Text>}
+          </Text>
+          {isExpand && (
+            <Pressable role="button" aria-expanded={open} hitSlop={12} onPress={() => setOpen(!open)}>
+              <Text style={[style.text, { color: color.tip }]}>
+                {t(open ? 'put_away' : 'expand')} {open ? '▴' : '▾'}
+              </Text>
+            </Pressable>
+          )}
+        </View>
+      )}
       {open && (
         <>
           <View style={look.options}>
             {shown.map((option) => {
               const on = chosen.includes(option);
               return (
-                <Pressable
-                  key={String(option.value)}
-                  role={isSingle ? 'radio' : 'checkbox'}
-                  aria-checked={on}
-                  hitSlop={4}
-                  onPress={() => touch(option)}
-                  style={[
-                    look.option,
-                    even ? { width: `${100 / rowNumber - 3}%`, flexGrow: 0 } : { paddingHorizontal: GAP },
-                    on && look.chosen,
-                  ]}
-                >
-                  <Text
-                    numberOfLines={1}
-                    style={[style.text, { color: on ? color.primary : color.grey, fontWeight: on ? '500' : '400' }]}
+                <View key={String(option.value)} style={[look.cell, even && { width: `${100 / rowNumber}%` }]}>
+                  <Pressable
+                    role={isSingle ? 'radio' : 'checkbox'}
+                    aria-checked={on}
+                    hitSlop={4}
+                    onPress={() => touch(option)}
+                    style={[look.option, !even && { paddingHorizontal: GAP }, on && look.chosen]}
                   >
-                    {option.label}
-                  </Text>
-                </Pressable>
+                    <Text
+                      numberOfLines={1}
+                      style={[style.text, { color: on ? color.primary : color.grey, fontWeight: on ? '500' : '400' }]}
+                    >
+                      {option.label}
+                    </Text>
+                  </Pressable>
+                </View>
               );
             })}
           </View>

@@ -1,24 +1,55 @@
 import { getUuid } from '@/core/uuid';
 import type { ImageItem } from './ImageUploader';
 
-/** 4:3, 1:1, 16:9, or as it is. */
-export const SHAPE_AS_IT_IS = 3;
+/** Height to width of the shapes that a picture can take; the last one leaves it as it is. */
+export const SHAPES = [
+  { label: '4:3', ratio: 3 / 4 },
+  { label: '1:1', ratio: 1 },
+  { label: '16:9', ratio: 9 / 16 },
+  { label: 'own_shape', ratio: undefined },
+] as const;
+const OWN_SHAPE = SHAPES.length - 1;
+
 /** A picture as the crop page takes it: one just picked, or one that the screen holds already. */
-export const cropRequest = <I extends ImageItem>(image: I) => {
+export function cropRequest<I extends ImageItem>(image: I) {
   const address = image.originalRate || image.src || image.uri || '';
   return {
     ...image,
     uri: address,
+    /** The address of the whole picture. */
     originalRate: address,
-    cropRect: {},
-    fourThreeRate: '',
-    oneOneRate: '',
-    sixtyNineRate: '',
-    rateIndex: image.rateIndex ?? SHAPE_AS_IT_IS,
-    originalHeight: image.originalHeight ?? image.height ?? '',
-    width: image.width ?? 0,
+    rateIndex: image.rateIndex ?? OWN_SHAPE,
+    originalWidth: image.originalWidth ?? image.width,
+    originalHeight: image.originalHeight ?? image.height,
+    width: image.originalWidth || image.width || 0,
     height: image.originalHeight || image.height || 0,
     fileName: image.fileName ?? getUuid(),
   };
-};
+}
 export type CropRequest = ReturnType<typeof cropRequest>;
+
+export interface Size {
+  width: number;
+  height: number;
+}
+/** Where the frame lies over the picture: its middle in parts of the picture, and how much closer it is. */
+export interface Framing {
+  x: number;
+  y: number;
+  zoom: number;
+}
+export const middle: Framing = { x: 0.5, y: 0.5, zoom: 1 };
+const within = (value: number, from: number, to: number) => Math.min(Math.max(value, from), to);
+/** The rectangle of a shape: as large as the picture allows, never beyond its edges. */
+export function cutOf(
+  picture: Size,
+  ratio: number | undefined,
+  { x, y, zoom }: Framing,
+): Size & { x: number; y: number } {
+  const shape = ratio ?? picture.height / picture.width;
+  const width = Math.min(picture.width, picture.height / shape) / zoom;
+  const height = width * shape;
+  const left = within(x * picture.width - width / 2, 0, picture.width - width);
+  const top = within(y * picture.height - height / 2, 0, picture.height - height);
+  return { x: Math.round(left), y: Math.round(top), width: Math.floor(width), height: Math.floor(height) };
+}
