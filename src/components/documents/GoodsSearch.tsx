@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCall } from '@/components/calls';
 import type { ChainVariant } from '@/components/pickers/chainProducts';
+import { scanCode } from '@/components/scan/scanCode';
 import { SearchBox } from '@/components/search/SearchBox';
-import { checkCameraPermission } from '@/core/camera';
 import { success } from '@/core/http';
 import { useLater } from '@/core/later';
 import { useAppNavigation } from '@/core/navigation';
@@ -48,20 +48,12 @@ function Search<D extends Doc, L extends Line>({ kind, open, autoScan }: Inner<D
         else setHits({ code, rows });
       },
     });
-  const scan = async () => {
-    if (!(await checkCameraPermission().catch(() => false))) return;
-    let read = false;
-    navigation.openByName('scan', {
-      // Left without a code, the search that opened for it has no use. After a read it waits for what was found.
-      onBack: () => navigation.back(autoScan && !read ? 2 : 1),
-      onBarCodeRead: (code: string, close: () => void) => {
-        read = true;
-        close();
-        return found(code);
-      },
-    });
+  const scan = async (first = false) => {
+    const code = await scanCode();
+    if (code) void found(code);
+    else if (first) navigation.goBack(); // the search that opened for it has no use
   };
-  const atOnce = useEffectEvent(() => autoScan && void scan());
+  const atOnce = useEffectEvent(() => autoScan && void scan(true));
   useEffect(() => void atOnce(), []);
   return (
     <Page title={t('search_goods')} onBack={navigation.goBack}>

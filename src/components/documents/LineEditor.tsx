@@ -185,6 +185,7 @@ function Editor<D extends Doc, L extends Line>({
           {has('gift') && (
             <FieldRow
               label={t('gift_quantity')}
+              labelWidth="auto"
               labelExtra={
                 <Pressable role="button" hitSlop={14} disabled={!editable} onPress={() => void chooseUnit(true)}>
                   <Text style={[text.xs, text.label]}>{line.gift_use_unit} ▾</Text>

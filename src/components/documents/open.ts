@@ -5,7 +5,8 @@ import type { About, Answer, Doc } from './kind';
 export interface Held<D> {
   doc: D;
   opened: D;
-  busy?: string; // the operation that runs
+  busy?: string; // the operation that runs, from its first question on
+  sending?: string; // the same, while the server has it: the page is to read only
   done?: true; // left, or over to the result page; a screen that still shows the document closes
 }
 export interface OpenDocument<D extends Doc> {
@@ -19,6 +20,7 @@ export interface OpenDocument<D extends Doc> {
   stored(answer: Answer<D>): void;
   /** Only one operation at a time, however long it takes, and none after the last. False: not now. */
   begin(operation: string): boolean;
+  sends(operation: string | undefined): void;
   end(): void;
   /** A screen shows it, until the result is called. When the last one has gone, the next visit reads it anew. */
   show(): () => void;
@@ -78,8 +80,9 @@ export function openDocuments<D extends Doc>(kind: Pick<About, 'draft'>, drafts:
         set({ busy: operation });
         return true;
       },
+      sends: (sending) => set({ sending }),
       end() {
-        set({ busy: undefined });
+        set({ busy: undefined, sending: undefined });
         closeIfLeft();
       },
       show() {

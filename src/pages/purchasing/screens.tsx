@@ -23,3 +23,4 @@ export const OrderPage = (page: Document) => <EditPage of={of} {...page} />;
 export const OrderDetail = (page: Document) => <Detail of={of} {...page} />;
 export const OrderLineDetail = (page: OneLine) => <LineDetail of={of} {...page} />;
 export { LastPrices } from './LastPrices';
+export { ShareOrder } from './ShareOrder';

@@ -1,3 +1,4 @@
+import { ScrollView, Text, View } from 'react-native';
 import { confirm } from '@/components/dialogs';
 import { type AppNavigation, container } from '@/core/navigation';
 import { Modal, Portal, Toast } from '@/core/overlay';
@@ -5,28 +6,51 @@ import { processError, toviLog } from '@/core/report';
 import { systemLog } from '@/core/systemLog';
 import { t } from '@/core/texts';
 import { currentUser } from '@/core/user';
-import type { Doc } from './kind';
+import { scaleSize } from '@/kit/units';
+import type { Doc, Objection } from './kind';
+import { text } from './parts';
 import type { Host } from './run';
 
 /** Shows why the server refused, or a text of the app's own, until it has been read. */
 export const chainAlertError = (errors: unknown): void =>
   Modal.error(t('alert'), typeof errors === 'string' ? errors : JSON.stringify(errors ?? t('operation_fail')));
 
+/** Why, and which goods it is about: a long list scrolls. */
+const Objected = ({ text: why, rows }: Pick<Objection<Doc>, 'text' | 'rows'>) => (
+  <View>
+    <Text style={text.xs}>{why}</Text>
+    {rows.length > 0 && (
+      <ScrollView style={{ maxHeight: scaleSize(200), marginTop: scaleSize(8) }}>
+        {rows.map((row) => (
+          <Text key={row} style={[text.xs, text.strong]}>
+            {row}
+          </Text>
+        ))}
+      </ScrollView>
+    )}
+  </View>
+);
+
 /** The app's alerts, toasts and logs for an operation that runs on the screen of this navigation. */
 export const screenHost = <D extends Doc>(navigation: AppNavigation, list?: string): Host<D> => ({
   user: currentUser(),
   list,
   now: () => new Date(),
-  tell: ({ text, seconds }) => void Toast.fail(text, seconds),
+  tell: (complaint) => void Toast.fail(complaint.text, complaint.seconds),
   ask: ({ lines, confirm: yes }) => confirm(lines, yes && t(yes)),
-  object: ({ text, rows, fix }) => confirm([text, ...rows], fix && t(fix.label)),
+  object: async (objection) => {
+    const { fix } = objection;
+    if (fix) return confirm(<Objected {...objection} />, t(fix.label));
+    Modal.error(t('alert'), <Objected {...objection} />);
+    return false;
+  },
   refused: chainAlertError,
   failed: (title, error) => {
     processError(error, title);
     Toast.fail(t('loading_fail'));
   },
-  loading: (text) => {
-    const key = Toast.loading(text, 10);
+  loading: (what) => {
+    const key = Toast.loading(what, 10);
     return () => Portal.remove(key);
   },
   log: (operate_cmd, operate_content, operate_func, startedAt) =>
@@ -34,7 +58,7 @@ export const screenHost = <D extends Doc>(navigation: AppNavigation, list?: stri
       data: { operate_cmd, operate_content, operate_func },
       startOperateConsumeTime: startedAt.getTime(),
     }),
-  diary: (text) => toviLog(text),
+  diary: (line) => toviLog(line),
   result: (page, onTop) => {
     const before = container.getRootState();
     if (onTop) navigation.push('result', page);

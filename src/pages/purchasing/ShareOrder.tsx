@@ -1,0 +1,139 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BottomBar } from '@/components/bars';
+import { useCall } from '@/components/calls';
+import { copyText } from '@/components/documents/copyText';
+import { figureText, moneyText, text } from '@/components/documents/parts';
+import { day } from '@/components/documents/ready';
+import { WithDocument } from '@/components/documents/WithDocument';
+import { success } from '@/core/http';
+import { useAppNavigation } from '@/core/navigation';
+import { isPositive } from '@/core/numbers';
+import { t, type TextKey } from '@/core/texts';
+import { currentUser } from '@/core/user';
+import { color, Page } from '@/kit/parts';
+import { scaleSize } from '@/kit/units';
+import { sharePicture } from '@/platform/sharePicture';
+import type { PurchaseLine, PurchaseOrder } from './api';
+import { purchaseOrders } from './opened';
+
+/** An order as a page that is given to others: as a picture, or its number as text. */
+export const ShareOrder = ({ id }: { id: string }) => (
+  <WithDocument of={purchaseOrders} id={id} title={t('share_order')}>
+    {(open) => <Sheet order={open.get().doc} />}
+  </WithDocument>
+);
+
+// Whoever gets the page reads Chinese, whatever the app speaks.
+const STATES: Readonly<Record<number, string>> = {
+  10: '待审核',
+  20: '已审核',
+  30: '已作废',
+  40: '已通过',
+  45: '已同意',
+  50: '已拒绝',
+};
+const headOf = (order: PurchaseOrder): [TextKey, string | undefined][][] => [
+  [
+    ['order_no', order.order_no],
+    ['state', STATES[order.state_code ?? 10]],
+  ],
+  [
+    ['supplier', order.supplier_name],
+    ['purchase_store', order.location_name],
+  ],
+  [
+    ['receive_store', order.receive_location_name || order.location_name],
+    ['receive_warehouse', order.storehouse_name],
+  ],
+  [
+    ['purchase_date', day(order.purchased_at)],
+    ['expected_date_delivery', day(order.expected_deliver_at)],
+  ],
+  [
+    ['salesman', order.salesman_staff_name],
+    ['document_amount', `￥${moneyText(order.money)}`],
+  ],
+  [['remark_explain', order.memo]],
+];
+const columns: readonly [label: TextKey, flex: number, value: (line: PurchaseLine) => string][] = [
+  ['goods', 3, (line) => [line.product_title, line.product_variant_title].filter(Boolean).join('\n')],
+  ['price', 1.6, (line) => `${figureText(line.use_unit_price)}/${line.use_unit}`],
+  [
+    'count',
+    1.2,
+    (line) =>
+      figureText(line.use_unit_qty) +
+      (isPositive(line.gift_use_unit_qty) ? `\n${t('donate')}${figureText(line.gift_use_unit_qty)}` : ''),
+  ],
+  ['amount_of_money', 1.8, (line) => moneyText(line.detail_money)],
+];
+
+function Sheet({ order }: { order: PurchaseOrder }) {
+  const { goBack } = useAppNavigation();
+  const page = useRef<View>(null);
+  const [run, busy] = useCall();
+  const [lines, setLines] = useState(order.purchase_order_detail_list);
+  // Today's names of the goods.
+  useEffect(() => {
+    void purchaseOrders.kind.page.refresh?.(order, currentUser()).then((rule) => setLines((now) => now.map(rule)));
+  }, [order]);
+  const share = () =>
+    run(async () => success({ data: await sharePicture(page, order.order_no ?? '') }), {
+      title: '分享采购订单异常',
+      done: () => undefined,
+    });
+  return (
+    <Page title={t('share_order')} onBack={goBack}>
+      <ScrollView style={{ backgroundColor: '#fff' }}>
+        <View ref={page} collapsable={false} style={look.page}>
+          <Text role="heading" style={[text.h4, text.bold, look.title]}>
+            {t('purchase_order')}
+          </Text>
+          {headOf(order).map((row) => (
+            <View key={row[0]?.[0]} style={look.row}>
+              {row.map(([label, value]) => (
+                <Text key={label} style={[text.xxs, { flex: 1, color: color.dark }]}>
+                  {t(label)}：{value || '-'}
+                </Text>
+              ))}
+            </View>
+          ))}
+          <View style={look.table}>
+            <View style={[look.line, { backgroundColor: color.page }]}>
+              {columns.map(([label, flex], at) => (
+                <Text key={label} style={[text.xxs, text.strong, look.cell, { flex }, at > 0 && look.figure]}>
+                  {t(label)}
+                </Text>
+              ))}
+            </View>
+            {lines.map((line) => (
+              <View key={line.product_variant_id} style={look.line}>
+                {columns.map(([label, flex, value], at) => (
+                  <Text key={label} style={[text.xxs, look.cell, { flex }, at > 0 && look.figure]}>
+                    {value(line)}
+                  </Text>
+                ))}
+              </View>
+            ))}
+          </View>
+        </View>
+      </ScrollView>
+      <BottomBar
+        buttons={[
+          { text: t('copy_number'), kind: 'second', flex: 1, onPress: () => void copyText(order.order_no ?? '') },
+          { text: t('share_picture'), flex: 1, busy, onPress: () => void share() },
+        ]}
+      />
+    </Page>
+  );
+}
+const look = StyleSheet.create({
+  page: { padding: scaleSize(10), backgroundColor: '#fff' },
+  title: { textAlign: 'center', marginVertical: scaleSize(10) },
+  row: { flexDirection: 'row', gap: 8, paddingVertical: 3 },
+  table: { marginTop: scaleSize(10), borderWidth: 1, borderBottomWidth: 0, borderColor: '#DDE1E8' },
+  line: { flexDirection: 'row', borderBottomWidth: 1, borderColor: '#DDE1E8' },
+  cell: { padding: 6, color: color.dark },
+  figure: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+});
