@@ -9,6 +9,7 @@ import './places';
 import './printing';
 import './purchasing';
 import './stock';
+import './stocktake';
 import { pictureOf } from './uploads';
 
 const app = new Hono();

@@ -2,7 +2,7 @@
 import { getChainLocation } from '../src/core/api/locations';
 import { getChoices, getLocationWarehouse } from '../src/components/pickers/api';
 import { on, pageOf } from './answer';
-import { locations, staff, suppliers, warehouses } from './seed';
+import { locations, reasons, staff, suppliers, warehouses } from './seed';
 import { listOf } from './stock';
 
 on(getChainLocation, (query) => {
@@ -23,6 +23,7 @@ on(getChoices, (query) => {
     supplier: suppliers.map(({ id, name }) => ({ id, name })),
     warehouse: warehouses.map((one) => ({ id: String(one.storehouse_num), name: one.storehouse_name })),
     staff: staff.map(({ id, full_name }) => ({ id, name: full_name })),
+    reason: reasons.map(({ id, reason }) => ({ id, name: reason })),
   };
   return pageOf(query, of[query.of] ?? [], ({ name }) => name);
 });

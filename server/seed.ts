@@ -53,6 +53,13 @@ export const staff = ['沈佳宁', '欧阳明远', '林小满', '陈国栋'].map
   location_id_list: at < 3 ? ['s1', 's2', 's3'] : ['d1'],
 }));
 
+/** Why stock is adjusted; the flag: whether stock is added. */
+export const reasons = [
+  { id: 'r1', reason: '盘盈入库', inout_is: true },
+  { id: 'r2', reason: '试吃领用', inout_is: false },
+  { id: 'r3', reason: '过期报废', inout_is: false },
+];
+
 /** Categories with two levels, and the goods of each: name, pack, base unit, buying unit and its rate, cost. */
 type Goods = readonly [name: string, spec: string, base: string, unit: string, rate: number, cost: string];
 const shelves: readonly (readonly [

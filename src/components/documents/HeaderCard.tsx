@@ -99,7 +99,7 @@ function Header<D extends Doc>({ row, open, editable, divider, error }: HeaderPr
       </Pressable>
     ) : undefined,
   };
-  const hint = fixed ? '' : t(row.placeholder ?? (enter ? 'please_input_remark' : 'please_select'));
+  const hint = fixed ? '-' : t(row.placeholder ?? (enter ? 'please_input_remark' : 'please_select'));
   if (enter && !fixed)
     return (
       <FieldInput

@@ -24,7 +24,7 @@ export interface Opened<D extends Doc, L extends Line, K extends Kept<D, L> = Do
   /** Documents that are on their way: screens that mount together get the same one. */
   coming: Map<string, Promise<ApiResult<OpenDocument<D>>>>;
 }
-/** Once a kind: `export const purchaseOrders = openedOf<PurchaseOrder, PurchaseLine>(purchaseOrder)`. */
+/** Once a kind: `export const orders: Opened<Order, OrderLine> = openedOf(order)`. */
 export const openedOf = <D extends Doc, L extends Line, K extends Kept<D, L> = DocumentKind<D, L>>(
   kind: K,
 ): Opened<D, L, K> => ({

@@ -1,0 +1,32 @@
+import { Detail, LineDetail } from './Detail';
+import { DocumentList } from './DocumentList';
+import { EditPage } from './EditPage';
+import { GoodsPage } from './GoodsPage';
+import { GoodsSearch } from './GoodsSearch';
+import { HeaderForm } from './HeaderForm';
+import type { Doc, Line } from './kind';
+import { LineEditor } from './LineEditor';
+import { type Opened, readyFrom } from './opening';
+
+interface Document {
+  id?: string;
+  wish?: string;
+}
+interface OneLine {
+  id?: string;
+  variant: string;
+}
+/** The screens that the machine gives a kind; what it has of its own, it leaves out. */
+export function screensOf<D extends Doc, L extends Line>(of: Opened<D, L>) {
+  const ready = readyFrom(of);
+  return {
+    List: ({ wish }: { wish?: string }) => <DocumentList kind={of.kind} ready={ready} wish={wish} />,
+    Form: () => <HeaderForm of={of} />,
+    Goods: ({ id }: { id?: string }) => <GoodsPage of={of} id={id} />,
+    Search: (page: { id?: string; autoScan?: boolean }) => <GoodsSearch of={of} {...page} />,
+    Line: (page: OneLine) => <LineEditor of={of} {...page} />,
+    Page: (page: Document) => <EditPage of={of} {...page} />,
+    Detail: (page: Document) => <Detail of={of} {...page} />,
+    LineDetail: (page: OneLine) => <LineDetail of={of} {...page} />,
+  };
+}

@@ -1,0 +1,7 @@
+import { type Opened, openedOf } from '@/components/documents/opening';
+import { screensOf } from '@/components/documents/screensOf';
+import { adjustment } from './adjustment';
+import type { AdjustmentLine, AdjustmentOrder } from './api';
+
+const opened: Opened<AdjustmentOrder, AdjustmentLine> = openedOf(adjustment);
+export const adjustments = screensOf(opened);
