@@ -1,6 +1,7 @@
 // The white kit and the shared widgets. What is large (charts, scanner, pictures) is taken from its own folder.
 export * from './badges';
 export * from './bars';
+export * from './blocks';
 export * from './dates';
 export * from './filters';
 export * from './forms';

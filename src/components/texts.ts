@@ -10,6 +10,8 @@ export const componentTexts = {
   own_shape: ['原图', 'Original'],
   zoom_in: ['放大', 'Zoom in'],
   zoom_out: ['缩小', 'Zoom out'],
+  explain: ['说明', 'What is this?'],
+  load_failed: ['数据加载失败', "Couldn't load"],
   picture: ['图片', 'Picture'],
   previous_picture: ['上一张', 'Previous picture'],
   next_picture: ['下一张', 'Next picture'],

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
 import { plus } from '@/core/numbers';
 import { t } from '@/core/texts';
-import { color, style } from '@/kit/parts';
+import { Text } from '@/kit';
+import { money_color } from '@/kit/constants';
 import { type BarButton, BottomBar } from './BottomBar';
 
 export { ActionButton, type BarButton, BottomBar } from './BottomBar';
@@ -13,9 +14,12 @@ export interface Chosen {
 }
 /** "已选商品：3" */
 const ChosenCount = ({ text, length }: Chosen) => (
-  <Text numberOfLines={1} style={[style.text, { flexShrink: 1 }]}>
+  <Text size="xs" color="dark" numberOfLines={1} style={{ flexShrink: 1 }}>
     {t('selected')}
-    {text}：<Text style={{ color: color.primary }}>{length}</Text>
+    {text}：
+    <Text size="xs" color="primary" fontWeight="500">
+      {length}
+    </Text>
   </Text>
 );
 
@@ -187,16 +191,22 @@ export function BottomButtonPanel({
           <View style={[{ flex: 1 }, leftStyle]}>
             {isShowMoney && (
               <Text
+                size="h4"
+                color={money_color}
+                fontWeight="700"
                 numberOfLines={1}
                 adjustsFontSizeToFit
                 minimumFontScale={0.8}
-                style={{ fontSize: 19, color: color.error, fontWeight: '700', fontVariant: ['tabular-nums'] }}
               >
                 {t('money_symbol')}
                 {money}
               </Text>
             )}
-            {counts.length > 0 && <Text style={style.small}>{counts.join(' · ')}</Text>}
+            {counts.length > 0 && (
+              <Text size="xxs" color="light_gray">
+                {counts.join(' · ')}
+              </Text>
+            )}
           </View>
         )
       }

@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { type EDateRange, presetDateRangeOptions } from '@/core/options';
 import { t } from '@/core/texts';
-import { color, style } from '@/kit/parts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { border_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { pickDay } from '../dates/pickDay';
 import { getDateRange } from '../documents/dateRange';
@@ -13,7 +15,7 @@ const look = StyleSheet.create({
     flex: 1,
     height: scaleSize(36),
     borderWidth: 1,
-    borderColor: color.line,
+    borderColor: border_color,
     borderRadius: scaleSize(5),
     alignItems: 'center',
     justifyContent: 'center',
@@ -39,6 +41,10 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
     { label: t('start_date'), day: from, change: (day: string) => onChange(day, to && to > day ? to : day) },
     { label: t('end_date'), day: to, change: (day: string) => onChange(from && from < day ? from : day, day) },
   ];
+  const pick = async (label: string, selected: string, change: (day: string) => void) => {
+    const day = await pickDay({ title: label, selected });
+    if (day) change(day);
+  };
   return (
     <View>
       <FilterButtonsPanel
@@ -56,25 +62,21 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
       <View style={look.days}>
         {ends.map(({ label, day, change }, at) => [
           at > 0 && (
-            <Text key="to" style={[style.text, { color: color.grey }]}>
+            <Text key="to" size="xs">
               {t('date_to')}
             </Text>
           ),
-          <Pressable
+          <Press
             key={label}
-            role="button"
             aria-label={`${label} ${day}`}
             hitSlop={4}
-            onPress={async () => {
-              const picked = await pickDay({ title: label, selected: day });
-              if (picked) change(picked);
-            }}
+            onPress={() => void pick(label, day, change)}
             style={look.day}
           >
-            <Text style={[style.text, { fontVariant: ['tabular-nums'] }, !day && { color: color.tip }]}>
+            <Text size="xs" color={day ? 'dark' : 'light_gray'}>
               {day || label}
             </Text>
-          </Pressable>,
+          </Press>,
         ])}
       </View>
     </View>

@@ -154,7 +154,8 @@ export const FieldText = ({
     </Text>
   );
 };
-const Unit = ({ children }: { children?: string }) =>
+/** Behind a value that has one. */
+export const FieldUnit = ({ children }: { children?: string }) =>
   Boolean(children) && (
     <Text size="xs" color="light_gray">
       {children}
@@ -184,7 +185,7 @@ export function FieldInput({ input, unit, after, ...row }: FieldProps & { input:
       focused={focused}
       after={
         <>
-          <Unit>{unit}</Unit>
+          <FieldUnit>{unit}</FieldUnit>
           {after}
         </>
       }
@@ -217,7 +218,7 @@ export function FieldNumber({ input, unit, after, ...row }: FieldProps & { input
       focused={focused}
       after={
         <>
-          <Unit>{unit}</Unit>
+          <FieldUnit>{unit}</FieldUnit>
           {after}
         </>
       }

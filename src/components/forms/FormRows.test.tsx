@@ -43,11 +43,12 @@ test('rows come and go, numbers are filtered, errors stand at their row, other r
   render(<Screen />);
   fireEvent.press(screen.getByText('save'));
   expect(screen.getByRole('alert')).toHaveTextContent('请填写姓名');
-  fireEvent(screen.getByLabelText('可登录收银机'), 'valueChange', true);
+  fireEvent.press(screen.getByRole('switch', { name: '可登录收银机' }));
   expect(screen.getByLabelText('收银密码')).toBeTruthy();
   drawn.mockClear();
-  for (const text of ['12', '12.', '12.345', 'x']) fireEvent.changeText(screen.getByLabelText('手机号'), text);
+  for (const text of ['12', '12.', '12.3', '12.34', '12.345', 'x'])
+    fireEvent.changeText(screen.getByLabelText('手机号'), text);
   fireEvent(screen.getByLabelText('手机号'), 'blur');
-  expect(screen.getByTestId('values')).toHaveTextContent('{"name":"","qty":"12","gift":true,"store":"一店"}');
+  expect(screen.getByTestId('values')).toHaveTextContent('{"name":"","qty":"12.34","gift":true,"store":"一店"}');
   expect(drawn).not.toHaveBeenCalled();
 });

@@ -1,13 +1,14 @@
 import { memo, useCallback, useState } from 'react';
-import { Pressable, StyleSheet, Switch, Text, View } from 'react-native';
+import { isEqual } from '@/core/equal';
 import { useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
-import { color, style } from '@/kit/parts';
-import { scaleSize } from '@/kit/units';
+import { Switch } from '@/kit';
 import { pickDay, pickTime } from '../dates/pickDay';
 import { chooseFromSheet } from '../sheets';
-import { FieldInput, FieldRow, type FieldRowProps, FieldText } from './FieldRow';
-import { type Errors, errorsOf, isNumberText, type Row, shownRows, tidyNumber } from './rows';
+import { AlertTipIcon } from '../blocks/AlertTipIcon';
+import { FieldInput, FieldNumber, FieldRow, type FieldRowProps, FieldText, FieldUnit } from './FieldRow';
+import { OptionButtons } from './OptionButtons';
+import { type Errors, errorsOf, type Row, shownRows } from './rows';
 
 export interface FormState<V> {
   rows: readonly Row<V>[];
@@ -31,7 +32,7 @@ export function useForm<V extends object>(rows: readonly Row<V>[], initial: V): 
     setErrors(found);
     return !Object.keys(found).length;
   };
-  return { rows, values, errors, dirty: values !== start, change, check };
+  return { rows, values, errors, dirty: !isEqual(values, start), change, check };
 }
 
 /** The rows of a form, to stand in a card. */
@@ -65,7 +66,14 @@ const FormRow = memo(function FormRow({ row, value, error, divider, change: chan
   const change = (next: AnyValue) => changeOne(row.key, next);
   const label = t(row.label);
   const text = String(value ?? '');
-  const frame: FieldRowProps = { label, required: row.required, fixed: row.readOnly, error, divider };
+  const frame: FieldRowProps = {
+    label,
+    labelExtra: row.help && <AlertTipIcon content={t(row.help)} whiteOrBlack="light_gray" />,
+    required: row.required,
+    fixed: row.readOnly,
+    error,
+    divider,
+  };
   const opens = (shown: string, open: () => unknown) => (
     <FieldRow {...frame} onPress={row.readOnly ? undefined : () => void open()} arrow={!row.readOnly}>
       <FieldText text={shown} hint={row.readOnly ? '' : t('please_select')} />
@@ -75,7 +83,7 @@ const FormRow = memo(function FormRow({ row, value, error, divider, change: chan
     case 'switch':
       return (
         <FieldRow {...frame}>
-          <Switch aria-label={label} value={value === true} disabled={row.readOnly} onValueChange={change} />
+          <Switch label={label} value={value === true} disabled={row.readOnly} onChange={change} />
         </FieldRow>
       );
     case 'select':
@@ -112,25 +120,16 @@ const FormRow = memo(function FormRow({ row, value, error, divider, change: chan
       const unit = 'unit' in row ? row.unit : undefined;
       if (row.readOnly)
         return (
-          <FieldRow
-            {...frame}
-            after={unit ? <Text style={[style.text, { color: color.tip }]}>{unit}</Text> : undefined}
-          >
+          <FieldRow {...frame} after={<FieldUnit>{unit}</FieldUnit>}>
             <FieldText text={text} />
           </FieldRow>
         );
       if (row.kind === 'number')
         return (
-          <FieldInput
+          <FieldNumber
             {...frame}
             unit={unit}
-            input={{
-              value: text,
-              inputMode: 'decimal',
-              selectTextOnFocus: true,
-              onChangeText: (next) => isNumberText(next, row.decimals) && change(next),
-              onBlur: () => tidyNumber(text) !== text && change(tidyNumber(text)),
-            }}
+            input={{ value: text, onNumber: change, precision: row.decimals, min: row.min, max: row.max }}
           />
         );
       return (
@@ -150,51 +149,3 @@ const FormRow = memo(function FormRow({ row, value, error, divider, change: chan
     }
   }
 });
-
-const look = StyleSheet.create({
-  options: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: scaleSize(5) },
-  option: {
-    minWidth: scaleSize(66),
-    minHeight: scaleSize(36),
-    paddingHorizontal: scaleSize(8),
-    borderWidth: 1,
-    borderColor: color.page,
-    borderRadius: scaleSize(5),
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: color.page,
-  },
-  on: { borderColor: color.primary, backgroundColor: '#F8FAFF' },
-});
-/** A choice of a few, side by side in a row. */
-export const OptionButtons = <O extends { label: string; value: unknown }>({
-  options,
-  value,
-  disabled = false,
-  onChoose,
-}: {
-  options: readonly O[];
-  value?: O['value'];
-  disabled?: boolean;
-  onChoose: (option: O) => void;
-}) => (
-  <View style={look.options}>
-    {options.map((option) => {
-      const on = option.value === value;
-      return (
-        <Pressable
-          key={String(option.value)}
-          role="radio"
-          aria-checked={on}
-          disabled={disabled}
-          onPress={() => onChoose(option)}
-          style={[look.option, on && look.on]}
-        >
-          <Text style={[style.text, { color: disabled ? color.off : on ? color.primary : color.grey }]}>
-            {option.label}
-          </Text>
-        </Pressable>
-      );
-    })}
-  </View>
-);

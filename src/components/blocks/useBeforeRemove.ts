@@ -1,0 +1,17 @@
+import { type NavigationAction, useNavigation, usePreventRemove } from '@react-navigation/native';
+
+export interface BeforeRemove {
+  /** What would close the screen: "POP" for the way back. */
+  data: { action: NavigationAction };
+  /** The screen stays. */
+  preventDefault: () => void;
+}
+/** Asks before the screen closes, whichever way. Edit screens take `useLeaveGuard`, which knows unsaved edits. */
+export function useBeforeRemove(listener: (event: BeforeRemove) => void): void {
+  const stack = useNavigation();
+  usePreventRemove(true, ({ data }) => {
+    let stays = false;
+    listener({ data, preventDefault: () => void (stays = true) });
+    if (!stays) stack.dispatch(data.action);
+  });
+}

@@ -1,0 +1,194 @@
+import { Keyboard, StyleSheet, type TextInputProps, View, type ViewStyle } from 'react-native';
+import { chainMaxNumber } from '@/core/limits';
+import { type Amount, isPositive, minus as less, num, plus } from '@/core/numbers';
+import { t } from '@/core/texts';
+import { Text, TextOnlyNumberInput } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { NumberField, type NumberFieldProps } from '@/kit/base/NumberField';
+import { Press } from '@/kit/base/Press';
+import { StepButton } from '@/kit/base/StepButton';
+import { pressMinus, pressPlus, stepButtons, type StepRule } from '@/kit/base/stepping';
+import { dark_color, font_size_xs, light_gray_color, primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+
+/** In place of a figure that the staff member may not see. */
+const HIDDEN_TEXT = '***';
+const NO_LIMIT = '-999999999999.99999999';
+const look = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  alone: { justifyContent: 'center' },
+  field: { flex: 1, minWidth: 0, height: '100%', padding: 0, fontSize: font_size_xs, color: dark_color },
+  count: { height: 36, marginHorizontal: 6, textAlign: 'center', borderRadius: 4, fontSize: font_size_xs },
+});
+
+export interface BaseNumberInputProps {
+  value?: string | number;
+  onChange?: (text: string) => void;
+  onBlur?: () => void;
+  maxValue?: number | string;
+  min?: number;
+  precision?: number;
+  /** A minus sign may be typed. */
+  minus?: boolean;
+  inputProps?: Omit<TextInputProps, 'value' | 'onChangeText' | 'onChange' | 'inputMode' | 'defaultValue'>;
+}
+/** The settings of the app's number field for these inputs. */
+export const numberFieldOf = ({
+  value,
+  onChange,
+  onBlur,
+  maxValue,
+  min,
+  precision = 2,
+  minus = false,
+  inputProps = {},
+}: BaseNumberInputProps): NumberFieldProps => ({
+  ...inputProps,
+  value: value === undefined || value === '' || value === '-' ? '' : num(value).dp(precision).toFixed(),
+  onNumber: onChange,
+  onBlur: (event) => {
+    onBlur?.();
+    inputProps.onBlur?.(event);
+  },
+  precision,
+  min: minus ? NO_LIMIT : min,
+  max: maxValue,
+});
+/** A plain number field: it shows its owner's value, rounded. */
+export const BaseNumberInput = (props: BaseNumberInputProps) =>
+  props.value === HIDDEN_TEXT ? (
+    <Text size="xs" color="dark">
+      {HIDDEN_TEXT}
+    </Text>
+  ) : (
+    <NumberField {...numberFieldOf(props)} style={[look.field, props.inputProps?.style]} />
+  );
+
+interface NumberInputForKitProps extends StepRule {
+  value?: Amount;
+  /** "isCustom" is true for typed text. */
+  onValueChange?: (value: string, isCustom?: boolean) => void;
+  precision?: number;
+  /** Plus was pressed at the top. */
+  onOverClick?: (direction: 'plus') => void;
+  /** Narrow while there is no quantity. */
+  suitableLayout?: boolean;
+  minLimitToastText?: string;
+  /** Design sizes. */
+  width?: number;
+  height?: number;
+  editable?: boolean;
+  plusIconStyle?: ViewStyle;
+  minusIconStyle?: ViewStyle;
+  label?: string;
+}
+/** A quantity between marks in the colour of the brand; without one there is only the plus. */
+export function NumberInputForKit({
+  value,
+  onValueChange,
+  precision,
+  onOverClick,
+  suitableLayout = false,
+  minLimitToastText,
+  width = 85,
+  height,
+  editable,
+  plusIconStyle,
+  minusIconStyle,
+  label = '',
+  ...rule
+}: NumberInputForKitProps) {
+  const shown = stepButtons(value, rule);
+  const press = (next: string | undefined) => {
+    if (next === undefined) return onOverClick?.('plus');
+    onValueChange?.(next);
+    Keyboard.dismiss();
+  };
+  const mark = (sign: 'plus' | 'minus', own: ViewStyle | undefined, next: () => string | undefined) => (
+    <Press
+      aria-label={t(sign === 'plus' ? 'increase' : 'decrease', { name: label })}
+      hitSlop={10}
+      onPress={() => press(next())}
+      style={[sign === 'plus' && shown.dimmed && { opacity: 0.5 }, own]}
+    >
+      <Glyph name={sign} color={primary_color} weight={2.5} />
+    </Press>
+  );
+  return (
+    <View
+      style={[
+        look.row,
+        !shown.minus && look.alone,
+        { width: scaleSize(suitableLayout && !shown.minus ? 30 : width), height: height && scaleSize(height) },
+      ]}
+    >
+      {shown.minus && (
+        <>
+          {mark('minus', minusIconStyle, () => pressMinus(value, rule))}
+          <TextOnlyNumberInput
+            value={value}
+            label={label || undefined}
+            precision={precision}
+            min={rule.min}
+            maxNumber={rule.max}
+            minLimitToastText={minLimitToastText}
+            editable={editable}
+            onNumberChange={(text) => (text === '' ? onValueChange?.('0') : onValueChange?.(text, true))}
+          />
+        </>
+      )}
+      {shown.plus ? mark('plus', plusIconStyle, () => pressPlus(value, rule)) : <View style={{ width: 18 }} />}
+    </View>
+  );
+}
+
+interface NumberInputControlMaxValueProps {
+  value: string;
+  onValueChange: (value: string) => void;
+  maxNumberValue: string;
+  disabledAll?: boolean;
+  /** Design size. */
+  inputWidth?: number;
+  precision?: number;
+  label?: string;
+}
+/** A quantity that never passes its maximum: what is left to refund, for example. */
+export function NumberInputControlMaxValue({
+  value,
+  onValueChange,
+  maxNumberValue,
+  disabledAll = false,
+  inputWidth = 40,
+  precision = 2,
+  label = '',
+}: NumberInputControlMaxValueProps) {
+  const most = num(maxNumberValue);
+  const step = (sign: 'plus' | 'minus', can: boolean, next: string) => (
+    <StepButton
+      sign={sign}
+      label={t(sign === 'plus' ? 'increase' : 'decrease', { name: label })}
+      disabled={disabledAll || !can}
+      onPress={() => onValueChange(next)}
+    />
+  );
+  const more = plus(value, 1);
+  const fewer = less(value, 1);
+  return (
+    <View style={look.row}>
+      {step('minus', isPositive(value), isPositive(fewer) ? fewer : '0')}
+      <NumberField
+        aria-label={label || t('quantity')}
+        value={value}
+        precision={precision}
+        max={maxNumberValue}
+        editable={!disabledAll}
+        onNumber={(text) => onValueChange(text || '0')}
+        style={[
+          look.count,
+          { width: scaleSize(inputWidth), backgroundColor: disabledAll ? 'transparent' : light_gray_color },
+        ]}
+      />
+      {step('plus', num(value).lt(chainMaxNumber) && num(value).lt(most), num(more).gt(most) ? maxNumberValue : more)}
+    </View>
+  );
+}
