@@ -1,4 +1,4 @@
-import { type ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import {
   Platform,
   Pressable,
@@ -14,7 +14,8 @@ const pressedStyle: ViewStyle = { opacity: 0.65 };
 const reach = StyleSheet.create({ area: { position: 'absolute' } });
 const inBrowser = Platform.OS === 'web';
 
-export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
+export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress' | 'ref'> {
+  ref?: Ref<View>;
   onPress?: () => void;
   /** How far the touch area reaches beyond the picture, so that it is at least 44 wide and high. */
   hitSlop?: number | { top?: number; bottom?: number; left?: number; right?: number };

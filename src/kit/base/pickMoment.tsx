@@ -56,16 +56,19 @@ interface PickMomentOptions {
   /** Parts without leading zeros, as the functions of core/dates take and give them. */
   value: DateValue;
   years?: Years;
+  /** So many wheels only: without the seconds. */
+  parts?: number;
 }
 function MomentSheet({
   title,
   kind = 'date',
   value,
   years,
+  parts,
   end,
 }: PickMomentOptions & { years: Years; end: (value?: string[]) => void }) {
   const [now, setNow] = useState(value);
-  const wheels = momentWheels(kind, now, years);
+  const wheels = momentWheels(kind, now, years).slice(0, parts);
   return (
     <SheetPanel
       title={title}

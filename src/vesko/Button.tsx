@@ -1,0 +1,140 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import * as theme from './theme';
+
+const fills = { primary: theme.primary_color, error: theme.error_color, warning: theme.warning_color, ghost: '#fff' };
+const off = 'rgb(187,187,187)';
+const sizes = {
+  lg: { height: scaleSize(45), borderRadius: scaleSize(22.5) },
+  md: { height: scaleSize(37), borderRadius: scaleSize(18.5) },
+  sm: { width: scaleSize(100), height: scaleSize(37), borderRadius: scaleSize(18.5) },
+  xs: { alignSelf: 'flex-start', paddingHorizontal: scaleSize(11), height: scaleSize(25), borderRadius: 13 },
+} satisfies Record<string, ViewStyle>;
+const lifts = { lg: [4, 3.5], md: [2, 2.5], sm: [1.5, 4.5], xs: undefined } as const;
+
+export interface ButtonProps {
+  type?: keyof typeof fills;
+  size?: keyof typeof sizes;
+  shadow?: boolean;
+  disabled?: boolean;
+  onPress?: () => void;
+  children?: ReactNode;
+}
+const shadowOf = (type: string, disabled: boolean, size: keyof typeof sizes): ViewStyle | undefined => {
+  const lift = lifts[size];
+  if (!lift) return undefined;
+  const [color, opacity] = disabled
+    ? [off, 0.5]
+    : type === 'primary'
+      ? ['#4C9673', 0.63]
+      : type === 'ghost'
+        ? ['rgb(221, 221, 221)', 0.61]
+        : [undefined, undefined];
+  return {
+    shadowColor: color,
+    shadowOpacity: opacity,
+    shadowOffset: { width: 0, height: scaleSize(lift[0]) },
+    shadowRadius: scaleSize(lift[1]),
+    elevation: 3,
+  };
+};
+/** A pill with a label. */
+export const Button = ({
+  type = 'primary',
+  size = 'md',
+  shadow = false,
+  disabled = false,
+  onPress,
+  children,
+}: ButtonProps) => (
+  <Press
+    disabled={disabled}
+    onPress={onPress}
+    hitSlop={size === 'xs' ? 9 : 3}
+    pressed={{ opacity: 0.8 }}
+    style={[
+      look.button,
+      sizes[size],
+      { backgroundColor: disabled ? off : fills[type] },
+      type === 'ghost' && !disabled && look.ghost,
+      shadow && shadowOf(type, disabled, size),
+    ]}
+  >
+    <Text
+      size={size === 'lg' || size === 'md' ? 'md' : 'xs'}
+      color={type === 'ghost' && !disabled ? 'grey' : 'white'}
+      numberOfLines={1}
+    >
+      {children}
+    </Text>
+  </Press>
+);
+
+export interface GroupAction {
+  text: string;
+  onPress?: () => void;
+  type?: string;
+  disabled?: boolean;
+}
+const rounds: Readonly<Record<string, string>> = {
+  primary: theme.primary_color,
+  error: theme.error_color,
+  warning: theme.warning_color,
+  gray: theme.grey_color,
+};
+/** Actions side by side: one pill of them, or a bar across the page. */
+export const ButtonGroup = ({ actions, type }: { actions: readonly GroupAction[]; type?: 'round' | (string & {}) }) =>
+  type === 'round' ? (
+    <View style={look.round}>
+      {actions.map((action) => (
+        <Press
+          key={action.text}
+          disabled={action.disabled}
+          onPress={action.onPress}
+          style={[
+            look.part,
+            { backgroundColor: rounds[action.type ?? ''] ?? theme.primary_color, opacity: action.disabled ? 0.5 : 1 },
+          ]}
+        >
+          <Text size="xs" color="white" textAlign="center">
+            {action.text}
+          </Text>
+        </Press>
+      ))}
+    </View>
+  ) : (
+    <View style={look.flat}>
+      {actions.map((action, at) => (
+        <Press
+          key={action.text}
+          onPress={action.onPress}
+          pressed={{ backgroundColor: theme.bottom_border_color }}
+          style={[look.flatPart, at > 0 && look.line]}
+        >
+          <Text size="xs" color={action.type}>
+            {action.text}
+          </Text>
+        </Press>
+      ))}
+    </View>
+  );
+
+const look = StyleSheet.create({
+  button: { alignItems: 'center', justifyContent: 'center' },
+  ghost: { borderWidth: 1, borderColor: theme.button_border_color },
+  round: { flexDirection: 'row', height: scaleSize(37), borderRadius: scaleSize(18.5), overflow: 'hidden' },
+  part: { width: scaleSize(70), height: '100%', alignItems: 'center', justifyContent: 'center' },
+  flat: {
+    flexDirection: 'row',
+    width: '100%',
+    height: scaleSize(45),
+    backgroundColor: '#fff',
+    borderTopWidth: DIVIDER_WIDTH,
+    borderTopColor: theme.bottom_border_color,
+  },
+  flatPart: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  line: { borderLeftWidth: DIVIDER_WIDTH, borderLeftColor: theme.bottom_border_color },
+});

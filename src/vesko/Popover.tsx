@@ -1,0 +1,113 @@
+import { createContext, type ReactNode, useContext, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Portal } from '@/core/overlay';
+import { Press } from '@/kit/base/Press';
+import * as kit from '@/kit/constants';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { type Place, placeOf } from '@/platform/place';
+import { appWindow } from '@/platform/window';
+
+const width = scaleSize(120);
+const arrow = kit.whitespace;
+const look = StyleSheet.create({
+  menu: {
+    position: 'absolute',
+    width,
+    borderRadius: scaleSize(5),
+    backgroundColor: kit.white_color,
+    boxShadow: '0 2px 10px rgba(31, 36, 48, 0.16)',
+  },
+  arrow: {
+    position: 'absolute',
+    top: -arrow / 2,
+    borderLeftWidth: arrow / 2,
+    borderRightWidth: arrow / 2,
+    borderBottomWidth: arrow / 2,
+    borderLeftColor: 'transparent',
+    borderRightColor: 'transparent',
+    borderBottomColor: kit.white_color,
+  },
+  item: {
+    height: scaleSize(36),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderBottomWidth: DIVIDER_WIDTH,
+    borderBottomColor: kit.bottom_border_color,
+  },
+  selected: { backgroundColor: 'rgba(34, 107, 243, 0.10)', borderRadius: scaleSize(5), margin: scaleSize(5) },
+});
+const Close = createContext<() => void>(() => undefined);
+
+interface PopoverProps {
+  /** What opens it. */
+  children: ReactNode;
+  /** Its items. */
+  overlay: ReactNode;
+  /** What it opens, where the trigger is a picture. */
+  label?: string;
+}
+/** A small menu under its trigger. */
+export function Popover({ children, overlay, label }: PopoverProps) {
+  const trigger = useRef<View>(null);
+  const [place, setPlace] = useState<Place>();
+  const close = () => setPlace(undefined);
+  const middle = place ? place.x + place.width / 2 : 0;
+  const left = Math.max(8, Math.min(middle - width / 2, appWindow.width - width - 8));
+  return (
+    <>
+      <Press
+        ref={trigger}
+        aria-label={label}
+        aria-expanded={Boolean(place)}
+        onPress={() => void placeOf(trigger.current).then(setPlace)}
+      >
+        {children}
+      </Press>
+      {place && (
+        <Portal back={close}>
+          <Close.Provider value={close}>
+            <Pressable
+              aria-hidden
+              tabIndex={-1}
+              style={[StyleSheet.absoluteFill, { backgroundColor: 'rgba(51, 51, 51, 0.1)' }]}
+              onPress={close}
+            />
+            <View
+              role="menu"
+              aria-modal
+              tabIndex={-1}
+              style={[look.menu, { left, top: place.y + place.height + arrow / 2 }]}
+            >
+              <View style={[look.arrow, { left: middle - left - arrow / 2 }]} />
+              {overlay}
+            </View>
+          </Close.Provider>
+        </Portal>
+      )}
+    </>
+  );
+}
+interface ItemProps {
+  /** After the menu has closed. */
+  onPress?: () => void;
+  noBorder?: boolean;
+  selected?: boolean;
+  children?: ReactNode;
+}
+Popover.Item = function PopoverItem({ onPress, noBorder = false, selected = false, children }: ItemProps) {
+  const close = useContext(Close);
+  return (
+    <Press
+      role="menuitem"
+      disabled={!onPress}
+      onPress={() => {
+        close();
+        onPress?.();
+      }}
+      pressed={{ backgroundColor: kit.background_color }}
+      style={[look.item, noBorder && { borderBottomWidth: 0 }, selected && look.selected]}
+    >
+      {children}
+    </Press>
+  );
+};

@@ -1,0 +1,73 @@
+import type { ReactNode } from 'react';
+import { Animated, KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { scaleSize } from '@/kit/units';
+import { appWindow } from '@/platform/window';
+import { DashedBorder } from './Card';
+import { ModalView, type ModalViewProps } from './ModalView';
+import { DefaultText } from './Text';
+
+const look = StyleSheet.create({
+  layer: { flex: 1 },
+  space: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  sheet: { backgroundColor: '#fff', borderTopLeftRadius: scaleSize(12), borderTopRightRadius: scaleSize(12) },
+  title: { paddingVertical: scaleSize(20), paddingHorizontal: scaleSize(30) },
+});
+interface PopupProps extends Omit<ModalViewProps, 'children' | 'style' | 'transparent'> {
+  title?: string;
+  children?: ReactNode;
+  /** Below the content; it does not scroll. */
+  footer?: ReactNode;
+  /** In the free space above. */
+  extra?: ReactNode;
+  /** The most of the window that the content takes. */
+  height?: number;
+}
+/** A sheet that rises from the lower edge. */
+export function Popup({ visible = false, title, children, footer, extra, height = 0.5, ...layer }: PopupProps) {
+  const window = appWindow.height;
+  return (
+    <ModalView {...layer} visible={visible}>
+      {(value) => (
+        <View pointerEvents="box-none" style={look.layer}>
+          <Animated.View
+            pointerEvents="box-none"
+            style={[look.space, { opacity: value.interpolate({ inputRange: [0, 100], outputRange: [0, 1] }) }]}
+          >
+            {extra}
+          </Animated.View>
+          <Animated.View
+            role="dialog"
+            aria-modal
+            aria-label={title}
+            tabIndex={-1}
+            style={[
+              look.sheet,
+              {
+                transform: [
+                  {
+                    translateY: value.interpolate({ inputRange: [0, 100], outputRange: [window * (height + 0.2), 0] }),
+                  },
+                ],
+              },
+            ]}
+          >
+            <KeyboardAvoidingView behavior={Platform.OS === 'android' ? undefined : 'padding'}>
+              {Boolean(title) && (
+                <>
+                  <DefaultText role="heading" size="h3" color="dark" fontWeight="bold" style={look.title}>
+                    {title}
+                  </DefaultText>
+                  <DashedBorder />
+                </>
+              )}
+              <ScrollView keyboardShouldPersistTaps="handled" style={{ maxHeight: window * height }}>
+                {children}
+              </ScrollView>
+            </KeyboardAvoidingView>
+            {footer}
+          </Animated.View>
+        </View>
+      )}
+    </ModalView>
+  );
+}

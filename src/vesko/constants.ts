@@ -1,0 +1,7 @@
+/** Told on the device's event bus, it hides every footer that may step aside for the keyboard. */
+export const KEYBOARD_WILL_SHOW = 'KEYBOARD_WILL_SHOW';
+export const MESSAGES_UPDATED = 'MESSAGES_UPDATED';
+export const WHOLESALE_USER = 'WHOLESALEUSER';
+export const TARNOLT_VERSION = 'app_20220822';
+/** Nothing asks for it, so no build carries one. */
+export const REQUIRE_API_SECRET = '';
