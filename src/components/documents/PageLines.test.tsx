@@ -55,10 +55,9 @@ test('typing in one of a thousand lines redraws that line, and a 0 on the way to
   const rows = drawn.splice(0);
   expect(rows).toHaveLength(1000);
   const [middle] = rows.slice(500);
-  for (const text of ['0', '0.', '0.5']) act(() => middle?.onType(middle.line, { text }));
-  expect(drawn.map((props) => [props.line.product_variant_id, props.typed?.text, props.line.detail_money])).toEqual([
+  for (const count of ['0', '0.5']) act(() => middle?.onType(middle.line, count));
+  expect(drawn.map((props) => [props.line.product_variant_id, props.typed, props.line.detail_money])).toEqual([
     ['500', '0', '2'],
-    ['500', '0.', '2'],
     ['500', '0.5', '1'],
   ]);
   act(() => middle?.onDone(middle.line, '0'));

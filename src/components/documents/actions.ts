@@ -60,7 +60,9 @@ export function menuEntries<D extends Doc, L extends Line>(
   const { user } = at;
   const here = { doc: open.get().doc, user, page: at.page };
   return [
-    ...(at.add ? [{ name: 'add', label: t('add_goods'), icon: '＋', off: !user.rights[kind.right], run: at.add }] : []),
+    ...(at.add
+      ? [{ name: 'add', label: t('add_goods'), icon: 'plus' as const, off: !user.rights[kind.right], run: at.add }]
+      : []),
     ...Object.entries(kind.operations)
       .filter(([name]) => at.names.split(',').includes(name))
       .map(([name, { label, right }]) => ({

@@ -3,7 +3,6 @@ import { type Decimal, isPositive } from '@/core/numbers';
 import type { Doc, Line, LineRules, Place } from './kind';
 import { changeLine, linesOf, withLines } from './lines';
 import type { Held, OpenDocument } from './open';
-import type { Typed } from './parts';
 
 /** A part of an open document. `select` gives what it finds there, nothing made anew. */
 export const useOpen = <D extends Doc, S>(open: OpenDocument<D>, select: (held: Held<D>) => S): S =>
@@ -19,19 +18,17 @@ export const putLine = <D extends Doc, L extends Line>(
 
 export interface Counting<L extends Line> {
   /** What is typed for this line, while its field has the focus. */
-  typedOf(line: string): Typed | undefined;
-  onType(line: L, typed: Typed): void;
+  typedOf(line: string): Decimal | undefined;
+  onType(line: L, count: Decimal): void;
   onDone(line: L, count: Decimal): void; // left the field, or pressed a stepper
 }
-/** Steppers of a list of rows. The typed text lives here, since rows are reused for other lines. */
+/** Steppers of a list of rows. What is typed lives here, since rows are reused for other lines. */
 export function useCounting<L extends Line>(put: (line: L) => void): Counting<L> {
-  const [typing, setTyping] = useState<{ line: string; typed: Typed }>(); // one field has the focus
+  const [typing, setTyping] = useState<{ line: string; count: Decimal }>(); // one field has the focus
   const onType = useCallback(
-    (line: L, typed: Typed) => {
-      setTyping({ line: line.product_variant_id, typed });
-      const { text, all } = typed;
-      // "0" on the way to "0.5" empties nothing.
-      if (!all && isPositive(text) && !text.endsWith('.')) put({ ...line, use_unit_qty: text });
+    (line: L, count: Decimal) => {
+      setTyping({ line: line.product_variant_id, count });
+      if (isPositive(count)) put({ ...line, use_unit_qty: count }); // "0" on the way to "0.5" empties nothing
     },
     [put],
   );
@@ -42,6 +39,6 @@ export function useCounting<L extends Line>(put: (line: L) => void): Counting<L>
     },
     [put],
   );
-  const typedOf = useCallback((line: string) => (typing?.line === line ? typing.typed : undefined), [typing]);
+  const typedOf = useCallback((line: string) => (typing?.line === line ? typing.count : undefined), [typing]);
   return { typedOf, onType, onDone };
 }

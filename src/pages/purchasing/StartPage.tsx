@@ -5,7 +5,7 @@ import { useOpen } from '@/components/documents/counting';
 import { CategoryGoods } from '@/components/documents/GoodsPage';
 import { useNewGuard } from '@/components/documents/HeaderForm';
 import type { OpenDocument } from '@/components/documents/open';
-import { text } from '@/components/documents/parts';
+import { IconButton, text } from '@/components/documents/parts';
 import { openSearch, WithDocument } from '@/components/documents/WithDocument';
 import { confirm } from '@/components/dialogs';
 import { chooseStore, chooseSupplier } from '@/components/pickers/choose';
@@ -58,15 +58,15 @@ function Start({ open }: { open: OpenDocument<PurchaseOrder> }) {
       onBack={navigation.goBack}
       right={
         <View style={look.icons}>
-          <Icon
+          <IconButton
             label={t('search_goods')}
-            icon="⌕"
+            icon="search"
             off={!ready}
             onPress={() => openSearch(navigation, { kind, open })}
           />
-          <Icon
+          <IconButton
             label={t('scan_code')}
-            icon="⛶"
+            icon="scan"
             off={!ready}
             onPress={() => openSearch(navigation, { kind, open }, true)}
           />
@@ -139,11 +139,6 @@ async function changeSupplier(open: OpenDocument<PurchaseOrder>): Promise<void> 
   if (supplier.id !== doc.supplier_id) toviLog(`采购单：供应商改为${supplier.name}`);
 }
 
-const Icon = ({ label, icon, off, onPress }: { label: string; icon: string; off: boolean; onPress(): void }) => (
-  <Pressable role="button" aria-label={label} disabled={off} style={look.icon} onPress={onPress}>
-    <Text style={[text.h4, off && { color: color.off }]}>{icon}</Text>
-  </Pressable>
-);
 const Chip = ({ label, value, fixed, onPress }: { label: TextKey; value: string; fixed: boolean; onPress(): void }) => (
   <Pressable role="button" disabled={fixed} aria-label={`${t(label)} ${value}`} style={look.chip} onPress={onPress}>
     <Text style={text.xxs}>{t(label)}</Text>
@@ -155,7 +150,6 @@ const Chip = ({ label, value, fixed, onPress }: { label: TextKey; value: string;
 
 const look = StyleSheet.create({
   icons: { flexDirection: 'row', justifyContent: 'flex-end' },
-  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   head: {
     flexDirection: 'row',
     gap: scaleSize(10),
