@@ -7,3 +7,4 @@ const long = Math.max(appWindow.width, appWindow.height);
 /** A home indicator in place of the home button: these phones are more than twice as long as wide. */
 export const isIphoneXAfter = (): boolean => Platform.OS === 'ios' && long > 2 * short;
 export const isIphoneProMax = (): boolean => isIphoneXAfter() && short >= 428;
+export const isAndroid = Platform.OS === 'android';

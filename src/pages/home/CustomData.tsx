@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Card, Header, HeaderBack } from '@/components';
 import { showErrors } from '@/components/calls';
 import { Loaded } from '@/components/Loaded';
 import { type AppDataSet, getNewAppData, saveNewAppData } from '@/core/api/reports';
@@ -9,9 +10,10 @@ import { processError } from '@/core/report';
 import { store } from '@/core/store';
 import { changeRefrehHome } from '@/core/store/system';
 import { t, type TextKey } from '@/core/texts';
-import { color, Page, style } from '@/kit/parts';
-import { scaleFont, scaleSize } from '@/kit/units';
-import { Card } from './Card';
+import { Page, Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { border_color, light_primary_color, primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
 import { FIGURES } from './figures';
 
 const look = StyleSheet.create({
@@ -21,11 +23,10 @@ const look = StyleSheet.create({
     paddingHorizontal: scaleSize(12),
     borderRadius: 5,
     borderWidth: 1,
-    borderColor: color.line,
+    borderColor: border_color,
     justifyContent: 'center',
   },
-  on: { borderColor: color.primary, backgroundColor: '#F8FAFF' },
-  text: { fontSize: scaleFont(14), color: color.dark },
+  on: { borderColor: primary_color, backgroundColor: light_primary_color },
 });
 const Option = ({
   label,
@@ -38,9 +39,11 @@ const Option = ({
   role: 'radio' | 'checkbox';
   onPress: () => void;
 }) => (
-  <Pressable role={role} aria-checked={on} hitSlop={4} onPress={onPress} style={[look.option, on && look.on]}>
-    <Text style={[look.text, on && { color: color.primary }]}>{t(label)}</Text>
-  </Pressable>
+  <Press role={role} aria-checked={on} hitSlop={4} onPress={onPress} style={[look.option, on && look.on]}>
+    <Text size="xs" color={on ? 'primary' : 'dark'}>
+      {t(label)}
+    </Text>
+  </Press>
 );
 const comparisons = { YEAR_ON_YEAR: 'm_on_m', CYCLE: 'cycle_percent' } as const;
 const layouts = { SWITCH_BY_CATEGORY: '分类切换', ALL: '全部展示' } as const;
@@ -83,7 +86,8 @@ function Choice({ first }: { first: AppDataSet }) {
   };
   useBackHandler(leave);
   return (
-    <Page title={t('custom_data')} onBack={leave}>
+    <Page>
+      <Header title={t('custom_data')} left={<HeaderBack onPress={leave} />} bottomBorder />
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         {groups.map((group) => (
           <Card key={group} title={t(group)}>
@@ -128,7 +132,9 @@ function Choice({ first }: { first: AppDataSet }) {
             ))}
           </View>
         </Card>
-        <Text style={style.small}>{t('custom_data_tip')}</Text>
+        <Text size="xxs" color="light_gray">
+          {t('custom_data_tip')}
+        </Text>
       </ScrollView>
     </Page>
   );

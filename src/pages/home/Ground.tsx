@@ -1,23 +1,29 @@
-import { useId } from 'react';
-import { StyleSheet } from 'react-native';
+import { useContext, useId } from 'react';
+import { Platform, StatusBar, StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import Svg, { Circle, Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
-import { color } from '@/kit/parts';
+import { background_color, primary_color } from '@/kit/constants';
 
-/** The blue top of a page, running out into its grey. */
+const look = StyleSheet.create({ ground: { position: 'absolute', top: 0, left: 0, right: 0 } });
+/** The blue top of a page, running out into its grey, and the room of the device's status bar. */
 export function Ground() {
   const id = useId();
+  const insets = useContext(SafeAreaInsetsContext);
+  const bar = Platform.OS === 'ios' ? insets?.top : StatusBar.currentHeight;
   return (
-    <Svg width="100%" height={236} style={look.ground} aria-hidden>
-      <Defs>
-        <LinearGradient id={id} x1="0" y1="0" x2="0" y2="1">
-          <Stop offset="0.52" stopColor={color.primary} />
-          <Stop offset="1" stopColor={color.page} />
-        </LinearGradient>
-      </Defs>
-      <Rect width="100%" height="236" fill={`url(#${id})`} />
-      <Circle cx="88%" cy="14" r="90" fill="#fff" opacity={0.16} />
-      <Circle cx="64%" cy="-19" r="120" fill="#fff" opacity={0.1} />
-    </Svg>
+    <>
+      <Svg width="100%" height={236} style={look.ground} aria-hidden>
+        <Defs>
+          <LinearGradient id={id} x1="0" y1="0" x2="0" y2="1">
+            <Stop offset="0.52" stopColor={primary_color} />
+            <Stop offset="1" stopColor={background_color} />
+          </LinearGradient>
+        </Defs>
+        <Rect width="100%" height="236" fill={`url(#${id})`} />
+        <Circle cx="88%" cy="14" r="90" fill="#fff" opacity={0.16} />
+        <Circle cx="64%" cy="-19" r="120" fill="#fff" opacity={0.1} />
+      </Svg>
+      <View style={{ height: bar ?? 0 }} />
+    </>
   );
 }
-const look = StyleSheet.create({ ground: { position: 'absolute', top: 0, left: 0, right: 0 } });

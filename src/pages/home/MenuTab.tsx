@@ -1,18 +1,19 @@
 import { useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Card, Header, Search } from '@/components';
 import { t, type TextKey } from '@/core/texts';
-import { Search } from '@/components';
-import { color, Page, style } from '@/kit/parts';
-import { scaleFont, scaleSize } from '@/kit/units';
+import { Page, Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
 import { appWindow } from '@/platform/window';
 import { useApplication } from './application';
-import { Card } from './Card';
 import type { Section } from './menu';
 import { Tiles } from './Tiles';
 import { useOpenEntry } from './useOpenEntry';
 
 const look = StyleSheet.create({
-  strip: { paddingVertical: scaleSize(8), backgroundColor: '#fff', gap: scaleSize(10) },
+  strip: { paddingVertical: scaleSize(8), gap: scaleSize(10), backgroundColor: white_color },
   search: { marginHorizontal: scaleSize(15) },
   chips: { gap: 8, paddingHorizontal: scaleSize(15) },
   chip: {
@@ -22,23 +23,16 @@ const look = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: '#f0f0f0',
   },
-  chipText: { fontSize: scaleFont(14), color: color.dark },
-  chosen: { color: '#3262ff', fontWeight: '500' },
   content: { padding: scaleSize(10) },
 });
-
-/** All that somebody may open, in sections; a search looks through the titles. */
-function MenuTab({
-  title,
-  hint,
-  sections,
-  wide,
-}: {
+interface Props {
   title: TextKey;
   hint: TextKey;
   sections: readonly Section[];
   wide: boolean;
-}) {
+}
+/** All that somebody may open, in sections; a search looks through the titles. */
+function MenuTab({ title, hint, sections, wide }: Props) {
   const open = useOpenEntry();
   const [search, setSearch] = useState('');
   const [chosen, setChosen] = useState(0);
@@ -53,7 +47,8 @@ function MenuTab({
   };
   const found = sections.flatMap(({ entries }) => entries).filter((entry) => t(entry.title).includes(search));
   return (
-    <Page title={t(title)}>
+    <Page>
+      <Header title={t(title)} bottomBorder />
       <View style={look.strip}>
         <Search value={search} onChange={setSearch} placeholder={t(hint)} style={look.search} />
         {!search && (
@@ -66,7 +61,7 @@ function MenuTab({
             contentContainerStyle={look.chips}
           >
             {sections.map((section, at) => (
-              <Pressable
+              <Press
                 key={section.id}
                 role="tab"
                 aria-selected={at === chosen}
@@ -77,20 +72,22 @@ function MenuTab({
                 }
                 style={look.chip}
               >
-                <Text style={[look.chipText, at === chosen && look.chosen]}>{t(section.title)}</Text>
-              </Pressable>
+                <Text
+                  size="xs"
+                  color={at === chosen ? '#3262ff' : 'dark'}
+                  fontWeight={at === chosen ? '500' : undefined}
+                >
+                  {t(section.title)}
+                </Text>
+              </Press>
             ))}
           </ScrollView>
         )}
       </View>
       <ScrollView ref={page} contentContainerStyle={look.content} keyboardShouldPersistTaps="handled">
         {search ? (
-          <Card title={t('搜索结果')}>
-            {found.length ? (
-              <Tiles entries={found} onPress={open} wide={wide} />
-            ) : (
-              <Text style={style.small}>{t('menu_nothing_found')}</Text>
-            )}
+          <Card title={t('搜索结果')} titleBold={!wide}>
+            {found.length ? <Tiles entries={found} onPress={open} wide={wide} /> : <Hint text="menu_nothing_found" />}
           </Card>
         ) : (
           sections.map(({ id, title: name, entries }) => (
@@ -101,11 +98,16 @@ function MenuTab({
             </View>
           ))
         )}
-        {!search && !sections.length && <Text style={style.small}>{t('no_related_rights')}</Text>}
+        {!search && !sections.length && <Hint text="no_related_rights" />}
       </ScrollView>
     </Page>
   );
 }
+const Hint = ({ text }: { text: TextKey }) => (
+  <Text size="xs" color="light_gray" textAlign="center" paddingVertical={10}>
+    {t(text)}
+  </Text>
+);
 export const ApplicationsTab = () => (
   <MenuTab title="application_page" hint="menu_search" sections={useApplication().applications} wide={false} />
 );

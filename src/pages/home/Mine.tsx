@@ -1,11 +1,14 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Card, CardRow } from '@/components';
+import { confirm } from '@/components/dialogs';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { useAppInfo } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
-import { confirm } from '@/components/dialogs';
-import { color, style } from '@/kit/parts';
-import { scaleFont, scaleSize } from '@/kit/units';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
 import { Ground } from './Ground';
 import { signOut } from './signOut';
 
@@ -15,29 +18,24 @@ const look = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    paddingHorizontal: scaleSize(25),
+    paddingHorizontal: scaleSize(15),
   },
   photo: {
     width: scaleSize(50),
     height: scaleSize(50),
     borderRadius: scaleSize(25),
-    backgroundColor: '#fff',
+    backgroundColor: white_color,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  initial: { fontSize: scaleFont(20), fontWeight: '500', color: color.primary },
-  name: { fontSize: scaleFont(18), fontWeight: '500', color: '#fff' },
-  small: { fontSize: scaleFont(12), color: '#fff', marginTop: 2 },
-  card: {
-    marginHorizontal: scaleSize(10),
-    marginBottom: scaleSize(10),
-    paddingHorizontal: scaleSize(15),
+  content: { paddingHorizontal: scaleSize(10), paddingBottom: scaleSize(10) },
+  out: {
+    height: scaleSize(50),
     borderRadius: scaleSize(10),
-    backgroundColor: '#fff',
+    backgroundColor: white_color,
+    alignItems: 'center',
+    justifyContent: 'center',
   },
-  row: { minHeight: scaleSize(50), flexDirection: 'row', alignItems: 'center' },
-  line: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: color.line },
-  out: { alignItems: 'center', justifyContent: 'center' },
 });
 interface Row {
   title: TextKey;
@@ -70,42 +68,42 @@ export function Mine() {
   return (
     <View style={{ flex: 1 }}>
       <Ground />
-      <ScrollView>
+      <ScrollView contentContainerStyle={look.content}>
         <View style={look.who}>
           <View style={look.photo} aria-hidden>
-            <Text style={look.initial}>{(user.merchant?.name ?? name).slice(0, 1)}</Text>
+            <Text size="h3" color="primary" fontWeight="500">
+              {(user.merchant?.name ?? name).slice(0, 1)}
+            </Text>
           </View>
           <View style={{ flex: 1 }}>
-            <Text numberOfLines={1} style={look.name}>
+            <Text size="h4" color="white" fontWeight="500" numberOfLines={1}>
               {name}
             </Text>
-            <Text numberOfLines={1} style={look.small}>
+            <Text size="xxs" color="white" numberOfLines={1}>
               {[user.merchant?.name, user.branch?.name].filter(Boolean).join(' · ')}
             </Text>
           </View>
         </View>
         {groups.map((rows) => (
-          <View key={rows[0]?.route} style={look.card}>
+          <Card key={rows[0]?.route} showHeader={false} emptyPaddingVertical>
             {rows.map((row, at) => (
-              <Pressable
+              <CardRow
                 key={row.route}
-                role="button"
-                onPress={() => open(row)}
-                style={({ pressed }) => [look.row, at > 0 && look.line, pressed && { opacity: 0.65 }]}
-              >
-                <Text style={[style.text, { flex: 1 }]}>{t(row.title)}</Text>
-                <Text style={{ color: color.off }}>›</Text>
-              </Pressable>
+                type="select"
+                label={t(row.title)}
+                labelWidth="auto"
+                placeholder=""
+                showDivider={at < rows.length - 1}
+                onSelect={() => open(row)}
+              />
             ))}
-          </View>
+          </Card>
         ))}
-        <Pressable
-          role="button"
-          onPress={leave}
-          style={({ pressed }) => [look.card, look.row, look.out, pressed && { opacity: 0.65 }]}
-        >
-          <Text style={style.text}>{t('login_out')}</Text>
-        </Pressable>
+        <Press onPress={() => void leave()} style={look.out}>
+          <Text size="xs" color="dark">
+            {t('login_out')}
+          </Text>
+        </Press>
       </ScrollView>
     </View>
   );

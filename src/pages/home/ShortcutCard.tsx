@@ -1,20 +1,16 @@
-import { Pressable, Text } from 'react-native';
+import { Card } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { color, style } from '@/kit/parts';
-import { EditMark } from './marks';
-import { Card } from './Card';
+import { Text } from '@/kit';
+import { EditButton } from './EditButton';
 import type { Menu } from './menu';
 import { type ShortcutKind, shownOf } from './shortcuts';
 import { Tiles } from './Tiles';
 import { useOpenEntry } from './useOpenEntry';
 
 const kinds = {
-  applications: {
-    title: 'common_function',
-    editor: 'editApplications',
-  },
+  applications: { title: 'common_function', editor: 'editApplications' },
   forms: { title: 'common_forms', editor: 'editCommonForms' },
 } as const;
 
@@ -26,20 +22,15 @@ export function ShortcutCard({ kind, menu }: { kind: ShortcutKind; menu: Menu })
   const { navigate } = useAppNavigation();
   const open = useOpenEntry();
   const entries = useShortcuts(kind, menu);
-  const { title, editor } = kinds[kind];
+  const title = t(kinds[kind].title);
   return (
-    <Card
-      title={t(title)}
-      right={
-        <Pressable role="button" aria-label={`${t('edit')} ${t(title)}`} hitSlop={13} onPress={() => navigate(editor)}>
-          <EditMark colour={color.tip} />
-        </Pressable>
-      }
-    >
+    <Card title={title} extra={<EditButton of={title} onPress={() => navigate(kinds[kind].editor)} />}>
       {entries.length ? (
         <Tiles entries={entries} onPress={open} wide={kind === 'forms'} />
       ) : (
-        <Text style={style.small}>{t('set_more_function_tip')}</Text>
+        <Text size="xs" color="light_gray">
+          {t('set_more_function_tip')}
+        </Text>
       )}
     </Card>
   );

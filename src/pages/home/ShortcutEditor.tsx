@@ -1,38 +1,40 @@
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Sortable from 'react-native-sortables';
+import { Card, Header, HeaderBack } from '@/components';
 import { showErrors } from '@/components/calls';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { getLanguage, t } from '@/core/texts';
-import { color, Page, style } from '@/kit/parts';
-import { scaleFont, scaleSize } from '@/kit/units';
+import { t } from '@/core/texts';
+import { Page, Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { error_color, white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
 import { useApplication } from './application';
-import { Card } from './Card';
 import type { ApplicationEntry } from './menu';
 import { MenuIcon } from './MenuIcon';
 import { useShortcuts } from './ShortcutCard';
 import { saveShortcuts, type ShortcutKind } from './shortcuts';
-import { Tiles } from './Tiles';
+import { Tiles, TileTitle } from './Tiles';
 
 const MOST = 8;
 const LEAST = 1;
 const look = StyleSheet.create({
-  chosen: { padding: scaleSize(10), marginBottom: scaleSize(10), backgroundColor: '#fff' },
+  chosen: { padding: scaleSize(10), marginBottom: scaleSize(10), backgroundColor: white_color },
   over: { alignItems: 'center', gap: 7, paddingVertical: scaleSize(10) },
   beside: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: scaleSize(8), paddingHorizontal: 5 },
-  title: { fontSize: scaleFont(14), lineHeight: scaleFont(19), color: color.dark },
   minus: {
     width: scaleSize(20),
     height: scaleSize(20),
     borderRadius: scaleSize(10),
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: color.error,
+    backgroundColor: error_color,
   },
   corner: { position: 'absolute', right: -scaleSize(7), bottom: 0 },
-  bar: { width: 10, height: 2, backgroundColor: '#fff' },
+  bar: { width: 10, height: 2, backgroundColor: white_color },
+  sections: { paddingHorizontal: scaleSize(10) },
 });
 
 /** Chosen shortcuts above, to drag and to take out; what else may be chosen below. Each change is saved at once. */
@@ -40,6 +42,7 @@ function ShortcutEditor({ kind }: { kind: ShortcutKind }) {
   const { goBack } = useAppNavigation();
   const menu = useApplication();
   const chosen = useShortcuts(kind, menu);
+  const [returned, setReturned] = useState<readonly string[]>([]);
   const wide = kind === 'forms';
   const keep = async (entries: readonly ApplicationEntry[]) => {
     const result = await saveShortcuts(kind, entries, menu);
@@ -47,62 +50,55 @@ function ShortcutEditor({ kind }: { kind: ShortcutKind }) {
   };
   const add = (entry: ApplicationEntry) =>
     chosen.length >= MOST ? Toast.fail(t('only_select_eight'), 1) : void keep([...chosen, entry]);
-  const [returned, setReturned] = useState<readonly string[]>([]);
   const remove = (entry: ApplicationEntry) => {
     if (chosen.length <= LEAST) return void Toast.fail(t('at_least_select_one'), 1);
     setReturned([...returned.filter((code) => code !== entry.code_key), entry.code_key]);
     void keep(chosen.filter((one) => one !== entry));
   };
+  const codes = new Set(chosen.map(({ code_key }) => code_key));
   // What was taken out stands last in its section.
   const placeOf = ({ code_key }: ApplicationEntry) => returned.indexOf(code_key);
-  const codes = new Set(chosen.map(({ code_key }) => code_key));
   const sections = (wide ? menu.reports : menu.applications)
-    .map((section) => ({
+    .map(({ entries, ...section }) => ({
       ...section,
-      entries: section.entries
-        .filter(({ code_key }) => !codes.has(code_key))
-        .toSorted((a, b) => placeOf(a) - placeOf(b)),
+      entries: entries.filter(({ code_key }) => !codes.has(code_key)).toSorted((a, b) => placeOf(a) - placeOf(b)),
     }))
     .filter(({ entries }) => entries.length);
   const draw = ({ item }: { item: ApplicationEntry }) => {
-    const title = t(item.title);
     const minus = (
-      <Pressable
-        role="button"
-        aria-label={`${t('delete')} ${title}`}
+      <Press
+        aria-label={`${t('delete')} ${t(item.title)}`}
         hitSlop={12}
         onPress={() => remove(item)}
         style={[look.minus, !wide && look.corner]}
       >
         <View style={look.bar} />
-      </Pressable>
+      </Press>
     );
-    return wide ? (
-      <View style={look.beside}>
-        <MenuIcon code={item.code_key} />
-        <Text numberOfLines={1} style={[look.title, { flex: 1 }]}>
-          {title}
-        </Text>
-        {minus}
-      </View>
-    ) : (
-      <View style={look.over}>
+    return (
+      <View style={wide ? look.beside : look.over}>
         <View>
           <MenuIcon code={item.code_key} />
-          {minus}
+          {!wide && minus}
         </View>
-        <Text style={[look.title, { textAlign: 'center' }]}>
-          {getLanguage() === 'zh' ? title.replaceAll(' ', '\n') : title}
-        </Text>
+        <TileTitle entry={item} wide={wide} />
+        {wide && minus}
       </View>
     );
   };
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
-      <Page title={t(wide ? 'common_forms' : 'common_function')} onBack={goBack}>
+      <Page>
+        <Header
+          title={t(wide ? 'common_forms' : 'common_function')}
+          left={<HeaderBack onPress={goBack} />}
+          bottomBorder
+        />
         <ScrollView>
           <View style={look.chosen}>
-            <Text style={style.small}>{t('shortcut_editor_tip')}</Text>
+            <Text size="xxs" color="light_gray">
+              {t('shortcut_editor_tip')}
+            </Text>
             <Sortable.Grid
               columns={wide ? 2 : 4}
               data={[...chosen]}
@@ -111,7 +107,7 @@ function ShortcutEditor({ kind }: { kind: ShortcutKind }) {
               onDragEnd={({ data }) => void keep(data)}
             />
           </View>
-          <View style={{ paddingHorizontal: scaleSize(10) }}>
+          <View style={look.sections}>
             {sections.map(({ id, title, entries }) => (
               <Card key={id} title={t(title)}>
                 <Tiles entries={entries} onPress={add} wide={wide} />

@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { getLanguage, t } from '@/core/texts';
-import { color } from '@/kit/parts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
 import { scaleFont, scaleSize } from '@/kit/units';
 import type { ApplicationEntry } from './menu';
 import { MenuIcon } from './MenuIcon';
@@ -16,11 +17,17 @@ const look = StyleSheet.create({
     paddingVertical: scaleSize(8),
     paddingHorizontal: scaleSize(15),
   },
-  pressed: { opacity: 0.65 },
-  title: { fontSize: scaleFont(14), lineHeight: scaleFont(19), color: color.dark, letterSpacing: -0.2 },
+  title: { flexShrink: 1, letterSpacing: -0.2 }, // six Chinese characters fill a quarter of the card
 });
 /** In Chinese a blank in a title marks where its tile breaks it. */
-const broken = (title: string): string => (getLanguage() === 'zh' ? title.replaceAll(' ', '\n') : title);
+export const TileTitle = ({ entry, wide }: { entry: ApplicationEntry; wide: boolean }) => {
+  const title = t(entry.title);
+  return (
+    <Text size="xs" color="dark" lineHeight={scaleFont(19)} textAlign={wide ? 'left' : 'center'} style={look.title}>
+      {wide || getLanguage() === 'en' ? title : title.replaceAll(' ', '\n')}
+    </Text>
+  );
+};
 
 export interface TilesProps {
   entries: readonly ApplicationEntry[];
@@ -31,18 +38,15 @@ export interface TilesProps {
 export const Tiles = ({ entries, onPress, wide = false }: TilesProps) => (
   <View style={look.grid}>
     {entries.map((entry) => (
-      <Pressable
+      <Press
         key={entry.code_key}
-        role="button"
         aria-label={t(entry.title)}
         onPress={() => onPress(entry)}
-        style={({ pressed }) => [wide ? look.beside : look.over, pressed && look.pressed]}
+        style={wide ? look.beside : look.over}
       >
         <MenuIcon code={entry.code_key} />
-        <Text style={[look.title, wide ? { flex: 1 } : { textAlign: 'center' }]}>
-          {wide ? t(entry.title) : broken(t(entry.title))}
-        </Text>
-      </Pressable>
+        <TileTitle entry={entry} wide={wide} />
+      </Press>
     ))}
   </View>
 );

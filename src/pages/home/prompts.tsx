@@ -1,6 +1,6 @@
 // What the home page says by itself when it opens: first what the store owes, then which accounts run dry.
 import { useEffect, useEffectEvent } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useAppNavigation } from '@/core/navigation';
 import { Modal, Toast, topClosed } from '@/core/overlay';
 import { currentPermissions, getScopeType } from '@/core/permission';
@@ -8,7 +8,7 @@ import { processError } from '@/core/report';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { num } from '@/core/numbers';
-import { style } from '@/kit/parts';
+import { Text } from '@/kit';
 import { getOmsAccountMessageAlert } from '@/pages/messages';
 import { getLocationSettlementOverdue, type LocationSettlementOverdue } from './api';
 import { signOut } from './signOut';
@@ -44,7 +44,7 @@ export function settlementNotice(state: LocationSettlementOverdue): Notice | und
 const Lines = ({ lines }: { lines: readonly string[] }) => (
   <View style={{ gap: 4 }}>
     {lines.map((line) => (
-      <Text key={line} style={style.text}>
+      <Text key={line} size="sm" color="dark">
         {line}
       </Text>
     ))}

@@ -33,13 +33,13 @@ const pictures: Readonly<Record<TabKey, { shapes: string; lines: string; within?
     within: true,
   },
 };
-export function TabIcon({ tab, chosen, colour }: { tab: TabKey; chosen: boolean; colour: string }) {
+export function TabIcon({ tab, chosen, color }: { tab: TabKey; chosen: boolean; color: string }) {
   const { shapes, lines, within = false } = pictures[tab];
   const pen = { strokeWidth: 1.6, strokeLinecap: 'round', strokeLinejoin: 'round' } as const;
   return (
     <Svg width={23} height={23} viewBox="0 0 24 24" aria-hidden>
-      <Path d={shapes} {...pen} stroke={colour} fill={chosen ? colour : 'none'} />
-      <Path d={lines} {...pen} stroke={chosen && within ? '#fff' : colour} fill="none" />
+      <Path d={shapes} {...pen} stroke={color} fill={chosen ? color : 'none'} />
+      <Path d={lines} {...pen} stroke={chosen && within ? '#fff' : color} fill="none" />
     </Svg>
   );
 }

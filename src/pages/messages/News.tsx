@@ -1,10 +1,14 @@
 import { useEffect } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Header } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
-import { Button, color, Loading, Page, style } from '@/kit/parts';
-import { scaleFont, scaleSize } from '@/kit/units';
+import { Page, PreLoading, Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { error_color, list_bottom_border_color, white_color } from '@/kit/constants';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import type { NoticeSummary } from './api';
+import { Nothing } from './Nothing';
 import { logView } from './log';
 import { ENewsType, previewOf } from './notices';
 import { readSummary, useSummary } from './summary';
@@ -16,13 +20,11 @@ const look = StyleSheet.create({
     gap: 12,
     paddingHorizontal: scaleSize(15),
     paddingVertical: scaleSize(12),
-    backgroundColor: '#fff',
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderColor: color.line,
+    backgroundColor: white_color,
+    borderBottomWidth: DIVIDER_WIDTH,
+    borderColor: list_bottom_border_color,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flex: 1, fontSize: scaleFont(15), fontWeight: '500', color: color.dark },
-  preview: { fontSize: scaleFont(14), color: color.grey, marginTop: 2 },
   badge: {
     position: 'absolute',
     top: -5,
@@ -33,33 +35,38 @@ const look = StyleSheet.create({
     borderRadius: 9,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: color.error,
+    backgroundColor: error_color,
   },
-  count: { color: '#fff', fontSize: scaleFont(10), fontWeight: '500' },
 });
 const Row = ({ row, onPress }: { row: NoticeSummary; onPress: () => void }) => {
   const [first] = row.notice_list;
   const name = ENewsType[row.notice_type];
   return (
-    <Pressable role="button" onPress={onPress} style={({ pressed }) => [look.row, pressed && { opacity: 0.65 }]}>
+    <Press onPress={onPress} style={look.row}>
       <View>
         <TypePicture type={row.notice_type} />
         {row.unread_count > 0 && (
           <View style={look.badge}>
-            <Text style={look.count}>{row.unread_count > 99 ? '99+' : row.unread_count}</Text>
+            <Text size="xxxs" color="white" fontWeight="500">
+              {row.unread_count > 99 ? '99+' : row.unread_count}
+            </Text>
           </View>
         )}
       </View>
       <View style={{ flex: 1 }}>
         <View style={look.head}>
-          <Text style={look.name}>{name ? t(name) : ''}</Text>
-          <Text style={style.small}>{first?.created_at}</Text>
+          <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
+            {name ? t(name) : ''}
+          </Text>
+          <Text size="xxs" color="light_gray">
+            {first?.created_at}
+          </Text>
         </View>
-        <Text numberOfLines={1} style={look.preview}>
+        <Text size="xs" color="grey" numberOfLines={1} top={2}>
           {previewOf(first?.content)}
         </Text>
       </View>
-    </Pressable>
+    </Press>
   );
 };
 
@@ -71,9 +78,9 @@ export function News() {
     const begun = Date.now();
     void readSummary().then(() => logView(t('消息中心'), begun));
   }, []);
-  const again = () => void readSummary();
   return (
-    <Page title={t('消息中心')}>
+    <Page>
+      <Header title={t('消息中心')} bottomBorder />
       {rows.length > 0 ? (
         <ScrollView>
           {rows.map((row) => (
@@ -84,13 +91,10 @@ export function News() {
             />
           ))}
         </ScrollView>
-      ) : phase === 'loading' ? (
-        <Loading />
       ) : (
-        <View style={style.middle}>
-          <Text style={style.text}>{t(phase === 'failed' ? 'loading_fail' : 'no_data_news')}</Text>
-          {phase === 'failed' && <Button title={t('retry')} onPress={again} />}
-        </View>
+        <PreLoading loading={phase === 'loading'}>
+          <Nothing text="no_data_news" again={phase === 'failed' ? () => void readSummary() : undefined} />
+        </PreLoading>
       )}
     </Page>
   );

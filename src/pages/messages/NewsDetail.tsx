@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView } from 'react-native';
+import { Card, Container, Header, HeaderBack } from '@/components';
 import { Loaded } from '@/components/Loaded';
 import { useCall } from '@/components/calls';
 import { fail, success } from '@/core/http';
@@ -7,18 +8,11 @@ import { commonOrderJump } from '@/core/orderKinds';
 import { Toast } from '@/core/overlay';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { color, Page, style } from '@/kit/parts';
-import { scaleFont, scaleSize } from '@/kit/units';
+import { Page, Text } from '@/kit';
 import { getNewsDetails, getOrderIdByNo, type Notice } from './api';
 import { logView } from './log';
 import { ENewsType, linesOf, type NoticeLine, tellsReview } from './notices';
 
-const look = StyleSheet.create({
-  card: { margin: scaleSize(10), padding: scaleSize(15), gap: 6, borderRadius: scaleSize(10), backgroundColor: '#fff' },
-  title: { fontSize: scaleFont(16), fontWeight: '700', color: color.dark },
-  line: { fontSize: scaleFont(14), lineHeight: scaleFont(21), color: color.dark },
-  link: { color: color.primary },
-});
 async function read(id: string) {
   const begun = Date.now();
   const { staff, branch } = store.getState().user;
@@ -51,10 +45,10 @@ export function NewsDetail({ news_id }: { news_id: string }) {
       },
     });
   const draw = ({ label, value, isOrderNumer }: NoticeLine, at: number) => (
-    <Text key={at} style={look.line}>
+    <Text key={at} size="xs" color="dark" top={6}>
       {label}
       {isOrderNumer ? (
-        <Text role="link" style={look.link} onPress={() => open(value)}>
+        <Text role="link" size="xs" color="primary" onPress={() => open(value)}>
           {value}
         </Text>
       ) : (
@@ -63,25 +57,27 @@ export function NewsDetail({ news_id }: { news_id: string }) {
     </Text>
   );
   return (
-    <Page title={t('消息详情')} onBack={goBack}>
+    <Page>
+      <Header title={t('消息详情')} left={<HeaderBack onPress={goBack} />} bottomBorder />
       <Loaded id={news_id} load={() => read(news_id)}>
         {({ notice_title, notice_type, created_at, content }) => {
           const lines = linesOf(content);
           const review = tellsReview(notice_title) ? lines.flatMap(({ content: said }) => said || []) : [];
           const type = ENewsType[notice_type];
           return (
-            <ScrollView>
-              <View style={look.card}>
-                <Text style={look.title}>{notice_title}</Text>
-                <Text style={style.small}>{`${created_at}  ${type ? t(type) : ''}`}</Text>
-                {lines.map(draw)}
-                {review.map((said) => (
-                  <Text key={said} style={look.line}>
-                    {said}
-                  </Text>
-                ))}
-              </View>
-            </ScrollView>
+            <Container>
+              <ScrollView>
+                <Card title={notice_title} isHeaderStyle>
+                  <Text size="xxs" color="light_gray">{`${created_at}  ${type ? t(type) : ''}`}</Text>
+                  {lines.map(draw)}
+                  {review.map((said) => (
+                    <Text key={said} size="xs" color="dark" top={6}>
+                      {said}
+                    </Text>
+                  ))}
+                </Card>
+              </ScrollView>
+            </Container>
           );
         }}
       </Loaded>

@@ -1,0 +1,32 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { t } from '@/core/texts';
+import { Button, Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+
+const look = StyleSheet.create({
+  box: { alignItems: 'center', gap: 10, paddingVertical: 10 },
+  button: { height: scaleSize(30), minWidth: scaleSize(84), borderRadius: scaleSize(5) },
+});
+interface Props {
+  phase: 'loading' | 'ready' | 'failed';
+  again: () => void;
+  /** What to say when all went well and there is nothing. */
+  empty: string;
+}
+/** A card without content: the rest of the page stands, and the card asks again for itself. */
+export const CardState = ({ phase, again, empty }: Props) => (
+  <View style={look.box}>
+    {phase === 'loading' ? (
+      <ActivityIndicator aria-label={t('loading')} />
+    ) : (
+      <Text size="xs" color="light_gray">
+        {phase === 'failed' ? t('loading_fail') : empty}
+      </Text>
+    )}
+    {phase === 'failed' && (
+      <Button type="primary" size="xs" onPress={again} style={look.button}>
+        {t('retry')}
+      </Button>
+    )}
+  </View>
+);

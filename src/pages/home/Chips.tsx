@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { background_color, light_blue_color, primary_color, white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+
+const look = StyleSheet.create({
+  slide: { flexDirection: 'row', padding: 2, borderRadius: 99, backgroundColor: background_color },
+  pills: { flexDirection: 'row', gap: 8, marginBottom: scaleSize(10) },
+  one: { height: scaleSize(26), paddingHorizontal: scaleSize(12), borderRadius: 99, justifyContent: 'center' },
+});
+interface Props<K extends string> {
+  options: readonly { key: K; title: string }[];
+  chosen?: K;
+  onChoose: (key: K) => void;
+  /** One slide with a filled choice, in a card's title; else separate pills. */
+  slide?: boolean;
+}
+/** Small tabs inside a card. */
+export const Chips = <K extends string>({ options, chosen, onChoose, slide = false }: Props<K>) => (
+  <View role="tablist" style={slide ? look.slide : look.pills}>
+    {options.map(({ key, title }) => {
+      const on = key === chosen;
+      const ground = slide ? (on ? primary_color : undefined) : on ? light_blue_color : background_color;
+      return (
+        <Press
+          key={key}
+          role="tab"
+          aria-selected={on}
+          hitSlop={{ top: 9, bottom: 9 }}
+          onPress={() => onChoose(key)}
+          style={[look.one, { backgroundColor: ground }]}
+        >
+          <Text size="xxs" color={on ? (slide ? white_color : 'primary') : 'dark'} fontWeight={on ? '500' : undefined}>
+            {title}
+          </Text>
+        </Press>
+      );
+    })}
+  </View>
+);
