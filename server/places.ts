@@ -1,6 +1,6 @@
 // Stores and their warehouses, and what choice pages offer.
 import { getChainLocation } from '../src/core/api/locations';
-import { getChoices, getLocationWarehouse } from '../src/components/pickers/api';
+import { getChainStaff, getChoices, getLocationWarehouse } from '../src/components/pickers/api';
 import { on, pageOf } from './answer';
 import { locations, reasons, staff, suppliers, warehouses } from './seed';
 import { listOf } from './stock';
@@ -26,4 +26,12 @@ on(getChoices, (query) => {
     reason: reasons.map(({ id, reason }) => ({ id, name: reason })),
   };
   return pageOf(query, of[query.of] ?? [], ({ name }) => name);
+});
+on(getChainStaff, (query) => {
+  const places = listOf(query.location_id_list);
+  return pageOf(
+    query,
+    staff.filter(({ location_id_list }) => !places.length || location_id_list.some((id) => places.includes(id))),
+    ({ full_name }) => full_name,
+  );
 });

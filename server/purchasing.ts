@@ -2,12 +2,11 @@
 import type { Line } from '../src/components/documents/kind';
 import { multiply } from '../src/components/documents/lines';
 import { totals } from '../src/components/documents/lines';
-import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import { addDays, formatDate } from '../src/core/dates/values';
 import { times } from '../src/core/numbers';
 import {
   abandonPurchaseOrder,
   getLastPurchasingPrice,
-  type PaidPrice,
   type PurchaseLine,
   type PurchaseOrder,
   purchaseOrderCalls,
@@ -16,8 +15,7 @@ import {
 import { on } from './answer';
 import { keepDocuments } from './documents';
 import { goods, locations, staff, suppliers, warehouses } from './seed';
-import { goodsOf, listOf } from './stock';
-import { records } from './world';
+import { goodsOf, listOf, paidPrices } from './stock';
 
 const RECEIVED: Readonly<Record<string, string>> = {
   PENDING_RECEIPT: '未收货',
@@ -72,7 +70,7 @@ function seedOrder(at: number): Partial<PurchaseOrder> {
     };
   });
   const state_code = [20, 20, 30, 10][at % 4] ?? 10;
-  const when = formatDate(day, MOMENT);
+  const when = `${formatDate(day)} ${String(8 + (at % 10)).padStart(2, '0')}:${String(11 + (at % 40))}:08`;
   return {
     state_code,
     create_location_id: store?.id,
@@ -139,12 +137,12 @@ on(purchaseOrderTemplateList, ({ location_id }) =>
       ],
 );
 
-/** Lines of audited receipts. */
-export const paidPrices = records((): (PaidPrice & { variant: string; location: string })[] => []);
-on(getLastPurchasingPrice, (query) =>
-  paidPrices().filter(
-    ({ variant, location }) =>
-      listOf(query.item_variant_id_list).includes(variant) &&
-      (!listOf(query.location_id_list).length || listOf(query.location_id_list).includes(location)),
-  ),
-);
+on(getLastPurchasingPrice, (query) => {
+  const places = listOf(query.location_id_list);
+  return paidPrices()
+    .filter(
+      ({ variant, location }) =>
+        listOf(query.item_variant_id_list).includes(variant) && (!places.length || places.includes(location)),
+    )
+    .map((row) => ({ ...row, supplier_name: suppliers.find(({ id }) => id === row.supplier)?.name ?? '' }));
+});

@@ -17,7 +17,7 @@ import { changedNew } from './leave';
 import { headerFilled } from './ready/checks';
 import { type Inner, type Props, WithDocument } from './WithDocument';
 
-type Headed<D extends Doc, L extends Line> = DocumentKind<D, L> & { form: NonNullable<Edited<D, L>['form']> };
+type Headed<D extends Doc, L extends Line> = DocumentKind<D, L> & { form: NonNullable<Edited<D>['form']> };
 /** Where a new document begins: its header, then its goods. */
 export const HeaderForm = <D extends Doc, L extends Line>({ of }: { of: Props<D, L>['of'] }) => (
   <WithDocument of={of} title={t(of.kind.form?.title ?? of.kind.page.title)}>

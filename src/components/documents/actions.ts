@@ -11,7 +11,7 @@ import { runOperation } from './run';
 export type Written<D extends Doc, L extends Line> = About &
   Recorded<D, L> &
   Operated<D> &
-  Partial<Pick<Edited<D, L>, 'page' | 'form'>>;
+  Partial<Pick<Edited<D>, 'page' | 'form'>>;
 
 /** Starts operations of one open document. `free`: the screen may be left now. */
 export function useOperations<D extends Doc, L extends Line>(

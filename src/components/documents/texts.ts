@@ -34,6 +34,7 @@ export const documentTexts = {
     '非主供应商物品，是否自动过滤？',
     "This isn't the main supplier of these items. Leave them out?",
   ],
+  delete_line: ['确定删除“{name}”？', 'Remove "{name}"?'],
   deleted_mark: ['删', 'Deleted'],
   items_deleted: ['对应物品已删除', 'These items have been deleted'],
   less_of: ['减少', 'less'],

@@ -73,10 +73,10 @@ function Sheet({ order }: { order: PurchaseOrder }) {
   const { goBack } = useAppNavigation();
   const page = useRef<View>(null);
   const [run, busy] = useCall();
-  const [lines, setLines] = useState(order.purchase_order_detail_list);
+  const [{ purchase_order_detail_list: lines }, setOrder] = useState(order);
   // Today's names of the goods.
   useEffect(() => {
-    void purchaseOrders.kind.page.refresh?.(order, currentUser()).then((rule) => setLines((now) => now.map(rule)));
+    void purchaseOrders.kind.page.refresh?.(order, currentUser()).then((rule) => setOrder(rule));
   }, [order]);
   const share = () =>
     run(async () => success({ data: await sharePicture(page, order.order_no ?? '') }), {

@@ -7,6 +7,7 @@ export const purchasingTexts = {
   choose_supplier_first: ['请先选择采购门店和供应商', 'Select a store and a supplier first'],
   new_purchase_order: ['新增采购订单', 'New purchase order'],
   no_purchase_templates: ['暂无采购模板', 'No purchase templates'],
+  one_store_for_warehouses: ['选择收货仓库只能进行门店单选', 'Select exactly one receiving store first'],
   purchase_templates: ['采购模板', 'Templates'],
   recent_purchases: ['最近采购', 'Recent'],
   delivered_order_keeps_store: [

@@ -1,0 +1,19 @@
+import { purchasingStores, receivingStores } from './filters';
+
+let mockChosen: { id: string; name: string }[] = [];
+jest.mock('@/components/pickers/choose', () => ({ chooseStores: async () => mockChosen }));
+const stores = (ids: string) => ids.split('').map((id) => ({ id, name: id }));
+
+test.each<[typeof purchasingStores, field: string, before: string, after: string, keeps: boolean]>([
+  [receivingStores, 'receive_location_id_list', 'A', 'B', false],
+  [receivingStores, 'receive_location_id_list', 'A', 'AB', false],
+  [receivingStores, 'receive_location_id_list', 'A', 'A', true],
+  [receivingStores, 'receive_location_id_list', '', 'A', false],
+  [purchasingStores, 'location_id_list', 'A', 'AB', true],
+  [purchasingStores, 'location_id_list', 'AB', 'A', false],
+])('%p: the warehouses after %s %s → %s', async (choose, field, before, after, keeps) => {
+  mockChosen = stores(after);
+  const picked = await choose({ [field]: stores(before), storehouse_num_list: stores('7') });
+  expect(picked?.[field]).toEqual(stores(after));
+  expect('storehouse_num_list' in (picked ?? {})).toBe(!keeps);
+});
