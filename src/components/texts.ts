@@ -10,6 +10,8 @@ export const componentTexts = {
   own_shape: ['原图', 'Original'],
   zoom_in: ['放大', 'Zoom in'],
   zoom_out: ['缩小', 'Zoom out'],
+  month_day: ['{month}月{day}日', '{month}/{day}'],
+  week_of_year: ['第{number}周（{days}）', 'Week {number} ({days})'],
   explain: ['说明', 'What is this?'],
   load_failed: ['数据加载失败', "Couldn't load"],
   picture: ['图片', 'Picture'],

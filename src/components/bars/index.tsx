@@ -4,24 +4,13 @@ import { plus } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { money_color } from '@/kit/constants';
-import { type BarButton, BottomBar } from './BottomBar';
+import { scaleSize } from '@/kit/units';
+import { ActionButton, type BarButton, BottomBar } from './BottomBar';
+import { type Chosen, ChosenCount } from './ChosenCount';
 
+export { type Chosen, ChosenCount } from './ChosenCount';
+export * from './more';
 export { ActionButton, type BarButton, BottomBar } from './BottomBar';
-
-export interface Chosen {
-  text: string;
-  length: number;
-}
-/** "已选商品：3" */
-const ChosenCount = ({ text, length }: Chosen) => (
-  <Text size="xs" color="dark" numberOfLines={1} style={{ flexShrink: 1 }}>
-    {t('selected')}
-    {text}：
-    <Text size="xs" color="primary" fontWeight="500">
-      {length}
-    </Text>
-  </Text>
-);
 
 interface BottomViewPanelProps {
   onConfirm?: () => void;
@@ -129,6 +118,12 @@ const groupButtons = ({
   ];
   return all.filter(({ onPress }) => onPress).map((button) => ({ ...button, flex: 1 }));
 };
+/** Up to three buttons of equal width in a row. */
+export const ButtonGroup = ({ custom, ...group }: ButtonGroupProps) => (
+  <View style={{ flex: 1, flexDirection: 'row', gap: scaleSize(10) }}>
+    {custom ?? groupButtons(group).map((button) => <ActionButton key={button.text} {...button} />)}
+  </View>
+);
 export const BottomButtonGroup = ({
   customLeft,
   customGroup,
@@ -137,11 +132,7 @@ export const BottomButtonGroup = ({
   customLeft?: ReactNode;
   customGroup?: ReactNode;
   defaultGroupProps?: ButtonGroupProps;
-}) => (
-  <BottomBar left={customLeft} buttons={customGroup ? [] : groupButtons(defaultGroupProps)}>
-    {customGroup}
-  </BottomBar>
-);
+}) => <BottomBar left={customLeft}>{customGroup ?? <ButtonGroup {...defaultGroupProps} />}</BottomBar>;
 
 interface Line {
   [field: string]: unknown;
@@ -198,7 +189,9 @@ export function BottomButtonPanel({
                 adjustsFontSizeToFit
                 minimumFontScale={0.8}
               >
-                {t('money_symbol')}
+                <Text size="ssm" color={money_color} fontWeight="500">
+                  {t('money_symbol')}
+                </Text>
                 {money}
               </Text>
             )}

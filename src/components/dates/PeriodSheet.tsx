@@ -93,7 +93,6 @@ export function PeriodSheet({
             isSingle
             forbidCancelSelect
             isExpand={false}
-            rowNumber={4}
             showMaxNumber={-1}
             options={options(ranges)}
             selectedValues={range ? [range] : []}

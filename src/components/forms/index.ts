@@ -4,5 +4,8 @@ export { FormPage } from './FormPage';
 export { FormRows, type FormState, useForm } from './FormRows';
 export * from './numbers';
 export { OptionButtons } from './OptionButtons';
+export { ProductWeight } from './ProductWeight';
 export * from './rowParts';
 export type { Row, RowOption } from './rows';
+export { VariantBlankTag, VariantSelectCard } from './VariantSelectCard';
+export type { ProductOption, Variant } from './variants';

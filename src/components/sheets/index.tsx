@@ -2,6 +2,8 @@ import type { ReactNode } from 'react';
 import type { DimensionValue } from 'react-native';
 import { OptionRows, Sheet, type SheetOption } from '@/kit/base/Sheet';
 
+export { type ColumnData, type ColumnOption } from './columns';
+export { pickColumns, PickerView } from './PickerView';
 export { chooseFromSheet, Sheet, type SheetOption } from '@/kit/base/Sheet';
 
 interface AddContentPickerModalProps<V> {

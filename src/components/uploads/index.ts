@@ -1,4 +1,5 @@
 export * from './api';
 export { AttachmentPage, type AttachmentPageProps } from './AttachmentPage';
 export { type Attachment, attachmentsOf } from './attachments';
+export { ProductCategoryCard, ProductMediaCard, UploadDefaultImage } from './cards';
 export { type ImageItem, ImageUploader, type ImageUploaderProps } from './ImageUploader';

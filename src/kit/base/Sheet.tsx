@@ -144,7 +144,7 @@ export const OptionRows = <O extends SheetOption<unknown>>({
 
 /** Asks for one of a few things; undefined when the user turned back. */
 export const chooseFromSheet = <V,>(
-  title: string,
+  title: string | undefined,
   options: readonly SheetOption<V>[],
   selected?: V,
 ): Promise<V | undefined> =>

@@ -24,6 +24,8 @@ export interface Wheel {
   options: readonly string[];
   /** The chosen option. */
   at: number;
+  /** How an option is written; as it is without. */
+  write?: (option: string) => string;
   /** "年": stands above the wheel. */
   unit?: string;
 }
@@ -77,7 +79,12 @@ interface ColumnProps {
   colors: readonly [string, string];
   onRest: (at: number) => void;
 }
-function Column({ wheel: { options, at, unit }, height, colors: [plain, chosen], onRest }: ColumnProps) {
+function Column({
+  wheel: { options, at, unit, write = String },
+  height,
+  colors: [plain, chosen],
+  onRest,
+}: ColumnProps) {
   const list = useRef<ScrollView>(null);
   const offset = useRef(-1);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -125,7 +132,7 @@ function Column({ wheel: { options, at, unit }, height, colors: [plain, chosen],
             fontWeight={index === at ? '500' : undefined}
             numberOfLines={1}
           >
-            {option}
+            {write(option)}
           </DefaultText>
         </Press>
       ))}

@@ -3,5 +3,6 @@ const screens = () => import('./screens');
 
 export const developmentRoutes = {
   developmentKit: () => screens().then(({ KitPage }) => KitPage),
+  developmentWidgets: () => screens().then(({ WidgetsPage }) => WidgetsPage),
 };
 export type DevelopmentRoutes = typeof developmentRoutes;

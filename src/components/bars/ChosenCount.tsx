@@ -1,0 +1,18 @@
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+
+export interface Chosen {
+  /** What kind of things. */
+  text: string;
+  length: number;
+}
+/** "已选商品：3" */
+export const ChosenCount = ({ text, length }: Chosen) => (
+  <Text size="xs" color="dark" numberOfLines={1} style={{ flexShrink: 1 }}>
+    {t('selected')}
+    {text}：
+    <Text size="xs" color="primary" fontWeight="500">
+      {length}
+    </Text>
+  </Text>
+);

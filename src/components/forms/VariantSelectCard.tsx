@@ -1,0 +1,84 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { border_color, light_color, primary_color, white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { choosable, type ProductOption, type Variant } from './variants';
+
+const look = StyleSheet.create({
+  tag: {
+    position: 'absolute',
+    top: -8,
+    right: -6,
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    backgroundColor: '#B7BDE1',
+  },
+  values: { flexDirection: 'row', flexWrap: 'wrap', gap: scaleSize(10), marginVertical: scaleSize(10) },
+  value: {
+    minWidth: scaleSize(66),
+    minHeight: scaleSize(36),
+    paddingHorizontal: scaleSize(10),
+    borderWidth: 1,
+    borderColor: border_color,
+    borderRadius: scaleSize(5),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: white_color,
+  },
+  chosen: { borderColor: primary_color, backgroundColor: primary_color },
+  none: { borderStyle: 'dashed', borderColor: light_color },
+});
+/** A small word at the corner of what holds it. */
+export const VariantBlankTag = ({ text }: { text: ReactNode }) => (
+  <View style={look.tag}>
+    <Text size="xxxs" color="white">
+      {text}
+    </Text>
+  </View>
+);
+
+interface VariantSelectCardProps {
+  optionLists?: readonly ProductOption[];
+  variantLists?: readonly Variant[];
+  /** The chosen value of each option; the screen keeps it. */
+  selectedVariants?: readonly string[];
+  onSelect?: (changes: { value: string; optionPosition: number }[]) => void;
+}
+/** One value an option makes a variant; what no variant has can't be chosen. */
+export const VariantSelectCard = ({
+  optionLists = [],
+  variantLists = [],
+  selectedVariants = [],
+  onSelect,
+}: VariantSelectCardProps) =>
+  optionLists.map(({ id, name, product_option_value_list = [] }, optionPosition) => (
+    <View key={id} role="radiogroup" aria-label={name}>
+      <Text size="sm" color="dark" fontWeight="700">
+        {name}
+      </Text>
+      <View style={look.values}>
+        {product_option_value_list.map((value) => {
+          const chosen = selectedVariants[optionPosition] === value;
+          const known = choosable(optionLists, variantLists, selectedVariants, optionPosition, value);
+          return (
+            <Press
+              key={value}
+              role="radio"
+              aria-checked={chosen}
+              disabled={!known}
+              onPress={() => onSelect?.([{ value: chosen ? '' : value, optionPosition }])}
+              style={[look.value, chosen && look.chosen, !known && look.none]}
+            >
+              <Text size="xs" color={chosen ? 'white' : known ? 'dark' : 'light'}>
+                {value}
+              </Text>
+              {!known && <VariantBlankTag text={t('variant_blank_empty')} />}
+            </Press>
+          );
+        })}
+      </View>
+    </View>
+  ));
