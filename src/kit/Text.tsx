@@ -35,6 +35,8 @@ const colors = colorStyles({
   success: names.success_color,
   inherit: names.grey_color,
 });
+/** What a colour name stands for; any colour is itself. */
+export const colorNamed = (color: string): string => String(colorOf(colors, color).color);
 export type TextSize = keyof typeof sizes;
 export type TextColor = keyof typeof colors;
 

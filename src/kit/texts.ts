@@ -20,6 +20,8 @@ export const kitTexts = {
   goods_recommended: ['推荐', 'Pick'],
   picture_of: ['图片 {at}', 'Picture {at}'],
   reset: ['重置', 'Reset'],
+  chosen_region: ['已选{name}', 'Selected: {name}'],
+  tags: ['标签', 'Tags'],
   more: ['更多操作', 'More actions'],
   filter: ['筛选', 'Filter'],
   add: ['新增', 'Add'],

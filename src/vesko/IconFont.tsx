@@ -2,7 +2,7 @@ import { useFonts } from 'expo-font';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 
 // The order of the glyphs in the font, from U+E601.
-const names = [
+export const names = [
   'edit',
   'select',
   'trash',

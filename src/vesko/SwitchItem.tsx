@@ -2,11 +2,17 @@ import { Platform, Switch, type SwitchProps } from 'react-native';
 import { primary_color } from '@/kit/constants';
 import { ListItem, type ListItemProps } from './ListItem';
 
+// Browsers know the knob of a switch that is on by a name of their own.
+const knob = Platform.select<object>({
+  ios: {},
+  android: { thumbColor: '#fff' },
+  default: { activeThumbColor: '#fff' },
+});
 /** The platform's switch in the kit's colours. */
 export const SwitchBtn = (props: SwitchProps) => (
   <Switch
     trackColor={{ true: primary_color, false: '#bbb' }}
-    thumbColor={Platform.OS === 'ios' ? undefined : '#fff'}
+    {...knob}
     ios_backgroundColor={props.value ? primary_color : '#bbb'}
     {...props}
     style={[{ alignSelf: 'flex-start' }, props.style]}

@@ -1,15 +1,15 @@
 import { Platform, StyleSheet, type TextStyle } from 'react-native';
+import { fontFamily } from '@/platform/fonts';
 
-const browserFonts = 'Roboto, "PingFang SC", "Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei", sans-serif';
 /** What every text of the kits begins with: figures of one width, no extra space around the letters. */
 export const textBase = StyleSheet.create({
   text: {
     includeFontPadding: false,
     fontWeight: '400',
     fontVariant: ['tabular-nums'],
-    ...(Platform.OS === 'android' && { fontFamily: 'Roboto' }),
+    fontFamily,
     // Browsers take a factor; on phones the fonts' own line height serves.
-    ...(Platform.OS === 'web' && { lineHeight: '1.42' as unknown as number, fontFamily: browserFonts }),
+    ...(Platform.OS === 'web' && { lineHeight: '1.42' as unknown as number }),
   },
 }).text;
 

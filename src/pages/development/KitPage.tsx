@@ -180,10 +180,6 @@ export function KitPage() {
           </Text>
           <NumberKeyboard
             showRightBack
-            numberStyle={{ width: '30%' }}
-            keyboardStyle={{ gap: 6 }}
-            exitStyle={{ width: 80 }}
-            sureStyle={{ width: 80 }}
             onChange={(key) => setTyped(key === 'C' ? '' : key === 'back' ? typed.slice(0, -1) : typed + key)}
           />
           <SMSCode request={() => Promise.resolve(true)} color="primary" style={{ borderWidth: 1, padding: 10 }} />

@@ -1,2 +1,3 @@
+export { HousePage } from './HousePage';
 export { KitPage } from './KitPage';
 export { WidgetsPage } from './WidgetsPage';

@@ -19,3 +19,12 @@ export function onComposed(
     field.removeEventListener('compositionend', end);
   };
 }
+/** Leaves the cursor behind the sign that was typed, also when the text is then shown corrected. */
+export function keepCaret(field: unknown, typed: string): void {
+  if (!(field instanceof HTMLInputElement)) return;
+  const at = field.selectionStart ?? typed.length;
+  queueMicrotask(() => {
+    const now = Math.max(0, at - typed.length + field.value.length);
+    if (document.activeElement === field) field.setSelectionRange(now, now);
+  });
+}

@@ -1,0 +1,7 @@
+import { Platform } from 'react-native';
+
+/** What texts are written in; the system's own font on iPhones. */
+export const fontFamily = Platform.select({
+  android: 'Roboto',
+  web: 'Roboto, "PingFang SC", "Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei", sans-serif',
+});
