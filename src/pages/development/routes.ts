@@ -4,6 +4,7 @@ const screens = () => import('./screens');
 export const developmentRoutes = {
   developmentKit: () => screens().then(({ KitPage }) => KitPage),
   developmentHouse: () => screens().then(({ HousePage }) => HousePage),
+  developmentRows: () => screens().then(({ RowsPage }) => RowsPage),
   developmentWidgets: () => screens().then(({ WidgetsPage }) => WidgetsPage),
 };
 export type DevelopmentRoutes = typeof developmentRoutes;

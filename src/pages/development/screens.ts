@@ -1,3 +1,4 @@
 export { HousePage } from './HousePage';
 export { KitPage } from './KitPage';
+export { RowsPage } from './RowsPage';
 export { WidgetsPage } from './WidgetsPage';

@@ -1,0 +1,32 @@
+import { type Bench, median } from './types';
+
+/** 200 rows of the form beside the same rows of bare parts, turn about. */
+export const rows: Bench = async ({ page, origin }) => {
+  await page.goto(`${origin}/developmentRows`);
+  const took = { kit: [] as number[], bare: [] as number[] };
+  for (let round = 0; round < 12; round++)
+    for (const kind of ['bare', 'kit'] as const) {
+      await page.getByRole('button', { name: kind }).click();
+      const handle = await page.waitForFunction(() => globalThis.rowsTook);
+      if (round > 1) took[kind].push((await handle.jsonValue()) ?? Number.NaN); // the first ones warm up
+      await page.getByRole('button', { name: 'none' }).click();
+      await page.waitForTimeout(50);
+    }
+  await page.getByRole('button', { name: 'kit' }).click();
+  const field = page.getByLabel('行 2', { exact: true });
+  await field.focus();
+  await page.evaluate(() => void (globalThis.rowsDrawn = 0));
+  await page.keyboard.type('5');
+  await page.waitForTimeout(100);
+  const drawn = await page.evaluate(() => globalThis.rowsDrawn);
+  const bare = median(took.bare);
+  return [
+    {
+      name: `200 form rows appear (bare parts, ${bare.toFixed(0)} ms: 1 x)`,
+      value: median(took.kit) / bare,
+      limit: 2,
+      unit: 'x',
+    },
+    { name: 'rows drawn for one typed digit', value: drawn, limit: 1, unit: 'rows' },
+  ];
+};
