@@ -4,6 +4,7 @@ import { OptionRows, Sheet, type SheetOption } from '@/kit/base/Sheet';
 
 export { type ColumnData, type ColumnOption } from './columns';
 export { pickColumns, PickerView } from './PickerView';
+export { type MenuOption, PopoverMenu } from './PopoverMenu';
 export { chooseFromSheet, Sheet, type SheetOption } from '@/kit/base/Sheet';
 
 interface AddContentPickerModalProps<V> {

@@ -46,7 +46,13 @@ export const getAllbranchs = api.get<Page & Scope & { active?: boolean; headquar
 );
 /** The stores that the staff member may see the data of; the first is the default. */
 export const getAllbranchsByPermission = api.get<
-  Page & Scope & { active?: boolean; only_request_order_is?: boolean; chain_filter_headquarters?: boolean },
+  Page &
+    Scope & {
+      active?: boolean;
+      only_request_order_is?: boolean;
+      chain_filter_headquarters?: boolean;
+      query_name?: string;
+    },
   Location[]
 >(`${serverCorePath}/locations/staff_data_permissions.json`);
 export const getBrachsByLocationZoneId = api.get<

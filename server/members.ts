@@ -1,0 +1,45 @@
+// Members, their levels and tags, collections of goods, and the stores that a campaign may be for.
+import {
+  getCustomerLevelList,
+  getCustomerList,
+  getCustomerTagList,
+  getProductCollectionList,
+} from '../src/components/pickers/membersApi';
+import { getAllbranchsByPermission } from '../src/core/api/locations';
+import { on, pageOf } from './answer';
+import { locations } from './seed';
+
+const families = ['王', '李', '张', '刘', '陈', '杨', '赵', '黄', '周', '吴'];
+const given = ['伟', '芳', '娜', '敏', '静', '磊', '洋', '艳'];
+const customers = families.flatMap((family, at) =>
+  given.map((name, n) => ({
+    id: `c${at * given.length + n + 1}`,
+    name: n === 7 ? ' ' : family + name, // some gave no name
+    phone: `139${String(at * given.length + n + 1).padStart(8, '0')}`,
+  })),
+);
+const levels = ['非会员', '普通会员', '银卡会员', '金卡会员', '钻石会员'].map((level_name, at) => ({
+  id: `l${at}`,
+  level_num: at - 1,
+  level_name,
+  active_is: true,
+}));
+const tags = ['高频购买', '沉睡客户', '生鲜偏好', '企业客户'].map((name, at) => ({
+  id: `t${at + 1}`,
+  name,
+  customer_tag_type: 'MANUAL',
+}));
+const collections = ['当季水果', '早餐组合', '火锅专区'].map((title, at) => ({ id: `k${at + 1}`, title }));
+
+on(getCustomerList, (query) =>
+  pageOf({ ...query, search: query.query_name }, customers, ({ name, phone }) => name + phone),
+);
+on(getCustomerLevelList, () => levels);
+on(getCustomerTagList, (query) => pageOf({ ...query, search: query.name }, tags, ({ name }) => name));
+on(getProductCollectionList, (query) =>
+  pageOf({ ...query, search: query.query_name }, collections, ({ title }) => title),
+);
+on(getAllbranchsByPermission, (query) => {
+  const open = locations.filter(({ headquarters, close_is }) => !headquarters && !close_is);
+  return pageOf({ ...query, search: query.query_name }, open, ({ code = '', name }) => code + name);
+});
