@@ -9,7 +9,7 @@ import { useLater } from '@/core/later';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/user';
-import { Page } from '@/kit/parts';
+import { TitledPage } from '../layout/TitledPage';
 import { scaleSize } from '@/kit/units';
 import { CartBar } from './Cart';
 import { GoodsList } from './GoodsList';
@@ -56,7 +56,7 @@ function Search<D extends Doc, L extends Line>({ kind, open, autoScan }: Inner<D
   const atOnce = useEffectEvent(() => autoScan && void scan(true));
   useEffect(() => void atOnce(), []);
   return (
-    <Page title={t('search_goods')} onBack={navigation.goBack}>
+    <TitledPage title={t('search_goods')} onBack={navigation.goBack}>
       <View style={look.strip}>
         <SearchBox
           trim
@@ -87,7 +87,7 @@ function Search<D extends Doc, L extends Line>({ kind, open, autoScan }: Inner<D
         />
       </View>
       <CartBar kind={kind} open={open} next={t('complete')} onNext={navigation.goBack} />
-    </Page>
+    </TitledPage>
   );
 }
 const look = StyleSheet.create({

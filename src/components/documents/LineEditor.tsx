@@ -14,7 +14,7 @@ import { t, type TextKey } from '@/core/texts';
 import { currentUser, useUser } from '@/core/user';
 import { NumberField } from '@/kit/base/NumberField';
 import { NumberInput } from '@/kit/NumberInput';
-import { Page } from '@/kit/parts';
+import { TitledPage } from '../layout/TitledPage';
 import { scaleSize } from '@/kit/units';
 import { verifyDataValidity, verifyProductUnit } from './checks';
 import { putLine } from './counting';
@@ -52,9 +52,9 @@ function Read<D extends Doc, L extends Line>({ kind, open, variant }: Inner<D, L
       id={variant}
       load={() => readGoods({ kind, open }, variant)}
       frame={(waiting) => (
-        <Page title={t('edit_goods')} onBack={goBack}>
+        <TitledPage title={t('edit_goods')} onBack={goBack}>
           {waiting}
-        </Page>
+        </TitledPage>
       )}
     >
       {(known) => (
@@ -166,7 +166,7 @@ function Editor<D extends Doc, L extends Line>({
   const { product_title: title, product_variant_title: spec, use_unit } = line;
   const held = lineOf(linesOf(kind.lines, open.get().doc), line.product_variant_id);
   return (
-    <Page
+    <TitledPage
       title={t('edit_goods')}
       onBack={goBack}
       right={held && editable && <IconButton icon="trash" label={t('delete')} onPress={() => void remove()} />}
@@ -236,7 +236,7 @@ function Editor<D extends Doc, L extends Line>({
         </FormCard>
       </ScrollView>
       <BottomBar buttons={[{ text: t('confirm'), flex: 1, disabled: !editable, onPress: done }]} />
-    </Page>
+    </TitledPage>
   );
 }
 const ratioText = (unit: string, rate: string, { base_unit }: Line) => `1 ${unit} = ${figureText(rate)} ${base_unit}`;

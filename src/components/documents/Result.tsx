@@ -4,15 +4,16 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ActionButton } from '@/components/bars';
 import { container, useAppNavigation, useBackHandler } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
-import { color, Page } from '@/kit/parts';
+import { TitledPage } from '../layout/TitledPage';
+import { gray_tip_text, primary_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import type { ResultType } from './kind';
 import { HIDDEN, Money, moneyText, text } from './parts';
 import type { ResultRouteParams } from './result';
 
-const DONE = { icon: '✓', ground: color.primary };
+const DONE = { icon: '✓', ground: primary_color };
 const TAKEN_BACK = { icon: '↺', ground: '#FFA934' };
-const GONE = { icon: '✕', ground: color.tip };
+const GONE = { icon: '✕', ground: gray_tip_text };
 const messages: Readonly<Record<ResultType, readonly [TextKey, typeof DONE]>> = {
   delete: ['delete_success', GONE],
   cancel: ['cancel_success', TAKEN_BACK],
@@ -66,7 +67,7 @@ function ResultPage({
   const [message, { icon, ground }] = messages[type];
   const copied = type === 'copy' ? [t('copy_made'), `【${order_no ?? ''}】`] : [];
   return (
-    <Page title={pageTitle ?? ''}>
+    <TitledPage title={pageTitle ?? ''}>
       <View style={look.page}>
         <View aria-hidden style={[look.picture, { backgroundColor: ground }]}>
           <Text style={look.icon}>{icon}</Text>
@@ -108,7 +109,7 @@ function ResultPage({
           />
         </View>
       </View>
-    </Page>
+    </TitledPage>
   );
 }
 

@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback, useEffect } from 'react';
 import { Loaded } from '@/components/Loaded';
 import { type AppNavigation, useAppNavigation } from '@/core/navigation';
-import { Page } from '@/kit/parts';
+import { TitledPage } from '../layout/TitledPage';
 import type { Doc, DocumentKind, Line } from './kind';
 import type { OpenDocument } from './open';
 import { type Opened, openFor } from './opening';
@@ -30,9 +30,9 @@ export function WithDocument<D extends Doc, L extends Line>({
       now={known?.get().done ? undefined : known}
       load={() => openFor(of, id, true)}
       frame={(waiting) => (
-        <Page title={title} onBack={goBack}>
+        <TitledPage title={title} onBack={goBack}>
           {waiting}
-        </Page>
+        </TitledPage>
       )}
     >
       {(open) => <Shown open={open}>{children(open)}</Shown>}

@@ -6,7 +6,7 @@ import { t } from '@/core/texts';
 import { Glyph, type GlyphName } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { textBase } from '@/kit/base/textTokens';
-import { color } from '@/kit/parts';
+import { dark_color, disable_color, error_color, gray_tip_text, grey_color, primary_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import { copyText } from './copyText';
 import type { Doc, State } from './kind';
@@ -20,18 +20,18 @@ export const figureText = (value: Decimal | undefined): string => thousandBitSep
 const sized = (size: number): TextStyle => ({
   ...StyleSheet.flatten(textBase),
   fontSize: scaleFont(size),
-  color: color.dark,
+  color: dark_color,
 });
 export const text = StyleSheet.create({
   h4: sized(18),
   sm: sized(15),
   xs: sized(14),
-  xxs: { ...sized(12), color: color.tip },
+  xxs: { ...sized(12), color: gray_tip_text },
   figure: { fontVariant: ['tabular-nums'] },
-  label: { color: color.grey },
+  label: { color: grey_color },
   bold: { fontWeight: '700' },
   strong: { fontWeight: '500' },
-  total: { color: color.error, fontWeight: '700' },
+  total: { color: error_color, fontWeight: '700' },
 });
 
 interface MoneyProps {
@@ -69,7 +69,7 @@ export const GoodsPicture = ({ image, size = 60 }: { image?: { src?: string }; s
     {image?.src ? (
       <Image source={{ uri: image.src }} style={{ width: '100%', height: '100%' }} />
     ) : (
-      <Glyph name="picture" size={scaleSize(size / 2.4)} color={color.off} />
+      <Glyph name="picture" size={scaleSize(size / 2.4)} color={disable_color} />
     )}
   </View>
 );
@@ -86,14 +86,14 @@ interface IconButtonProps {
 /** An action in a header. */
 export const IconButton = ({ icon, label, off = false, on = false, onPress }: IconButtonProps) => (
   <Press aria-label={label} disabled={off} onPress={onPress} style={look.icon}>
-    <Glyph name={icon} size={22} color={off ? color.off : on ? color.primary : color.dark} />
+    <Glyph name={icon} size={22} color={off ? disable_color : on ? primary_color : dark_color} />
     {on && <View style={look.mark} />}
   </Press>
 );
 /** Copies a number. */
 export const CopyButton = ({ value }: { value: string }) => (
   <Press aria-label={`${t('copy')} ${value}`} hitSlop={13} onPress={() => void copyText(value)}>
-    <Glyph name="copy" color={color.tip} />
+    <Glyph name="copy" color={gray_tip_text} />
   </Press>
 );
 
@@ -115,6 +115,6 @@ const look = StyleSheet.create({
     width: 7,
     height: 7,
     borderRadius: 4,
-    backgroundColor: color.error,
+    backgroundColor: error_color,
   },
 });

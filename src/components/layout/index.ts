@@ -3,3 +3,4 @@ export { CardRow, type CardRowProps, type RadioOption } from './CardRow';
 export { Header, HeaderBack } from './Header';
 export { HeaderRight } from './HeaderRight';
 export { SelectDateRangePicker } from './SelectDateRangePicker';
+export { TitledPage } from './TitledPage';

@@ -8,7 +8,7 @@ import { t } from '@/core/texts';
 import { getUuid } from '@/core/uuid';
 import { Text } from '@/kit';
 import { white_color } from '@/kit/constants';
-import { Page } from '@/kit/parts';
+import { TitledPage } from '../layout/TitledPage';
 import { scaleSize } from '@/kit/units';
 import { filePart } from '@/platform/filePart';
 import type { Photo } from '@/platform/pictures';
@@ -76,7 +76,7 @@ export function AttachmentPage<A extends Attachment, S>({
     goBack();
   };
   return (
-    <Page title={title} onBack={goBack}>
+    <TitledPage title={title} onBack={goBack}>
       <ScrollView style={{ flex: 1, backgroundColor: white_color }} contentContainerStyle={{ padding: scaleSize(15) }}>
         <Text size="xxs" bottom={scaleSize(10)}>
           {t('upload_attachment_tip', { size: LARGEST_MB, count: MOST_FILES })}
@@ -99,6 +99,6 @@ export function AttachmentPage<A extends Attachment, S>({
           { text: confirmText, onPress: confirm, kind: danger ? 'danger' : 'primary', disabled: busy, flex: 1 },
         ]}
       />
-    </Page>
+    </TitledPage>
   );
 }

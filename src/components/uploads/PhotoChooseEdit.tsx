@@ -6,7 +6,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { black_color } from '@/kit/constants';
-import { Page } from '@/kit/parts';
+import { TitledPage } from '../layout/TitledPage';
 import { scaleSize } from '@/kit/units';
 import { cutPicture, type Photo } from '@/platform/pictures';
 import { ActionButton, BottomBar } from '../bars/BottomBar';
@@ -71,7 +71,10 @@ export function PhotoChooseEdit({ data, outData = [], outIndex, onImageDelete, c
     change({ framing: { ...now.framing, zoom: Math.min(Math.max(now.framing.zoom * by, 1), 5) } });
   const last = at === all.length - 1;
   return (
-    <Page title={all.length > 1 ? `${t('crop_picture')} ${at + 1}/${all.length}` : t('crop_picture')} onBack={goBack}>
+    <TitledPage
+      title={all.length > 1 ? `${t('crop_picture')} ${at + 1}/${all.length}` : t('crop_picture')}
+      onBack={goBack}
+    >
       <Stage key={at} {...now} onFrame={(framing) => change({ framing })} />
       <View style={look.tools}>
         {SHAPES.map(({ label }, shape) => (
@@ -95,7 +98,7 @@ export function PhotoChooseEdit({ data, outData = [], outIndex, onImageDelete, c
             : { text: t('next_picture'), flex: 1, onPress: () => setAt(at + 1) },
         ]}
       />
-    </Page>
+    </TitledPage>
   );
 }
 const Tool = ({

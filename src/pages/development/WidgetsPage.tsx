@@ -41,6 +41,7 @@ import {
   SummaryBar,
   Textarea,
   VariantSelectCard,
+  TitledPage,
 } from '@/components';
 import {
   type ImageItem,
@@ -55,7 +56,6 @@ import { Toast } from '@/core/overlay';
 import { asIs } from '@/core/texts';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { Page } from '@/kit/parts';
 
 const Line = ({ children }: { children: ReactNode }) => (
   <View style={{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12, marginVertical: 10 }}>
@@ -268,7 +268,7 @@ export function WidgetsPage({
   const [open, setOpen] = useState(false);
   if (part === 'empty' || part === 'failed')
     return (
-      <Page title="采购订单" onBack={goBack}>
+      <TitledPage title="采购订单" onBack={goBack}>
         {part === 'empty' ? (
           <Blank
             title="没有符合条件的采购订单"
@@ -278,10 +278,10 @@ export function WidgetsPage({
         ) : (
           <Failed onRetry={goBack} />
         )}
-      </Page>
+      </TitledPage>
     );
   return (
-    <Page
+    <TitledPage
       title="公共组件"
       onBack={goBack}
       right={
@@ -384,6 +384,6 @@ export function WidgetsPage({
           ]}
         />
       </FilterOverlay>
-    </Page>
+    </TitledPage>
   );
 }

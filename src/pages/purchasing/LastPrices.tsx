@@ -6,7 +6,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/user';
-import { Page } from '@/kit/parts';
+import { TitledPage } from '@/components';
 import { scaleSize } from '@/kit/units';
 import { getLastPurchasingPrice, type PaidPrice } from './api';
 
@@ -32,11 +32,11 @@ export function LastPrices({
     sort_order: 'AUDITED_AT_DESC',
   } as const;
   return (
-    <Page title={t('historical_receipt_price')} onBack={goBack}>
+    <TitledPage title={t('historical_receipt_price')} onBack={goBack}>
       <Loaded id={[...item_variant_id_list, ...location_id_list].join()} load={() => getLastPurchasingPrice(ask)}>
         {(rows) => <Prices rows={rows} />}
       </Loaded>
-    </Page>
+    </TitledPage>
   );
 }
 function Prices({ rows }: { rows: PaidPrice[] }) {

@@ -11,7 +11,8 @@ import { useAppNavigation } from '@/core/navigation';
 import { isPositive } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';
 import { currentUser } from '@/core/user';
-import { color, Page } from '@/kit/parts';
+import { TitledPage } from '@/components';
+import { background_color, dark_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { sharePicture } from '@/platform/sharePicture';
 import type { PurchaseLine, PurchaseOrder } from './api';
@@ -84,7 +85,7 @@ function Sheet({ order }: { order: PurchaseOrder }) {
       done: () => undefined,
     });
   return (
-    <Page title={t('share_order')} onBack={goBack}>
+    <TitledPage title={t('share_order')} onBack={goBack}>
       <ScrollView style={{ backgroundColor: '#fff' }}>
         <View ref={page} collapsable={false} style={look.page}>
           <Text role="heading" style={[text.h4, text.bold, look.title]}>
@@ -93,14 +94,14 @@ function Sheet({ order }: { order: PurchaseOrder }) {
           {headOf(order).map((row) => (
             <View key={row[0]?.[0]} style={look.row}>
               {row.map(([label, value]) => (
-                <Text key={label} style={[text.xxs, { flex: 1, color: color.dark }]}>
+                <Text key={label} style={[text.xxs, { flex: 1, color: dark_color }]}>
                   {t(label)}：{value || '-'}
                 </Text>
               ))}
             </View>
           ))}
           <View style={look.table}>
-            <View style={[look.line, { backgroundColor: color.page }]}>
+            <View style={[look.line, { backgroundColor: background_color }]}>
               {columns.map(([label, flex], at) => (
                 <Text key={label} style={[text.xxs, text.strong, look.cell, { flex }, at > 0 && look.figure]}>
                   {t(label)}
@@ -125,7 +126,7 @@ function Sheet({ order }: { order: PurchaseOrder }) {
           { text: t('share_picture'), flex: 1, busy, onPress: () => void share() },
         ]}
       />
-    </Page>
+    </TitledPage>
   );
 }
 const look = StyleSheet.create({
@@ -134,6 +135,6 @@ const look = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8, paddingVertical: 3 },
   table: { marginTop: scaleSize(10), borderWidth: 1, borderBottomWidth: 0, borderColor: '#DDE1E8' },
   line: { flexDirection: 'row', borderBottomWidth: 1, borderColor: '#DDE1E8' },
-  cell: { padding: 6, color: color.dark },
+  cell: { padding: 6, color: dark_color },
   figure: { textAlign: 'right', fontVariant: ['tabular-nums'] },
 });

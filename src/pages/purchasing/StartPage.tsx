@@ -13,7 +13,8 @@ import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { toviLog } from '@/core/report';
 import { t, type TextKey } from '@/core/texts';
-import { color, Page } from '@/kit/parts';
+import { TitledPage } from '@/components';
+import { background_color, divider_color, gray_tip_text, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { PurchaseOrder } from './api';
 import { purchaseOrders } from './opened';
@@ -53,7 +54,7 @@ function Start({ open }: { open: OpenDocument<PurchaseOrder> }) {
     else Toast.fail(t('choose_supplier_first'));
   };
   return (
-    <Page
+    <TitledPage
       title={t(saved ? 'select_goods' : 'new_purchase_order')}
       onBack={navigation.goBack}
       right={
@@ -93,7 +94,7 @@ function Start({ open }: { open: OpenDocument<PurchaseOrder> }) {
         </View>
       )}
       <CartBar kind={kind} open={open} next={t(saved ? 'confirm' : 'next_step')} onNext={next} />
-    </Page>
+    </TitledPage>
   );
 }
 
@@ -142,7 +143,7 @@ async function changeSupplier(open: OpenDocument<PurchaseOrder>): Promise<void> 
 const Chip = ({ label, value, fixed, onPress }: { label: TextKey; value: string; fixed: boolean; onPress(): void }) => (
   <Pressable role="button" disabled={fixed} aria-label={`${t(label)} ${value}`} style={look.chip} onPress={onPress}>
     <Text style={text.xxs}>{t(label)}</Text>
-    <Text numberOfLines={1} style={[text.xs, text.strong, !value && { color: color.tip, fontWeight: '400' }]}>
+    <Text numberOfLines={1} style={[text.xs, text.strong, !value && { color: gray_tip_text, fontWeight: '400' }]}>
       {value || t('please_select')}
     </Text>
   </Pressable>
@@ -165,15 +166,15 @@ const look = StyleSheet.create({
     paddingHorizontal: scaleSize(10),
     paddingVertical: scaleSize(6),
     borderRadius: scaleSize(5),
-    backgroundColor: color.page,
+    backgroundColor: background_color,
   },
   tabs: {
     flexDirection: 'row',
     backgroundColor: '#fff',
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderColor: color.line,
+    borderColor: divider_color,
   },
   tab: { flex: 1, height: scaleSize(44), alignItems: 'center', justifyContent: 'center' },
-  mark: { position: 'absolute', bottom: 0, width: '20%', height: 3, borderRadius: 2, backgroundColor: color.primary },
+  mark: { position: 'absolute', bottom: 0, width: '20%', height: 3, borderRadius: 2, backgroundColor: primary_color },
   wait: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#fff' },
 });

@@ -7,7 +7,7 @@ import { Loaded } from '@/components/Loaded';
 import { success } from '@/core/http';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/user';
-import { color } from '@/kit/parts';
+import { background_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type PurchaseLine, type PurchaseOrder, purchaseOrderTemplateList, type PurchaseTemplate } from './api';
 import { purchasable } from './lines';
@@ -48,7 +48,7 @@ function Templates({ kind, open, templates }: Inner<PurchaseOrder, PurchaseLine>
               style={[look.template, on && { backgroundColor: '#fff' }]}
               onPress={() => setChosen(template)}
             >
-              <Text numberOfLines={2} style={[text.xs, on && { color: color.primary, fontWeight: '500' }]}>
+              <Text numberOfLines={2} style={[text.xs, on && { color: primary_color, fontWeight: '500' }]}>
                 {template.name}
               </Text>
             </Pressable>
@@ -72,7 +72,7 @@ function Templates({ kind, open, templates }: Inner<PurchaseOrder, PurchaseLine>
 }
 const look = StyleSheet.create({
   page: { flex: 1, flexDirection: 'row', backgroundColor: '#fff' },
-  column: { width: scaleSize(88), flexGrow: 0, backgroundColor: color.page },
+  column: { width: scaleSize(88), flexGrow: 0, backgroundColor: background_color },
   template: { minHeight: scaleSize(48), paddingHorizontal: scaleSize(13), justifyContent: 'center' },
   none: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#fff' },
 });

@@ -1,4 +1,4 @@
 import { t } from '@/core/texts';
-import { Page } from '@/kit/parts';
+import { TitledPage } from '@/components';
 
-export const SignIn = () => <Page title={t('confirm')}>{null}</Page>;
+export const SignIn = () => <TitledPage title={t('confirm')}>{null}</TitledPage>;
