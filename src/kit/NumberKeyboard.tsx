@@ -22,6 +22,7 @@ const look = StyleSheet.create({
   // Three to a row, also where the window is narrow.
   inBlock: { maxWidth: '30%' },
   key: { ...key, backgroundColor: modal_background_color, borderWidth: 1, borderColor: reality_border_color },
+  lower: { height: scaleSize(171) },
   sure: { ...key, height: scaleSize(264), backgroundColor: primary_color },
 });
 const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', 'C'];
@@ -88,7 +89,7 @@ export function NumberKeyboard({
         <Press onPress={onCancel} style={[look.key, exitStyle]}>
           <DefaultText size="h4">{t('cancel')}</DefaultText>
         </Press>
-        <Press onPress={onSure} style={[look.sure, sureStyle]}>
+        <Press onPress={onSure} style={[look.sure, showRightBack && look.lower, sureStyle]}>
           <DefaultText color="white" size="h4">
             {name || t('confirm')}
           </DefaultText>

@@ -26,7 +26,7 @@ const glyphs: Record<Exclude<ToastLook['kind'], 'loading'>, GlyphName> = {
 /** A result that needs no answer. */
 export const ToastBox = ({ kind, text }: ToastLook) => (
   <View style={look.layer}>
-    <View role="alert" aria-busy={kind === 'loading'} style={look.box}>
+    <View role="alert" aria-live="polite" aria-busy={kind === 'loading'} style={look.box}>
       {kind === 'loading' ? (
         <ActivityIndicator size="large" color="#fff" />
       ) : (

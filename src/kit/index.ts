@@ -10,3 +10,4 @@ export { SMSCode, type SMSCodeRef } from './SMSCode';
 export { Switch } from './Switch';
 export { DefaultText as Text } from './Text';
 export { View } from './View';
+export { Watermark } from './Watermark';

@@ -1,5 +1,6 @@
 export const kitTexts = {
   please_wait: ['请稍等', 'Please wait'],
+  colon: ['{label}：', '{label}: '],
   sum_total: ['合计', 'Total'],
   kinds: ['品项', 'Products'],
   nothing_found: ['没有找到符合条件的结果~', 'Nothing matches'],

@@ -122,18 +122,18 @@ export const ActionFooter = ({ actions, money, count, amount, left, ...footer }:
         {left === undefined ? (
           <View style={{ flex: 1 }}>
             <Text size="xs" color="dark">
-              {t('sum_total')}：
+              {t('colon', { label: t('sum_total') })}
               <Text size="xs" color="error" fontWeight="bold">
                 ¥{money}
               </Text>
             </Text>
             <WhiteSpace size="xxs" />
-            <Text size="xs" color="dark" numberOfLines={1}>
-              {t('kinds')}：
+            <Text size="xs" color="dark">
+              {t('colon', { label: t('kinds') })}
               <Text size="xs" color="primary">
                 {count}
               </Text>{' '}
-              {t('quantity')}：
+              {t('colon', { label: t('quantity') })}
               <Text size="xs" color="primary">
                 {amount}
               </Text>
@@ -152,7 +152,7 @@ export const ActionFooter = ({ actions, money, count, amount, left, ...footer }:
 export const CardFooterNotes = ({ label = t('remark'), value }: { label?: string; value?: ReactNode }) => (
   <View style={look.notes}>
     <DefaultText size="sm" color="error">
-      {label}：
+      {t('colon', { label })}
     </DefaultText>
     <DefaultText size="sm" color="grey" style={{ flex: 1 }}>
       {value}

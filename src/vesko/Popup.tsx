@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { Animated, KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { scaleSize } from '@/kit/units';
+import { movesLess } from '@/platform/motion';
 import { appWindow } from '@/platform/window';
 import { DashedBorder } from './Card';
-import { ModalView, type ModalViewProps } from './ModalView';
+import { appearing, ModalView, type ModalViewProps, type Opening } from './ModalView';
 import { DefaultText } from './Text';
 
 const look = StyleSheet.create({
@@ -12,6 +13,10 @@ const look = StyleSheet.create({
   sheet: { backgroundColor: '#fff', borderTopLeftRadius: scaleSize(12), borderTopRightRadius: scaleSize(12) },
   title: { paddingVertical: scaleSize(20), paddingHorizontal: scaleSize(30) },
 });
+const rising = (value: Opening, from: number) => ({
+  transform: [{ translateY: value.interpolate({ inputRange: [0, 100], outputRange: [from, 0] }) }],
+});
+
 interface PopupProps extends Omit<ModalViewProps, 'children' | 'style' | 'transparent'> {
   title?: string;
   children?: ReactNode;
@@ -40,16 +45,7 @@ export function Popup({ visible = false, title, children, footer, extra, height 
             aria-modal
             aria-label={title}
             tabIndex={-1}
-            style={[
-              look.sheet,
-              {
-                transform: [
-                  {
-                    translateY: value.interpolate({ inputRange: [0, 100], outputRange: [window * (height + 0.2), 0] }),
-                  },
-                ],
-              },
-            ]}
+            style={[look.sheet, movesLess() ? appearing(value) : rising(value, window * (height + 0.2))]}
           >
             <KeyboardAvoidingView behavior={Platform.OS === 'android' ? undefined : 'padding'}>
               {Boolean(title) && (

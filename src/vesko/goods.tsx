@@ -139,7 +139,9 @@ export const GoodsItem = ({
         {recommend && <Tag text={t('goods_recommended')} color={theme.warning_color} />}
       </View>
       {Boolean(itemSpec) && (
-        <Line>{typeof itemSpec === 'string' ? `${t('specification')}：${itemSpec}` : itemSpec}</Line>
+        <Line>
+          {typeof itemSpec === 'string' ? `${t('colon', { label: t('specification') })}${itemSpec}` : itemSpec}
+        </Line>
       )}
       {extra.map((line, at) => (
         <Line key={at}>{line}</Line>
@@ -179,10 +181,12 @@ export const SubmitFooter = ({
         {left === undefined ? (
           <View style={{ flexShrink: 1 }}>
             <DefaultText size="h4" color="dark" numberOfLines={1}>
-              {t('kinds')}：{itemCount}
+              {t('colon', { label: t('kinds') })}
+              {itemCount}
             </DefaultText>
             <DefaultText size="h4" color="dark" numberOfLines={1}>
-              {t('quantity')}：{totalCount}
+              {t('colon', { label: t('quantity') })}
+              {totalCount}
             </DefaultText>
           </View>
         ) : (
@@ -190,7 +194,7 @@ export const SubmitFooter = ({
         )}
         {center === undefined ? (
           <DefaultText size="h3" color="dark" numberOfLines={1}>
-            {t('total_sum')}：
+            {t('colon', { label: t('total_sum') })}
             <DefaultText size="normal" color="error" fontWeight="bold">
               ¥
             </DefaultText>

@@ -78,7 +78,8 @@ export const BranchSalePrice = ({ itemPrice, itemNum, itemUnit, pricePrecision, 
     String(itemPrice)
   ) : (
     <Text size="sm" color="grey">
-      {t('standard_price')}：¥{toFixedNumber(times(itemPrice, itemNum), pricePrecision || 2)}/{itemUnit}
+      {t('colon', { label: t('standard_price') })}¥{toFixedNumber(times(itemPrice, itemNum), pricePrecision || 2)}/
+      {itemUnit}
     </Text>
   );
 

@@ -150,7 +150,7 @@ export const FieldText = ({
   const empty = text === undefined || text === '';
   return (
     <Text size="xs" color={empty ? 'light_gray' : 'dark'} textAlign="right" numberOfLines={lines} style={style}>
-      {empty ? hint : text}
+      {empty ? hint.trim() : text}
     </Text>
   );
 };

@@ -213,7 +213,7 @@ function Value({
       onPress={valuePress}
       {...textProps}
     >
-      {empty ? placeholder : String(value)}
+      {empty ? placeholder.trim() : String(value)}
     </Text>
   );
 }

@@ -18,6 +18,7 @@ import {
   Switch,
   Text,
   View,
+  Watermark,
 } from '@/kit';
 import * as constants from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -188,6 +189,11 @@ export function KitPage() {
         <View height={160}>
           <PreLoading loading />
         </View>
+        <Group title="水印">
+          <View height={120} style={{ overflow: 'hidden' }}>
+            <Watermark text="沈佳宁 0571" opacity={30} />
+          </View>
+        </Group>
         <Group title="颜色">
           <Row>
             {Object.entries(constants).map(
