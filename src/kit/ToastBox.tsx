@@ -21,6 +21,7 @@ const glyphs: Record<Exclude<ToastLook['kind'], 'loading'>, GlyphName> = {
   success: 'check-circle',
   fail: 'close-circle',
   info: 'info-circle',
+  warning: 'alert-circle',
   offline: 'offline',
 };
 /** A result that needs no answer. */
