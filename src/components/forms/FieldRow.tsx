@@ -48,6 +48,8 @@ const look = StyleSheet.create({
   arrow: { marginRight: -4 },
   // Two lines of 44 in a row of 48: the whole height can be touched.
   field: { width: '100%', padding: 0, fontSize: font_size_sm, color: dark_color, textAlign: 'right' },
+  // In browsers too a long text makes its field grow.
+  grows: { fieldSizing: 'content' } as TextStyle,
   touch: { minHeight: 44, marginVertical: -scaleSize(11) },
 });
 
@@ -204,7 +206,7 @@ export function FieldInput({ input, unit, after, ...row }: FieldProps & { input:
           setFocused(false);
           input.onBlur?.(event);
         }}
-        style={[look.field, !input.multiline && look.touch, input.style]}
+        style={[look.field, input.multiline ? look.grows : look.touch, input.style]}
       />
     </FieldRow>
   );

@@ -1,4 +1,5 @@
 import { memo, useCallback, useState } from 'react';
+import { View } from 'react-native';
 import { isEqual } from '@/core/equal';
 import { useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
@@ -18,9 +19,12 @@ export interface FormState<V> {
   change: (key: keyof V, value: V[keyof V]) => void;
   /** Marks what is wrong; true when nothing is. */
   check: () => boolean;
+  /** Where each row begins, below the top of the first. */
+  places: Map<string, number>;
 }
 export function useForm<V extends object>(rows: readonly Row<V>[], initial: V): FormState<V> {
   const [start] = useState(initial);
+  const [places] = useState(() => new Map<string, number>());
   const [values, setValues] = useState(initial);
   const [errors, setErrors] = useState<Errors<V>>({});
   const change = useCallback((key: keyof V, value: V[keyof V]) => {
@@ -32,21 +36,26 @@ export function useForm<V extends object>(rows: readonly Row<V>[], initial: V): 
     setErrors(found);
     return !Object.keys(found).length;
   };
-  return { rows, values, errors, dirty: !isEqual(values, start), change, check };
+  return { rows, values, errors, dirty: !isEqual(values, start), change, check, places };
 }
 
 /** The rows of a form, to stand in a card. */
-export const FormRows = <V extends object>({ form: { rows, values, errors, change } }: { form: FormState<V> }) => {
+export const FormRows = <V extends object>({
+  form: { rows, values, errors, change, places },
+}: {
+  form: FormState<V>;
+}) => {
   const shown = shownRows(rows, values);
   return shown.map((row, at) => (
-    <FormRow
-      key={row.key}
-      row={row as unknown as AnyRow}
-      value={values[row.key] as AnyValue}
-      error={errors[row.key]}
-      divider={at < shown.length - 1}
-      change={change as AnyChange}
-    />
+    <View key={row.key} onLayout={({ nativeEvent: { layout } }) => places.set(row.key, layout.y)}>
+      <FormRow
+        row={row as unknown as AnyRow}
+        value={values[row.key] as AnyValue}
+        error={errors[row.key]}
+        divider={at < shown.length - 1}
+        change={change as AnyChange}
+      />
+    </View>
   ));
 };
 

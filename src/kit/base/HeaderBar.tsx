@@ -28,6 +28,11 @@ export interface HeaderSlots {
   style?: StyleProp<ViewStyle>;
   titleStyle?: StyleProp<ViewStyle>;
 }
+/** How much of a page it takes. */
+export function useHeaderHeight(): number {
+  const insets = useContext(SafeAreaInsetsContext);
+  return scaleSize(50 + statusBar) + (Platform.OS === 'ios' ? (insets?.top ?? 0) : 0);
+}
 /** The bar over a page: back at the left, the title in half of the width, actions at the right. */
 export function HeaderBar({
   left,
