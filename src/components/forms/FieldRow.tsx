@@ -106,7 +106,11 @@ export function FieldRow({
         <View style={[look.label, labelWidth !== undefined && { width: labelWidth }]}>
           {labelIcon}
           <Text size="xs" color={fixed ? 'gray_label' : 'dark'} {...labelLook} style={[{ flexShrink: 1 }, labelStyle]}>
-            {required && <Text color={required_star_color}>*</Text>}
+            {required && (
+              <Text size="inherit" color={required_star_color}>
+                *
+              </Text>
+            )}
             {label}
           </Text>
           {labelExtra}

@@ -92,7 +92,11 @@ export const FormCard = memo(function FormCard({
       {title !== '' && (
         <View style={[look.head, !noDivider && look.line]}>
           <Text role="heading" size="smd" color="dark" fontWeight="500" style={{ flex: 1 }}>
-            {isRequired && <Text color={required_star_color}>*</Text>}
+            {isRequired && (
+              <Text size="inherit" color={required_star_color}>
+                *
+              </Text>
+            )}
             {title}
           </Text>
           {extra}

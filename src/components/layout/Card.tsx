@@ -117,7 +117,11 @@ export const Card = memo(function Card({
               fontWeight={titleBold ? '500' : 'normal'}
               style={{ flexShrink: 1 }}
             >
-              {isRequired && <Text color={required_star_color}>*</Text>}
+              {isRequired && (
+                <Text size="inherit" color={required_star_color}>
+                  *
+                </Text>
+              )}
               {title}
             </Text>
             {titleExtra}

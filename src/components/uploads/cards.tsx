@@ -96,7 +96,11 @@ export const UploadDefaultImage = ({
     <Glyph name={sides[type as keyof typeof sides] ?? 'picture'} size={36} weight={1.4} color={primary_color} />
     {tip !== '' && (
       <Text size="xs" color="primary">
-        {isRequired && <Text color={required_star_color}>*</Text>}
+        {isRequired && (
+          <Text size="inherit" color={required_star_color}>
+            *
+          </Text>
+        )}
         {tip}
       </Text>
     )}
