@@ -1,14 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import {
-  KeyboardAvoidingView,
-  Platform,
-  ScrollView,
-  StyleSheet,
-  TextInput,
-  type TextStyle,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { ScrollView, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from 'react-native';
+import { KeyboardSpace } from './base/KeyboardSpace';
 import {
   type Action,
   type AlertLook,
@@ -246,7 +238,7 @@ function PromptLayer({
       actions={[{ text: t('cancel') }, { text: t('confirm'), type: 'primary', onPress: confirm }]}
       style={family.styles.prompt}
       content={
-        <KeyboardAvoidingView behavior={Platform.OS === 'ios' ? 'padding' : undefined} style={{ alignSelf: 'stretch' }}>
+        <KeyboardSpace style={{ alignSelf: 'stretch' }}>
           <TextInput
             aria-label={title || placeholder}
             autoFocus
@@ -258,7 +250,7 @@ function PromptLayer({
             onSubmitEditing={done}
             style={family.styles.input}
           />
-        </KeyboardAvoidingView>
+        </KeyboardSpace>
       }
     />
   );

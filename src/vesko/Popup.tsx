@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { Animated, KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { Animated, ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { scaleSize } from '@/kit/units';
 import { movesLess } from '@/platform/motion';
 import { appWindow } from '@/platform/window';
@@ -47,7 +48,7 @@ export function Popup({ visible = false, title, children, footer, extra, height 
             tabIndex={-1}
             style={[look.sheet, movesLess() ? appearing(value) : rising(value, window * (height + 0.2))]}
           >
-            <KeyboardAvoidingView behavior={Platform.OS === 'android' ? undefined : 'padding'}>
+            <KeyboardSpace>
               {Boolean(title) && (
                 <>
                   <DefaultText role="heading" size="h3" color="dark" fontWeight="bold" style={look.title}>
@@ -59,7 +60,7 @@ export function Popup({ visible = false, title, children, footer, extra, height 
               <ScrollView keyboardShouldPersistTaps="handled" style={{ maxHeight: window * height }}>
                 {children}
               </ScrollView>
-            </KeyboardAvoidingView>
+            </KeyboardSpace>
             {footer}
           </Animated.View>
         </View>

@@ -34,6 +34,20 @@ const Row = ({ children }: { children: ReactNode }) => (
 const ask = (title: string, type?: string) =>
   Modal.alert('提示', title, [{ text: '取消' }, { text: '确定', type, onPress: () => Toast.success('已审核') }]);
 
+const layers: Readonly<Record<string, () => unknown>> = {
+  审核: () => ask('确定审核该采购订单？'),
+  删除: () => ask('删除后不能恢复', 'error'),
+  错误: () => Modal.error('提示', '网络连接超时'),
+  输入: () => Modal.prompt('名称', Toast.info, '', '请输入名称'),
+  作废: () =>
+    ModalNew.alert('', '确定作废？', [
+      { text: '取消', style: { backgroundColor: '#EEEEEE' } },
+      { text: '作废', type: 'white', style: { backgroundColor: '#F95E5A' } },
+    ]),
+  成功: () => Toast.success('删除成功'),
+  加载: () => Toast.loading('加载中', 1),
+};
+
 function Rows() {
   const [price, setPrice] = useState('218.5');
   const [count, setCount] = useState('4860');
@@ -129,50 +143,18 @@ export function KitPage() {
         </Group>
         <Group title="对话框和提示">
           <Row>
-            <Button type="primary" size="xs" height={40} width={100} onPress={() => ask('确定审核该采购订单？')}>
-              审核
-            </Button>
-            <Button type="error" size="xs" height={40} width={100} onPress={() => ask('删除后不能恢复', 'error')}>
-              删除
-            </Button>
-            <Button
-              type="primary"
-              size="xs"
-              height={40}
-              width={100}
-              onPress={() => Modal.error('提示', '网络连接超时')}
-            >
-              错误
-            </Button>
-            <Button
-              type="primary"
-              size="xs"
-              height={40}
-              width={100}
-              onPress={() => Modal.prompt('名称', (text) => Toast.info(text), '', '请输入名称')}
-            >
-              输入
-            </Button>
-            <Button
-              type="primary"
-              size="xs"
-              height={40}
-              width={100}
-              onPress={() =>
-                ModalNew.alert('', '确定作废？', [
-                  { text: '取消', style: { backgroundColor: '#EEEEEE' } },
-                  { text: '作废', type: 'white', style: { backgroundColor: '#F95E5A' } },
-                ])
-              }
-            >
-              作废
-            </Button>
-            <Button type="primary" size="xs" height={40} width={100} onPress={() => Toast.success('删除成功')}>
-              成功
-            </Button>
-            <Button type="primary" size="xs" height={40} width={100} onPress={() => Toast.loading('加载中', 1)}>
-              加载
-            </Button>
+            {Object.entries(layers).map(([name, open]) => (
+              <Button
+                key={name}
+                type={name === '删除' ? 'error' : 'primary'}
+                size="xs"
+                height={40}
+                width={100}
+                onPress={open}
+              >
+                {name}
+              </Button>
+            ))}
           </Row>
         </Group>
         <Group title="数字键盘">
