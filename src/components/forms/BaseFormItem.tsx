@@ -92,6 +92,8 @@ export function BaseFormItem({
   keyTextExtra,
   isRequired,
   keyWidth,
+  leftStyle,
+  rightStyle,
   keyStyle,
   style: own,
   error,
@@ -100,6 +102,7 @@ export function BaseFormItem({
   isHide = false,
   isDivider,
   unitValue,
+  rightIcon = false,
   onDelete,
   showDelete = Boolean(onDelete),
   inputProps,
@@ -120,6 +123,8 @@ export function BaseFormItem({
     labelExtra: keyTextExtra,
     labelWidth: keyWidth,
     labelStyle: keyStyle,
+    leftStyle,
+    rightStyle,
     required: isRequired,
     fixed: off,
     error,
@@ -136,7 +141,11 @@ export function BaseFormItem({
     open: () => unknown,
     shown?: ReactNode,
   ) => (
-    <FieldRow {...row} onPress={off || stands ? undefined : () => void open()} arrow={!off && !stands && !unArrow}>
+    <FieldRow
+      {...row}
+      onPress={off || stands ? undefined : () => void open()}
+      arrow={rightIcon || (!off && !stands && !unArrow)}
+    >
       {shown || <FieldText text={value} hint={placeholder} />}
     </FieldRow>
   );

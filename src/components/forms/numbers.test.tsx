@@ -1,0 +1,69 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { BaseNumberInput, type BaseNumberInputProps, NumberInputControlMaxValue, NumberInputForKit } from './numbers';
+
+const shown = () => ['减少', '增加'].filter((name) => screen.queryByLabelText(new RegExp(name))).join();
+type Rule = Partial<Parameters<typeof NumberInputForKit>[0]>;
+const kit: [value: string, rule: Rule, buttons: string, minus: string | undefined, plus: string | undefined][] = [
+  ['0', { max: 1 }, '增加', undefined, '1'],
+  ['1', { max: 1 }, '减少,增加', '0', 'over'],
+  ['0.4', {}, '减少,增加', '0', '1.4'],
+  ['98.5', { max: 99 }, '减少,增加', '97.5', '99.5'],
+  ['999999.99', { max: 9999999 }, '减少', '999998.99', undefined],
+  ['6', { step: 3, min: 5 }, '减少,增加', '0', '9'],
+  ['0', { step: 3, min: 5 }, '增加', undefined, '6'],
+  ['2', { step: 2, min: 0 }, '减少,增加', '1', '3'],
+  ['', {}, '', undefined, undefined],
+];
+test.each(kit)('a quantity of "%s" with %j', (value, rule, buttons, minus, plus) => {
+  const told = jest.fn();
+  render(<NumberInputForKit {...rule} value={value} onValueChange={told} onOverClick={() => told('over')} />);
+  expect(shown()).toBe(buttons);
+  for (const [name, next] of [
+    ['减少', minus],
+    ['增加', plus],
+  ] as const) {
+    if (next === undefined) continue;
+    fireEvent.press(screen.getByLabelText(new RegExp(name)));
+    expect(told).toHaveBeenLastCalledWith(next);
+  }
+});
+
+test.each([
+  ['1.5', '2', '2', '0.5'],
+  ['2', '2', undefined, '1'],
+  ['0.5', '0', undefined, '0'],
+  ['0', '2', '1', undefined],
+])('%s of at most %s', (value, max, plus, minus) => {
+  const told = jest.fn();
+  render(<NumberInputControlMaxValue value={value} maxNumberValue={max} onValueChange={told} />);
+  fireEvent.press(screen.getByLabelText(/增加/));
+  fireEvent.press(screen.getByLabelText(/减少/));
+  expect(told.mock.calls.flat()).toEqual([plus, minus].filter(Boolean));
+});
+test('more than is left becomes what is left', () => {
+  const told = jest.fn();
+  render(<NumberInputControlMaxValue value="1" maxNumberValue="2" onValueChange={told} label="退货" />);
+  fireEvent.changeText(screen.getByLabelText('退货'), '5');
+  expect(told).toHaveBeenLastCalledWith('2');
+});
+
+const fields: [what: string, props: BaseNumberInputProps, shown: string][] = [
+  ['rounded', { value: 1.235 }, '1.24'],
+  ['whole', { value: '2.5', precision: 0 }, '3'],
+  ['nothing', { value: '' }, ''],
+];
+test.each(fields)('a number field shows its value: %s', (_, props, text) => {
+  render(<BaseNumberInput {...props} inputProps={{ 'aria-label': '数' }} />);
+  expect(screen.getByLabelText('数').props.value).toBe(text);
+});
+test('a figure that may not be seen stays hidden', () => {
+  render(<BaseNumberInput value="***" />);
+  expect(screen.getByText('***')).toBeTruthy();
+});
+test('a number below the least one becomes it on leaving', () => {
+  const told = jest.fn();
+  render(<BaseNumberInput value="0.5" min={1} onChange={told} inputProps={{ 'aria-label': '数' }} />);
+  fireEvent(screen.getByLabelText('数'), 'focus');
+  fireEvent(screen.getByLabelText('数'), 'blur');
+  expect(told).toHaveBeenLastCalledWith('1');
+});
