@@ -8,6 +8,6 @@ export { NumberKeyboard } from './NumberKeyboard';
 export { Page, PreLoading } from './Page';
 export { SMSCode, type SMSCodeRef } from './SMSCode';
 export { Switch } from './Switch';
-export { DefaultText as Text } from './Text';
+export { DefaultText, DefaultText as Text } from './Text';
 export { View } from './View';
 export { Watermark } from './Watermark';

@@ -28,3 +28,5 @@ export function keepCaret(field: unknown, typed: string): void {
     if (document.activeElement === field) field.setSelectionRange(now, now);
   });
 }
+/** Browsers select after the text has changed. */
+export const selectAll = (_field: unknown, _length: number): void => undefined;
