@@ -113,7 +113,11 @@ const groupButtons = ({
 }: ButtonGroupProps): BarButton[] => {
   const all: BarButton[] = [
     { text: leftText, onPress: onLeftClick, disabled: leftDisabled, kind: styleType === 1 ? 'second' : 'danger' },
-    { text: centerText, onPress: onCenterClick, kind: centerText === '存档' ? 'danger' : 'primary' },
+    {
+      text: centerText,
+      onPress: onCenterClick,
+      kind: ['存档', t('archived')].includes(centerText) ? 'danger' : 'primary',
+    },
     { text: rightText, onPress: onRightClick, disabled: rightDisabled },
   ];
   return all.filter(({ onPress }) => onPress).map((button) => ({ ...button, flex: 1 }));
