@@ -1,7 +1,8 @@
 import { expect, test } from '@playwright/test';
+import { signIn } from './people';
 
 test('a filter panel keeps its choices on the way through a choice page, and Escape closes it', async ({ page }) => {
-  await page.goto('/purchaseOrder');
+  await signIn(page, 'manager', '/purchaseOrder');
   const open = page.getByRole('button', { name: /^筛选/ });
   await open.click();
   const state = page.getByRole('radio', { name: '待审核' });

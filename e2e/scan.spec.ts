@@ -1,6 +1,7 @@
 import { type Browser, chromium, expect, type Page, test } from '@playwright/test';
 import config from '../playwright.config';
 import { film } from './film';
+import { signIn } from './people';
 
 let browser: Browser | undefined;
 /** A page of a browser whose camera sees the film; without one it has no camera. */
@@ -15,7 +16,7 @@ async function seeing(path?: string): Promise<Page> {
 }
 test.afterEach(() => browser?.close());
 const scan = async (page: Page) => {
-  await page.goto('/addPurchaseOrderProductSearch');
+  await signIn(page, 'manager', '/addPurchaseOrderProductSearch');
   await page.getByRole('button', { name: '扫码' }).click();
 };
 

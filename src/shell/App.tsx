@@ -2,10 +2,14 @@ import './texts';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { container } from '@/core/navigation';
+import { store } from '@/core/store';
+import { changeCurrPath } from '@/core/store/system';
 import { Root } from '@/kit/Root';
 import { addressesOf } from './address';
+import { settle } from './launch';
 import { routes } from './routes';
 import { screenOf } from './screens';
+import { firstRoute } from './start';
 export { start } from './start';
 
 const Stack = createNativeStackNavigator<Record<string, object | undefined>>();
@@ -13,12 +17,25 @@ const Stack = createNativeStackNavigator<Record<string, object | undefined>>();
 const screens = Object.entries(routes).map(([name, load]) => (
   <Stack.Screen key={name} name={name} getComponent={screenOf(load)} />
 ));
-const { linking, keepStack } = addressesOf(routes, 'main');
+const { linking, keepStack } = addressesOf(routes, firstRoute);
+
+const follow: typeof keepStack = (state) => {
+  keepStack(state);
+  store.dispatch(changeCurrPath(state?.routes.at(-1)?.name ?? ''));
+};
 
 export const App = () => (
   <Root>
-    <NavigationContainer ref={container} linking={linking} onStateChange={keepStack} documentTitle={{ enabled: false }}>
-      <Stack.Navigator screenOptions={{ headerShown: false }}>{screens}</Stack.Navigator>
+    <NavigationContainer
+      ref={container}
+      linking={linking}
+      onReady={settle}
+      onStateChange={follow}
+      documentTitle={{ enabled: false }}
+    >
+      <Stack.Navigator initialRouteName={firstRoute()} screenOptions={{ headerShown: false }}>
+        {screens}
+      </Stack.Navigator>
     </NavigationContainer>
   </Root>
 );

@@ -1,4 +1,61 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import type { SignIn as Answer } from '@/core/api/account';
+import { beginWith } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { processError } from '@/core/report';
+import { store } from '@/core/store';
+import { loginRequest, nobody } from '@/core/store/user';
 import { t } from '@/core/texts';
-import { TitledPage } from '@/components';
+import { Text } from '@/kit';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { Brand } from './Brand';
+import { Tabs } from './fields';
+import { MainContainer } from './MainContainer';
+import type { LoginType } from './rules';
 
-export const SignIn = () => <TitledPage title={t('confirm')}>{null}</TitledPage>;
+const look = StyleSheet.create({
+  page: { flex: 1, backgroundColor: white_color },
+  content: { flexGrow: 1, paddingTop: scaleSize(88), paddingHorizontal: scaleSize(30), paddingBottom: scaleSize(30) },
+});
+/** The first screen of a phone on which nobody is signed in. */
+export function SignIn() {
+  const [loginType, setLoginType] = useState<LoginType>('PWD');
+  const [second, setSecond] = useState<string>();
+
+  const enter = ({ access_token, refresh_token, userDetails }: Answer, secondFactor?: boolean) => {
+    if (secondFactor) return setSecond(userDetails.phone); // nothing of this answer is kept
+    const cb = (error?: unknown) => {
+      if (!error) return beginWith('merchant');
+      processError(error, t('login_error'));
+      return void Toast.fail(t('loading_fail'));
+    };
+    return void store.dispatch(loginRequest({ user: { ...nobody, access_token, refresh_token, userDetails }, cb }));
+  };
+  return (
+    <ScrollView style={look.page} contentContainerStyle={look.content} keyboardShouldPersistTaps="handled">
+      <Brand />
+      {second ? (
+        <>
+          <Text size="xs" bottom={scaleSize(15)}>
+            {t('second_step', { phone: `${second.slice(0, 3)}****${second.slice(-4)}` })}
+          </Text>
+          <MainContainer key="second" loginType="SMS" phone={second} onSubmit={enter} />
+        </>
+      ) : (
+        <>
+          <Tabs
+            tabs={[
+              { key: 'PWD', title: t('password_sign_in') },
+              { key: 'SMS', title: t('code_sign_in') },
+            ]}
+            loginType={loginType}
+            onChange={setLoginType}
+          />
+          <MainContainer loginType={loginType} onSubmit={enter} />
+        </>
+      )}
+    </ScrollView>
+  );
+}

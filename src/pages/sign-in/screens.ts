@@ -1,1 +1,4 @@
+export { Branch } from './Branch';
+export { Merchant } from './Merchant';
+export { ResetPassword } from './ResetPassword';
 export { SignIn } from './SignIn';

@@ -1,0 +1,135 @@
+// Signing in, the signed-in account, and where somebody may work.
+import {
+  approveWebLogin,
+  checkPasswordExpire,
+  currentPermission,
+  getAccountInfo,
+  login,
+  loginCode,
+  resetPassword,
+  updateAccount,
+} from '../src/core/api/account';
+import {
+  branchs,
+  getAllbranchsByPermission,
+  getBrachsByLocationZoneId,
+  getBranchsChainByLocationZoneId,
+  getChainLocationDetail,
+} from '../src/core/api/locations';
+import { getStaffByAccount, readAccount } from '../src/core/api/staff';
+import {
+  getLanguageList,
+  queryCommonSettings,
+  readPointName,
+  readSystemLanguage,
+  saveSystemLog,
+} from '../src/core/api/system';
+import { getVeskoAuth } from '../src/core/api/vesko';
+import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/sign-in/api';
+import { forbid, on, pageOf, refuse } from './answer';
+import { merchants, type Person, regions, stores, teaHouse } from './people';
+import { locations } from './seed';
+import { asker, giveTokens, personNamed, takeRefresh } from './tokens';
+import { weather } from './weather';
+import { records } from './world';
+
+const passwords = records(() => new Map<string, string>());
+const codes = records(() => new Map<string, string>());
+const languages = records(() => new Map<string, 'zh_CN' | 'en_US'>());
+
+const detailsOf = ({ username, full_name, staff_id, using_mfa = false }: Person) => ({
+  id: `a${staff_id}`,
+  username,
+  full_name,
+  phone: username,
+  using_mfa,
+});
+/** The code of every message is the end of the phone number: nothing is sent here. */
+on(loginCode, ({ username }) => {
+  if (!personNamed(username)) return refuse('该手机号未注册');
+  codes().set(username, username.slice(-6));
+  return true;
+});
+on(login, ({ username, password, phone, sms_code, ...more }) => {
+  const grant_type: string = more.grant_type;
+  if (grant_type === 'refresh_token') {
+    const known = takeRefresh((more as unknown as { refresh_token?: string }).refresh_token ?? '');
+    const person = known ? personNamed(known) : undefined;
+    return person ? { ...giveTokens(person.username), userDetails: detailsOf(person) } : forbid('登录已失效');
+  }
+  const person = personNamed(grant_type === 'sms_code' ? phone : username);
+  const right =
+    grant_type === 'sms_code'
+      ? Boolean(sms_code) && codes().get(phone ?? '') === sms_code
+      : person && (passwords().get(person.username) ?? person.password) === password;
+  if (!person || !right) return refuse(grant_type === 'sms_code' ? '验证码错误' : '手机号或密码错误');
+  codes().delete(person.username);
+  return { ...giveTokens(person.username), userDetails: detailsOf(person) };
+});
+on(resetPassword, ({ username, new_password, confirm_password, verify_code }) => {
+  if (codes().get(username) !== verify_code) return refuse('验证码错误');
+  if (new_password.length < 8 || new_password !== confirm_password) return refuse('密码不符合要求');
+  passwords().set(username, new_password);
+  return true;
+});
+on(checkPasswordExpire, () => false);
+on(getAccountInfo, () => detailsOf(asker()));
+on(updateAccount, ({ language }) => {
+  languages().set(asker().username, language === 'ENGLISH' ? 'en_US' : 'zh_CN');
+  return true;
+});
+on(getLanguageList, () => [
+  { value: 'zh_CN', language: 'CHINESE' },
+  { value: 'en_US', language: 'ENGLISH' },
+]);
+on(readSystemLanguage, () => ({ value: languages().get(asker().username) ?? '' }));
+on(approveWebLogin, ({ token }) => (token ? true : refuse('二维码已失效')));
+
+on(merchantsOf, () => merchants.filter(({ id }) => asker().merchants.includes(id)));
+on(checkExistedProcessing, () => false);
+on(saveStaffID, ({ merchant_id }) => {
+  const { merchants: mine, staff_id } = asker();
+  return merchants.some((one) => one.merchant_id === merchant_id && mine.includes(one.id))
+    ? { staff_id }
+    : refuse('没有该商户的权限');
+});
+on(branchs, ({ merchant_id, active }) => {
+  const { places, full_name } = asker();
+  const mine = ({ id }: { id: string }) => places.includes(id) && !weather().gone.includes(id);
+  const own = merchant_id === '1001';
+  const open = stores.filter((one) => String(active) !== 'true' || one.active || one.close_is);
+  return {
+    location_zone_list: own ? regions.filter(mine) : [],
+    location_list: own ? open.filter(mine) : merchant_id === '1002' ? [teaHouse] : [],
+    merchant_chain_enable: own,
+    staff_name: full_name,
+  };
+});
+on(getBranchsChainByLocationZoneId, () => {
+  const [{ id, name } = { id: '', name: '' }] = locations;
+  return { id, name, headquarters: true };
+});
+on(getBrachsByLocationZoneId, ({ location_zone_id }) =>
+  stores
+    .filter((one) => one.active && (location_zone_id === 'z0' || one.location_zone_id === location_zone_id))
+    .map(({ id, name }) => ({ id, name })),
+);
+on(getChainLocationDetail, ({ id }) => locations.find((one) => one.id === id) ?? refuse('门店不存在'));
+on(getAllbranchsByPermission, (query) =>
+  pageOf(
+    query,
+    stores.filter(({ id, active }) => active && asker().places.includes(id)),
+    ({ name }) => name,
+  ),
+);
+on(currentPermission, ({ account_id }) =>
+  account_id === asker().username ? asker().rights : refuse('只能查询自己的权限'),
+);
+on(getVeskoAuth, () => false);
+
+const staffOf = ({ staff_id: id, full_name, username: phone }: Person) => ({ id, full_name, phone, enable_pos: true });
+on(readAccount, () => staffOf(asker()));
+on(getStaffByAccount, () => staffOf(asker()));
+on(queryCommonSettings, () => ({ profile_resource_v2_other_setting: { query_date_type: 'CHECKOUT' } }));
+on(readPointName, () => '积分');
+on(saveSystemLog, () => true);

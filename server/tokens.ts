@@ -1,0 +1,39 @@
+// Who asks: a token stands for one person until it expires.
+import { AsyncLocalStorage } from 'node:async_hooks';
+import { randomUUID } from 'node:crypto';
+import { people, type Person } from './people';
+import { weather } from './weather';
+import { records } from './world';
+
+interface Token {
+  username: string;
+  given: number;
+}
+const tokens = records(() => ({ access: new Map<string, Token>(), refresh: new Map<string, string>() }));
+const asking = new AsyncLocalStorage<Person>();
+export const askedBy = <T>(person: Person | undefined, work: () => T): T =>
+  person ? asking.run(person, work) : work();
+/** Who is signed in with the call that is being answered. */
+export function asker(): Person {
+  const person = asking.getStore();
+  if (!person) throw new Error('Nobody is signed in');
+  return person;
+}
+export const personNamed = (username = ''): Person | undefined => people.find((one) => one.username === username);
+
+export function giveTokens(username: string) {
+  const [access_token, refresh_token] = [randomUUID(), randomUUID()];
+  tokens().access.set(access_token, { username, given: Date.now() });
+  tokens().refresh.set(refresh_token, username);
+  return { access_token, refresh_token };
+}
+/** Each refresh token serves once. */
+export function takeRefresh(token: string): string | undefined {
+  const username = weather().ended ? undefined : tokens().refresh.get(token);
+  tokens().refresh.delete(token);
+  return username;
+}
+export function personOf(authorization = ''): Person | undefined {
+  const token = tokens().access.get(authorization.replace('Bearer ', ''));
+  return token && token.given > weather().expired ? personNamed(token.username) : undefined;
+}

@@ -1,0 +1,109 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Keyboard, View } from 'react-native';
+import type { StaffLocations } from '@/core/api/locations';
+import { fail, success } from '@/core/http';
+import { initials, loadInitials } from '@/core/initials';
+import { beginWith, useAppNavigation } from '@/core/navigation';
+import { Portal, Toast } from '@/core/overlay';
+import { processError } from '@/core/report';
+import { store } from '@/core/store';
+import { login } from '@/core/store/user';
+import { limitNumber } from '@/core/textWidth';
+import { t } from '@/core/texts';
+import { Header, HeaderBack } from '@/components';
+import { Blank } from '@/components/blocks/Blank';
+import { List } from '@/components/lists/List';
+import { Loaded } from '@/components/Loaded';
+import { Search } from '@/components/search';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import type { Merchant } from './api';
+import { getBranchs, pick } from './pick';
+import { Row, type RowPill } from './Row';
+import { findPlaces, kindOf, type Place, placesOf } from './rules';
+
+/** Where the account may work in the merchant; the only place is taken without asking. */
+export function Branch({ merchant }: { merchant: Merchant }) {
+  const { goBack } = useAppNavigation();
+  // Who turns back without a choice is again who they were in the former merchant.
+  const former = useRef(store.getState().user);
+  const chosen = useRef(false);
+  const putBack = useEffectEvent(() => {
+    const { user } = store.getState();
+    const { staff, staff_name, merchant: before, access_token } = former.current;
+    if (!chosen.current && before && user.access_token === access_token && before.id !== merchant.id)
+      store.dispatch(login({ ...user, staff, staff_name }));
+  });
+  useEffect(() => () => putBack(), []);
+  const load = async () => {
+    try {
+      const answer = await getBranchs(store.getState().user, merchant, true);
+      const [only, ...others] = placesOf(answer);
+      if (only && !others.length && (await pick(only, merchant, answer, 'only'))) {
+        chosen.current = true;
+        beginWith('main');
+      }
+      void loadInitials().catch(() => undefined); // the names can be searched without
+      return success({ data: answer });
+    } catch (error) {
+      Toast.fail(t('request_fail'), 1);
+      processError(error, '查询Branch门店列表异常');
+      return fail<StaffLocations>(typeof error === 'object' && error ? error : {});
+    }
+  };
+  const enter = () => {
+    chosen.current = true;
+    beginWith('main');
+  };
+  return (
+    <View style={{ flex: 1, backgroundColor: white_color }}>
+      <Header title={t('please_select_region_or_location')} left={<HeaderBack onPress={goBack} />} />
+      <Loaded id={merchant.id} load={load}>
+        {(answer) => <Places answer={answer} merchant={merchant} onDone={enter} />}
+      </Loaded>
+    </View>
+  );
+}
+
+const pillOf = (place: Place): RowPill => {
+  const kind = kindOf(place);
+  if (kind === 'headquarters') return { text: t('headquaters'), color: '#226BF3', ground: '#EAEEFF' };
+  if (kind === 'region') return { text: t('region'), color: '#05C7A4', ground: '#E1FAF6' };
+  return place.close_is
+    ? { text: t('branch_closed'), color: '#565E6D', ground: '#EEEEEE' }
+    : { text: t('location'), color: '#FFA70C', ground: '#FFF5E4' };
+};
+function Places({ answer, merchant, onDone }: { answer: StaffLocations; merchant: Merchant; onDone: () => void }) {
+  const [text, setText] = useState('');
+  const busy = useRef(false);
+  const places = placesOf(answer);
+  const choose = async (place: Place) => {
+    if (busy.current) return;
+    busy.current = true;
+    Keyboard.dismiss();
+    const toast = Toast.loading(t('loading'), 30, undefined, true);
+    try {
+      if (await pick(place, merchant, answer, 'tapped')) onDone();
+    } catch (error) {
+      processError(error, '选择门店异常');
+      Toast.fail(t('loading_fail'));
+    } finally {
+      Portal.remove(toast);
+      busy.current = false;
+    }
+  };
+  if (!places.length) return <Blank title={t('stores_empty')} />;
+  return (
+    <>
+      <View style={{ padding: scaleSize(15), paddingTop: scaleSize(5) }}>
+        <Search value={text} onChange={setText} placeholder={t('please_input_region_or_location_search')} />
+      </View>
+      <List
+        data={findPlaces(places, text, initials)}
+        id={({ id }) => id}
+        draw={(one) => <Row name={limitNumber(one.name, 14)} pills={[pillOf(one)]} onPress={() => void choose(one)} />}
+        empty={<Blank />}
+      />
+    </>
+  );
+}

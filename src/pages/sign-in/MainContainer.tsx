@@ -1,0 +1,197 @@
+import { useState } from 'react';
+import { Keyboard, Linking, StyleSheet, View } from 'react-native';
+import { login, loginCode, type SignIn } from '@/core/api/account';
+import { useAppNavigation } from '@/core/navigation';
+import { Portal, Toast } from '@/core/overlay';
+import { processError } from '@/core/report';
+import { windowServer } from '@/core/server';
+import { useAppInfo } from '@/core/store';
+import { t } from '@/core/texts';
+import { reasonOf } from '@/components/calls';
+import { Button, CheckBox, SMSCode, Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { gray_tip_text } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { FieldInput } from './fields';
+import { canSignIn, isPhone, type LoginType, type SignInValues } from './rules';
+
+// Where the agreement stands is a setting of the build.
+const privacy = process.env.EXPO_PUBLIC_PRIVACY_URL;
+const openPrivacy = () => (privacy ? void Linking.openURL(privacy) : void Toast.info(t('feature_not_open')));
+
+interface Props {
+  loginType: LoginType;
+  /** The phone of the second step: it can't be changed there. */
+  phone?: string;
+  onSubmit: (answer: SignIn, secondFactor?: boolean) => void;
+}
+/** The fields, the consent and the way to the server. */
+export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
+  const { navigate } = useAppNavigation();
+  const netStatus = useAppInfo(({ system }) => system.netStatus);
+  const [values, setValues] = useState<SignInValues>({ username: phone, password: '', verify_code: '' });
+  const [ready, setReady] = useState(false);
+  const [focus, setFocus] = useState<keyof SignInValues>();
+  const [hidden, setHidden] = useState(true);
+  const [agreed, setAgreed] = useState(Boolean(phone));
+  const [busy, setBusy] = useState(false);
+
+  const change = (field: keyof SignInValues) => (text: string) => {
+    const next = { ...values, [field]: field === 'password' ? text : text.trim() };
+    setValues(next);
+    setReady(canSignIn(loginType, field, next));
+  };
+  const field = (name: keyof SignInValues) => ({
+    value: values[name],
+    onChangeText: change(name),
+    focused: focus === name,
+    onFocus: () => setFocus(name),
+    onBlur: () => setFocus((now) => (now === name ? undefined : now)),
+    onSubmitEditing: () => ready && void signIn(),
+  });
+  /** True: nothing stands in the way of a call. */
+  const allowed = (): boolean => {
+    if (!isPhone(values.username)) {
+      Toast.fail(t('please_enter_a_phone_number_in_the_correct_format'), 1.5);
+      return false;
+    }
+    if (!netStatus) Toast.fail(t('network_error'), 1.5);
+    return netStatus;
+  };
+  const signIn = async () => {
+    Keyboard.dismiss();
+    if (!agreed) return void Toast.info(t('请先阅读并同意朔汀隐私协议'), 1.5);
+    if (busy || !allowed()) return undefined;
+    const { username, password, verify_code } = values;
+    if (loginType === 'PWD' && !password) return void Toast.fail(t('password_not_empty'), 1);
+    if (loginType === 'SMS' && !verify_code) return void Toast.fail(t('verify_code_not_empty'), 1);
+    const { client_id, client_secret } = windowServer.clientConfig.header;
+    setBusy(true);
+    try {
+      const result = await login(
+        loginType === 'PWD'
+          ? { username, password, client_id, client_secret, grant_type: 'password' }
+          : { phone: username, sms_code: verify_code, client_id, client_secret, grant_type: 'sms_code' },
+      );
+      if (result.isFail()) return void Toast.fail(reasonOf(result.fail()), 1.5);
+      const answer = result.success().data;
+      if (loginType === 'PWD' && answer.userDetails.using_mfa) return onSubmit(answer, true);
+      Toast.success(t('login_success'), 1.5);
+      return onSubmit(answer);
+    } catch (error) {
+      processError(error, t('login_error'));
+    } finally {
+      setBusy(false);
+    }
+    return undefined;
+  };
+  const sendCode = async (): Promise<boolean> => {
+    if (!allowed()) return false;
+    const toast = Toast.loading(t('send_verify_code_loading'), 0);
+    try {
+      const result = await loginCode({ username: values.username });
+      Portal.remove(toast);
+      if (result.isSuccess()) Toast.success(t('verify_code_success'), 1);
+      else Toast.fail(reasonOf(result.fail()), 1.5);
+      return result.isSuccess();
+    } catch (error) {
+      Portal.remove(toast);
+      Toast.fail(t('phone_no_register'), 1.5);
+      processError(error, t('obtain_verify_code_error'));
+      return false;
+    }
+  };
+
+  return (
+    <View>
+      <FieldInput
+        {...field('username')}
+        keyText={t('phone_number')}
+        placeholder={t('please_input_cell_phone_number')}
+        keyboardType="phone-pad"
+        autoComplete="tel"
+        maxLength={11}
+        editable={!phone}
+        Right={
+          Boolean(values.username && !phone) && (
+            <Press aria-label={t('clear_phone')} hitSlop={12} onPress={() => change('username')('')}>
+              <Glyph name="close-circle" size={18} color={gray_tip_text} />
+            </Press>
+          )
+        }
+      />
+      {loginType === 'PWD' ? (
+        <>
+          <FieldInput
+            {...field('password')}
+            key="password"
+            keyText={t('password')}
+            placeholder={t('password_not_empty')}
+            secureTextEntry={hidden}
+            autoComplete="current-password"
+            autoCapitalize="none"
+            autoCorrect={false}
+            Right={
+              <Press
+                aria-label={t(hidden ? 'show_password' : 'hide_password')}
+                hitSlop={12}
+                onPress={() => setHidden(!hidden)}
+              >
+                <Glyph name={hidden ? 'eye-off' : 'eye'} size={20} color={gray_tip_text} />
+              </Press>
+            }
+          />
+          <Press style={look.forgotten} onPress={() => navigate('resetPassword', { phone: values.username })}>
+            <Text size="xs">{t('forgot_password')}</Text>
+          </Press>
+        </>
+      ) : (
+        <FieldInput
+          {...field('verify_code')}
+          key="code"
+          keyText={t('verify_code')}
+          placeholder={t('enter_verify_code')}
+          keyboardType="number-pad"
+          autoComplete="one-time-code"
+          maxLength={8}
+          Right={<SMSCode request={sendCode} autoSend={Boolean(phone)} color="primary" />}
+        />
+      )}
+      <Button type="primary" disabled={!ready} isLoading={busy} style={look.button} onPress={() => void signIn()}>
+        {t('login')}
+      </Button>
+      {!phone && (
+        <View style={look.consent}>
+          <CheckBox
+            type="circleCheckbox"
+            value={agreed}
+            label={t('agree_privacy')}
+            onChange={() => setAgreed(!agreed)}
+          />
+          <Text size="xs" onPress={() => setAgreed(!agreed)}>
+            {t('agree_privacy')}
+          </Text>
+          <Press role="link" hitSlop={10} onPress={openPrivacy}>
+            <Text size="xs" color="primary">
+              {t('privacy_agreement')}
+            </Text>
+          </Press>
+        </View>
+      )}
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  forgotten: { alignSelf: 'flex-end', height: 44, justifyContent: 'center' },
+  button: { marginTop: scaleSize(20) },
+  consent: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    minHeight: 44,
+    marginTop: scaleSize(10),
+  },
+});

@@ -1,0 +1,86 @@
+import { useCallback, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { beginWith, useAppNavigation } from '@/core/navigation';
+import { Portal, Toast } from '@/core/overlay';
+import { useAppInfo } from '@/core/store';
+import { t } from '@/core/texts';
+import { Header } from '@/components';
+import { reasonOf } from '@/components/calls';
+import { Blank } from '@/components/blocks/Blank';
+import { List } from '@/components/lists/List';
+import { Loaded } from '@/components/Loaded';
+import { Search } from '@/components/search';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { checkExistedProcessing, type Merchant as Entry, merchants } from './api';
+import { Row, type RowPill } from './Row';
+import { takeStaff } from './pick';
+import { resume } from './resume';
+import { isNew } from './rules';
+
+const load = () => merchants({ limit: 1000, offset: 0, query_chain: true });
+
+/** The merchants that the account serves; a start that could not go on by itself ends here, too. */
+export function Merchant({ canBack = false }: { canBack?: boolean; source?: string }) {
+  const user = useAppInfo((state) => state.user);
+  // A start without an answer: asking again is going on.
+  const waiting = useRef(Boolean(user.merchant?.merchant_id && user.branch?.id) && !canBack);
+  const ask = useCallback(async () => {
+    const result = await load();
+    if (result.isSuccess() && waiting.current) {
+      waiting.current = false;
+      const to = await resume();
+      if (to === 'main') beginWith('main');
+    }
+    return result;
+  }, []);
+  return (
+    <View style={{ flex: 1, backgroundColor: white_color }}>
+      <Header title={t('select_merchant')} left={canBack ? undefined : null} />
+      <Loaded id="merchants" load={ask}>
+        {(list) => <Merchants list={list ?? []} current={user.merchant?.id} />}
+      </Loaded>
+    </View>
+  );
+}
+
+function Merchants({ list, current }: { list: readonly Entry[]; current?: string }) {
+  const { navigate } = useAppNavigation();
+  const [text, setText] = useState('');
+  const busy = useRef(false);
+  const choose = async (merchant: Entry) => {
+    if (busy.current) return;
+    if (merchant.stop_is) return void Toast.info(t('this_merchant_stopped'), 1.5);
+    busy.current = true;
+    const toast = Toast.loading(t('loading'), 10, undefined, false);
+    try {
+      const { merchant_id, created_at } = merchant;
+      const cleared = isNew(created_at) ? await checkExistedProcessing({ merchant_id }) : undefined;
+      if (cleared?.isFail()) return void Toast.fail(reasonOf(cleared.fail()), 1.5);
+      await takeStaff(merchant);
+      navigate('branch', { merchant });
+    } finally {
+      Portal.remove(toast);
+      busy.current = false;
+    }
+    return undefined;
+  };
+  const pills = ({ id, stop_is }: Entry): RowPill[] => [
+    ...(id === current ? [{ text: t('current_store'), color: '#226BF3', ground: '#EAEEFF' }] : []),
+    ...(stop_is ? [{ text: t('deactivated'), color: '#565E6D', ground: '#EEEEEE' }] : []),
+  ];
+  if (!list.length) return <Blank title={t('merchant_list_empty')} />;
+  return (
+    <>
+      <View style={{ padding: scaleSize(15), paddingTop: scaleSize(5) }}>
+        <Search value={text} onChange={setText} placeholder={t('search_merchant')} />
+      </View>
+      <List
+        data={list.filter(({ merchant_name }) => merchant_name.includes(text.trim()))}
+        id={({ id }) => id}
+        draw={(one) => <Row name={one.merchant_name} pills={pills(one)} onPress={() => void choose(one)} />}
+        empty={<Blank />}
+      />
+    </>
+  );
+}

@@ -1,0 +1,78 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { dark_color, font_size, gray_tip_text, primary_color, s_element_border, white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import type { LoginType } from './rules';
+
+const look = StyleSheet.create({
+  tabs: { flexDirection: 'row', backgroundColor: white_color, marginBottom: scaleSize(10) },
+  tab: { flex: 1, height: scaleSize(44), alignItems: 'center', justifyContent: 'center' },
+  mark: {
+    position: 'absolute',
+    bottom: 0,
+    width: scaleSize(32),
+    height: 3,
+    borderRadius: 2,
+    backgroundColor: primary_color,
+  },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: scaleSize(54),
+    borderBottomWidth: 1,
+    borderColor: s_element_border,
+  },
+  focused: { borderColor: primary_color },
+  label: { width: scaleSize(70) },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    marginLeft: scaleSize(3),
+    height: scaleSize(44),
+    padding: 0,
+    fontSize: font_size,
+    color: dark_color,
+  },
+});
+
+interface TabsProps {
+  tabs: readonly { key: LoginType; title: string }[];
+  loginType: LoginType;
+  onChange: (key: LoginType) => void;
+}
+export const Tabs = ({ tabs, loginType, onChange }: TabsProps) => (
+  <View role="tablist" style={look.tabs}>
+    {tabs.map(({ key, title }) => (
+      <Press key={key} role="tab" aria-selected={key === loginType} style={look.tab} onPress={() => onChange(key)}>
+        <Text size="sm" fontWeight="700" color={key === loginType ? 'primary' : 'light_gray'}>
+          {title}
+        </Text>
+        {key === loginType && <View style={look.mark} />}
+      </Press>
+    ))}
+  </View>
+);
+
+interface FieldInputProps extends ComponentProps<typeof TextInput> {
+  keyText: string;
+  focused?: boolean;
+  Right?: ReactNode;
+}
+export const FieldInput = ({ keyText, focused, Right, ...input }: FieldInputProps) => (
+  <View style={[look.row, focused && look.focused]}>
+    <Text size="xs" color="dark" style={look.label}>
+      {keyText}
+    </Text>
+    <TextInput
+      aria-label={keyText}
+      placeholderTextColor={gray_tip_text}
+      returnKeyType="done"
+      selectTextOnFocus
+      style={look.input}
+      {...input}
+    />
+    {Right}
+  </View>
+);

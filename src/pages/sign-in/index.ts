@@ -1,0 +1,2 @@
+export { type Resumed, resume } from './resume';
+export { getBranchs, getCurrentPermission, getVeskoAuthorization } from './pick';

@@ -1,0 +1,40 @@
+import type { Location, StaffLocations } from '@/core/api/locations';
+
+export type LoginType = 'PWD' | 'SMS';
+export interface SignInValues {
+  username: string;
+  password: string;
+  verify_code: string;
+}
+const PHONE = /^1(3\d|4[014-9]|5[0-35-9]|6[2567]|7[0-8]|8\d|9[0-35-9])\d{8}$/;
+export const isPhone = (text: string): boolean => PHONE.test(text);
+
+/** Whether the button can be pressed after one field has changed; a new phone number asks for its code again. */
+export function canSignIn(type: LoginType, changed: keyof SignInValues, values: SignInValues): boolean {
+  if (!isPhone(values.username)) return false;
+  if (type === 'PWD') return changed !== 'verify_code' && values.password.length >= 8;
+  return changed === 'verify_code' && values.verify_code !== '';
+}
+
+/** Where somebody may work: the headquarters, a region or a store. */
+export interface Place extends Location {
+  location_zone_id: string;
+  headquarters: boolean;
+}
+/** Regions first, then stores, as the server sends them. */
+export const placesOf = ({ location_zone_list, location_list }: StaffLocations): Place[] =>
+  [...(location_zone_list ?? []), ...(location_list ?? [])].map((one) => ({
+    ...one,
+    headquarters: one.parent_id === null,
+    location_zone_id: one.location_zone_id || one.id,
+  }));
+export const kindOf = ({ headquarters, parent_id }: Place): 'headquarters' | 'region' | 'store' =>
+  headquarters ? 'headquarters' : parent_id ? 'region' : 'store';
+
+export const findPlaces = (places: readonly Place[], text: string, initials: (name: string) => string): Place[] => {
+  const wanted = text.trim();
+  return places.filter(({ name }) => name.includes(wanted) || initials(name).includes(wanted.toUpperCase()));
+};
+/** Up to this age a merchant's data may still be being cleared; without a date it counts as new. */
+export const isNew = (created_at: string | undefined, now = Date.now()): boolean =>
+  !created_at || (now - new Date(created_at.replace(' ', 'T')).getTime()) / 86_400_000 < 31;
