@@ -92,3 +92,20 @@ test('a stepper counts fast taps, and goes on while it is held', async ({ page }
   await page.mouse.click(box.x + 10, box.y - 6);
   await expect(count).toHaveValue(String(Number(stopped) + 1));
 });
+
+test.describe('a wide window', () => {
+  test.use({ viewport: { width: 1100, height: 800 } });
+  test('shows a phone, and dialogs stay within it; long texts scroll between title and buttons', async ({ page }) => {
+    await page.getByRole('button', { name: '长文' }).click();
+    const dialog = page.getByRole('alertdialog');
+    const box = await dialog.boundingBox();
+    if (!box) throw new Error('no dialog');
+    expect(box.x).toBeGreaterThan(355);
+    expect(box.x + box.width).toBeLessThan(745);
+    expect(box.height).toBeLessThan(750);
+    for (const name of ['Cancel', 'Approve and print', 'Approve'])
+      await expect(dialog.getByRole('button', { name, exact: true })).toBeInViewport();
+    await page.mouse.click(365, 400); // beside it
+    await expect(dialog).toHaveCount(0);
+  });
+});

@@ -8,10 +8,10 @@ import { DefaultText } from './Text';
 
 const size = scaleSize(260);
 const look = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', backgroundColor: '#fff' },
-  picture: { width: size, height: size, marginTop: scaleSize(310), alignItems: 'center' },
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#fff' },
+  picture: { width: size, height: size, alignItems: 'center' },
   title: { position: 'absolute', bottom: scaleSize(50) },
-  buttons: { flexDirection: 'row', justifyContent: 'center', gap: scaleSize(60), marginTop: scaleSize(95) },
+  buttons: { flexDirection: 'row', justifyContent: 'center', gap: scaleSize(60), marginTop: scaleSize(60) },
 });
 const Picture = ({ good }: { good: boolean }) => (
   <Svg width={size} height={size} viewBox="0 0 260 260" aria-hidden>

@@ -33,6 +33,7 @@ import {
   PickerItem,
   Popup,
   Price,
+  Result,
   SubmitFooter,
   SwitchItem,
   Text,
@@ -173,5 +174,17 @@ export function HousePage() {
         ))}
       </Popup>
     </Page>
+  );
+}
+
+/** The page after an operation of the bridge documents. */
+export function OutcomePage({ type = 'success' }: { type?: string }) {
+  const { goBack } = useAppNavigation();
+  const actions = [
+    { text: '返回', onPress: goBack },
+    { text: '继续', onPress: goBack },
+  ];
+  return (
+    <Result type={type} title={type === 'success' ? '提交成功' : '提交失败'} message="单据已提交" actions={actions} />
   );
 }

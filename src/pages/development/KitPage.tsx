@@ -56,6 +56,12 @@ const layers: Readonly<Record<string, () => unknown>> = {
       { text: '取消', style: { backgroundColor: '#EEEEEE' } },
       { text: '作废', type: 'white', style: { backgroundColor: '#F95E5A' } },
     ]),
+  长文: () =>
+    Modal.alert('Notice', 'The stock changes when the order is approved. '.repeat(60), [
+      { text: 'Cancel' },
+      { text: 'Approve and print' },
+      { text: 'Approve', type: 'primary' },
+    ]),
   成功: () => Toast.success('删除成功'),
   加载: () => Toast.loading('加载中', 1),
 };

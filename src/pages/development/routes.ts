@@ -4,6 +4,7 @@ const screens = () => import('./screens');
 export const developmentRoutes = {
   developmentKit: () => screens().then(({ KitPage }) => KitPage),
   developmentHouse: () => screens().then(({ HousePage }) => HousePage),
+  developmentOutcome: () => screens().then(({ OutcomePage }) => OutcomePage),
   developmentRows: () => screens().then(({ RowsPage }) => RowsPage),
   developmentWidgets: () => screens().then(({ WidgetsPage }) => WidgetsPage),
 };

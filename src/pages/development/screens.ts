@@ -1,4 +1,4 @@
-export { HousePage } from './HousePage';
+export { HousePage, OutcomePage } from './HousePage';
 export { KitPage } from './KitPage';
 export { RowsPage } from './RowsPage';
 export { WidgetsPage } from './WidgetsPage';
