@@ -1,2 +1,2 @@
 /** Phones read codes themselves. */
-export const prepareScanner = (): void => undefined;
+export const prepareScanner = async (): Promise<void> => undefined;

@@ -16,7 +16,7 @@ import { ActionButton } from '../bars/BottomBar';
 import { SearchBox } from '../search/SearchBox';
 import { makeReader, type OnBarCodeRead } from './reader';
 
-prepareScanner();
+void prepareScanner();
 const kinds: BarcodeType[] = [
   'ean13',
   'qr',
