@@ -1,16 +1,10 @@
 // The in-house kit, above all of the bridge documents. It has names in common with kit A: take each from one index.
 export { Toast } from '@/core/overlay';
+export { default as Authorized } from './Authorized';
 export { Button, ButtonGroup } from './Button';
 export { ActionFooter, Card, CardFooterNotes, CustomList, DashedBorder, Footer, type FooterRef, NoData } from './Card';
 export { CheckBox, Filter, type FilterBlock, type FilterValues, SearchBarFilter, SearchBarRight } from './Filter';
-export {
-  default as Authorized,
-  Check,
-  GoodsAvatar,
-  GoodsItem as GoodsView,
-  ImagesGallery,
-  SubmitFooter,
-} from './goods';
+export { Check, GoodsAvatar, GoodsItem as GoodsView, ImagesGallery, SubmitFooter } from './goods';
 export { HeaderOperators, HeaderRight } from './header';
 export { IconFont } from './IconFont';
 export {

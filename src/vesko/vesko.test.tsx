@@ -16,7 +16,8 @@ import {
   type PagedListRef,
   useRequest,
 } from '.';
-import { Authorized, pictureAddress } from './goods';
+import { Authorized } from './Authorized';
+import { pictureAddress } from './goods';
 import { mergeByKey } from './PagedList';
 import { readMoment } from './pickers';
 
