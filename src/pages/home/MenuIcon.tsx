@@ -1,9 +1,5 @@
-import { View } from 'react-native';
+import { createElement } from 'react';
+import { menuIconOf } from './menuIcons';
 
 /** The picture of an entry. */
-export const MenuIcon = ({ code }: { code: string }) => (
-  <View
-    aria-hidden
-    style={{ width: 40, height: 40, borderRadius: 14, backgroundColor: code.length % 2 ? '#FF6131' : '#3178FF' }}
-  />
-);
+export const MenuIcon = ({ route }: { route: string }) => createElement(menuIconOf(route));

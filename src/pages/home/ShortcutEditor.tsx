@@ -78,7 +78,7 @@ function ShortcutEditor({ kind }: { kind: ShortcutKind }) {
     return (
       <View style={wide ? look.beside : look.over}>
         <View>
-          <MenuIcon code={item.code_key} />
+          <MenuIcon route={item.route} />
           {!wide && minus}
         </View>
         <TileTitle entry={item} wide={wide} />

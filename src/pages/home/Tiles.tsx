@@ -44,7 +44,7 @@ export const Tiles = ({ entries, onPress, wide = false }: TilesProps) => (
         onPress={() => onPress(entry)}
         style={wide ? look.beside : look.over}
       >
-        <MenuIcon code={entry.code_key} />
+        <MenuIcon route={entry.route} />
         <TileTitle entry={entry} wide={wide} />
       </Press>
     ))}

@@ -1,0 +1,27 @@
+import { type ReactNode, useId } from 'react';
+import { Platform, StyleSheet } from 'react-native';
+import Svg, { type SvgProps } from 'react-native-svg';
+
+/** Drawn in layout points from the top left corner: another width or height cuts or pads, and scales nothing. */
+export type IconProps = Omit<SvgProps, 'viewBox' | 'children'>;
+type Draw = (id: (letter: string) => string, props: IconProps) => ReactNode;
+
+const still = StyleSheet.create({ frame: { flexShrink: 0 } });
+/**
+ * A picture of the set. Its definitions are named after it; in a browser names hold for the whole page, and a hidden
+ * picture with the same one would take the colours away, so each copy adds a sign of its own.
+ */
+export function icon(name: string, width: number, height: number, draw: Draw) {
+  function Icon({ width: wide = width, height: high = height, style, ...rest }: IconProps) {
+    const copy = useId();
+    const id = (letter: string) => `${name}_svg__${letter}${Platform.OS === 'web' ? copy : ''}`;
+    return (
+      <Svg width={wide} height={high} aria-hidden {...rest} style={[still.frame, style]}>
+        {draw(id, rest)}
+      </Svg>
+    );
+  }
+  Icon.displayName = name;
+  return Icon;
+}
+export type Icon = ReturnType<typeof icon>;

@@ -1,0 +1,93 @@
+// The pictures of the menu's entries.
+import { amber, blue, cyan, ground, orange, purple, redOrange, royal, sky, tile } from './forms/tile';
+
+// Stock and supply: a list of documents, and beside it its twin that begins a new one.
+export const AdjustOrderIcons = tile('adjustOrderIcons', orange, 'house-simple', {
+  cut: ['pencil-simple', 14.5, 15, 11],
+});
+export const AddAdjustOrderIcons = tile('addAdjustOrderIcons', sky, 'file-text');
+export const InternalApplyIconpng = tile(
+  'internal-apply-icon_png',
+  ground('#fad74c', '#ffb200', 0.308, 0, 0.708, 0.947),
+  'clipboard-text',
+);
+export const AddInternalApplyIcon = tile(
+  'add-internal-apply-icon',
+  ground('#1a81fe', '#33a3f9', 0.5, 1, 0.679, 0.031),
+  'clipboard-text',
+  { plus: 2.8 },
+);
+export const ProductOrderIcon = tile('product-order-icon', ground('#ffc519', '#ff8d01', 0.5, 0.035, 0.5, 1), 'package');
+export const AddProductOrderIcon = tile(
+  'add-product-order-icon',
+  ground('#195eff', '#00abff', 0.5, 1, 0.482, 0),
+  'package',
+  {
+    plus: 3.2,
+  },
+);
+export const ProductInIcon = tile('product-in-icon', purple, 'file-text', { beside: ['arrow-u-up-left', 21, 21, 10] });
+export const AddProductInIcon = tile('add-product-in-icon', ground('#177cff', '#33a3f9', 0.5, 1, 0.5, 0.053), 'file', {
+  cut: ['arrow-u-up-left', 14.5, 15, 11],
+  plus: 3.5,
+});
+export const ProductOutIcon = tile('product-out-icon', redOrange, 'file-text', {
+  beside: ['arrow-u-up-right', 21, 21, 10],
+});
+export const AddProductOutIcon = tile('add-product-out-icon', blue, 'file', {
+  cut: ['arrow-u-up-right', 14.5, 15, 11],
+  plus: 3.3,
+});
+export const AddProductReceiveIcon = tile(
+  'add-product-receive-icon',
+  ground('#3256ff', '#317eff', 0.5, 1, 0.5, 0.053),
+  'file',
+  { cut: ['check', 15, 16, 10], plus: 3.3 },
+);
+export const PurchaseReceiptIcon = tile('purchase-receipt-icon', cyan, 'shopping-cart');
+export const StoreInventoryIcon = tile('store-inventory-icon', orange, 'archive');
+const deep = ground('#317bff', '#3259ff', 0.308, 0, 0.708, 0.947);
+export const AddStoreInventoryIcon = tile('add-store-inventory-icon', deep, 'archive', { plus: 3.1 });
+export const MaterialIcon = tile('materialIcon', purple, 'books');
+export const AddMaterialIcon = tile('addMaterialIcon', deep, 'books', { plus: 5.2 });
+export const ChainInventoryQueryIcon = tile('chain-inventory-query-icon', redOrange, 'house-simple', {
+  cut: ['magnifying-glass', 14.5, 15.5, 11],
+});
+export const SupplierManagementIcon = tile('supplier-management-icon', sky, 'user', {
+  beside: ['identification-card', 21, 20, 11],
+});
+export const ReconciliationIcon = tile('reconciliation-icon', amber, 'notebook');
+
+// Sales, catalogue, members, marketing, finance, administration.
+export const ProductManageIcon = tile('product-manage-icon', redOrange, 'dresser');
+export const KitManageIcon = tile('kitManageIcon', royal, 'package');
+export const AttributeManage = tile('attributeManage', blue, 'sliders-horizontal');
+export const CategoryManage = tile('categoryManage', amber, 'squares-four');
+export const LocalProductIcon = tile('local-product-icon', royal, 'shopping-bag');
+export const PricePrintIcon = tile('pricePrintIcon', cyan, 'tag');
+export const PosAuthCodeIcon = tile('posAuthCodeIcon', royal, 'user-focus');
+export const MemberManageIconSvg = tile('memberManageIconSvg', purple, 'user');
+export const QueueCalliconSvg = tile('queueCalliconSvg', orange, 'ticket');
+export const OrderManageIcon = tile('order-manage-icon', redOrange, 'clipboard-text');
+export const OrderAfterSaleIcon = tile('orderAfterSaleIcon', cyan, 'arrows-clockwise');
+export const AccountManageIcon = tile('accountManageIcon', amber, 'user', { beside: ['gear-six', 21, 20.5, 10] });
+export const StoreManageIcon = tile('storeManageIcon', blue, 'storefront', { beside: ['gear-six', 21.5, 21.5, 9.5] });
+export const StationManageIcon = tile('stationManageIcon', amber, 'table');
+export const SettleOrderIcons = tile('settleOrderIcons', orange, 'receipt');
+export const WithDrawRecordsIcons = tile('withDrawRecordsIcons', blue, 'hand-withdraw');
+export const PayRecordIcon = tile('payRecordIcon', cyan, 'wallet');
+export const FinanceManageIcon = tile('financeManageIcon', redOrange, 'bank');
+export const FlowSummaryIcon = tile('flowSummaryIcon', purple, 'chart-line-up');
+export const FundFlowIcons = tile('fundFlowIcons', amber, 'coins');
+export const RecordFlowIcons = tile('recordFlowIcons', sky, 'book-open-text');
+export const GroupReplyIcon = tile('groupReplyIcon', redOrange, 'users-three');
+export const GroupBuyingIcon = tile('groupBuyingIcon', orange, 'users');
+export const DiscountTicketIcon = tile('discount-ticket-icon', orange, 'ticket');
+export const AnalyseIcon = tile('analyse-icon', ground('#a426f8', '#8f03f7', 0.5, 0.035, 0.5, 1), 'tote', {
+  cut: ['trend-up', 14, 17, 12],
+});
+export const BusinessAnalysisIcon = tile('business-analysis-icon', sky, 'chart-bar');
+export const CustomAnalysisIcon = tile('custom-analysis-icon', blue, 'user', {
+  beside: ['chart-pie-slice', 21, 20, 11],
+});
+export const PaymentFlowIcons = tile('paymentFlowIcons', blue, 'tray');
