@@ -35,7 +35,7 @@ export interface SignedInUser {
   userDetails?: UserDetails;
   staff?: { staff_id: string };
   staff_name?: string;
-  merchant?: { merchant_id: string; id: string; name?: string };
+  merchant?: { merchant_id: string; id: string; merchant_name: string; code?: string };
   branch?: Branch;
   location_id?: string;
   location_name?: string;

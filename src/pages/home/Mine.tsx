@@ -72,7 +72,7 @@ export function Mine() {
         <View style={look.who}>
           <View style={look.photo} aria-hidden>
             <Text size="h3" color="primary" fontWeight="500">
-              {(user.merchant?.name ?? name).slice(0, 1)}
+              {(user.merchant?.merchant_name ?? name).slice(0, 1)}
             </Text>
           </View>
           <View style={{ flex: 1 }}>
@@ -80,7 +80,7 @@ export function Mine() {
               {name}
             </Text>
             <Text size="xxs" color="white" numberOfLines={1}>
-              {[user.merchant?.name, user.branch?.name].filter(Boolean).join(' · ')}
+              {[user.merchant?.merchant_name, user.branch?.name].filter(Boolean).join(' · ')}
             </Text>
           </View>
         </View>

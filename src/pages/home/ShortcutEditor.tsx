@@ -21,7 +21,7 @@ import { Tiles, TileTitle } from './Tiles';
 const MOST = 8;
 const LEAST = 1;
 const look = StyleSheet.create({
-  chosen: { padding: scaleSize(10), marginBottom: scaleSize(10), backgroundColor: white_color },
+  chosen: { padding: scaleSize(10), backgroundColor: white_color },
   over: { alignItems: 'center', gap: 7, paddingVertical: scaleSize(10) },
   beside: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: scaleSize(8), paddingHorizontal: 5 },
   minus: {
@@ -34,7 +34,7 @@ const look = StyleSheet.create({
   },
   corner: { position: 'absolute', right: -scaleSize(7), bottom: 0 },
   bar: { width: 10, height: 2, backgroundColor: white_color },
-  sections: { paddingHorizontal: scaleSize(10) },
+  sections: { padding: scaleSize(10) },
 });
 
 /** Chosen shortcuts above, to drag and to take out; what else may be chosen below. Each change is saved at once. */
@@ -94,26 +94,24 @@ function ShortcutEditor({ kind }: { kind: ShortcutKind }) {
           left={<HeaderBack onPress={goBack} />}
           bottomBorder
         />
-        <ScrollView>
-          <View style={look.chosen}>
-            <Text size="xxs" color="light_gray">
-              {t('shortcut_editor_tip')}
-            </Text>
-            <Sortable.Grid
-              columns={wide ? 2 : 4}
-              data={[...chosen]}
-              keyExtractor={({ code_key }) => code_key}
-              renderItem={draw}
-              onDragEnd={({ data }) => void keep(data)}
-            />
-          </View>
-          <View style={look.sections}>
-            {sections.map(({ id, title, entries }) => (
-              <Card key={id} title={t(title)}>
-                <Tiles entries={entries} onPress={add} wide={wide} />
-              </Card>
-            ))}
-          </View>
+        <View style={look.chosen}>
+          <Text size="xxs" color="light_gray">
+            {t('shortcut_editor_tip')}
+          </Text>
+          <Sortable.Grid
+            columns={wide ? 2 : 4}
+            data={[...chosen]}
+            keyExtractor={({ code_key }) => code_key}
+            renderItem={draw}
+            onDragEnd={({ data }) => void keep(data)}
+          />
+        </View>
+        <ScrollView contentContainerStyle={look.sections}>
+          {sections.map(({ id, title, entries }) => (
+            <Card key={id} title={t(title)}>
+              <Tiles entries={entries} onPress={add} wide={wide} />
+            </Card>
+          ))}
         </ScrollView>
       </Page>
     </GestureHandlerRootView>

@@ -1,7 +1,6 @@
 // Approves a sign-in on another screen by scanning its code.
 import { useCallback } from 'react';
 import { approveWebLogin } from '@/core/api/account';
-import { branchs } from '@/core/api/locations';
 import { checkCameraPermission } from '@/core/camera';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -11,20 +10,14 @@ import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { confirm } from '@/components/dialogs';
 import { showErrors } from '@/components/calls';
+import { getBranchs } from '@/pages/sign-in';
 
 /** Whether the sign-in is for a store that must be named first. */
 async function needsBranch(code: string): Promise<boolean> {
-  const { userDetails, merchant, merchant_chain_enable } = store.getState().user;
-  if (getScopeType() === 'BRANCH' || (merchant_chain_enable && !code.includes('loginkds'))) return false;
-  const result = await branchs({
-    account_id: userDetails?.username ?? '',
-    merchant_id: merchant?.merchant_id ?? '',
-    active: true,
-    headquarters: false,
-    query_chain: true,
-  });
-  if (result.isFail()) throw new Error('The branches could not be read');
-  const { location_zone_list, location_list } = result.success().data;
+  const { user } = store.getState();
+  if (!user.merchant || getScopeType() === 'BRANCH') return false;
+  if (user.merchant_chain_enable && !code.includes('loginkds')) return false;
+  const { location_zone_list, location_list } = await getBranchs(user, user.merchant, true);
   return location_zone_list.length + location_list.length !== 1;
 }
 async function approve(token: string, location_id?: string): Promise<void> {
