@@ -17,6 +17,8 @@ const Stack = createNativeStackNavigator<Record<string, object | undefined>>();
 const screens = Object.entries(routes).map(([name, load]) => (
   <Stack.Screen key={name} name={name} getComponent={screenOf(load)} />
 ));
+/** Every screen draws its own header; pages slide in from the right on every phone, and a swipe takes them back. */
+const screenOptions = { headerShown: false, animation: 'ios_from_right', gestureEnabled: true } as const;
 const { linking, keepStack } = addressesOf(routes, firstRoute);
 
 const follow: typeof keepStack = (state) => {
@@ -33,7 +35,7 @@ export const App = () => (
       onStateChange={follow}
       documentTitle={{ enabled: false }}
     >
-      <Stack.Navigator initialRouteName={firstRoute()} screenOptions={{ headerShown: false }}>
+      <Stack.Navigator initialRouteName={firstRoute()} screenOptions={screenOptions}>
         {screens}
       </Stack.Navigator>
     </NavigationContainer>
