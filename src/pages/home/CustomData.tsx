@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Card, Header, HeaderBack } from '@/components';
+import { Card, TitledPage } from '@/components';
 import { showErrors } from '@/components/calls';
 import { Loaded } from '@/components/Loaded';
 import { type AppDataSet, getNewAppData, saveNewAppData } from '@/core/api/reports';
@@ -10,7 +10,7 @@ import { processError } from '@/core/report';
 import { store } from '@/core/store';
 import { changeRefrehHome } from '@/core/store/system';
 import { t, type TextKey } from '@/core/texts';
-import { Page, Text } from '@/kit';
+import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { border_color, light_primary_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -86,8 +86,7 @@ function Choice({ first }: { first: AppDataSet }) {
   };
   useBackHandler(leave);
   return (
-    <Page>
-      <Header title={t('custom_data')} left={<HeaderBack onPress={leave} />} bottomBorder />
+    <TitledPage title={t('custom_data')} onBack={leave}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         {groups.map((group) => (
           <Card key={group} title={t(group)}>
@@ -136,13 +135,22 @@ function Choice({ first }: { first: AppDataSet }) {
           {t('custom_data_tip')}
         </Text>
       </ScrollView>
-    </Page>
+    </TitledPage>
   );
 }
 /** Which figures the home page shows, and against what. */
 export function CustomData() {
+  const { goBack } = useAppNavigation();
   return (
-    <Loaded id="customData" load={() => getNewAppData({ staff_id: staffId() })}>
+    <Loaded
+      id="customData"
+      load={() => getNewAppData({ staff_id: staffId() })}
+      frame={(waiting) => (
+        <TitledPage title={t('custom_data')} onBack={goBack}>
+          {waiting}
+        </TitledPage>
+      )}
+    >
       {(choice) => <Choice first={choice} />}
     </Loaded>
   );

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Card, Header, Search } from '@/components';
+import { Card, Search, TitledPage } from '@/components';
 import { t, type TextKey } from '@/core/texts';
-import { Page, Text } from '@/kit';
+import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -47,8 +47,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
   };
   const found = sections.flatMap(({ entries }) => entries).filter((entry) => t(entry.title).includes(search));
   return (
-    <Page>
-      <Header title={t(title)} bottomBorder />
+    <TitledPage title={t(title)}>
       <View style={look.strip}>
         <Search value={search} onChange={setSearch} placeholder={t(hint)} style={look.search} />
         {!search && (
@@ -100,7 +99,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
         )}
         {!search && !sections.length && <Hint text="no_related_rights" />}
       </ScrollView>
-    </Page>
+    </TitledPage>
   );
 }
 const Hint = ({ text }: { text: TextKey }) => (

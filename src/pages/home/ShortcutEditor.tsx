@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Sortable from 'react-native-sortables';
-import { Card, Header, HeaderBack } from '@/components';
+import { Card, TitledPage } from '@/components';
 import { showErrors } from '@/components/calls';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
-import { Page, Text } from '@/kit';
+import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { error_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -88,12 +88,7 @@ function ShortcutEditor({ kind }: { kind: ShortcutKind }) {
   };
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
-      <Page>
-        <Header
-          title={t(wide ? 'common_forms' : 'common_function')}
-          left={<HeaderBack onPress={goBack} />}
-          bottomBorder
-        />
+      <TitledPage title={t(wide ? 'common_forms' : 'common_function')} onBack={goBack}>
         <View style={look.chosen}>
           <Text size="xxs" color="light_gray">
             {t('shortcut_editor_tip')}
@@ -113,7 +108,7 @@ function ShortcutEditor({ kind }: { kind: ShortcutKind }) {
             </Card>
           ))}
         </ScrollView>
-      </Page>
+      </TitledPage>
     </GestureHandlerRootView>
   );
 }

@@ -2,11 +2,14 @@
 import { updateAccount } from '@/core/api/account';
 import { getAppProductSetting, readBaseSettings } from '@/core/api/chainSettings';
 import { readSystemLanguage } from '@/core/api/system';
+import { getDeliveryParams } from '@/core/api/vesko';
 import { changeLanguage } from '@/core/language';
 import { Toast } from '@/core/overlay';
+import { getVeskoAuth } from '@/core/permission';
 import { processError } from '@/core/report';
 import { store } from '@/core/store';
 import { changeAppProductSettings, changeChainSettings } from '@/core/store/chain';
+import { changeVeskoSettings } from '@/core/store/vesko';
 import { getLanguage, t } from '@/core/texts';
 import { downloadPrintConfig } from '@/printing';
 
@@ -26,6 +29,12 @@ async function readChainSettings(): Promise<void> {
   const result = await readBaseSettings();
   const data = result.isSuccess() && result.success().data;
   if (data) store.dispatch(changeChainSettings(data));
+}
+async function readVeskoSettings(): Promise<void> {
+  if (!getVeskoAuth(true)) return;
+  const result = await getDeliveryParams();
+  const data = result.isSuccess() && result.success().data;
+  if (data) store.dispatch(changeVeskoSettings(data));
 }
 const PRODUCT_SETTINGS = [
   'APP_ITEM_SETTING',
@@ -47,5 +56,6 @@ export function readMerchantSettings(): void {
   downloadPrintConfig().catch((error: unknown) => processError(error, '下载打印配置异常'));
   followLanguage().catch((error: unknown) => processError(error, '同步语言异常'));
   readChainSettings().catch((error: unknown) => processError(error, '获取供应链参数错误'));
+  readVeskoSettings().catch((error: unknown) => processError(error, '获取Vesko配送参数错误'));
   readProductSettings().catch((error: unknown) => processError(error, '获取商品参数错误'));
 }

@@ -44,8 +44,9 @@ export function useWebSignIn(): () => void {
     const onBack = () => {
       const token = pending;
       pending = '';
-      if (token) openByName('chooseHomeBranch', { token, onPress: agree });
-      else home();
+      if (token && openByName('chooseHomeBranch', { token, onPress: agree })) return;
+      if (token) Toast.info(t('feature_not_open'));
+      home();
     };
     checkCameraPermission().then(
       () => openByName('scan', { onBarCodeRead, onBack }) || Toast.info(t('feature_not_open')),

@@ -1,14 +1,14 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Header } from '@/components';
+import { TitledPage } from '@/components';
+import { Blank, Failed } from '@/components/blocks/Blank';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
-import { Page, PreLoading, Text } from '@/kit';
+import { PreLoading, Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { error_color, list_bottom_border_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import type { NoticeSummary } from './api';
-import { Nothing } from './Nothing';
 import { logView } from './log';
 import { ENewsType, previewOf } from './notices';
 import { readSummary, useSummary } from './summary';
@@ -79,8 +79,7 @@ export function News() {
     void readSummary().then(() => logView(t('消息中心'), begun));
   }, []);
   return (
-    <Page>
-      <Header title={t('消息中心')} bottomBorder />
+    <TitledPage title={t('消息中心')}>
       {rows.length > 0 ? (
         <ScrollView>
           {rows.map((row) => (
@@ -93,9 +92,9 @@ export function News() {
         </ScrollView>
       ) : (
         <PreLoading loading={phase === 'loading'}>
-          <Nothing text="no_data_news" again={phase === 'failed' ? () => void readSummary() : undefined} />
+          {phase === 'failed' ? <Failed onRetry={() => void readSummary()} /> : <Blank title={t('no_data_news')} />}
         </PreLoading>
       )}
-    </Page>
+    </TitledPage>
   );
 }

@@ -1,5 +1,5 @@
 import { ScrollView } from 'react-native';
-import { Card, Container, Header, HeaderBack } from '@/components';
+import { Card, Container, TitledPage } from '@/components';
 import { Loaded } from '@/components/Loaded';
 import { useCall } from '@/components/calls';
 import { fail, success } from '@/core/http';
@@ -8,7 +8,7 @@ import { commonOrderJump } from '@/core/orderKinds';
 import { Toast } from '@/core/overlay';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { Page, Text } from '@/kit';
+import { Text } from '@/kit';
 import { getNewsDetails, getOrderIdByNo, type Notice } from './api';
 import { logView } from './log';
 import { ENewsType, linesOf, type NoticeLine, tellsReview } from './notices';
@@ -57,8 +57,7 @@ export function NewsDetail({ news_id }: { news_id: string }) {
     </Text>
   );
   return (
-    <Page>
-      <Header title={t('消息详情')} left={<HeaderBack onPress={goBack} />} bottomBorder />
+    <TitledPage title={t('消息详情')} onBack={goBack}>
       <Loaded id={news_id} load={() => read(news_id)}>
         {({ notice_title, notice_type, created_at, content }) => {
           const lines = linesOf(content);
@@ -81,6 +80,6 @@ export function NewsDetail({ news_id }: { news_id: string }) {
           );
         }}
       </Loaded>
-    </Page>
+    </TitledPage>
   );
 }
