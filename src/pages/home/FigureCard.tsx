@@ -131,6 +131,7 @@ export function FigureCard({ dateType, round }: { dateType: Asked<string>; round
   const title = t('数据概览');
   return (
     <Card
+      cardFlex={false}
       title={title}
       extra={
         <View style={look.controls}>

@@ -79,7 +79,7 @@ export function Home() {
       <ScrollView contentContainerStyle={look.content} refreshControl={<Pull refreshing={false} onRefresh={refresh} />}>
         {rights.analyzeOverviewAnalysis && <FigureCard dateType={dateType} round={round} />}
         <ShortcutCard kind="applications" menu={menu} />
-        <ShortcutCard kind="forms" menu={menu} />
+        {menu.AllFormsApp.length > 0 && <ShortcutCard kind="forms" menu={menu} />}
         {rights.analyzeBusinessAnalysis && <RankingCard dateType={dateType} round={round} />}
       </ScrollView>
     </View>

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card, Search, TitledPage } from '@/components';
+import { Blank } from '@/components/blocks/Blank';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
@@ -50,7 +51,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
     <TitledPage title={t(title)}>
       <View style={look.strip}>
         <Search value={search} onChange={setSearch} placeholder={t(hint)} style={look.search} />
-        {!search && (
+        {!search && sections.length > 0 && (
           <ScrollView
             ref={chips}
             horizontal
@@ -86,8 +87,16 @@ function MenuTab({ title, hint, sections, wide }: Props) {
       <ScrollView ref={page} contentContainerStyle={look.content} keyboardShouldPersistTaps="handled">
         {search ? (
           <Card title={t('搜索结果')} titleBold={!wide}>
-            {found.length ? <Tiles entries={found} onPress={open} wide={wide} /> : <Hint text="menu_nothing_found" />}
+            {found.length ? (
+              <Tiles entries={found} onPress={open} wide={wide} />
+            ) : (
+              <Text size="xs" color="light_gray">
+                {t('menu_nothing_found')}
+              </Text>
+            )}
           </Card>
+        ) : !sections.length ? (
+          <Blank title={t('no_related_rights')} />
         ) : (
           sections.map(({ id, title: name, entries }) => (
             <View key={id} onLayout={({ nativeEvent }) => void (tops.current[id] = nativeEvent.layout.y)}>
@@ -97,16 +106,10 @@ function MenuTab({ title, hint, sections, wide }: Props) {
             </View>
           ))
         )}
-        {!search && !sections.length && <Hint text="no_related_rights" />}
       </ScrollView>
     </TitledPage>
   );
 }
-const Hint = ({ text }: { text: TextKey }) => (
-  <Text size="xs" color="light_gray" textAlign="center" paddingVertical={10}>
-    {t(text)}
-  </Text>
-);
 export const ApplicationsTab = () => (
   <MenuTab title="application_page" hint="menu_search" sections={useApplication().applications} wide={false} />
 );

@@ -85,7 +85,7 @@ export function Mine() {
           </View>
         </View>
         {groups.map((rows) => (
-          <Card key={rows[0]?.route} showHeader={false} emptyPaddingVertical>
+          <Card key={rows[0]?.route} cardFlex={false} showHeader={false} emptyPaddingVertical>
             {rows.map((row, at) => (
               <CardRow
                 key={row.route}

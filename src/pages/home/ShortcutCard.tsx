@@ -24,7 +24,7 @@ export function ShortcutCard({ kind, menu }: { kind: ShortcutKind; menu: Menu })
   const entries = useShortcuts(kind, menu);
   const title = t(kinds[kind].title);
   return (
-    <Card title={title} extra={<EditButton of={title} onPress={() => navigate(kinds[kind].editor)} />}>
+    <Card cardFlex={false} title={title} extra={<EditButton of={title} onPress={() => navigate(kinds[kind].editor)} />}>
       {entries.length ? (
         <Tiles entries={entries} onPress={open} wide={kind === 'forms'} />
       ) : (

@@ -7,7 +7,7 @@ import type { ApplicationEntry } from './menu';
 import { MenuIcon } from './MenuIcon';
 
 const look = StyleSheet.create({
-  grid: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -scaleSize(15) },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -scaleSize(15), marginBottom: -scaleSize(7) },
   over: { width: '25%', alignItems: 'center', gap: 7, paddingVertical: scaleSize(10), paddingHorizontal: 1 },
   beside: {
     width: '50%',
