@@ -1,6 +1,7 @@
 // Signing in, the signed-in account, and where somebody may work.
 import {
   approveWebLogin,
+  avatarUpload,
   checkPasswordExpire,
   currentPermission,
   getAccountInfo,
@@ -26,10 +27,11 @@ import {
 } from '../src/core/api/system';
 import { getVeskoAuth } from '../src/core/api/vesko';
 import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/sign-in/api';
-import { forbid, on, pageOf, refuse } from './answer';
+import { forbid, on, pageOf, refuse, type SentFile } from './answer';
 import { merchants, type Person, regions, stores, teaHouse } from './people';
 import { locations } from './seed';
-import { asker, giveTokens, personNamed, takeRefresh } from './tokens';
+import { asker, giveTokens, personNamed, refreshOf } from './tokens';
+import { keepPicture } from './uploads';
 import { weather } from './weather';
 import { records } from './world';
 
@@ -53,7 +55,7 @@ on(loginCode, ({ username }) => {
 on(login, ({ username, password, phone, sms_code, ...more }) => {
   const grant_type: string = more.grant_type;
   if (grant_type === 'refresh_token') {
-    const known = takeRefresh((more as unknown as { refresh_token?: string }).refresh_token ?? '');
+    const known = refreshOf((more as unknown as { refresh_token?: string }).refresh_token ?? '');
     const person = known ? personNamed(known) : undefined;
     return person ? { ...giveTokens(person.username), userDetails: detailsOf(person) } : forbid('登录已失效');
   }
@@ -73,7 +75,14 @@ on(resetPassword, ({ username, new_password, confirm_password, verify_code }) =>
   return true;
 });
 on(checkPasswordExpire, () => false);
-on(getAccountInfo, () => detailsOf(asker()));
+const photos = records(() => new Map<string, string>());
+on(getAccountInfo, () => ({ ...detailsOf(asker()), avatar: photos().get(asker().username) }));
+on(avatarUpload, ({ file }) => {
+  const [picture] = file as unknown as readonly SentFile[];
+  if (!picture) return refuse('没有收到图片');
+  photos().set(asker().username, keepPicture(picture).src);
+  return true;
+});
 on(updateAccount, ({ language }) => {
   languages().set(asker().username, language === 'ENGLISH' ? 'en_US' : 'zh_CN');
   return true;

@@ -27,12 +27,9 @@ export function giveTokens(username: string) {
   tokens().refresh.set(refresh_token, username);
   return { access_token, refresh_token };
 }
-/** Each refresh token serves once. */
-export function takeRefresh(token: string): string | undefined {
-  const username = weather().ended ? undefined : tokens().refresh.get(token);
-  tokens().refresh.delete(token);
-  return username;
-}
+/** Whose refresh token it is. It serves again: a phone that was switched off may not have got the new one. */
+export const refreshOf = (token: string): string | undefined =>
+  weather().ended ? undefined : tokens().refresh.get(token);
 export function personOf(authorization = ''): Person | undefined {
   const token = tokens().access.get(authorization.replace('Bearer ', ''));
   return token && token.given > weather().expired ? personNamed(token.username) : undefined;

@@ -7,6 +7,7 @@ import { type HomeTexts, homeTexts } from '@/pages/home/texts';
 import { type MessageTexts, messageTexts } from '@/pages/messages/texts';
 import { type PurchasingTexts, purchasingTexts } from '@/pages/purchasing/texts';
 import { type ReturnsTexts, returnsTexts } from '@/pages/returns/texts';
+import { type SettingsTexts, settingsTexts } from '@/pages/settings/texts';
 import { type SignInTexts, signInTexts } from '@/pages/sign-in/texts';
 import { type StocktakeTexts, stocktakeTexts } from '@/pages/stocktake/texts';
 
@@ -17,6 +18,7 @@ interface All
     KitTexts,
     ComponentTexts,
     DocumentTexts,
+    SettingsTexts,
     SignInTexts,
     HomeTexts,
     MessageTexts,
@@ -31,6 +33,7 @@ export const texts: TextTable = {
   ...kitTexts,
   ...componentTexts,
   ...documentTexts,
+  ...settingsTexts,
   ...signInTexts,
   ...homeTexts,
   ...messageTexts,

@@ -3,7 +3,7 @@ import { Keyboard, View } from 'react-native';
 import type { StaffLocations } from '@/core/api/locations';
 import { fail, success } from '@/core/http';
 import { initials, loadInitials } from '@/core/initials';
-import { beginWith, useAppNavigation } from '@/core/navigation';
+import { useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { processError } from '@/core/report';
 import { store } from '@/core/store';
@@ -17,8 +17,9 @@ import { Loaded } from '@/components/Loaded';
 import { Search } from '@/components/search';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import type { UpdateCheckResult } from '@/pages/settings';
 import type { Merchant } from './api';
-import { getBranchs, pick } from './pick';
+import { getBranchs, goOn, pick } from './pick';
 import { Row, type RowPill } from './Row';
 import { findPlaces, kindOf, type Place, placesOf } from './rules';
 
@@ -35,14 +36,16 @@ export function Branch({ merchant }: { merchant: Merchant }) {
       store.dispatch(login({ ...user, staff, staff_name }));
   });
   useEffect(() => () => putBack(), []);
+  const enter = (update: UpdateCheckResult) => {
+    chosen.current = true;
+    goOn(update);
+  };
   const load = async () => {
     try {
       const answer = await getBranchs(store.getState().user, merchant, true);
       const [only, ...others] = placesOf(answer);
-      if (only && !others.length && (await pick(only, merchant, answer, 'only'))) {
-        chosen.current = true;
-        beginWith('main');
-      }
+      const update = only && !others.length && (await pick(only, merchant, answer, 'only'));
+      if (update) enter(update);
       void loadInitials().catch(() => undefined); // the names can be searched without
       return success({ data: answer });
     } catch (error) {
@@ -50,10 +53,6 @@ export function Branch({ merchant }: { merchant: Merchant }) {
       processError(error, '查询Branch门店列表异常');
       return fail<StaffLocations>(typeof error === 'object' && error ? error : {});
     }
-  };
-  const enter = () => {
-    chosen.current = true;
-    beginWith('main');
   };
   return (
     <View style={{ flex: 1, backgroundColor: white_color }}>
@@ -65,7 +64,7 @@ export function Branch({ merchant }: { merchant: Merchant }) {
   );
 }
 
-const pillOf = (place: Place): RowPill => {
+export const pillOf = (place: Place): RowPill => {
   const kind = kindOf(place);
   if (kind === 'headquarters') return { text: t('headquaters'), color: '#226BF3', ground: '#EAEEFF' };
   if (kind === 'region') return { text: t('region'), color: '#05C7A4', ground: '#E1FAF6' };
@@ -73,7 +72,15 @@ const pillOf = (place: Place): RowPill => {
     ? { text: t('branch_closed'), color: '#565E6D', ground: '#EEEEEE' }
     : { text: t('location'), color: '#FFA70C', ground: '#FFF5E4' };
 };
-function Places({ answer, merchant, onDone }: { answer: StaffLocations; merchant: Merchant; onDone: () => void }) {
+function Places({
+  answer,
+  merchant,
+  onDone,
+}: {
+  answer: StaffLocations;
+  merchant: Merchant;
+  onDone: (update: UpdateCheckResult) => void;
+}) {
   const [text, setText] = useState('');
   const busy = useRef(false);
   const places = placesOf(answer);
@@ -83,7 +90,8 @@ function Places({ answer, merchant, onDone }: { answer: StaffLocations; merchant
     Keyboard.dismiss();
     const toast = Toast.loading(t('loading'), 30, undefined, true);
     try {
-      if (await pick(place, merchant, answer, 'tapped')) onDone();
+      const update = await pick(place, merchant, answer, 'tapped');
+      if (update) onDone(update);
     } catch (error) {
       processError(error, '选择门店异常');
       Toast.fail(t('loading_fail'));

@@ -15,7 +15,7 @@ import { scaleSize } from '@/kit/units';
 import { checkExistedProcessing, type Merchant as Entry, merchants } from './api';
 import { Row, type RowPill } from './Row';
 import { takeStaff } from './pick';
-import { resume } from './resume';
+import { resume, showUpdate } from './resume';
 import { isNew } from './rules';
 
 const load = () => merchants({ limit: 1000, offset: 0, query_chain: true });
@@ -30,7 +30,10 @@ export function Merchant({ canBack = false }: { canBack?: boolean; source?: stri
     if (result.isSuccess() && waiting.current) {
       waiting.current = false;
       const to = await resume();
-      if (to === 'main') beginWith('main');
+      if (to === 'main') {
+        beginWith('main');
+        showUpdate();
+      }
     }
     return result;
   }, []);

@@ -1,4 +1,5 @@
 export { Branch } from './Branch';
+export { ChooseHomeBranch } from './ChooseHomeBranch';
 export { Merchant } from './Merchant';
 export { ResetPassword } from './ResetPassword';
 export { SignIn } from './SignIn';

@@ -1,0 +1,71 @@
+import { useEffect, useRef, useState } from 'react';
+import { Linking, Platform, ScrollView, View } from 'react-native';
+import { Card, CardRow, TitledPage } from '@/components';
+import { useAppNavigation } from '@/core/navigation';
+import { Portal, Toast } from '@/core/overlay';
+import { processError } from '@/core/report';
+import { dist } from '@/core/server';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+import { BINARY_IOS_URL, sync } from './sync';
+import { offerBundle, offerPackage } from './UpdateModal';
+
+const registration = process.env.EXPO_PUBLIC_REGISTRATION;
+/** Which version this is, and whether there is a newer one. */
+export function About() {
+  const { goBack } = useAppNavigation();
+  const [latest, setLatest] = useState(false);
+  const busy = useRef(false);
+  useEffect(() => void sync().then(({ updated }) => setLatest(updated === 0)), []);
+  const check = async () => {
+    if (busy.current) return;
+    busy.current = true;
+    const toast = Toast.loading(t('loading_data'), 0);
+    try {
+      const { updated, bundle } = await sync();
+      Portal.remove(toast);
+      if (updated === 2 && Platform.OS === 'ios')
+        await Linking.openURL(BINARY_IOS_URL).catch((error: unknown) => {
+          Toast.fail(t('跳转失败'), 1);
+          processError(error, '检查更新跳转失败-2');
+        });
+      else if (updated === 2) offerPackage();
+      else if (updated === 1 && bundle) offerBundle(bundle);
+      else Toast.info(t('latest_version'), 1);
+    } catch (error) {
+      processError(error, '手动更新失败');
+    } finally {
+      Portal.remove(toast);
+      busy.current = false;
+    }
+  };
+  return (
+    <TitledPage title={t('about')} onBack={goBack}>
+      <ScrollView contentContainerStyle={{ flexGrow: 1, padding: scaleSize(10) }}>
+        <Card showHeader={false}>
+          <View style={{ alignItems: 'center', gap: 4, paddingVertical: scaleSize(20) }}>
+            <Text size="h4" color="dark" fontWeight="700">
+              {t('pavri_retail')}
+            </Text>
+            <Text size="xs">{t('current_version_no', { version: dist })}</Text>
+          </View>
+          <CardRow
+            type="select"
+            label={t('check_update')}
+            labelWidth="auto"
+            value={latest ? t('latest_version') : ''}
+            placeholder=""
+            onSelect={() => void check()}
+          />
+        </Card>
+        <View style={{ flex: 1 }} />
+        {Boolean(registration) && (
+          <Text size="xxs" color="light_gray" textAlign="center">
+            {t('registration', { number: registration ?? '' })}
+          </Text>
+        )}
+      </ScrollView>
+    </TitledPage>
+  );
+}

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { Image, ScrollView, View } from 'react-native';
+import { Card, CardRow, TitledPage } from '@/components';
+import { useCall } from '@/components/calls';
+import { Loaded } from '@/components/Loaded';
+import { type Account, avatarUpload, getAccountInfo } from '@/core/api/account';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { light_blue_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { filePart } from '@/platform/filePart';
+import { pickPhotos } from '@/platform/pictures';
+import { ChangeLanguage } from './ChangeLanguage';
+
+/** The signed-in account: who it is, its picture and its language. */
+export function PersonalData() {
+  const { goBack } = useAppNavigation();
+  return (
+    <TitledPage title={t('个人资料')} onBack={goBack}>
+      <Loaded id="me" load={getAccountInfo}>
+        {(account) => <Data account={account} />}
+      </Loaded>
+    </TitledPage>
+  );
+}
+function Data({ account }: { account: Account }) {
+  const [photo, setPhoto] = useState(account.avatar);
+  const [run] = useCall();
+  const change = async () => {
+    const [chosen] = await pickPhotos({ limit: 1, shrink: true }).catch(() => {
+      Toast.fail(t('not_a_picture'));
+      return [];
+    });
+    if (!chosen) return;
+    const file = await filePart(chosen.uri, chosen.fileName ?? 'avatar.jpg');
+    await run(() => avatarUpload({ file }), {
+      title: '更换头像异常',
+      loading: t('uploading'),
+      done: () => {
+        setPhoto(chosen.uri);
+        Toast.success(t('account_saved'), 1);
+      },
+    });
+  };
+  const size = scaleSize(44);
+  const round = { width: size, height: size, borderRadius: size / 2 };
+  return (
+    <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+      <Card showHeader={false} emptyPaddingVertical>
+        <Press
+          aria-label={t('change_photo')}
+          onPress={() => void change()}
+          style={{ flexDirection: 'row', alignItems: 'center', minHeight: scaleSize(64) }}
+        >
+          <Text size="xs" color="dark" style={{ flex: 1 }}>
+            {t('photo')}
+          </Text>
+          {photo ? (
+            <Image source={{ uri: photo }} style={round} />
+          ) : (
+            <View
+              style={[round, { backgroundColor: light_blue_color, alignItems: 'center', justifyContent: 'center' }]}
+            >
+              <Text color="primary">{account.full_name.slice(0, 1)}</Text>
+            </View>
+          )}
+        </Press>
+        <CardRow type="text" label={t('full_name')} value={account.full_name} paddingVertical="normal" showDivider />
+        <CardRow type="text" label={t('phone_number')} value={account.phone} paddingVertical="normal" showDivider />
+        <ChangeLanguage accountInfo={account} />
+      </Card>
+    </ScrollView>
+  );
+}

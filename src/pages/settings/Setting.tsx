@@ -1,0 +1,104 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { Card, CardRow, TitledPage } from '@/components';
+import { chooseFromSheet } from '@/components/sheets';
+import { useAppNavigation } from '@/core/navigation';
+import { Modal, Toast } from '@/core/overlay';
+import { processError } from '@/core/report';
+import { windowServer } from '@/core/server';
+import { t } from '@/core/texts';
+import { scaleSize } from '@/kit/units';
+import { files } from '@/platform/files';
+import { clearCache, oldFiles, uploadLogs } from './logs';
+
+/** For testers: another server until the next start. Not in a build for production. */
+async function switchServer(): Promise<void> {
+  const chosen = await chooseFromSheet(t('切换后端地址（无持久化）'), [
+    { label: 'QA', value: 'QA' as const },
+    { label: 'DEV', value: 'HUAWEI' as const },
+  ]);
+  if (!chosen) return;
+  const { clientConfig } = windowServer;
+  clientConfig.header = { ...clientConfig.header, baseUrlType: chosen };
+  Toast.success(t('切换成功'), 1.5);
+}
+
+export function Setting() {
+  const { goBack, navigate } = useAppNavigation();
+  const [old, setOld] = useState(0);
+  const count = () =>
+    files.names().then(
+      (names) => setOld(oldFiles(names, Date.now()).length),
+      (error: unknown) => processError(error, '读取日志文件地址失败'),
+    );
+  const first = useEffectEvent(() => void count());
+  useEffect(() => first(), []);
+
+  const uploading = useRef(false);
+  const upload = async () => {
+    if (uploading.current) return;
+    uploading.current = true;
+    await uploadLogs();
+    uploading.current = false;
+  };
+  const clear = async () => {
+    try {
+      await clearCache();
+      await count();
+      Toast.info(t('clear_successed'), 1);
+    } catch (error) {
+      processError(error, '清理缓存异常');
+    }
+  };
+  const ask = () =>
+    Modal.alert(t('alert'), t('confirm_to_clear_cache'), [
+      { text: t('cancel') },
+      { text: t('clear_immediately'), type: 'error', onPress: () => void clear() },
+    ]);
+  const taps = useRef(0);
+  const reveal = () => {
+    taps.current += 1;
+    if (taps.current % 5 || process.env.EXPO_PUBLIC_ENVIRONMENT === 'PROD') return;
+    void switchServer();
+  };
+  return (
+    <TitledPage title={t('setting')} onBack={goBack}>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        <Card showHeader={false} emptyPaddingVertical>
+          <CardRow
+            type="select"
+            label={t('reminders')}
+            labelWidth="auto"
+            placeholder=""
+            showDivider
+            onSelect={() => navigate('reminderSettings')}
+          />
+          <CardRow
+            type="select"
+            label={t('upload_logs')}
+            labelWidth="auto"
+            placeholder=""
+            showDivider
+            onSelect={() => void upload()}
+          />
+          <CardRow
+            type="select"
+            label={t('clear_cache')}
+            labelWidth="auto"
+            value={old ? t('cached_files', { count: old }) : ''}
+            placeholder=""
+            showDivider
+            onSelect={ask}
+          />
+          <CardRow
+            type="text"
+            label={t('version_no', { version: windowServer.clientConfig.header.version })}
+            labelWidth="auto"
+            paddingVertical="normal"
+            onTouch={reveal}
+          />
+        </Card>
+      </ScrollView>
+    </TitledPage>
+  );
+}

@@ -1,0 +1,81 @@
+import { useNetInfo } from '@react-native-community/netinfo';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ActivityIndicator, Linking, Platform, StyleSheet } from 'react-native';
+import { ActionButton } from '@/components/bars/BottomBar';
+import { beginWith, useBackHandler } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { processError } from '@/core/report';
+import { t } from '@/core/texts';
+import { Page, Text } from '@/kit';
+import { primary_color } from '@/kit/constants';
+import { installPackage } from '@/platform/installer';
+import type { Bundle } from '@/platform/updates';
+import { BINARY_IOS_URL, packageUrl } from './sync';
+import { fetchBundle, UpdateCard } from './UpdateModal';
+
+const look = StyleSheet.create({ middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 } });
+const stay = () => undefined;
+
+/** Newer logic waits: it is installed before the work goes on, or, without a network, after it. */
+export function Update({ bundle }: { bundle: Bundle }) {
+  useBackHandler(stay);
+  return (
+    <Page style={look.middle}>
+      <UpdateCard version={bundle.description} fetch={fetchBundle(bundle)} onClose={() => beginWith('main')} />
+    </Page>
+  );
+}
+
+const openAddress = async (address: string, what: string) => {
+  try {
+    await Linking.openURL(address);
+  } catch (error) {
+    Toast.fail(t('跳转失败'), 1);
+    processError(error, `跳转${what}`);
+  }
+};
+/** This version no longer works with the services: a new installation package is fetched. */
+export function UpdateBinary() {
+  useBackHandler(stay);
+  const { isConnected } = useNetInfo();
+  const [progress, setProgress] = useState(0);
+  const [failures, setFailures] = useState(0);
+  const running = useRef(false);
+  const failed = (why?: string) => {
+    if (why) Toast.fail(why, 1.5);
+    setProgress(0);
+    setFailures((count) => count + 1);
+  };
+  const download = async () => {
+    if (running.current) return;
+    running.current = true;
+    try {
+      if (!(await installPackage(packageUrl(), setProgress))) failed(t('download_fail_redownload'));
+    } catch (error) {
+      failed();
+      processError(error, '包更新下载失败');
+      await openAddress(packageUrl(), '失败-1');
+    } finally {
+      running.current = false;
+    }
+  };
+  const begin = useEffectEvent(() => {
+    if (Platform.OS === 'ios') void openAddress(BINARY_IOS_URL, '失败-2');
+    else void download();
+  });
+  useEffect(() => {
+    const soon = setTimeout(() => begin(), 500);
+    return () => clearTimeout(soon);
+  }, []);
+  const retry = () => (failures >= 2 ? void openAddress(packageUrl(), '失败-1') : void download());
+  const lost = isConnected === false && progress < 100;
+  return (
+    <Page style={look.middle}>
+      <ActivityIndicator size="large" color={primary_color} />
+      <Text size="sm" color="dark">
+        {lost ? t('network_unstable_alert') : t('updating', { progress })}
+      </Text>
+      {(lost || failures > 0) && <ActionButton text={t('retry')} onPress={retry} />}
+    </Page>
+  );
+}

@@ -1,0 +1,127 @@
+import { addEventListener } from '@react-native-community/netinfo';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars/BottomBar';
+import { Portal, Toast } from '@/core/overlay';
+import { processError } from '@/core/report';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Veil } from '@/kit/base/Veil';
+import { bg_gray, primary_color, success_color, white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { installPackage } from '@/platform/installer';
+import type { Bundle } from '@/platform/updates';
+import { packageUrl } from './sync';
+
+const look = StyleSheet.create({
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  box: {
+    width: scaleSize(300),
+    minHeight: scaleSize(240),
+    alignItems: 'center',
+    gap: 12,
+    padding: scaleSize(24),
+    borderRadius: scaleSize(12),
+    backgroundColor: white_color,
+  },
+  track: { width: '100%', height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: bg_gray },
+});
+const Bar = ({ percent }: { percent: number }) => (
+  <View role="progressbar" aria-valuenow={percent} style={look.track}>
+    <View style={{ width: `${percent}%`, height: 6, backgroundColor: primary_color }} />
+  </View>
+);
+
+interface UpdateProps {
+  /** What the release says of itself. */
+  version: string;
+  /** Fetches it; gives what starts it, where that is a step of its own. */
+  fetch: (progress: (percent: number) => void) => Promise<(() => Promise<void>) | undefined>;
+  onClose?: () => void;
+}
+/** Offers an update, shows how far it is, and starts it. */
+export function UpdateCard({ version, fetch, onClose }: UpdateProps) {
+  const [percent, setPercent] = useState(0);
+  const [started, setStarted] = useState(false);
+  const [start, setStart] = useState<() => Promise<void>>();
+  const state = useRef({ percent, close: onClose });
+  useEffect(() => {
+    state.current = { percent, close: onClose };
+  });
+  useEffect(
+    () =>
+      addEventListener(({ isConnected }) => {
+        if (isConnected !== false || !state.current.percent) return;
+        Toast.fail(t('network_unstable_alert'), 1);
+        state.current.close?.();
+      }),
+    [],
+  );
+  const press = async () => {
+    try {
+      if (start) return await start();
+      if (started) return undefined;
+      setStarted(true);
+      const ready = await fetch(setPercent);
+      if (ready) setStart(() => ready);
+    } catch (error) {
+      setStarted(false);
+      setPercent(0);
+      Toast.fail(t('download_fail_redownload'), 1.5);
+      processError(error, '下载失败');
+    }
+    return undefined;
+  };
+  const done = percent === 100;
+  return (
+    <View style={look.box}>
+      <Glyph
+        name={done ? 'check-circle' : 'download'}
+        size={scaleSize(56)}
+        color={done ? success_color : primary_color}
+      />
+      <Text size="sm" color="dark" fontWeight="700" textAlign="center">
+        {done
+          ? t('update_completed')
+          : started && percent
+            ? t('updating_please_wait', { progress: percent })
+            : t('detect_avaliable_version')}
+      </Text>
+      <Text size="xs" textAlign="center">
+        {percent ? t('function_optimization_early_experience') : t('version_no', { version })}
+      </Text>
+      {started && !done ? (
+        <Bar percent={percent} />
+      ) : (
+        <ActionButton text={t(done ? 'experience_now' : 'update_now')} onPress={() => void press()} />
+      )}
+    </View>
+  );
+}
+/** Above everything; it can be closed until the download has begun. */
+function offer(props: Omit<UpdateProps, 'onClose'>): void {
+  const close = () => Portal.remove(key);
+  const key = Portal.add(
+    <View style={StyleSheet.absoluteFill}>
+      <Veil />
+      <View style={look.middle}>
+        <UpdateCard {...props} onClose={close} />
+      </View>
+    </View>,
+    close,
+  );
+}
+export const fetchBundle =
+  (bundle: Bundle): UpdateProps['fetch'] =>
+  (progress) =>
+    bundle.download((received, total) => progress(Math.floor((received / total) * 100)));
+export const offerBundle = (bundle: Bundle): void => offer({ version: bundle.description, fetch: fetchBundle(bundle) });
+export const offerPackage = (): void =>
+  offer({
+    version: '',
+    fetch: async (progress) => {
+      if (!(await installPackage(packageUrl(), progress))) throw new Error('No package came');
+      return undefined;
+    },
+  });

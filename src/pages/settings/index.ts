@@ -1,0 +1,1 @@
+export { sync, type UpdateCheckResult } from './sync';

@@ -1,0 +1,64 @@
+// The diagnostic logs: sent when somebody asks for help, removed when they are old.
+import { draftKeys } from '@/core/drafts';
+import { formatDate, MOMENT } from '@/core/dates/values';
+import { Portal, Toast } from '@/core/overlay';
+import { processError } from '@/core/report';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { delay } from '@/core/wait';
+import { zip } from '@/core/zip';
+import { reasonOf } from '@/components/calls';
+import { archiveFile, databaseCopy } from '@/platform/archive';
+import { files } from '@/platform/files';
+import { saveFileLogData } from './api';
+
+const LOG = 'zuruzidudi';
+const LIMIT = 100_000;
+const DATABASE = 'rezerad.db';
+
+/** Packs the logs and the local database and sends them; the archive goes in every case. */
+export async function uploadLogs(): Promise<void> {
+  const toast = Toast.loading(t('uploading'), 100, undefined, false);
+  try {
+    const names = (await files.names()).filter((name) => name.includes(LOG));
+    const logs = await Promise.all(
+      names.map(async (name) => ({ name, bytes: new TextEncoder().encode((await files.read(name)) ?? '') })),
+    );
+    const database = await databaseCopy(DATABASE);
+    const now = formatDate(new Date(), MOMENT);
+    const name = `pos-app-log-${now.replace(' ', 'T').replaceAll(':', '-')}.zip`;
+    const { file, remove } = archiveFile(
+      name,
+      zip([...logs, ...(database ? [{ name: DATABASE, bytes: database }] : [])]),
+    );
+    const code = store.getState().user.merchant?.code ?? '';
+    const call = saveFileLogData({ file, base_path: 'TOVI_APP', file_path: `${now.slice(0, 10)}/${code}` }).finally(
+      remove,
+    );
+    const result = await Promise.race([call, delay(LIMIT)]);
+    Portal.remove(toast);
+    if (!result) Toast.offline(t('上传日志超时'), 1.5);
+    else if (result.isSuccess()) Toast.success(t('upload_success'), 1);
+    else Toast.offline(reasonOf(result.fail()), 1.5);
+  } catch (error) {
+    Portal.remove(toast);
+    Toast.offline(t('日志上传失败'), 1.5);
+    processError(error, '日志上传失败');
+  }
+}
+
+const DAY = 86_400_000;
+/** Drafts whatever their age, and logs of more than 20 days. */
+export function oldFiles(names: readonly string[], now: number): string[] {
+  return names.filter((name) => {
+    if (draftKeys.some((key) => name.includes(key))) return true;
+    const at = name.indexOf(LOG);
+    if (at < 0) return false;
+    const day = new Date(`${name.slice(at + LOG.length, name.indexOf('.text'))}T00:00:00`).getTime();
+    return day < now - 20 * DAY;
+  });
+}
+export async function clearCache(): Promise<void> {
+  const old = oldFiles(await files.names(), Date.now());
+  await Promise.all(old.map((name) => files.remove(name)));
+}

@@ -1,0 +1,13 @@
+const screens = () => import('./screens');
+export const settingsRoutes = {
+  setting: () => screens().then((all) => all.Setting),
+  reminderSettings: () => screens().then((all) => all.ReminderSettings),
+  personalData: () => screens().then((all) => all.PersonalData),
+  newsSetting: () => screens().then((all) => all.NewsSetting),
+  updatePassword: () => screens().then((all) => all.UpdatePassword),
+  netCheck: () => screens().then((all) => all.NetCheck),
+  about: () => screens().then((all) => all.About),
+  update: () => screens().then((all) => all.Update),
+  updateBinary: () => screens().then((all) => all.UpdateBinary),
+} as const;
+export type SettingsRoutes = typeof settingsRoutes;

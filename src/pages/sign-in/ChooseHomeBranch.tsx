@@ -1,0 +1,67 @@
+import { View } from 'react-native';
+import { TitledPage } from '@/components';
+import { Blank } from '@/components/blocks/Blank';
+import { List } from '@/components/lists/List';
+import { Loaded } from '@/components/Loaded';
+import { Search } from '@/components/search';
+import { getAllbranchs } from '@/core/api/locations';
+import { initials, loadInitials } from '@/core/initials';
+import { beginWith } from '@/core/navigation';
+import { getScopeType } from '@/core/permission';
+import { store } from '@/core/store';
+import { limitNumber } from '@/core/textWidth';
+import { t } from '@/core/texts';
+import { scaleSize } from '@/kit/units';
+import { useState } from 'react';
+import { pillOf } from './Branch';
+import { Row } from './Row';
+import { findPlaces, type Place, placesOf } from './rules';
+
+const load = () => {
+  void loadInitials().catch(() => undefined);
+  const { branch } = store.getState().user;
+  const location_zone_id = getScopeType() === 'BRANCH' ? undefined : branch?.location_zone_id;
+  return getAllbranchs({ offset: 0, limit: 1000, active: true, headquarters: false, location_zone_id });
+};
+/** For which store a sign-in on another screen is approved. */
+export function ChooseHomeBranch({ token, onPress }: { token: string; onPress: (token: string, id: string) => void }) {
+  return (
+    <TitledPage title={t('please_select_region_or_location')} onBack={() => beginWith('main')}>
+      <Loaded id="stores" load={load}>
+        {(stores) => (
+          <Stores
+            places={placesOf({
+              location_zone_list: [],
+              location_list: stores,
+              merchant_chain_enable: true,
+              staff_name: '',
+            })}
+            onPress={({ id }) => onPress(token, id)}
+          />
+        )}
+      </Loaded>
+    </TitledPage>
+  );
+}
+function Stores({ places, onPress }: { places: readonly Place[]; onPress: (place: Place) => void }) {
+  const [text, setText] = useState('');
+  return (
+    <>
+      <View style={{ padding: scaleSize(15) }}>
+        <Search value={text} onChange={setText} placeholder={t('please_input_region_or_location_search')} />
+      </View>
+      <List
+        data={findPlaces(places, text, initials)}
+        id={({ id }) => id}
+        draw={(one) => (
+          <Row
+            name={limitNumber(one.name, 14)}
+            pills={[pillOf({ ...one, close_is: false })]}
+            onPress={() => onPress(one)}
+          />
+        )}
+        empty={<Blank />}
+      />
+    </>
+  );
+}
