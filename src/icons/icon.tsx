@@ -9,14 +9,21 @@ type Draw = (id: (letter: string) => string, props: IconProps) => ReactNode;
 const still = StyleSheet.create({ frame: { flexShrink: 0 } });
 /**
  * A picture of the set. Its definitions are named after it; in a browser names hold for the whole page, and a hidden
- * picture with the same one would take the colours away, so each copy adds a sign of its own.
+ * picture with the same one would take the colours away, so each copy adds a sign of its own. A few frames follow the
+ * layout: "frame" says how.
  */
-export function icon(name: string, width: number, height: number, draw: Draw) {
-  function Icon({ width: wide = width, height: high = height, style, ...rest }: IconProps) {
+export function icon(name: string, width: number, height: number, draw: Draw, frame = (size: number) => size) {
+  function Icon({ width: wide, height: high, style, ...rest }: IconProps) {
     const copy = useId();
     const id = (letter: string) => `${name}_svg__${letter}${Platform.OS === 'web' ? copy : ''}`;
     return (
-      <Svg width={wide} height={high} aria-hidden {...rest} style={[still.frame, style]}>
+      <Svg
+        width={wide ?? frame(width)}
+        height={high ?? frame(height)}
+        aria-hidden
+        {...rest}
+        style={[still.frame, style]}
+      >
         {draw(id, rest)}
       </Svg>
     );

@@ -1,3 +1,4 @@
+export { IconsPage } from './IconsPage';
 export { HousePage, OutcomePage } from './HousePage';
 export { KitPage } from './KitPage';
 export { RowsPage } from './RowsPage';

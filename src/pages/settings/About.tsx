@@ -43,22 +43,24 @@ export function About() {
   return (
     <TitledPage title={t('about')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ flexGrow: 1, padding: scaleSize(10) }}>
-        <Card showHeader={false}>
-          <View style={{ alignItems: 'center', gap: 4, paddingVertical: scaleSize(20) }}>
-            <Text size="h4" color="dark" fontWeight="700">
-              {t('pavri_retail')}
-            </Text>
-            <Text size="xs">{t('current_version_no', { version: dist })}</Text>
-          </View>
-          <CardRow
-            type="select"
-            label={t('check_update')}
-            labelWidth="auto"
-            value={latest ? t('latest_version') : ''}
-            placeholder=""
-            onSelect={() => void check()}
-          />
-        </Card>
+        <View>
+          <Card showHeader={false}>
+            <View style={{ alignItems: 'center', gap: 4, paddingVertical: scaleSize(20) }}>
+              <Text size="h4" color="dark" fontWeight="700">
+                {t('pavri_retail')}
+              </Text>
+              <Text size="xs">{t('current_version_no', { version: dist })}</Text>
+            </View>
+            <CardRow
+              type="select"
+              label={t('check_update')}
+              labelWidth="auto"
+              value={latest ? t('latest_version') : ''}
+              placeholder=""
+              onSelect={() => void check()}
+            />
+          </Card>
+        </View>
         <View style={{ flex: 1 }} />
         {Boolean(registration) && (
           <Text size="xxs" color="light_gray" textAlign="center">

@@ -1,0 +1,10 @@
+// Every picture by its name. Screens that are loaded at the start take theirs from the family itself.
+export * from './actions';
+export * from './arrows';
+export * from './badges';
+export * from './channels';
+export * from './faces';
+export * from './help';
+export * from './pictures';
+export * from './stamps';
+export * from './tiles';
