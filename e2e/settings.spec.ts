@@ -65,3 +65,17 @@ test('another store has none of the former rights and drafts, also when a call i
   await expect(page.getByRole('tab', { name: '应用' })).toHaveAttribute('aria-selected', 'true');
   await expect(page.getByRole('button', { name: '采购订单' })).toHaveCount(0);
 });
+
+test('reminders stay with the store on this device; a second tab says what it cannot do', async ({ page, context }) => {
+  await signIn(page, 'manager', '/reminderSettings');
+  const reminder = (of: typeof page) => of.getByRole('switch', { name: '新订单提醒' });
+  await reminder(page).click();
+  await expect(reminder(page)).toBeChecked();
+  await page.reload();
+  await expect(reminder(page)).toBeChecked();
+  const second = await context.newPage();
+  await second.goto('/reminderSettings');
+  await reminder(second).click();
+  await expect(second.getByText('本机数据正在另一个标签页中使用，请在那里操作')).toBeVisible();
+  await expect(reminder(second)).toBeChecked();
+});

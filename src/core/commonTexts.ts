@@ -1,4 +1,5 @@
 export const commonTexts = {
+  other_tab: ['本机数据正在另一个标签页中使用，请在那里操作', 'Local data is in use in another tab. Do it there.'],
   abnormal_order: ['异常订单', 'Failed orders'],
   account_management: ['账号管理', 'Staff accounts'],
   active: ['启用', 'Active'],

@@ -17,6 +17,8 @@ export async function start(): Promise<void> {
     processError(error, '初始化异常'),
   );
   launch();
+  // Behind the first screen: what is reported until then waits.
+  setTimeout(() => void import('@/core/reporting').then(({ startReports }) => startReports()), 1000);
   first = await resume().catch((error: unknown) => {
     processError(error, '初始化异常');
     return 'merchant' as const;

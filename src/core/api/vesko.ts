@@ -64,3 +64,8 @@ export const getVeskoAssistConfig = api.get<void, { enable_assist_unit_as_use_un
 export const getLocationProductCreate = api.get<void, Readonly<Record<string, unknown>>>(
   `${serverCorePath}/payment_sets/location_product_create.json`,
 );
+/** What a branch has of some items. */
+export const locationInventory = api.get<
+  { branch_num: number; item_nums: string },
+  { item_num: number; inventory_amount?: number }[]
+>(`${serverPluginPath}/vesko/location_inventories.json`);

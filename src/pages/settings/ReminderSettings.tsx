@@ -1,24 +1,34 @@
 import { ScrollView } from 'react-native';
 import { Card, CardRow, TitledPage } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
+import { databaseIsElsewhere } from '@/core/database';
+import { Toast } from '@/core/overlay';
 import { store, useAppInfo } from '@/core/store';
 import { changeReminderSetting, type ReminderSettings as Switches } from '@/core/store/system';
 import { t, type TextKey } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
+import { updateSettingReminder } from './reminders';
 
-const rows: readonly [key: keyof Switches, label: TextKey][] = [
+const rows = [
   ['reserve_enable', 'advance_order'],
   ['online_store_mp_enable', 'online_order'],
   ['new_order_reminder_enable', 'new_order_reminder'],
   ['refund_order_reminder_enable', 'refund_order_reminder'],
   ['reminder_shock_enable', 'voice_reminder_shock'],
-];
+] as const satisfies readonly (readonly [key: keyof Switches, label: TextKey])[];
 /** What this phone announces of the store's orders. */
 export function ReminderSettings() {
   const { goBack } = useAppNavigation();
   const switches = useAppInfo(({ system }) => system.reminderSettings);
-  const change = (key: keyof Switches, on: boolean) =>
-    store.dispatch(changeReminderSetting({ ...store.getState().system.reminderSettings, [key]: on }));
+  const change = async (key: (typeof rows)[number][0], on: boolean) => {
+    const { user, system } = store.getState();
+    const set = (value: boolean) =>
+      store.dispatch(changeReminderSetting({ ...store.getState().system.reminderSettings, [key]: value }));
+    set(on);
+    if (await updateSettingReminder(key, on ? 1 : 0, user)) return;
+    set(Boolean(system.reminderSettings[key]));
+    Toast.fail(databaseIsElsewhere() ? t('other_tab') : t('update_seeting_reminder_error'), 3);
+  };
   return (
     <TitledPage title={t('reminders')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
@@ -31,7 +41,7 @@ export function ReminderSettings() {
               labelWidth="auto"
               value={Boolean(switches[key])}
               showDivider={at < rows.length - 1}
-              onSwitch={(on) => change(key, on)}
+              onSwitch={(on) => void change(key, on)}
             />
           ))}
         </Card>

@@ -1,1 +1,2 @@
 export { sync, type UpdateCheckResult } from './sync';
+export { readReminders } from './reminders';

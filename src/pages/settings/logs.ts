@@ -1,6 +1,7 @@
 // The diagnostic logs: sent when somebody asks for help, removed when they are old.
 import { draftKeys } from '@/core/drafts';
 import { formatDate, MOMENT } from '@/core/dates/values';
+import { flushLog, LOG } from '@/core/log';
 import { Portal, Toast } from '@/core/overlay';
 import { processError } from '@/core/report';
 import { store } from '@/core/store';
@@ -10,16 +11,16 @@ import { zip } from '@/core/zip';
 import { reasonOf } from '@/components/calls';
 import { archiveFile, databaseCopy } from '@/platform/archive';
 import { files } from '@/platform/files';
+import { DATABASE } from '@/platform/sharedDatabase';
 import { saveFileLogData } from './api';
 
-const LOG = 'zuruzidudi';
 const LIMIT = 100_000;
-const DATABASE = 'rezerad.db';
 
 /** Packs the logs and the local database and sends them; the archive goes in every case. */
 export async function uploadLogs(): Promise<void> {
   const toast = Toast.loading(t('uploading'), 100, undefined, false);
   try {
+    await flushLog();
     const names = (await files.names()).filter((name) => name.includes(LOG));
     const logs = await Promise.all(
       names.map(async (name) => ({ name, bytes: new TextEncoder().encode((await files.read(name)) ?? '') })),

@@ -1,0 +1,57 @@
+import {
+  closeSQLite,
+  columnsOf,
+  deleteTableData,
+  executeBatchSQL,
+  executeBatchSQLWithTranstion,
+  executeSQL,
+  getDataFromTable,
+  insertDataToTable,
+  selectDataFromTable,
+  selectTableColumn,
+  TOVI_CHAIN_PRODUCT,
+  TOVI_CHAIN_PRODUCT_USE_UNIT_LIST,
+  updateToTable,
+} from '.';
+
+const PRODUCTS = TOVI_CHAIN_PRODUCT;
+afterEach(closeSQLite);
+
+test('a new database has all tables and its version; the first insert finds every column', async () => {
+  const tables = await executeSQL("SELECT name FROM sqlite_master WHERE type = 'table' AND name LIKE 'tovi%'");
+  expect([tables.length, await executeSQL('PRAGMA user_version')]).toEqual([11, [{ user_version: 1 }]]);
+  expect((await selectTableColumn(PRODUCTS)).length).toBe(19);
+  expect(await insertDataToTable(PRODUCTS, [{ id: '1', barcode: '69', unknown: 'x', disuse_is: true }])).toBe(true);
+  expect(await selectDataFromTable(PRODUCTS)).toMatchObject([{ id: '1', barcode: '69', disuse_is: 1 }]);
+  expect((await selectTableColumn(PRODUCTS)).length).toBe(columnsOf(PRODUCTS).length);
+});
+test('what is asked for by condition; texts change no statement', async () => {
+  const rows = [
+    { id: '7', title: '番茄' },
+    { id: '8', title: "100%'; DROP TABLE x; --" },
+    { id: '9', title: '番茄' },
+  ];
+  await insertDataToTable(PRODUCTS, rows);
+  const found = async (condition: Parameters<typeof getDataFromTable>[1], like?: string[]) =>
+    (await getDataFromTable(PRODUCTS, condition, undefined, like)).map(({ id }) => id);
+  expect(await found({ title: '番茄', except: { id: 'id', ids: ['7'], flag: false }, sku: '' })).toEqual(['9']);
+  expect(await found({ query_name: "%'; DROP" }, ['title', 'sku'])).toEqual(['8']);
+  await updateToTable(PRODUCTS, 'title', '黄瓜', 'id', '9');
+  await deleteTableData(PRODUCTS, { title: '番茄' });
+  expect(await selectDataFromTable(PRODUCTS, { key: 'id', asc: false })).toMatchObject([{ id: '9' }, { id: '8' }]);
+});
+test('a batch is done whole or not at all, and a wrong statement throws nothing', async () => {
+  const add = (id: string) => ({ statement: `INSERT INTO ${PRODUCTS} (id) VALUES (?)`, values: [id] });
+  expect(await executeBatchSQLWithTranstion([add('1'), 'no statement'])).toBe(false);
+  expect(await executeBatchSQL([`SELECT * FROM ${PRODUCTS}`, 'SELECT 1 AS one'])).toEqual([[], [{ one: 1 }]]);
+  expect([await executeSQL('nonsense'), await selectTableColumn('missing')]).toEqual([[], []]);
+});
+test('thousands of rows go in at once', async () => {
+  const rows = Array.from({ length: 12_000 }, (_, at) => ({
+    product_id: `${at}`,
+    sub_unit: '箱',
+    sub_unit_rate: '12',
+  }));
+  expect(await insertDataToTable(TOVI_CHAIN_PRODUCT_USE_UNIT_LIST, rows)).toBe(true);
+  expect(await executeSQL(`SELECT count(*) AS n FROM ${TOVI_CHAIN_PRODUCT_USE_UNIT_LIST}`)).toEqual([{ n: 12_000 }]);
+});

@@ -1,0 +1,69 @@
+// Which orders this phone announces: kept on the device, a row a store.
+import {
+  databaseIsElsewhere,
+  getDataFromTable,
+  insertDataToTable,
+  TOVI_SETTING_REMINDER,
+  updateToTable,
+} from '@/core/database';
+import { formatDate, MOMENT } from '@/core/dates/values';
+import { processError } from '@/core/report';
+import { store } from '@/core/store';
+import { changeReminderSetting, type ReminderSettings } from '@/core/store/system';
+import type { SignedInUser } from '@/core/store/user';
+import { t } from '@/core/texts';
+import { getUuid } from '@/core/uuid';
+
+const switches = [
+  'reserve_enable',
+  'online_store_mp_enable',
+  'new_order_reminder_enable',
+  'refund_order_reminder_enable',
+  'delivery_abnormal_reminder_enable',
+  'reminder_shock_enable',
+  'rider_receives_order_reminder_enable',
+  'new_scan_code_pay_order_enable',
+  'shipping_exception_reminder_enable',
+  'lock_screen_notice_enable',
+] as const satisfies readonly (keyof ReminderSettings)[];
+type Switch = (typeof switches)[number];
+const off = Object.fromEntries(switches.map((name) => [name, false])) as unknown as Required<ReminderSettings>;
+
+/** Stores have reminders; of merchants without a chain the headquarters has them, too. */
+export const isBranch = ({ merchant_chain_enable, branch }: Pick<SignedInUser, 'merchant_chain_enable' | 'branch'>) =>
+  !branch?.parent_id && !(merchant_chain_enable && branch?.headquarters);
+
+export async function searchSettingReminder({ location_id }: SignedInUser): Promise<ReminderSettings | undefined> {
+  const [row] = await getDataFromTable<ReminderSettings>(TOVI_SETTING_REMINDER, { location_id });
+  return row;
+}
+/** The switches of the user's store; its row is made at the first visit. Nothing when another tab has the database. */
+export async function addSettingReminder(user: SignedInUser): Promise<ReminderSettings | undefined> {
+  if (!isBranch(user)) return off;
+  const known = await searchSettingReminder(user);
+  if (known || databaseIsElsewhere()) return known;
+  const { location_id, merchant } = user;
+  const now = formatDate(new Date(), MOMENT);
+  const row = { ...off, id: getUuid(), location_id, merchant_id: merchant?.id || merchant?.merchant_id };
+  await insertDataToTable(TOVI_SETTING_REMINDER, [{ ...row, created_at: now, updated_at: now }]);
+  return off;
+}
+/** Brings the chosen store's switches into force; nobody waits for it. */
+export function readReminders(): void {
+  addSettingReminder(store.getState().user).then(
+    (found) =>
+      found &&
+      store.dispatch(
+        changeReminderSetting(
+          Object.fromEntries(switches.map((name) => [name, found[name]])) as unknown as ReminderSettings,
+        ),
+      ),
+    (error: unknown) => processError(error, t('add_setting_reminder_error')),
+  );
+}
+/** False: it could not be kept. */
+export async function updateSettingReminder(name: Switch, on: 0 | 1, { location_id }: SignedInUser): Promise<boolean> {
+  const done = await updateToTable(TOVI_SETTING_REMINDER, name, on, 'location_id', location_id);
+  if (!done) processError(new Error(name), t('update_seeting_reminder_error'));
+  return done;
+}
