@@ -28,6 +28,10 @@ interface Keeping<D extends Doc> {
   stops?(doc: D): Gone[];
   audited?(doc: D): void;
   takenBack?(doc: D): void;
+  /** What else a question for the list narrows. */
+  where?(doc: D, query: Query): boolean;
+  /** Something was stored or deleted: what hangs on these documents is counted anew. */
+  changed?(docs: readonly D[]): void;
 }
 let last = 0;
 /** Later than the one before, also within one millisecond. */
@@ -35,14 +39,22 @@ const stamp = (): string => new Date((last = Math.max(Date.now(), last + 1))).to
 
 export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   const { calls } = kind;
+  const numbers = records(() => ({ last: 0 }));
   const all = records(() => {
     const docs = new Map<string, D>();
-    for (const doc of kind.seed?.() ?? []) put(docs, doc as D, doc.state_code ?? 10);
+    for (const doc of kind.seed?.() ?? []) write(docs, doc as D, doc.state_code ?? 10);
+    kind.changed?.([...docs.values()]);
     return docs;
   });
-  function put(docs: Map<string, D>, doc: D, state_code: number): D {
+  const changed = () => kind.changed?.([...all().values()]);
+  const put = (doc: D, state_code: number): D => {
+    const stored = write(all(), doc, state_code);
+    changed();
+    return stored;
+  };
+  function write(docs: Map<string, D>, doc: D, state_code: number): D {
     const now = clock();
-    const n = docs.size + 1;
+    const n = doc.id ? 0 : ++numbers().last; // a deleted document's number is not given again
     const known = doc.id ? docs.get(doc.id) : undefined;
     const stored: D = {
       creator: clerk?.full_name,
@@ -51,6 +63,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
       ...doc,
       ...(known && { order_no: known.order_no, creator: known.creator, created_at: known.created_at }),
       ...(state_code === 20 && { auditor: doc.auditor ?? clerk?.full_name, audited_at: doc.audited_at ?? now }),
+      ...(state_code === 10 && { auditor: undefined, audited_at: undefined }),
       id: doc.id || `${kind.prefix.toLowerCase()}${n}`,
       state_code,
       updated_at: stamp(),
@@ -75,13 +88,13 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   };
   /** Stored in any case; audited only when nothing stands against it. */
   const audit = (sent: D): Answer<D> => {
-    const doc = put(all(), checked(sent), 10);
+    const doc = put(checked(sent), 10);
     const gone = kind.lines(doc).filter(({ product_variant_id: id }) => goodsOf(id)?.deleted);
     for (const line of gone) line.deleted = true;
     if (gone.length) return doc;
     const check_main_item_list = kind.stops?.(doc) ?? [];
     if (check_main_item_list.length) return { ...doc, check_main_item_list };
-    const done = put(all(), doc, 20);
+    const done = put(doc, 20);
     kind.audited?.(done);
     return done;
   };
@@ -95,6 +108,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
       return (
         (!query.order_state || doc.state_code === STATES[textOf(query.order_state)]) &&
         (!dateField || (day >= textOf(query.date_min) && day <= textOf(query.date_max))) &&
+        (kind.where?.(doc, query) ?? true) &&
         // "location_id_list" narrows by "location_id"; a list without such a field is the kind's own matter.
         fields.every(([name, value]) => {
           const field = name.replace(/_list$/, '');
@@ -105,23 +119,24 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     return pageOf({ ...query, search: textOf(query.query_name ?? query.order_no) }, rows, kind.text);
   });
   on(calls.read, ({ id }) => find(id));
-  on(calls.add, (doc) => put(all(), checked({ ...(doc as D), id: undefined }), 10));
-  on(calls.update, (doc) => put(all(), checked({ ...inState((doc as D).id, 10), ...(doc as D) }), 10));
+  on(calls.add, (doc) => put(checked({ ...(doc as D), id: undefined }), 10));
+  on(calls.update, (doc) => put(checked({ ...inState((doc as D).id, 10), ...(doc as D) }), 10));
   on(calls.audit, (doc) => audit({ ...inState((doc as D).id, 10), ...(doc as D) }));
   on(calls.addAndAudit, (doc) => audit({ ...(doc as D), id: undefined }));
   on(calls.remove, ({ id }) => {
     all().delete(inState(id, 10).id ?? '');
+    changed();
     return {};
   });
-  on(calls.cancel, ({ id }) => put(all(), inState(id, 20), 30));
+  on(calls.cancel, ({ id }) => put(inState(id, 20), 30));
   on(calls.antiAudit, ({ id }) => {
     const doc = inState(id, 20);
     kind.takenBack?.(doc);
-    return put(all(), doc, 10);
+    return put(doc, 10);
   });
   on(calls.copy, ({ id }) => {
     const { order_no: _no, created_at: _at, auditor: _who, audited_at: _when, ...doc } = find(id);
-    return put(all(), { ...(doc as unknown as D), id: undefined }, 10);
+    return put({ ...(doc as unknown as D), id: undefined }, 10);
   });
-  return { all, find, inState, put: (doc: D) => put(all(), doc, doc.state_code ?? 10) };
+  return { all, find, inState, put: (doc: D) => put(doc, doc.state_code ?? 10) };
 }

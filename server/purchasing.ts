@@ -17,12 +17,13 @@ import { keepDocuments } from './documents';
 import { goods, locations, staff, suppliers, warehouses } from './seed';
 import { goodsOf, listOf, paidPrices } from './stock';
 
-const RECEIVED: Readonly<Record<string, string>> = {
+const RECEIVED = {
   PENDING_RECEIPT: '未收货',
   PARTIAL_RECEIPT: '部分收货',
   RECEIPT_COMPLETED: '已收货',
   RECEIPT_ABANDONMENT: '已中止',
-};
+} as const;
+type Received = keyof typeof RECEIVED;
 
 export const seedLine = (at: number, count: string): Line => {
   const one = goods[at % goods.length] as (typeof goods)[number];
@@ -98,6 +99,11 @@ function seedOrder(at: number): Partial<PurchaseOrder> {
 
 /** These goods come from their main supplier only. */
 const BOUND = new Set(['舟山带鱼段']);
+export const fromOtherSupplier = (supplier: string, lines: readonly Line[]): Line[] =>
+  lines.filter(({ product_variant_id: id }) => {
+    const one = goodsOf(id);
+    return one && BOUND.has(one.name) && one.supplier !== supplier;
+  });
 export const purchaseOrders = keepDocuments<PurchaseOrder>({
   calls: purchaseOrderCalls,
   prefix: 'CG',
@@ -112,17 +118,14 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
     EXPECTED_DELIVER_AT: 'expected_deliver_at',
   },
   refusal: (order) => (!order.supplier_id ? '请选择供应商' : !order.location_id ? '请选择采购门店' : undefined),
-  stops: (order) =>
-    order.purchase_order_detail_list.filter(({ product_variant_id: id }) => {
-      const one = goodsOf(id);
-      return one && BOUND.has(one.name) && one.supplier !== order.supplier_id;
-    }),
+  stops: (order) => fromOtherSupplier(order.supplier_id, order.purchase_order_detail_list),
   audited: (order) => setReceived(order, 'PENDING_RECEIPT'),
 });
 /** How far an order has been received. */
-export const setReceived = (order: PurchaseOrder, status: keyof typeof RECEIVED): void => {
-  order.receipt_status_name = RECEIVED[status];
-};
+export const setReceived = (order: PurchaseOrder, receipt_status: Received): void =>
+  void Object.assign(order, { receipt_status, receipt_status_name: RECEIVED[receipt_status] });
+export const isReceived = (order: PurchaseOrder, ...states: Received[]): boolean =>
+  states.some((state) => RECEIVED[state] === order.receipt_status_name);
 on(abandonPurchaseOrder, ({ id }) => {
   setReceived(purchaseOrders.inState(id, 20), 'RECEIPT_ABANDONMENT');
   return {};
