@@ -45,15 +45,17 @@ export function FilterPanel({
   const dated = (from: string, to: string) => set({ from, to, dateType: wish.dateType || list.dateTypes[0]?.[1] });
   return (
     <FilterContainer onConfirm={confirm} onCancel={() => setWish({ ...anything, text: given.text })}>
-      <FilterButtonsPanel
-        title={t('order_state')}
-        isSingle
-        forbidCancelSelect
-        isExpand={false}
-        options={shown(states)}
-        selectedValues={[wish.state]}
-        onChange={([chosen]) => set({ state: chosen?.value ?? '' })}
-      />
+      {states.length > 0 && (
+        <FilterButtonsPanel
+          title={t('order_state')}
+          isSingle
+          forbidCancelSelect
+          isExpand={false}
+          options={shown(states)}
+          selectedValues={[wish.state]}
+          onChange={([chosen]) => set({ state: chosen?.value ?? '' })}
+        />
+      )}
       <FilterButtonsPanel
         title={t('date_type')}
         isSingle

@@ -14,6 +14,7 @@ export const purchasingRoutes = {
   receiveOrderDetail: () => screens().then((all) => all.receipts.Detail),
   receiveOrderProductDetail: () => screens().then((all) => all.receipts.LineDetail),
   addReceiveOrder: () => screens().then((all) => all.receipts.Form),
+  addReceiveOrderSelectPurchaseOrder: () => screens().then((all) => all.AddReceiveOrderSelectPuchaseOrder),
   addReceiveOrderProductSelect: () => screens().then((all) => all.receipts.Goods),
   addReceiveOrderProductSearch: () => screens().then((all) => all.receipts.Search),
   addReceiveOrderProductDetailOperate: () => screens().then((all) => all.receipts.Line),
