@@ -115,5 +115,8 @@ export const componentTexts = {
   upload_error: ['图片上传异常', 'Picture upload error'],
   variant_blank_empty: ['无此规格', 'None'],
   verification_code_error: ['验证失败，请重试', "Couldn't verify. Try again."],
+  serial_number: ['序号', 'No.'],
+  other_picture: ['换一张', 'Another picture'],
+  safety_check: ['安全验证', 'Security check'],
 } as const;
 export type ComponentTexts = typeof componentTexts;

@@ -8,3 +8,5 @@ export const MAX_MONEY_LIMIT: Decimal = '999999999999.99';
 export const MAX_RATE_LIMIT = MAX_PRICE_LIMIT;
 /** Product losses, and the top of the steppers. */
 export const chainMaxNumber = num('999999.99');
+/** Stands for figures that the user has no right to see. */
+export const HIDDEN_TEXT = '***';

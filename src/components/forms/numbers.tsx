@@ -1,5 +1,5 @@
 import { Keyboard, StyleSheet, type TextInputProps, View, type ViewStyle } from 'react-native';
-import { chainMaxNumber } from '@/core/limits';
+import { chainMaxNumber, HIDDEN_TEXT } from '@/core/limits';
 import { type Amount, isPositive, minus as less, num, plus } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { Text, TextOnlyNumberInput } from '@/kit';
@@ -11,8 +11,6 @@ import { pressMinus, pressPlus, stepButtons, type StepRule } from '@/kit/base/st
 import { dark_color, font_size_xs, light_gray_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
-/** In place of a figure that the staff member may not see. */
-const HIDDEN_TEXT = '***';
 const NO_LIMIT = '-999999999999.99999999';
 const look = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },

@@ -1,4 +1,5 @@
 import { Image, StyleSheet, View } from 'react-native';
+import { HIDDEN_TEXT } from '@/core/limits';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
@@ -23,7 +24,6 @@ const look = StyleSheet.create({
   },
   text: { paddingVertical: scaleSize(12), gap: 4 },
 });
-const HIDDEN = '***';
 
 interface ProductMediaCardProps {
   imageSource?: string;
@@ -54,7 +54,7 @@ export const ProductMediaCard = ({
       {Boolean(money) && (
         <Text size="h4" color="dark" fontWeight="700">
           {t('money_symbol')}
-          {hiddenMoney ? HIDDEN : money}
+          {hiddenMoney ? HIDDEN_TEXT : money}
         </Text>
       )}
       <Text size="sm" color="dark" fontWeight="700" numberOfLines={1}>

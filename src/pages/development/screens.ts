@@ -1,5 +1,6 @@
 export { IconsPage } from './IconsPage';
 export { HousePage, OutcomePage } from './HousePage';
 export { KitPage } from './KitPage';
+export { ReportsPage } from './ReportsPage';
 export { RowsPage } from './RowsPage';
 export { WidgetsPage } from './WidgetsPage';

@@ -6,6 +6,7 @@ import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Header, HeaderBack } from '@/components';
 import { reasonOf, useCall } from '@/components/calls';
+import { solveCaptcha } from '@/components/captcha';
 import { Button, Page, SMSCode } from '@/kit';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -27,6 +28,7 @@ export function ResetPassword({ phone = '' }: { phone?: string }) {
       Toast.fail(t('please_enter_a_phone_number_in_the_correct_format'), 1.5);
       return false;
     }
+    if (!(await solveCaptcha())) return false;
     const result = await loginCode({ username: form.username });
     if (result.isSuccess()) Toast.success(t('verify_code_success'), 1);
     else Toast.fail(reasonOf(result.fail()), 1.5);

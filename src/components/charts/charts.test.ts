@@ -1,0 +1,34 @@
+import { drawnOption, partsOf } from './drawn';
+import { COMMON_PIE_SETTING, signedRows } from './options';
+
+test('amounts below 0 are shown by their size and keep their sign', () => {
+  const source = signedRows(
+    [
+      { type: '退款', money: '-12.5' },
+      { type: '零', money: 0 },
+      { type: '销售', money: '37.5' },
+    ],
+    'type',
+    'money',
+  );
+  expect(source).toEqual([
+    { constitute_name: '退款', positiveNumber: true, constitute_value: '12.50' },
+    { constitute_name: '销售', positiveNumber: false, constitute_value: '37.50' },
+  ]);
+  const dataset = { dimensions: ['constitute_name', 'constitute_value'], source };
+  expect(partsOf({ dataset, dataSoureNegative: true })).toEqual([
+    { name: '退款', value: '-12.50', share: '25.00%' },
+    { name: '销售', value: '37.50', share: '75.00%' },
+  ]);
+});
+
+test('a name never becomes markup', () => {
+  const name = '{big|<b>x</b>}';
+  const option = drawnOption(
+    { ...COMMON_PIE_SETTING, dataset: { dimensions: ['n', 'v'], source: [{ n: name, v: 1 }] } },
+    'pie',
+  );
+  const { formatter } = option.legend as { formatter: (name: string) => string };
+  expect(formatter(name)).toBe('{leftText| big <b>…}{centerText|1}{rightText|100.00%}');
+  expect(option.tooltip).toMatchObject({ renderMode: 'richText' });
+});

@@ -1,0 +1,2 @@
+export * from './numberHandler';
+export { ShowPrice } from './ShowPrice';

@@ -1,0 +1,27 @@
+import { cellText, grouped, sortRows, summaryText } from './columns';
+
+const cell = (value: unknown, valueFormatter?: () => string) =>
+  cellText({ field: 'a', valueFormatter }, { a: value }, 0);
+test.each([
+  [cell(0), ''],
+  [cell('null'), ''],
+  [cell(undefined), ''],
+  [cell(0, () => '0.00'), '0.00'],
+  [cellText({ field: '', type: 'index' }, {}, 4), '5'],
+  [summaryText({ field: 'a' }, {}), '-'],
+  [summaryText({ field: 'toString' }, {}), '-'],
+  [summaryText({ field: 'a' }, { a: 0 }), '0'],
+])('%j = %j', (shown, wanted) => expect(shown).toBe(wanted));
+
+test('columns fill a wide table, and keep their width in a narrow one', () => {
+  const columns = [{ field: 'name', pinned: true }, { field: 'a' }, { field: 'b' }];
+  const widths = (room: number) => grouped(columns, false, room).others.map(({ drawn }) => drawn);
+  const [own = 0] = widths(0);
+  expect(widths(0)).toEqual([own, own]);
+  expect(widths(own * 5)).toEqual([own * 2, own * 2]);
+});
+
+test('figures sort as numbers, missing ones as 0', () => {
+  const rows = [{ a: '9' }, { a: '10.5' }, {}, { a: '-1' }];
+  expect(sortRows(rows, 'a', true)).toEqual([{ a: '10.5' }, { a: '9' }, {}, { a: '-1' }]);
+});

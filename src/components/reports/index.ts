@@ -1,0 +1,3 @@
+export type { ColumnDef, ReportRow } from './columns';
+export { ToviTable } from './ToviTable';
+export { useSortedRows } from './useSortedRows';
