@@ -91,7 +91,7 @@ function seedOrder(at: number): Partial<PurchaseOrder> {
     creator: staff[at % 3]?.full_name,
     created_at: when,
     ...(state_code !== 10 && { auditor: staff[(at + 1) % 3]?.full_name, audited_at: when }),
-    receipt_status_name: state_code === 20 ? ['未收货', '部分收货', '已收货'][at % 3] : undefined,
+    receipt_status_name: state_code === 20 ? ['未收货', '部分收货', '已收货'][Math.floor(at / 5) % 3] : undefined,
     purchase_order_detail_list,
     ...totals(purchase_order_detail_list),
   };

@@ -40,7 +40,9 @@ export function FilteredList<R extends Doc>(props: Props<R>) {
   const search = useLater(wish.text.trim());
   const asked = writeWish({ ...wish, text: search });
   const rows = usePaged(asked, 20, (page) => load(list.query({ ...wish, text: search, ...page }, user)));
-  const tell = useEffectEvent((what: string) => onAsked?.(what));
+  const tell = useEffectEvent((what: string) => {
+    onAsked?.(what);
+  });
   useEffect(() => tell(asked), [asked]);
   const chosen = countWishes(wish);
   return (
