@@ -85,11 +85,7 @@ test('an order is received in parts, and the fees are shared to the last cent', 
   const no = await chooseOrder(page, '未收货');
   await expect(button(page, /关联采购订单/)).toContainText(no);
   await toPage(page);
-  const goods = page.getByRole('textbox').filter({ hasNot: page.getByPlaceholder('请输入备注') });
-  const [first = ''] = await goods.evaluateAll((all) =>
-    all.map((one) => one.getAttribute('aria-label') ?? '').filter(Boolean),
-  );
-  const ordered = Number(await count(page, first).inputValue());
+  const first = ((await button(page, /^增加/).first().getAttribute('aria-label')) ?? '').slice(2);
   await button(page, `减少${first}`).click();
 
   await menu(page, '运费均摊');
@@ -115,7 +111,6 @@ test('an order is received in parts, and the fees are shared to the last cent', 
   await expect(dialog(page)).toContainText(/已经生成过以下收货单，是否继续生成？\s*SH/);
   await agree(page);
   await toPage(page);
-  expect(ordered - (ordered - 1)).toBe(1);
   await expect(count(page, first)).toHaveValue('1');
 });
 
@@ -134,7 +129,7 @@ test('an audit that stops leaves one stored document, and goes on without the go
   await audit(page);
   await expect(dialog(page)).toContainText('舟山带鱼段');
   await agree(page, '取消');
-  await expect(page.getByText(/^SH/)).toBeVisible();
+  await expect(button(page, /^复制 SH/)).toBeVisible();
   await audit(page);
   await expect(dialog(page)).toContainText('舟山带鱼段');
   await agree(page);
@@ -163,7 +158,7 @@ test('a slow server gets one document; a lost answer is told, and the next attem
     .catch(() => undefined);
   await expect(dialog(page)).toContainText('单据可能已保存');
   expect(posts).toBe(1);
-  await agree(page, '知道了');
+  await agree(page);
   await page.reload();
   await button(page, '保存').click();
   await expect(dialog(page)).toContainText('请先到列表中查看');

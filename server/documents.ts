@@ -107,7 +107,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
       const day = textOf(record[dateField ?? '']);
       return (
         (!query.order_state || doc.state_code === STATES[textOf(query.order_state)]) &&
-        (!dateField || (day >= textOf(query.date_min) && day <= textOf(query.date_max))) &&
+        (!query.date_max || (day >= textOf(query.date_min) && day <= textOf(query.date_max))) &&
         (kind.where?.(doc, query) ?? true) &&
         // "location_id_list" narrows by "location_id"; a list without such a field is the kind's own matter.
         fields.every(([name, value]) => {

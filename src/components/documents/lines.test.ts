@@ -41,6 +41,12 @@ test.each<[string, Line[], string]>([
 ])('%s', (_name, lines, expected) => expect(counts(lines)).toBe(expected));
 
 const box = line('A', '1', { use_unit: '箱', use_unit_rate: '12' });
+test.each([
+  ['1.16666667', '14', '14'], // what is left of two boxes, counted in bottles
+  ['1.5', '14', '18'],
+])('%s boxes that held %s bottles hold %s', (use_unit_qty, base_unit_qty, expected) =>
+  expect(multiply({ ...box, use_unit_qty, base_unit_qty }, 'chosen').base_unit_qty).toBe(expected),
+);
 test.each<[string, LineRules<Order, Line>, Line[], Line[], string]>([
   [
     "draft lines replace the server's, none is added or taken away",
