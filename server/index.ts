@@ -4,6 +4,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import './account';
 import { answer, changeWeather } from './answer';
+import './catalogue';
 import './home';
 import './members';
 import './messages';

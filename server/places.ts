@@ -1,8 +1,15 @@
-// Stores and their warehouses, and what choice pages offer.
-import { getChainLocation } from '../src/core/api/locations';
-import { getChainStaff, getChoices, getLocationWarehouse } from '../src/components/pickers/api';
+// Stores, regions, warehouses and staff, and what choice pages offer of them.
+import {
+  getAllbranchs,
+  getChainLocation,
+  getDistributionByLocation,
+  getHeadquarters,
+  searchWithLocation,
+} from '../src/core/api/locations';
+import { getChainStaff, getLocationWarehouse, getSuppliers } from '../src/components/pickers/api';
 import { on, pageOf } from './answer';
-import { locations, reasons, staff, suppliers, warehouses } from './seed';
+import { regions, stores } from './people';
+import { locations, staff, suppliers, warehouses } from './seed';
 import { listOf } from './stock';
 
 on(getChainLocation, (query) => {
@@ -10,6 +17,31 @@ on(getChainLocation, (query) => {
   const rows = locations.filter(({ id }) => !ids.length || ids.includes(id));
   return pageOf(query, rows, ({ name }) => name);
 });
+const kinds = new Map(locations.map(({ id, type, code }) => [id, { location_type: type, code }]));
+on(getAllbranchs, (query) => {
+  const ids = listOf(query.location_id_list);
+  const rows = stores.filter(({ id, active }) => active && (!ids.length || ids.includes(id)));
+  return pageOf(
+    query,
+    rows.map((one) => ({ ...one, ...kinds.get(one.id) })),
+    ({ name }) => name,
+  );
+});
+on(searchWithLocation, (query) =>
+  regions
+    .filter(({ id }) => !query.location_zone_id || query.location_zone_id === 'z0' || id === query.location_zone_id)
+    .map((zone, at) => ({
+      ...zone,
+      deep_level: zone.parent_id ? 2 : 1,
+      position: at,
+      location_list: stores
+        .filter(({ location_zone_id, active }) => active && location_zone_id === zone.id)
+        .map((one) => ({ ...one, ...kinds.get(one.id) })),
+    })),
+);
+const [head, centre] = locations;
+on(getHeadquarters, () => ({ id: head?.id ?? '', name: head?.name ?? '' }));
+on(getDistributionByLocation, () => centre ?? null);
 on(getLocationWarehouse, (query) =>
   pageOf(
     query,
@@ -17,16 +49,7 @@ on(getLocationWarehouse, (query) =>
     ({ storehouse_name }) => storehouse_name,
   ),
 );
-on(getChoices, (query) => {
-  const of: Readonly<Record<string, { id: string; name: string }[]>> = {
-    store: locations.filter(({ headquarters }) => !headquarters).map(({ id, name }) => ({ id, name })),
-    supplier: suppliers.map(({ id, name }) => ({ id, name })),
-    warehouse: warehouses.map((one) => ({ id: String(one.storehouse_num), name: one.storehouse_name })),
-    staff: staff.map(({ id, full_name }) => ({ id, name: full_name })),
-    reason: reasons.map(({ id, reason }) => ({ id, name: reason })),
-  };
-  return pageOf(query, of[query.of] ?? [], ({ name }) => name);
-});
+on(getSuppliers, (query) => pageOf({ ...query, search: query.query_name }, suppliers, ({ name }) => name));
 on(getChainStaff, (query) => {
   const places = listOf(query.location_id_list);
   return pageOf(

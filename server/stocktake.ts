@@ -1,6 +1,7 @@
 // Stock adjustments and their reasons.
 import { minus } from '../src/core/numbers';
-import { type AdjustmentOrder, adjustmentCalls, getAdjustmentInventoryList } from '../src/pages/stocktake/api';
+import { getAdjustmentInventoryList } from '../src/components/pickers/api';
+import { type AdjustmentOrder, adjustmentCalls } from '../src/pages/stocktake/api';
 import { on, pageOf } from './answer';
 import { keepDocuments } from './documents';
 import { reasons } from './seed';

@@ -117,6 +117,14 @@ export const componentTexts = {
   verification_code_error: ['验证失败，请重试', "Couldn't verify. Try again."],
   serial_number: ['序号', 'No.'],
   other_picture: ['换一张', 'Another picture'],
+  choose_product: ['选择商品', 'Select products'],
+  choose_staff: ['选择员工', 'Select staff'],
+  search_staff: ['搜索员工姓名', 'Search by name'],
+  select_warehouse: ['选择仓库', 'Select a warehouse'],
+  search_warehouse: ['搜索仓库名称', 'Search by name'],
+  store_is_closed: ['(已闭店)', ' (closed)'],
+  kind_store: ['门店', 'Store'],
+  code_is: ['代码：{code}', 'Code: {code}'],
   safety_check: ['安全验证', 'Security check'],
 } as const;
 export type ComponentTexts = typeof componentTexts;

@@ -101,6 +101,43 @@ export const getChainGoodsCategoryList = api.get<{ filter_non_item_type_is?: boo
   `${serverCorePath}/item_types.json`,
 );
 
+/** A category of what stores sell; the server nests them. */
+export interface ProductCategory {
+  id: string;
+  name: string;
+  parent_id?: string | null;
+  level?: number;
+  position?: number;
+  product_amount?: number;
+  merchant_id?: string;
+  shorthand_character?: string;
+  first_character?: string;
+  created_at?: string;
+  updated_at?: string;
+  child_product_type_list?: readonly ProductCategory[];
+}
+export const getChainProductTree = api.get<
+  { show_no_category_is: false; belong_location_id?: string; query_all_location?: true; create_as_main?: true },
+  ProductCategory[]
+>(`${serverChainPath}/products/category_tree.json`);
+/** All of them as a flat list. */
+export const getChainProductCategoryList = api.get<void, ProductCategory[]>(
+  `${serverChainPath}/products/categories.json`,
+);
+export interface ListedProduct {
+  id: string;
+  title: string;
+}
+export const getProductListWithMode = api.get<
+  { limit: number; offset: number; query_name?: string; barcode?: string; product_type_id_list?: readonly string[] },
+  ListedProduct[]
+>(`${serverChainPath}/products/list_with_mode.json`);
+/** Stock that is promised to transfers. */
+export const getVariantOccupyAmount = api.get<
+  { location_id_list: readonly string[]; product_variant_id_list: readonly string[]; active_storehouse: true },
+  VariantAmount[]
+>(`${serverCorePath}/inventory_levels/variant_occupy_amount.json`);
+
 /** Where nothing uses it. */
 export const deleteProductById = takes(
   api.delete<

@@ -20,9 +20,18 @@ export interface Location {
   code?: string;
   active?: boolean;
   close_is?: boolean;
+  /** DIRECT_STORE or FRANCHISE_STORE. */
+  location_type?: string;
+  province?: string;
+  city?: string;
+  location_tag_list?: readonly { name: string }[];
+  /** Its place within the region. */
+  position?: number;
 }
 /** A region with the stores in it. */
 export interface LocationZone extends Location {
+  /** 1: the top. */
+  deep_level?: number;
   location_list?: readonly Location[];
 }
 /** What the staff member may choose to work in. */
@@ -65,6 +74,17 @@ export const getBrachsByLocationId = api.get<Scope & { location_id?: string; fie
 export const getBranchsChainByLocationZoneId = api.get<void, Location>(
   `${serverCorePath}/locations/read_headquarters.json`,
 );
+export const searchWithLocation = api.get<
+  Scope & {
+    with_tag: true;
+    only_request_order_is?: boolean;
+    filter_headquarters?: boolean;
+    chain_filter_headquarters?: boolean;
+    chain_professional_is?: boolean;
+    filter_expired_is?: boolean;
+  },
+  LocationZone[]
+>(`${serverCorePath}/location_zones/search_with_location.json`);
 export const getAreaLocations = api.get<{ id: string; active?: boolean }, LocationZone>(
   `${serverCorePath}/location_zones/{id}/read_with_location.json`,
 );

@@ -1,7 +1,10 @@
 import { purchasingStores, receivingStores } from './filters';
 
 let mockChosen: { id: string; name: string }[] = [];
-jest.mock('@/components/pickers/choose', () => ({ chooseStores: async () => mockChosen }));
+jest.mock('@/components/pickers/choose', () => {
+  const chosen = async () => mockChosen;
+  return { chooseStores: chosen, chooseInLocations: chosen };
+});
 const stores = (ids: string) => ids.split('').map((id) => ({ id, name: id }));
 
 test.each<[typeof purchasingStores, field: string, before: string, after: string, keeps: boolean]>([

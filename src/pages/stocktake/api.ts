@@ -1,7 +1,6 @@
 import { documentCalls } from '@/components/documents/calls';
 import type { Doc, Line } from '@/components/documents/kind';
 import type { Attachment } from '@/components/uploads';
-import { api } from '@/core/http';
 import type { Decimal } from '@/core/numbers';
 import { serverChainStockPath } from '@/core/paths';
 import type { Photo } from '@/platform/pictures';
@@ -36,13 +35,3 @@ export const {
   read: readAdjustmentOrder,
   antiAudit: antiAuditAdjustmentOrder,
 } = adjustmentCalls;
-
-export interface AdjustmentReason {
-  id: string;
-  reason: string;
-  inout_is?: boolean;
-}
-export const getAdjustmentInventoryList = api.get<
-  { offset: number; limit: number; inout_is?: boolean },
-  AdjustmentReason[]
->(`${serverChainStockPath}/adjustment_reasons.json`);

@@ -1,0 +1,127 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import {
+  background_color,
+  dark_color,
+  error_color,
+  light_blue_color,
+  primary_color,
+  white_color,
+} from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+
+export interface ColumnNode {
+  id: string;
+  name: string;
+  children: readonly ColumnNode[];
+}
+interface Props<N extends ColumnNode> {
+  roots: readonly N[];
+  /** Told of every press, also on the chosen node. */
+  onPress: (node: N) => void;
+  /** The node that is chosen and open at first. */
+  first?: N;
+  /** Picked lines within a root. */
+  count?: (root: N) => number;
+}
+/** Categories in two levels at the left of a list. A second press folds a root. */
+export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count }: Props<N>) {
+  const [open, setOpen] = useState(first?.id);
+  const [at, setAt] = useState(first?.id);
+  const press = (root: N, node: N) => {
+    setOpen(node === root && open === root.id && at === root.id ? undefined : root.id);
+    setAt(node.id);
+    onPress(node);
+  };
+  const row = (root: N, node: N, style: object, on: boolean, more?: ReactNode) => (
+    <Press
+      key={node.id}
+      role="tab"
+      aria-selected={on}
+      aria-expanded={node === root && node.children.length ? open === root.id : undefined}
+      onPress={() => press(root, node)}
+      style={style}
+    >
+      {more}
+    </Press>
+  );
+  return (
+    <ScrollView showsVerticalScrollIndicator={false} style={look.column}>
+      {roots.map((root) => {
+        const on = open === root.id || at === root.id;
+        const picked = count?.(root) ?? 0;
+        return (
+          <View key={root.id}>
+            {row(
+              root,
+              root,
+              [look.root, on && { backgroundColor: white_color }],
+              on,
+              <>
+                {on && <View style={look.mark} />}
+                <Text size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : 'normal'} numberOfLines={2}>
+                  {root.name}
+                </Text>
+                {picked > 0 && <Text style={look.badge}>{picked}</Text>}
+              </>,
+            )}
+            {open === root.id &&
+              (root.children as readonly N[]).map((child) =>
+                row(
+                  root,
+                  child,
+                  look.child,
+                  at === child.id,
+                  <Text
+                    size="xxs"
+                    color={dark_color}
+                    fontWeight={at === child.id ? 'bold' : 'normal'}
+                    numberOfLines={2}
+                  >
+                    {child.name}
+                  </Text>,
+                ),
+              )}
+          </View>
+        );
+      })}
+    </ScrollView>
+  );
+}
+const look = StyleSheet.create({
+  column: { width: scaleSize(88), flexGrow: 0, backgroundColor: background_color },
+  root: { minHeight: scaleSize(48), paddingHorizontal: scaleSize(13), justifyContent: 'center' },
+  mark: {
+    position: 'absolute',
+    left: 0,
+    top: '30%',
+    width: 3,
+    height: '40%',
+    borderTopRightRadius: 2,
+    borderBottomRightRadius: 2,
+    backgroundColor: primary_color,
+  },
+  child: {
+    minHeight: 44,
+    paddingHorizontal: scaleSize(13),
+    justifyContent: 'center',
+    backgroundColor: light_blue_color,
+  },
+  badge: {
+    position: 'absolute',
+    top: 2,
+    right: 2,
+    minWidth: 17,
+    paddingHorizontal: 5,
+    borderRadius: 9,
+    overflow: 'hidden',
+    textAlign: 'center',
+    fontSize: 10,
+    lineHeight: 17,
+    fontWeight: '500',
+    color: white_color,
+    backgroundColor: error_color,
+  },
+});

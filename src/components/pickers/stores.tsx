@@ -1,0 +1,204 @@
+// Choosing stores: one or several, of a list or of the merchant's regions.
+import {
+  type ChainLocation,
+  getAllbranchs,
+  getAllbranchsByPermission,
+  getChainLocation,
+  getDistributionByLocation,
+  getHeadquarters,
+  type Location,
+  searchWithLocation,
+} from '@/core/api/locations';
+import { type ApiResult, type Query, success } from '@/core/http';
+import { DISTRIBUTION_CENTER, locationAndZoneId, locationTypes, NORMAL_SHOP, ownScope } from '@/core/place';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { primary_color } from '@/kit/constants';
+import type { Choice } from './api';
+import { pickOne, pickSeveral, type Source } from './choicePage';
+import { locationTree, type Place } from './locationTree';
+
+const whole = <T,>(row: T) => row;
+const idOf = ({ id }: { id: string }) => id;
+const named = ({ id, name }: Choice): Choice => ({ id, name });
+const coded = ({ code = '', name }: { code?: string; name: string }) => `${code}|${name}`;
+const nameAndCode = { hint: 'please_input_location_name_or_code', empty: 'location_list_empty' } as const;
+
+interface Chain {
+  chain_professional_is?: boolean;
+  showCloseTag?: boolean;
+}
+const chainStores: Source<ChainLocation, ChainLocation, Chain> = {
+  ...nameAndCode,
+  title: 'location_select',
+  search: 'here',
+  load: ({ chain_professional_is, offset, limit }) =>
+    getChainLocation({
+      chain_professional_is,
+      limit,
+      offset,
+      filter_no_type_is: true,
+      ...locationAndZoneId(),
+      active: true,
+    }),
+  text: coded,
+  closed: ({ close_is }, { showCloseTag }) => (showCloseTag && close_is ? t('store_is_closed') : undefined),
+  give: whole,
+  id: idOf,
+};
+const OneChainStore = pickOne(chainStores);
+/** One store of the chain, for a document's header. */
+export const ChainBranch = ({
+  selected,
+  onBack,
+  ...query
+}: Chain & { selected?: Partial<Choice>; onBack: (store: ChainLocation) => void }) => (
+  <OneChainStore {...query} marked={selected?.id} onComplete={onBack} />
+);
+
+interface Asked {
+  queryParams?: Query;
+  onlyRequestOrderIs?: boolean;
+}
+const seen: Source<Location, Location, Asked> = {
+  ...nameAndCode,
+  title: 'location_select',
+  limit: 50,
+  search: 'server',
+  load: ({ queryParams, onlyRequestOrderIs, search, offset, limit }) =>
+    getAllbranchsByPermission({
+      active: true,
+      ...queryParams,
+      offset,
+      limit,
+      query_name: search || undefined,
+      only_request_order_is: onlyRequestOrderIs,
+      ...ownScope(),
+    }),
+  text: coded,
+  give: whole,
+  id: idOf,
+};
+const OneSeenStore = pickOne(seen);
+/** One of the stores that the staff member may see. */
+export const SelectSingleLocation = ({
+  selected,
+  isReadOnly,
+  onComplete,
+  ...query
+}: Asked & { selected?: Partial<Choice>; isReadOnly?: boolean; onComplete: (store: Location) => void }) => (
+  <OneSeenStore {...query} marked={selected?.id} readOnly={isReadOnly} onComplete={onComplete} />
+);
+
+const inRegions: Source<Place, Choice, Asked> = {
+  ...nameAndCode,
+  title: 'location_select',
+  search: 'here',
+  load: async ({ queryParams, onlyRequestOrderIs }) => {
+    const found = await searchWithLocation({
+      with_tag: true,
+      only_request_order_is: onlyRequestOrderIs,
+      location_zone_id: ownScope().location_zone_id,
+      chain_filter_headquarters: false,
+      ...queryParams,
+    });
+    return found.isSuccess() ? success({ data: locationTree(found.success().data) }) : (found as ApiResult<never>);
+  },
+  text: ({ name }) => name,
+  words: ({ name, code = '' }) => `${name} ${code}`,
+  below: ({ isZone, code }) => (isZone ? '' : t('code_is', { code: code || '-' })),
+  badge: ({ isZone, parent_id, deep_level = 1 }) => {
+    if (!isZone) return { text: t('kind_store'), color: '#B85A00' };
+    const top = !parent_id && deep_level === 1;
+    return top ? { text: t('headquaters'), color: primary_color } : { text: t('region'), color: '#057A5B' };
+  },
+  children: ({ contents }) => contents,
+  give: named,
+  id: idOf,
+};
+const StoresOfRegions = pickSeveral(inRegions);
+/** Several stores: a region stands for all that lie in it. */
+export const SelectMultipleLocations = ({
+  selectedList,
+  isRequired,
+  isReadOnly,
+  onComplete,
+  ...query
+}: Asked & {
+  selectedList?: readonly Choice[];
+  isRequired?: boolean;
+  isReadOnly?: boolean;
+  onComplete: (list: Choice[]) => void;
+}) => (
+  <StoresOfRegions
+    {...query}
+    selected={selectedList}
+    required={isRequired}
+    readOnly={isReadOnly}
+    onComplete={onComplete}
+  />
+);
+
+const own: Source<Location, Choice, object> = {
+  ...nameAndCode,
+  title: 'location_select',
+  search: 'here',
+  load: ({ offset, limit }) => getAllbranchs({ offset, limit, active: true, ...ownScope() }),
+  text: coded,
+  give: named,
+  id: idOf,
+};
+const OwnStores = pickSeveral(own);
+/** Several stores of a plain list. */
+export const ChooseBranch = ({
+  selectedBranchList,
+  onComplete,
+}: {
+  selectedBranchList?: readonly Choice[];
+  onComplete: (list: Choice[]) => void;
+}) => <OwnStores selected={selectedBranchList} onComplete={onComplete} />;
+
+/** Where a store may have its goods bought: the headquarters, its distribution centre, itself. Empty when that fails. */
+export async function getInLocation(): Promise<Choice[]> {
+  const state = store.getState();
+  const types = locationTypes(state);
+  const { chain_stock_location_id: id = '', chain_stock_location_name: name = '' } = state.user;
+  const isShop = types.includes(NORMAL_SHOP);
+  if (!isShop && !types.includes(DISTRIBUTION_CENTER)) return [];
+  const head = await getHeadquarters();
+  const centre = isShop ? await getDistributionByLocation({ id, chain_professional_is: false }) : undefined;
+  if (!head.isSuccess() || centre?.isFail()) return [];
+  const all = [head.success().data, centre?.success().data, { id, name }].filter(
+    (one) => one !== undefined && one !== null,
+  );
+  return [...new Map(all.toReversed().map((one) => [one.id, named(one)])).values()].toReversed();
+}
+const places: Source<Choice, Choice, { chooses: 'buying' | 'receiving' }> = {
+  ...nameAndCode,
+  title: 'location_select',
+  search: 'here',
+  load: async ({ chooses, offset, limit }) => {
+    const near = await getInLocation();
+    if (chooses === 'buying' || near.length) return success({ data: near });
+    return getChainLocation({ offset, limit, filter_no_type_is: true, ...locationAndZoneId(), active: true });
+  },
+  text: ({ name }) => name,
+  give: named,
+  id: idOf,
+};
+const Places = pickSeveral(places);
+export const ChooseNormalLocation = ({
+  selectedList,
+  onComplete,
+}: {
+  selectedList?: readonly Choice[];
+  queryParams?: Query;
+  onComplete: (list: Choice[]) => void;
+}) => <Places chooses="buying" selected={selectedList} onComplete={onComplete} />;
+export const ChooseInLocation = ({
+  initSelectedLocations,
+  onBack,
+}: {
+  initSelectedLocations?: readonly Choice[];
+  onBack: (list: Choice[]) => void;
+}) => <Places chooses="receiving" selected={initSelectedLocations} onComplete={onBack} />;

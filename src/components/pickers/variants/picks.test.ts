@@ -1,0 +1,17 @@
+import { count, type Picked, press, type VariantRow } from './picks';
+
+const row = (id: string): VariantRow => ({ product_id: `p${id}`, product_variant_id: id, product_title: `商品${id}` });
+const ids = (picked: readonly Picked[]) =>
+  picked.map((one) => `${one.product_variant_id}${one.product_variant_qty ?? ''}`);
+
+test('several: a press joins at the end or leaves, a typed quantity stays in its place', () => {
+  const two = press(press([], row('a'), { counts: true }), row('b'), { counts: true });
+  expect(ids(two)).toEqual(['a1', 'b1']);
+  expect(ids(count(two, row('a'), '2.5'))).toEqual(['a2.5', 'b1']);
+  expect(ids(count(two, row('c'), '3'))).toEqual(['a1', 'b1', 'c3']);
+  expect(ids(press(press(two, row('a'), {}), row('a'), {}))).toEqual(['b1', 'a']);
+});
+test('one: the pressed row is the only choice and holds its ids', () => {
+  const [only, ...rest] = press(press([], row('a'), { isSingle: true }), row('b'), { isSingle: true });
+  expect([only, rest]).toEqual([{ product_id: 'pb', product_variant_id: 'b' }, []]);
+});

@@ -1,0 +1,35 @@
+// What a press in a list of variants makes of the choice.
+import type { Decimal } from '@/core/numbers';
+
+export interface VariantRow {
+  product_id: string;
+  product_variant_id: string;
+  product_title: string;
+  product_variant_title?: string;
+  product_image?: { src?: string };
+  price?: Decimal;
+}
+export type Picked = Pick<VariantRow, 'product_id' | 'product_variant_id'> &
+  Partial<VariantRow> & { product_variant_qty?: Decimal };
+
+export const isPicked = (picked: readonly Picked[], { product_variant_id: id }: VariantRow): Picked | undefined =>
+  picked.find((one) => one.product_variant_id === id);
+const bare = ({ product_id, product_variant_id }: VariantRow) => ({ product_id, product_variant_id });
+
+interface Rule {
+  isSingle?: boolean;
+  /** A pick has a quantity: the one that is typed, or 1. */
+  counts?: boolean;
+}
+export const press = (picked: readonly Picked[], row: VariantRow, { isSingle, counts }: Rule): Picked[] => {
+  if (isSingle) return [bare(row)];
+  if (isPicked(picked, row)) return picked.filter((one) => one.product_variant_id !== row.product_variant_id);
+  return [...picked, counts ? { ...row, product_variant_qty: '1' } : row];
+};
+export const count = (picked: readonly Picked[], row: VariantRow, qty: Decimal, isSingle?: boolean): Picked[] => {
+  if (isSingle) return [{ ...bare(row), product_variant_qty: qty }];
+  if (!isPicked(picked, row)) return [...picked, { ...row, product_variant_qty: qty }];
+  return picked.map((one) =>
+    one.product_variant_id === row.product_variant_id ? { ...one, product_variant_qty: qty } : one,
+  );
+};

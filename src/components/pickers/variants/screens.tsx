@@ -1,0 +1,164 @@
+// Whole pages that choose variants: by category, with a page that searches beside it.
+import { type ReactElement, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type ApiResult, success } from '@/core/http';
+import { useLater } from '@/core/later';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { ChosenCount } from '../../bars/ChosenCount';
+import { BottomBar } from '../../bars/BottomBar';
+import { TitledPage } from '../../layout/TitledPage';
+import { type Page, usePaged } from '../../lists/usePaged';
+import { SearchBox, SearchButton } from '../../search/SearchBox';
+import { getProductVariantList } from '../catalogueApi';
+import { ChainProductLeftTree } from '../categories';
+import { ChainGoodsLeftTree } from '../ChainGoodsLeftTree';
+import { type ChainVariant, getProductVariantsList } from '../chainProducts';
+import type { Picked, VariantRow } from './picks';
+import { ProductVariantListView } from './ProductVariantListView';
+
+interface Given {
+  initSelectedProductList?: readonly Picked[];
+  isSingle?: boolean;
+  onSingleChange?: (rows: [VariantRow]) => void;
+  isReadOnly?: boolean;
+  onComplete: (list: Picked[]) => void;
+}
+/** Which variants of the stock are offered. */
+export interface StockQuery {
+  initSelectedLocationId?: string;
+  exclude_id_list?: readonly string[];
+  storehouse_num?: string;
+  with_inventory_is_by_storehouse?: boolean;
+  use_virtual_item_is?: boolean;
+  produce_item_is?: boolean;
+  scence?: string;
+}
+/** Where the rows come from. */
+interface Shelf<Q> {
+  load: (query: Q & Page & { search?: string; categories?: readonly string[] }) => Promise<ApiResult<VariantRow[]>>;
+  column: (choose: (ids: readonly string[]) => void) => ReactElement;
+  showPrice: boolean;
+  search: 'stockSearchProductVariant' | 'searchProductVariants';
+}
+const rowOf = (one: ChainVariant): VariantRow => ({
+  ...one,
+  product_id: one.product_id ?? '',
+  product_variant_id: one.id,
+  product_title: one.product_title ?? one.title ?? '',
+  product_variant_title: one.title,
+  product_image: one.product_variant_image,
+});
+const stock: Shelf<StockQuery> = {
+  load: async ({ initSelectedLocationId, search, categories, ...query }) => {
+    const found = await getProductVariantsList({
+      ...query,
+      location_id: initSelectedLocationId,
+      query_name: search,
+      item_type_id_list: categories,
+      with_image: true,
+    });
+    return found.isSuccess() ? success({ data: found.success().data.map(rowOf) }) : (found as ApiResult<never>);
+  },
+  column: (choose) => <ChainGoodsLeftTree onNodeSelect={choose} />,
+  showPrice: false,
+  search: 'stockSearchProductVariant',
+};
+const catalogue: Shelf<object> = {
+  load: ({ search, categories, offset, limit }) =>
+    getProductVariantList({ offset, limit, query_name: search, product_type_id_list: categories }),
+  column: (choose) => <ChainProductLeftTree onNodeSelect={({ id }) => choose([id])} />,
+  showPrice: true,
+  search: 'searchProductVariants',
+};
+
+/** What both pages of a shelf share: the choice, the list, the bar that hands it over. */
+function useChoice({ initSelectedProductList = [], ...given }: Given, showPrice: boolean) {
+  const [picked, setPicked] = useState<readonly Picked[]>(initSelectedProductList);
+  const { goBack } = useAppNavigation();
+  const choosing = {
+    selectedProductList: picked,
+    onChange: setPicked,
+    isSingle: given.isSingle,
+    onSingleChange: given.onSingleChange,
+    isReadOnly: given.isReadOnly,
+    showPrice,
+  };
+  const complete = () => {
+    given.onComplete([...picked]);
+    goBack();
+  };
+  const bar = !given.isReadOnly && (
+    <BottomBar
+      left={
+        <View style={{ flex: 1 }}>
+          <ChosenCount text="" length={picked.length} />
+        </View>
+      }
+      buttons={[{ text: t('confirm'), onPress: complete }]}
+    />
+  );
+  return { picked, setPicked, choosing, bar, goBack };
+}
+function select<Q extends object>(shelf: Shelf<Q>) {
+  return function ProductVariantSelect(parameters: Given & Q) {
+    const { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete, ...rest } = parameters;
+    const given = { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete };
+    const query = rest as unknown as Q;
+    const { picked, setPicked, choosing, bar, goBack } = useChoice(given, shelf.showPrice);
+    const { openByName } = useAppNavigation();
+    const [categories, setCategories] = useState<readonly string[]>([]);
+    const list = usePaged(categories.join(), 20, async (page) =>
+      categories.length ? shelf.load({ ...query, ...page, categories }) : success({ data: [] }),
+    );
+    const search = () =>
+      openByName(shelf.search, { ...query, ...given, initSelectedProductList: picked, onComplete: setPicked });
+    return (
+      <TitledPage title={t('choose_product')} onBack={goBack}>
+        <View style={look.strip}>
+          <SearchButton hint={t('enter_product_name_search')} onPress={search} />
+        </View>
+        <View style={look.sides}>
+          {shelf.column(setCategories)}
+          <View style={look.list}>
+            <ProductVariantListView list={list} {...choosing} />
+          </View>
+        </View>
+        {bar}
+      </TitledPage>
+    );
+  };
+}
+function find<Q extends object>(shelf: Shelf<Q>) {
+  return function ProductVariantSearch(parameters: Given & Q) {
+    const { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete, ...rest } = parameters;
+    const given = { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete };
+    const { choosing, bar, goBack } = useChoice(given, shelf.showPrice);
+    const [typed, setTyped] = useState('');
+    const search = useLater(typed.trim());
+    const list = usePaged(search, 20, async (page) =>
+      search ? shelf.load({ ...(rest as unknown as Q), ...page, search }) : success({ data: [] }),
+    );
+    return (
+      <TitledPage title={t('search')} onBack={goBack}>
+        <View style={look.strip}>
+          <SearchBox autoFocus text={typed} onText={setTyped} hint={t('enter_product_name_search')} />
+        </View>
+        <View style={look.list}>{search !== '' && <ProductVariantListView list={list} {...choosing} />}</View>
+        {bar}
+      </TitledPage>
+    );
+  };
+}
+export const StockProductVariantSelect = select(stock);
+export const StockProductVariantSearch = find(stock);
+export const SelectProductVariants = select(catalogue);
+export const SearchProductVariants = find(catalogue);
+
+const look = StyleSheet.create({
+  strip: { padding: scaleSize(10), backgroundColor: white_color },
+  sides: { flex: 1, flexDirection: 'row' },
+  list: { flex: 1, backgroundColor: white_color },
+});
