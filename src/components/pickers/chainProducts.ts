@@ -146,3 +146,17 @@ export const deleteProductById = takes(
   >(`${serverChainPath}/products/{id}.json`),
   (id: string, location_id: string, type: 'ARCHIVE') => ({ id, location_id, type }),
 );
+
+/** One of the goods in a kit. */
+export interface KitMember {
+  kit_item_id: string;
+  sub_item_id: string;
+  product_title: string;
+  /** Base units of it in one base unit of the kit. */
+  sub_item_base_unit_rate: Decimal;
+  base_unit: string;
+}
+export const getProductByKitsId = takes(
+  api.get<{ kit_item_id_list: readonly string[] }, KitMember[]>(`${serverChainPath}/products/kit_items.json`),
+  (kit_item_id_list: readonly string[]) => ({ kit_item_id_list }),
+);

@@ -5,6 +5,7 @@ import { useCall } from '@/components/calls';
 import { copyText } from '@/components/documents/copyText';
 import { figureText, moneyText, text } from '@/components/documents/parts';
 import { day } from '@/components/documents/ready';
+import { BeautifulTable, type TableColumn } from '@/components/reports/BeautifulTable';
 import { WithDocument } from '@/components/documents/WithDocument';
 import { success } from '@/core/http';
 import { useAppNavigation } from '@/core/navigation';
@@ -12,7 +13,7 @@ import { isPositive } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';
 import { currentUser } from '@/core/user';
 import { TitledPage } from '@/components';
-import { background_color, dark_color } from '@/kit/constants';
+import { dark_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { sharePicture } from '@/platform/sharePicture';
 import type { PurchaseLine, PurchaseOrder } from './api';
@@ -57,17 +58,27 @@ const headOf = (order: PurchaseOrder): [TextKey, string | undefined][][] => [
   ],
   [['remark_explain', order.memo]],
 ];
-const columns: readonly [label: TextKey, flex: number, value: (line: PurchaseLine) => string][] = [
-  ['goods', 3, (line) => [line.product_title, line.product_variant_title].filter(Boolean).join('\n')],
-  ['price', 1.6, (line) => `${figureText(line.use_unit_price)}/${line.use_unit}`],
-  [
-    'count',
-    1.2,
-    (line) =>
+const columns = (): TableColumn<PurchaseLine>[] => [
+  {
+    title: t('goods'),
+    flex: 3,
+    render: (_, line) => [line.product_title, line.product_variant_title].filter(Boolean).join('\n'),
+  },
+  {
+    title: t('price'),
+    flex: 1.6,
+    align: 'right',
+    render: (_, line) => `${figureText(line.use_unit_price)}/${line.use_unit}`,
+  },
+  {
+    title: t('count'),
+    flex: 1.2,
+    align: 'right',
+    render: (_, line) =>
       figureText(line.use_unit_qty) +
       (isPositive(line.gift_use_unit_qty) ? `\n${t('donate')}${figureText(line.gift_use_unit_qty)}` : ''),
-  ],
-  ['amount_of_money', 1.8, (line) => moneyText(line.detail_money)],
+  },
+  { title: t('amount_of_money'), flex: 1.8, align: 'right', render: (_, line) => moneyText(line.detail_money) },
 ];
 
 function Sheet({ order }: { order: PurchaseOrder }) {
@@ -100,24 +111,13 @@ function Sheet({ order }: { order: PurchaseOrder }) {
               ))}
             </View>
           ))}
-          <View style={look.table}>
-            <View style={[look.line, { backgroundColor: background_color }]}>
-              {columns.map(([label, flex], at) => (
-                <Text key={label} style={[text.xxs, text.strong, look.cell, { flex }, at > 0 && look.figure]}>
-                  {t(label)}
-                </Text>
-              ))}
-            </View>
-            {lines.map((line) => (
-              <View key={line.product_variant_id} style={look.line}>
-                {columns.map(([label, flex, value], at) => (
-                  <Text key={label} style={[text.xxs, look.cell, { flex }, at > 0 && look.figure]}>
-                    {value(line)}
-                  </Text>
-                ))}
-              </View>
-            ))}
-          </View>
+          <BeautifulTable
+            columns={columns()}
+            data={lines}
+            fieldKey="product_variant_id"
+            rowExpandable={false}
+            containerStyle={look.table}
+          />
         </View>
       </ScrollView>
       <BottomBar
@@ -133,8 +133,5 @@ const look = StyleSheet.create({
   page: { padding: scaleSize(10), backgroundColor: '#fff' },
   title: { textAlign: 'center', marginVertical: scaleSize(10) },
   row: { flexDirection: 'row', gap: 8, paddingVertical: 3 },
-  table: { marginTop: scaleSize(10), borderWidth: 1, borderBottomWidth: 0, borderColor: '#DDE1E8' },
-  line: { flexDirection: 'row', borderBottomWidth: 1, borderColor: '#DDE1E8' },
-  cell: { padding: 6, color: dark_color },
-  figure: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+  table: { marginTop: scaleSize(10), borderWidth: 1, borderColor: '#DDE1E8' },
 });

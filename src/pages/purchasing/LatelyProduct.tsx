@@ -2,10 +2,10 @@ import { GoodsList } from '@/components/documents/GoodsList';
 import { type Inner, useLineEditor } from '@/components/documents/WithDocument';
 import { useUser } from '@/core/user';
 import type { PurchaseLine, PurchaseOrder } from './api';
-import { purchasable } from './lines';
+import { getPurchaseProductList } from './lines';
 
 /** What the store bought of this supplier lately. */
-export function RecentGoods({ kind, open }: Inner<PurchaseOrder, PurchaseLine>) {
+export function LatelyProduct({ kind, open }: Inner<PurchaseOrder, PurchaseLine>) {
   const user = useUser();
   const openLine = useLineEditor({ kind, open });
   return (
@@ -13,7 +13,7 @@ export function RecentGoods({ kind, open }: Inner<PurchaseOrder, PurchaseLine>) 
       kind={kind}
       open={open}
       query="recent"
-      load={(page) => purchasable({ ...page, recent_purchase: true }, open.get().doc, user)}
+      load={(page) => getPurchaseProductList({ ...page, recent_purchase: true }, open.get().doc, user)}
       onOpen={openLine}
     />
   );

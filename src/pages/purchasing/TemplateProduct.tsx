@@ -10,10 +10,10 @@ import { useUser } from '@/core/user';
 import { background_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type PurchaseLine, type PurchaseOrder, purchaseOrderTemplateList, type PurchaseTemplate } from './api';
-import { purchasable } from './lines';
+import { getPurchaseProductList } from './lines';
 
 /** The store's purchase templates, and the goods of the chosen one. */
-export function TemplateGoods({ kind, open }: Inner<PurchaseOrder, PurchaseLine>) {
+export function TemplateProduct({ kind, open }: Inner<PurchaseOrder, PurchaseLine>) {
   const { location_id } = open.get().doc;
   return (
     <Loaded
@@ -62,7 +62,7 @@ function Templates({ kind, open, templates }: Inner<PurchaseOrder, PurchaseLine>
           query={chosen.id}
           // Without ids the question would be for all goods.
           load={async (page) =>
-            ids.length ? purchasable({ ...page, id_list: ids }, open.get().doc, user) : success({ data: [] })
+            ids.length ? getPurchaseProductList({ ...page, id_list: ids }, open.get().doc, user) : success({ data: [] })
           }
           onOpen={openLine}
         />

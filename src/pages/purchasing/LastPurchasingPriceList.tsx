@@ -11,7 +11,7 @@ import { scaleSize } from '@/kit/units';
 import { getLastPurchasingPrice, type PaidPrice } from './api';
 
 /** At which prices the goods were received, the newest first. */
-export function LastPrices({
+export function LastPurchasingPriceList({
   item_variant_id_list,
   location_id_list = [],
 }: {

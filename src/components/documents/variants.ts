@@ -1,0 +1,54 @@
+// What requisition templates and option choices make of a variant or a product.
+import type { ChainVariant } from '@/components/pickers/chainProducts';
+import type { Decimal } from '@/core/numbers';
+
+interface Options {
+  option1?: string;
+  option2?: string;
+  option3?: string;
+}
+export interface OptionedProduct {
+  title: string;
+  product_option_list?: { id: string; name: string }[];
+  product_variant_list?: (Options & { deleted?: boolean })[];
+}
+export interface OptionGroup {
+  variantTitle: string;
+  variantId: string;
+  variantValues: string[];
+}
+const valuesOf = ({ option1 = '', option2 = '', option3 = '' }: Options) => [option1, option2, option3];
+/** The values of each option, those of the first live variant, and those of each live variant. */
+export function variantinfoCollect({
+  title,
+  product_option_list: options = [],
+  product_variant_list: variants = [],
+}: OptionedProduct): [groups: OptionGroup[], first: string[], values: string[][]] {
+  const live = variants.filter(({ deleted }) => !deleted).map(valuesOf);
+  const groups = options.slice(0, 3).map(({ id, name }, at) => ({
+    variantTitle: name,
+    variantId: id,
+    variantValues: [...new Set(live.map((values) => values[at] ?? ''))].filter(Boolean),
+  }));
+  const used = groups.filter(({ variantValues }) => variantValues.length);
+  const first = options.length ? (live[0] ?? ['', '', '']) : [title];
+  return [used, first, live.map((values) => values.filter(Boolean))];
+}
+
+/** A line of a requisition template. */
+export const convertRequestTemplateProduct = (variant: ChainVariant & { transfer_price?: Decimal }) => {
+  const { base_unit, transfer_unit = '', spec, item_type_id, item_type_name } = variant.product_variant_psi;
+  return {
+    id: variant.id,
+    product_variant_id: variant.id,
+    item_code: variant.item_code,
+    barcode: variant.barcode,
+    product_title: variant.title,
+    base_unit,
+    transfer_unit,
+    spec,
+    item_type_id,
+    item_type_name,
+    transfer_price: variant.transfer_price || '0',
+  };
+};
