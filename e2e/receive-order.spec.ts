@@ -49,6 +49,7 @@ test('what has come is audited into stock, also after a reload, and taken back o
   await take(page, '原味酸奶', '3');
   await button(page, '确定').click();
   await expect(count(page, '原味酸奶')).toHaveValue('3');
+  await page.waitForTimeout(500); // a moment after the last change the draft is written
   await page.reload();
   await expect(count(page, '原味酸奶')).toHaveValue('3');
   await audit(page);
@@ -129,7 +130,14 @@ test('an audit that stops leaves one stored document, and goes on without the go
   await audit(page);
   await expect(dialog(page)).toContainText('舟山带鱼段');
   await agree(page, '取消');
+  // It is stored, and stays what it is: after a reload, and with more goods.
   await expect(button(page, /^复制 SH/)).toBeVisible();
+  await page.reload();
+  await expect(button(page, /^复制 SH/)).toBeVisible();
+  await button(page, /添加商品/).click();
+  await take(page, '苹果汁', '2');
+  await button(page, '确定').click();
+  await expect(count(page, '苹果汁')).toHaveValue('2');
   await audit(page);
   await expect(dialog(page)).toContainText('舟山带鱼段');
   await agree(page);

@@ -11,7 +11,7 @@ import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { FilteredList } from './FilteredList';
 import type { About, Doc, Labelled, Listed } from './kind';
-import { HIDDEN, IconButton, Money, moneyText, stateOf, StateWord, text } from './parts';
+import { HIDDEN, IconButton, LABEL_WIDTH, Money, moneyText, stateOf, StateWord, text } from './parts';
 import { readWish, writeWish } from './wish';
 
 interface Props<R extends Doc> {
@@ -172,6 +172,6 @@ const look = StyleSheet.create({
     borderColor: divider_color,
   },
   read: { flexDirection: 'row', paddingVertical: scaleSize(5), gap: 8 },
-  label: { width: scaleSize(76) },
+  label: { width: LABEL_WIDTH },
   foot: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', marginTop: scaleSize(4) },
 });
