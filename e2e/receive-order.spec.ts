@@ -143,6 +143,8 @@ test('an audit that stops leaves one stored document, and goes on without the go
   await agree(page);
   await expect(outcome(page)).toHaveText('审核成功');
   expect(sent).toEqual(['save_and_audit.json', 'audit.json', 'audit.json']);
+  await button(page, '继续操作').click();
+  await expect(page.getByRole('heading', { name: '新增采购收货单' })).toBeVisible();
 });
 
 test('a slow server gets one document; a lost answer is told, and the next attempt warns', async ({ page }) => {
@@ -177,4 +179,23 @@ test('a slow server gets one document; a lost answer is told, and the next attem
   await agree(page, '仍然提交');
   await agree(page);
   await expect(outcome(page)).toHaveText('保存成功');
+});
+
+test('who may not see prices sees none', async ({ page }) => {
+  await signIn(page, 'clerk', '/receiveOrder');
+  const seen = async () =>
+    expect(
+      await page
+        .getByText(/￥\s*\d/)
+        .filter({ visible: true })
+        .count(),
+    ).toBe(0);
+  await button(page, /^SH/).filter({ hasText: '已审核' }).first().click();
+  await expect(page.getByText('￥***').filter({ visible: true }).first()).toBeVisible();
+  await seen();
+  await page.goto('/addReceiveOrder');
+  await chooseOrder(page, '未收货');
+  await toPage(page);
+  await expect(page.getByText('￥***').filter({ visible: true }).first()).toBeVisible();
+  await seen();
 });

@@ -143,7 +143,7 @@ function Editor<D extends Doc, L extends Line>({
     goBack();
   };
   const remove = async () => {
-    if (!(await confirm([t('delete_line', { name: line.product_title })]))) return;
+    if (!(await confirm([t('delete_line', { name: line.product_title })], t('delete'), true))) return;
     open.change((doc) =>
       withLines(
         kind.lines,

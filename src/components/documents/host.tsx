@@ -37,7 +37,7 @@ export const screenHost = <D extends Doc>(navigation: AppNavigation, list?: stri
   list,
   now: () => new Date(),
   tell: (complaint) => void Toast.fail(complaint.text, complaint.seconds),
-  ask: ({ lines, confirm: yes }) => confirm(lines, yes && t(yes)),
+  ask: ({ lines, confirm: yes, loses }) => confirm(lines, yes && t(yes), loses),
   object: async (objection) => {
     const { fix } = objection;
     if (fix) return confirm(<Objected {...objection} />, t(fix.label));

@@ -274,6 +274,7 @@ export type ResultType =
 export interface Question {
   lines: string[];
   confirm?: TextKey;
+  loses?: true; // something goes away for good
 }
 /** Verb and noun stand in the diary, with 失败 as title of a crash report. */
 export interface Words {

@@ -2,6 +2,7 @@
 import type { HeaderRow, MenuEntry } from '@/components/documents/kind';
 import { sum } from '@/components/documents/lines';
 import { HIDDEN, moneyText } from '@/components/documents/parts';
+import { inParts } from '@/components/documents/ready';
 import { enterAmount } from '@/components/enterAmount';
 import { type Decimal, isZero, minus, num, over, plus, times } from '@/core/numbers';
 import { currentPermissions } from '@/core/permission';
@@ -37,16 +38,20 @@ export function tableFeeUpdate(order: ReceiveOrder, field: Fee, fee: Decimal): R
 
 /** Lines that have no freight yet get what the supplier charges for bringing them. Unanswered, it is asked again. */
 export async function supplierFreight(order: ReceiveOrder): Promise<(now: ReceiveOrder) => ReceiveOrder> {
-  const lacks = (line: ReceiveLine) => !line.shipping_fee;
-  const item_variant_id_list = order.receive_order_detail_list.filter(lacks).map((line) => line.product_variant_id);
-  if (!item_variant_id_list.length) return (now) => now;
+  const lacking = order.receive_order_detail_list.filter((line) => !line.shipping_fee);
   const supplier_id_list = [order.supplier_id];
-  const found = await getSupplyList({ offset: 0, limit: 1000, item_variant_id_list, supplier_id_list });
-  if (!found.isSuccess()) return (now) => now;
-  const charged = new Map(found.success().data.map((row) => [row.item_variant_id, row.freight_amount]));
+  const freight = new Map<string, Decimal>();
+  const ask = async (item_variant_id_list: string[]) => {
+    const found = await getSupplyList({ offset: 0, limit: 1000, item_variant_id_list, supplier_id_list });
+    if (!found.isSuccess()) return;
+    for (const id of item_variant_id_list) freight.set(id, '0');
+    for (const row of found.success().data) freight.set(row.item_variant_id, row.freight_amount || '0');
+  };
+  await Promise.all(inParts(lacking.map((line) => line.product_variant_id)).map(ask));
   const withFreight = (line: ReceiveLine): ReceiveLine =>
-    lacks(line) ? { ...line, shipping_fee: charged.get(line.product_variant_id) || '0' } : line;
-  return (now) => ({ ...now, receive_order_detail_list: now.receive_order_detail_list.map(withFreight) });
+    line.shipping_fee ? line : { ...line, shipping_fee: freight.get(line.product_variant_id) };
+  return (now) =>
+    freight.size ? { ...now, receive_order_detail_list: now.receive_order_detail_list.map(withFreight) } : now;
 }
 
 const seesPrices = (): boolean => currentPermissions().receiveOrderReadPriceEnable ?? false;
