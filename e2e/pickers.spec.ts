@@ -19,3 +19,61 @@ test('a closed store can be seen and not chosen; a bracket in the search is a br
   await row(page, /乳品/).click();
   await expect(page.getByRole('button', { name: /^供应商.*乳品/ })).toBeVisible();
 });
+
+// One is chosen by a tap, several by the button; the search looks for these.
+const one: Readonly<Record<string, string>> = {
+  addReceiveOrderChainBranch: '滨江',
+  selectSingleLocation: '文三路',
+  chooseWarehouse: '冷藏',
+  chainStaffChoose: '林小满',
+  chainReasonChoose: '',
+  supplierSingleChoose: '水产',
+};
+const several: Readonly<Record<string, string>> = {
+  selectMultipleLocations: '滨江',
+  productAnalysisLocationChoose: '文三路',
+  chooseNormalLocation: '总部',
+  chooseInLocation: '总部',
+  chooseMultiWarehouse: '冷藏',
+  chainStaffMultChoose: '林小满',
+  chainReasonMulpChoose: '报废',
+  supplierMultipleChoose: '水产',
+  selectMultipleProductCategories: '水产',
+  chooseGoodsCategories: '蛋品',
+  selectMultipleProducts: '苹果汁',
+  selectMultipleCustomLevels: '',
+  selectLocation: '文三路',
+  selectProductCollection: '火锅',
+  selectCustomer: '王芳',
+  selectCustomerLevel: '',
+  selectCustomerTag: '沉睡',
+  stockSelectProductVariant: '',
+  selectProductVariants: '',
+};
+test('every picker opens by its route, searches, and hands back what is chosen', async ({ page }) => {
+  test.setTimeout(120_000);
+  page.setDefaultTimeout(8000);
+  await signIn(page, 'manager', '/developmentPickers');
+  const first = page.getByRole('button', { name: 'selectSingleLocation' });
+  const there = await first.waitFor({ timeout: 8000 }).then(
+    () => true,
+    () => false,
+  );
+  test.skip(!there, 'this build has no pages for developers');
+  for (const [route, search] of [...Object.entries(one), ...Object.entries(several)])
+    await test.step(route, async () => {
+      await page.getByRole('button', { name: route, exact: true }).click();
+      if (search) await page.getByRole('searchbox').fill(search);
+      const wanted = page
+        .getByRole(route in one ? 'radio' : 'checkbox')
+        .filter({ hasText: search || /./ })
+        .filter({ hasNotText: '全选' })
+        .first();
+      await wanted.click();
+      if (route in several) await page.getByRole('button', { name: /^确定/ }).click();
+      await expect(page.getByRole('status').first()).toContainText(search || '{');
+    });
+  await first.click();
+  await page.goBack();
+  await expect(page.getByRole('status').first()).toHaveText('none');
+});

@@ -126,9 +126,9 @@ on(getBrachsByLocationZoneId, ({ location_zone_id }) =>
 on(getChainLocationDetail, ({ id }) => locations.find((one) => one.id === id) ?? refuse('门店不存在'));
 on(getAllbranchsByPermission, (query) =>
   pageOf(
-    query,
+    { ...query, search: query.query_name },
     stores.filter(({ id, active }) => active && asker().places.includes(id)),
-    ({ name }) => name,
+    ({ code = '', name }) => code + name,
   ),
 );
 on(currentPermission, ({ account_id }) =>

@@ -5,9 +5,7 @@ import {
   getCustomerTagList,
   getProductCollectionList,
 } from '../src/components/pickers/membersApi';
-import { getAllbranchsByPermission } from '../src/core/api/locations';
 import { on, pageOf } from './answer';
-import { locations } from './seed';
 
 const families = ['王', '李', '张', '刘', '陈', '杨', '赵', '黄', '周', '吴'];
 const given = ['伟', '芳', '娜', '敏', '静', '磊', '洋', '艳'];
@@ -39,7 +37,3 @@ on(getCustomerTagList, (query) => pageOf({ ...query, search: query.name }, tags,
 on(getProductCollectionList, (query) =>
   pageOf({ ...query, search: query.query_name }, collections, ({ title }) => title),
 );
-on(getAllbranchsByPermission, (query) => {
-  const open = locations.filter(({ headquarters, close_is }) => !headquarters && !close_is);
-  return pageOf({ ...query, search: query.query_name }, open, ({ code = '', name }) => code + name);
-});

@@ -33,9 +33,11 @@ export const regions: readonly Location[] = [
 const zoneOf = (id: string) => (id === 'h1' || id === 'd1' ? 'z0' : 'z1');
 export const stores: readonly (Location & { active: boolean })[] = locations
   .filter(({ headquarters }) => !headquarters)
-  .map(({ id, name, close_is }) => ({
+  .map(({ id, name, code, type, close_is }) => ({
     id,
     name,
+    code,
+    location_type: type,
     close_is,
     active: !close_is,
     location_zone_id: zoneOf(id),

@@ -17,15 +17,10 @@ on(getChainLocation, (query) => {
   const rows = locations.filter(({ id }) => !ids.length || ids.includes(id));
   return pageOf(query, rows, ({ name }) => name);
 });
-const kinds = new Map(locations.map(({ id, type, code }) => [id, { location_type: type, code }]));
 on(getAllbranchs, (query) => {
   const ids = listOf(query.location_id_list);
   const rows = stores.filter(({ id, active }) => active && (!ids.length || ids.includes(id)));
-  return pageOf(
-    query,
-    rows.map((one) => ({ ...one, ...kinds.get(one.id) })),
-    ({ name }) => name,
-  );
+  return pageOf(query, rows, ({ name }) => name);
 });
 on(searchWithLocation, (query) =>
   regions
@@ -34,9 +29,7 @@ on(searchWithLocation, (query) =>
       ...zone,
       deep_level: zone.parent_id ? 2 : 1,
       position: at,
-      location_list: stores
-        .filter(({ location_zone_id, active }) => active && location_zone_id === zone.id)
-        .map((one) => ({ ...one, ...kinds.get(one.id) })),
+      location_list: stores.filter(({ location_zone_id, active }) => active && location_zone_id === zone.id),
     })),
 );
 const [head, centre] = locations;

@@ -6,6 +6,7 @@ export const developmentRoutes = {
   developmentKit: () => screens().then(({ KitPage }) => KitPage),
   developmentHouse: () => screens().then(({ HousePage }) => HousePage),
   developmentOutcome: () => screens().then(({ OutcomePage }) => OutcomePage),
+  developmentPickers: () => screens().then(({ PickersPage }) => PickersPage),
   developmentReports: () => screens().then(({ ReportsPage }) => ReportsPage),
   developmentRows: () => screens().then(({ RowsPage }) => RowsPage),
   developmentWidgets: () => screens().then(({ WidgetsPage }) => WidgetsPage),
