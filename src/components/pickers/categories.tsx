@@ -1,6 +1,6 @@
 // Choosing categories and products of what stores sell, and member levels.
 import { useState } from 'react';
-import type { ApiResult } from '@/core/http';
+import { type ApiResult, success } from '@/core/http';
 import { getScopeType } from '@/core/permission';
 import { store } from '@/core/store';
 import { useAsyncEffect } from '@/core/useAsyncEffect';
@@ -8,8 +8,8 @@ import { CategoryColumn, type ColumnNode } from './CategoryColumn';
 import { getChainProductTree, getProductListWithMode, type ListedProduct, type ProductCategory } from './chainProducts';
 import { pickSeveral, type Source } from './choicePage';
 import { type CustomerLevel, getAllLevels } from './membersApi';
+import { getChainProductCategoryOffline } from './offlineProducts';
 import { type CategoryNode, columnOf, NO_CATEGORY, searchCategories, twoLevels } from './productCategories';
-import { success } from '@/core/http';
 
 const idOf = ({ id }: { id: string }) => id;
 
@@ -17,11 +17,14 @@ const idOf = ({ id }: { id: string }) => id;
 export function ChainProductLeftTree({
   onNodeSelect,
   filterNodeIds,
+  offline = false,
   isLocationProduct = false,
   isAllCategory = false,
 }: {
   onNodeSelect?: (node: ColumnNode) => void;
   filterNodeIds?: readonly string[];
+  /** What was last downloaded, instead of asking. */
+  offline?: boolean;
   isLocationProduct?: boolean;
   isAllCategory?: boolean;
 }) {
@@ -29,7 +32,9 @@ export function ChainProductLeftTree({
   useAsyncEffect(async (token) => {
     const inStore = isLocationProduct && getScopeType() === 'BRANCH';
     const belong_location_id = inStore ? store.getState().user.branch?.id : undefined;
-    const found = await getChainProductTree({ show_no_category_is: false, belong_location_id });
+    const found = offline
+      ? success({ data: await getChainProductCategoryOffline(store.getState().user.merchant?.merchant_id ?? '') })
+      : await getChainProductTree({ show_no_category_is: false, belong_location_id });
     if (token.cancelled || !found.isSuccess()) return;
     const tree = columnOf(found.success().data, filterNodeIds);
     setRoots(tree);
