@@ -12,7 +12,7 @@ import { cellStyle, cellText, type ColumnDef, grouped, type ReportRow, type Size
 
 const ROW = scaleSize(50);
 /** Rows drawn beyond the visible ones; the window moves in steps of as many. */
-const SPARE = 10;
+const SPARE = 6;
 
 interface ToviTableProps<R extends object> {
   columnDefs: readonly ColumnDef<R>[];

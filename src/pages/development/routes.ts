@@ -9,6 +9,7 @@ export const developmentRoutes = {
   developmentPickers: () => screens().then(({ PickersPage }) => PickersPage),
   developmentReports: () => screens().then(({ ReportsPage }) => ReportsPage),
   developmentRows: () => screens().then(({ RowsPage }) => RowsPage),
+  developmentSpeed: () => screens().then(({ SpeedPage }) => SpeedPage),
   developmentWidgets: () => screens().then(({ WidgetsPage }) => WidgetsPage),
 };
 export type DevelopmentRoutes = typeof developmentRoutes;

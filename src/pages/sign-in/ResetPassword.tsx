@@ -6,7 +6,6 @@ import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Header, HeaderBack } from '@/components';
 import { reasonOf, useCall } from '@/components/calls';
-import { solveCaptcha } from '@/components/captcha';
 import { Button, Page, SMSCode } from '@/kit';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -28,6 +27,7 @@ export function ResetPassword({ phone = '' }: { phone?: string }) {
       Toast.fail(t('please_enter_a_phone_number_in_the_correct_format'), 1.5);
       return false;
     }
+    const { solveCaptcha } = await import('@/components/captcha');
     if (!(await solveCaptcha())) return false;
     const result = await loginCode({ username: form.username });
     if (result.isSuccess()) Toast.success(t('verify_code_success'), 1);

@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { t } from '@/core/texts';
-import { DefaultProduct } from '@/icons';
+import { DefaultProduct } from '@/icons/pictures';
 import { NumberInput, Text } from '@/kit';
 import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';

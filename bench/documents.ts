@@ -1,0 +1,90 @@
+import type { Page, Route } from '@playwright/test';
+import { signIn } from '../e2e/people';
+import type { PurchaseOrder } from '../src/pages/purchasing/api';
+import { longestFrame } from './frames';
+import { type Bench, median } from './types';
+
+/** An order of the server, with as many lines of its first one as asked for. */
+async function withLines(route: Route, count: number): Promise<void> {
+  const response = await route.fetch();
+  const answer = (await response.json()) as { data: PurchaseOrder };
+  const [line] = answer.data.purchase_order_detail_list;
+  if (line)
+    answer.data.purchase_order_detail_list = Array.from({ length: count }, (_, at) => ({
+      ...line,
+      id: `l${at}`,
+      product_variant_id: `x${at + 1}`,
+      product_title: `物品${at + 1}`,
+    }));
+  await route.fulfill({ response, json: answer });
+}
+const ORDER = /purchase_orders\/(\w+)\.json/;
+async function open(
+  page: Page,
+  origin: string,
+  id: string,
+  lines: number,
+): Promise<{ opens: number; changes: number }> {
+  await page.unrouteAll();
+  await page.route(ORDER, (route) => withLines(route, lines));
+  await page.goto(`${origin}/addPurchaseOrderDetail?id=${id}`, { waitUntil: 'commit' });
+  const more = page.getByRole('button', { name: '增加物品1', exact: true });
+  await more.waitFor();
+  const opens = await page.evaluate(() => performance.now());
+  await page.waitForTimeout(1500); // what else it reads
+  const took: number[] = [];
+  for (let press = 0; press < 15; press++) {
+    took.push(
+      await more.evaluate(
+        (button: HTMLElement) =>
+          new Promise<number>((done) => {
+            const begun = performance.now();
+            button.click();
+            requestAnimationFrame(() => setTimeout(() => done(performance.now() - begun)));
+          }),
+      ),
+    );
+    await page.waitForTimeout(60);
+  }
+  return { opens, changes: median(took) };
+}
+/** Long documents and long lists of them. */
+export const documents: Bench = async ({ page, origin }) => {
+  await signIn(page, 'manager', `${origin}/purchaseOrder`);
+  const listed = page.waitForResponse(/purchase_orders\.json/);
+  await page.reload();
+  const { data: orders } = (await (await listed).json()) as { data: PurchaseOrder[] };
+  const id = orders.find(({ state_code }) => state_code === 10)?.id ?? '';
+  const short = await open(page, origin, id, 100);
+  const long = await open(page, origin, id, 1000);
+
+  await page.unrouteAll();
+  await page.route(/purchase_orders\.json\?/, (route) => {
+    const offset = Number(new URL(route.request().url()).searchParams.get('offset'));
+    const rows = Array.from({ length: offset < 1000 ? 20 : 0 }, (_, at) => ({
+      ...orders[at % orders.length],
+      id: `d${offset + at}`,
+      order_no: `CG${offset + at}`,
+    }));
+    return route.fulfill({ json: { data: rows } });
+  });
+  await page.goto(`${origin}/purchaseOrder`);
+  await page.getByRole('button', { name: /^CG/ }).first().hover();
+  for (let turn = 0; turn < 400; turn++) {
+    await page.mouse.wheel(0, 1500);
+    if (await page.getByText('没有更多了').isVisible()) break;
+    await page.waitForTimeout(20);
+  }
+  const frame = await longestFrame(page, 60, { y: -800 });
+  return [
+    { name: 'an order of 1,000 lines opens', value: long.opens, limit: 1000, unit: 'ms' },
+    { name: 'a quantity changed in it, press to paint', value: long.changes, limit: 50, unit: 'ms' },
+    {
+      name: `the same beside 100 lines (${short.changes.toFixed(1)} ms)`,
+      value: long.changes / short.changes,
+      limit: 2,
+      unit: 'x',
+    },
+    { name: 'a list of 1,000 orders scrolled, longest frame', value: frame, limit: 50, unit: 'ms' },
+  ];
+};

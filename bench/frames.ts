@@ -1,0 +1,38 @@
+import type { Page } from '@playwright/test';
+import { median } from './types';
+
+/** The longest frame while the wheel turns so many times, in the median of five runs. */
+export async function longestFrame(page: Page, turns: number, by: { x?: number; y?: number }): Promise<number> {
+  const runs: number[] = [];
+  for (let run = 0; run < 5; run++) {
+    const measured = page.evaluate(
+      () =>
+        new Promise<number>((done) => {
+          let longest = 0;
+          let last = performance.now();
+          const frame = (now: number) => {
+            longest = Math.max(longest, now - last);
+            last = now;
+            if (globalThis.scrolled) done(longest);
+            else requestAnimationFrame(frame);
+          };
+          globalThis.scrolled = false;
+          requestAnimationFrame((now) => {
+            last = now;
+            requestAnimationFrame(frame);
+          });
+        }),
+    );
+    const sign = run % 2 ? -1 : 1;
+    for (let turn = 0; turn < turns; turn++) {
+      await page.mouse.wheel((by.x ?? 0) * sign, (by.y ?? 0) * sign);
+      await page.waitForTimeout(20);
+    }
+    await page.evaluate(() => void (globalThis.scrolled = true));
+    runs.push(await measured);
+  }
+  return median(runs);
+}
+declare global {
+  var scrolled: boolean | undefined;
+}
