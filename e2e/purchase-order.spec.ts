@@ -27,16 +27,16 @@ test('an order from its supplier to its audit; a reload on the way loses nothing
   await button(page, '确定').click();
   await expect(page.getByText('2 种 · 3.5 件')).toBeVisible();
   await button(page, '下一步').click();
-  await page.waitForTimeout(400); // the draft is written a moment after the last change
-  await page.reload();
-  await expect(page.getByText('￥13.32').last()).toBeVisible(); // 2.5 × 3.6 + 4.32
+  await button(page, '增加小白菜').click();
+  await page.reload(); // at once: the last change is in the draft all the same
+  await expect(page.getByText('￥16.92').last()).toBeVisible(); // 3.5 × 3.6 + 4.32
   await button(page, '审核').click();
   await agree(page);
   await expect(outcome(page)).toHaveText('审核成功');
   await page.goto('/purchaseOrder');
   const order = button(page, /^CG/).first();
   await expect(order).toContainText('已审核');
-  await expect(order).toContainText('13.32');
+  await expect(order).toContainText('16.92');
 });
 
 test('another supplier has other goods: it asks before the order is emptied', async ({ page }) => {
@@ -64,5 +64,81 @@ test('a refused order says why and stays; the next attempt saves it once', async
   await weather(page, { failing: [] });
   await button(page, '保存').click();
   await agree(page);
+  await expect(outcome(page)).toHaveText('保存成功');
+});
+
+/** The newest order of this state; the list's filter finds it. */
+const openOrder = async (page: Page, state: string) => {
+  await page.goto('/purchaseOrder');
+  await button(page, '筛选').click();
+  await page
+    .getByRole('radio', { name: state })
+    .or(page.getByRole('checkbox', { name: state }))
+    .click();
+  await button(page, '确定').click();
+  const card = button(page, /^CG/).filter({ hasText: state }).first();
+  const number = (await card.getAttribute('aria-label')) ?? '';
+  await card.click();
+  await expect(page.getByText('商品明细').or(page.getByRole('heading', { name: '查看采购订单' }))).toBeVisible();
+  return number;
+};
+const inList = async (page: Page, number: string) => {
+  await page.goto('/purchaseOrder');
+  await page.getByRole('searchbox').fill(number);
+  return button(page, number);
+};
+const choose = async (page: Page, entry: string) => {
+  await button(page, '更多操作').click();
+  await page.getByRole('menuitem', { name: entry, exact: true }).click();
+};
+
+for (const [entry, done, state] of [
+  ['作废', '作废成功', '已作废'],
+  ['中止', '中止成功', '已中止'],
+] as const)
+  test(`an audited order: ${entry}, from the list to the result`, async ({ page }) => {
+    await signIn(page);
+    const number = await openOrder(page, '未收货');
+    await choose(page, entry);
+    await agree(page);
+    await expect(outcome(page)).toHaveText(done);
+    await expect(await inList(page, number)).toContainText(state);
+  });
+
+test('a copy is a new order that waits for its audit', async ({ page }) => {
+  await signIn(page);
+  await openOrder(page, '已审核');
+  await choose(page, '复制');
+  await agree(page);
+  await expect(outcome(page)).toHaveText('保存成功');
+  const number = /CG\d+/.exec(await page.getByText(/【CG/).innerText())?.[0] ?? '';
+  await expect(await inList(page, number)).toContainText('待审核');
+});
+
+test('goods of a typed code are taken into the order that asked for them', async ({ page }) => {
+  await begin(page);
+  await button(page, '扫码').click();
+  await page.getByRole('searchbox').fill('6907992513508');
+  await button(page, '确定').click();
+  await button(page, /^增加.*数量/)
+    .first()
+    .click();
+  await button(page, '确定').click();
+  await expect(page.getByText('1 种 · 1 件').last()).toBeVisible();
+});
+
+test('what a colleague saved meanwhile is replaced only when the user says so', async ({ page }) => {
+  await signIn(page);
+  await openOrder(page, '待审核');
+  const colleague = await page.context().newPage();
+  await colleague.goto(page.url());
+  for (const one of [colleague, page]) {
+    await button(one, /^增加/).first().click();
+    await button(one, '保存').click();
+    await agree(one);
+  }
+  await expect(outcome(colleague)).toHaveText('保存成功');
+  await expect(dialog(page)).toContainText('同事已修改该单据');
+  await dialog(page).getByRole('button', { name: '覆盖' }).click();
   await expect(outcome(page)).toHaveText('保存成功');
 });

@@ -12,7 +12,7 @@ import {
   purchaseOrderCalls,
   purchaseOrderTemplateList,
 } from '../src/pages/purchasing/api';
-import { on } from './answer';
+import { on, refuse } from './answer';
 import { keepDocuments } from './documents';
 import { goods, locations, staff, suppliers, warehouses } from './seed';
 import { goodsOf, listOf, paidPrices } from './stock';
@@ -120,6 +120,10 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
   refusal: (order) => (!order.supplier_id ? '请选择供应商' : !order.location_id ? '请选择采购门店' : undefined),
   stops: (order) => fromOtherSupplier(order.supplier_id, order.purchase_order_detail_list),
   audited: (order) => setReceived(order, 'PENDING_RECEIPT'),
+  where: (order, query) => {
+    const states = listOf(query.receipt_status_list) as Received[];
+    return !states.length || (order.state_code === 20 && isReceived(order, ...states));
+  },
 });
 /** How far an order has been received. */
 export const setReceived = (order: PurchaseOrder, receipt_status: Received): void =>
@@ -127,7 +131,9 @@ export const setReceived = (order: PurchaseOrder, receipt_status: Received): voi
 export const isReceived = (order: PurchaseOrder, ...states: Received[]): boolean =>
   states.some((state) => RECEIVED[state] === order.receipt_status_name);
 on(abandonPurchaseOrder, ({ id }) => {
-  setReceived(purchaseOrders.inState(id, 20), 'RECEIPT_ABANDONMENT');
+  const order = purchaseOrders.inState(id, 20);
+  if (isReceived(order, 'RECEIPT_COMPLETED', 'RECEIPT_ABANDONMENT')) refuse('该采购订单已收货或已中止');
+  setReceived(order, 'RECEIPT_ABANDONMENT');
   return {};
 });
 

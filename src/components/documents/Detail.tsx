@@ -213,7 +213,7 @@ function ShownLine<D extends Doc, L extends Line>({
     return (
       <FormCard>
         {shown.map(([label, value], at) => (
-          <FieldRow key={label} label={label} fixed divider={at < shown.length - 1}>
+          <FieldRow key={label} label={label} labelWidth="auto" fixed divider={at < shown.length - 1}>
             <FieldText text={value} lines={5} />
           </FieldRow>
         ))}
@@ -243,7 +243,7 @@ const look = StyleSheet.create({
   goods: { flexDirection: 'row', gap: scaleSize(12), marginHorizontal: 0, marginTop: 0 },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, marginBottom: scaleSize(8) },
   row: { flexDirection: 'row', paddingVertical: scaleSize(5), gap: 8 },
-  label: { width: LABEL_WIDTH },
+  label: { width: Math.max(LABEL_WIDTH, scaleSize(86)) }, // six characters
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   state: {
     minWidth: scaleSize(110),

@@ -72,20 +72,18 @@ function Search<D extends Doc, L extends Line>({ kind, open, autoScan }: Inner<D
           onScan={() => void scan()}
         />
       </View>
-      <View style={{ flex: 1, backgroundColor: '#fff' }}>
-        <GoodsList
-          kind={kind}
-          open={open}
-          query={hits ? `scan ${hits.code}` : text}
-          load={async (page) =>
-            hits
-              ? success({ data: page.offset ? [] : hits.rows })
-              : kind.lines.find({ by: 'text', value: text, ...page }, open.get().doc, user)
-          }
-          empty={t('no_product_search')}
-          onOpen={openLine}
-        />
-      </View>
+      <GoodsList
+        kind={kind}
+        open={open}
+        query={hits ? `scan ${hits.code}` : text}
+        load={async (page) =>
+          hits
+            ? success({ data: page.offset ? [] : hits.rows })
+            : kind.lines.find({ by: 'text', value: text, ...page }, open.get().doc, user)
+        }
+        empty={t('no_product_search')}
+        onOpen={openLine}
+      />
       <CartBar kind={kind} open={open} next={t('complete')} onNext={navigation.goBack} />
     </TitledPage>
   );

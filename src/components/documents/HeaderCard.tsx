@@ -82,6 +82,7 @@ function Header<D extends Doc>({ row, open, editable, divider, error }: HeaderPr
   };
   const frame = {
     label: t(label),
+    labelWidth: 'auto' as const,
     required: row.required?.(user),
     fixed,
     divider,

@@ -191,7 +191,13 @@ function Editor<D extends Doc, L extends Line>({
               label={t('gift_quantity')}
               labelWidth="auto"
               labelExtra={
-                <Pressable role="button" hitSlop={14} disabled={!editable} onPress={() => void changeUnit(true)}>
+                <Pressable
+                  role="button"
+                  hitSlop={14}
+                  disabled={!editable}
+                  style={{ marginLeft: 8 }}
+                  onPress={() => void changeUnit(true)}
+                >
                   <Text style={[text.xs, text.label]}>{line.gift_use_unit} ▾</Text>
                 </Pressable>
               }
@@ -221,8 +227,15 @@ function Editor<D extends Doc, L extends Line>({
               <FieldText text={value} />
             </FieldRow>
           ))}
-          {links.map(({ label, open: go }) => (
-            <FieldRow key={label} label={t(label)} labelWidth="auto" arrow onPress={() => go(line, open.get().doc)} />
+          {links.map(({ label, open: go }, at) => (
+            <FieldRow
+              key={label}
+              label={t(label)}
+              labelWidth="auto"
+              divider={at < links.length - 1}
+              arrow
+              onPress={() => go(line, open.get().doc)}
+            />
           ))}
         </FormCard>
       </ScrollView>

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Blank } from '@/components/blocks/Blank';
 import { ReadRow } from '@/components/documents/DocumentList';
 import { figureText, HIDDEN, Money, text } from '@/components/documents/parts';
 import { Loaded } from '@/components/Loaded';
@@ -41,12 +42,7 @@ export function LastPurchasingPriceList({
 }
 function Prices({ rows }: { rows: PaidPrice[] }) {
   const seen = useUser().rights.receiveOrderReadPriceEnable;
-  if (!rows.length)
-    return (
-      <View style={look.none}>
-        <Text style={text.sm}>{t('no_historical_receipt_price')}</Text>
-      </View>
-    );
+  if (!rows.length) return <Blank title={t('no_historical_receipt_price')} />;
   return (
     <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
       {rows.map((row) => (
@@ -68,7 +64,6 @@ function Prices({ rows }: { rows: PaidPrice[] }) {
   );
 }
 const look = StyleSheet.create({
-  none: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   card: { marginBottom: scaleSize(10), padding: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: '#fff' },
   price: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
 });

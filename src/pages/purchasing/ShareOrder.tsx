@@ -62,7 +62,12 @@ const columns = (): TableColumn<PurchaseLine>[] => [
   {
     title: t('goods'),
     flex: 3,
-    render: (_, line) => [line.product_title, line.product_variant_title].filter(Boolean).join('\n'),
+    // All of it: who gets the picture can't open the line.
+    render: (_, line) => (
+      <Text style={[text.xxs, { color: dark_color }]}>
+        {[line.product_title, line.product_variant_title].filter(Boolean).join('\n')}
+      </Text>
+    ),
   },
   {
     title: t('price'),
@@ -106,7 +111,7 @@ function Sheet({ order }: { order: PurchaseOrder }) {
             <View key={row[0]?.[0]} style={look.row}>
               {row.map(([label, value]) => (
                 <Text key={label} style={[text.xxs, { flex: 1, color: dark_color }]}>
-                  {t(label)}：{value || '-'}
+                  {t(label)}: {value || '-'}
                 </Text>
               ))}
             </View>
@@ -117,6 +122,7 @@ function Sheet({ order }: { order: PurchaseOrder }) {
             fieldKey="product_variant_id"
             rowExpandable={false}
             containerStyle={look.table}
+            contentRowStyle={look.line}
           />
         </View>
       </ScrollView>
@@ -133,5 +139,6 @@ const look = StyleSheet.create({
   page: { padding: scaleSize(10), backgroundColor: '#fff' },
   title: { textAlign: 'center', marginVertical: scaleSize(10) },
   row: { flexDirection: 'row', gap: 8, paddingVertical: 3 },
+  line: { height: 'auto', minHeight: 42, paddingVertical: 6 },
   table: { marginTop: scaleSize(10), borderWidth: 1, borderColor: '#DDE1E8' },
 });
