@@ -9,7 +9,6 @@ import { getAppConfig } from './api';
 export const BINARY_ANDROID_URL = process.env.EXPO_PUBLIC_ANDROID_PACKAGE ?? '';
 export const BINARY_ANDROID_BETA_URL = process.env.EXPO_PUBLIC_ANDROID_BETA_PACKAGE ?? '';
 export const BINARY_IOS_URL = process.env.EXPO_PUBLIC_IOS_STORE ?? '';
-export const TTS_ENGINE_URL = process.env.EXPO_PUBLIC_SPEECH_PACKAGE ?? '';
 const KEYS = {
   android: process.env.EXPO_PUBLIC_ANDROID_UPDATE_KEY ?? '',
   ios: process.env.EXPO_PUBLIC_IOS_UPDATE_KEY ?? '',
