@@ -1,0 +1,45 @@
+import { locationTree, type Place } from './locationTree';
+import { columnOf, searchCategories, twoLevels } from './productCategories';
+
+const store = (id: string, position = 1) => ({ id, name: id, position });
+const written = ({ id, contents }: Place): string =>
+  id + (contents.length ? `(${contents.map(written).join(' ')})` : '');
+
+test('the top region shows its own stores, with the regions below it beside it; empty ones are gone', () => {
+  const zone = (id: string, parent_id: string | null, deep_level: number, stores: string[], position = 0) => ({
+    id,
+    name: id,
+    parent_id,
+    deep_level,
+    position,
+    location_list: stores.map((one) => store(one)),
+  });
+  const tree = locationTree([
+    zone('top', null, 1, ['A']),
+    zone('R', 'top', 2, ['B']),
+    zone('late', 'R', 3, ['C'], 2),
+    zone('empty', 'top', 2, []),
+    zone('bare', 'top', 2, []),
+    zone('inner', 'bare', 3, ['D']),
+  ]);
+  expect(tree.map(written)).toEqual(['top(A)', 'R(B late(C))', 'bare(inner(D))']);
+});
+
+const roots = [
+  {
+    id: '1',
+    name: '饮料',
+    child_product_type_list: [
+      { id: '5', name: '果汁', child_product_type_list: ['7', '8'].map((id) => ({ id, name: id })) },
+      { id: '6', name: '饮料用杯' },
+    ],
+  },
+];
+test('a category of the second level stands for those below it, then itself', () => {
+  expect(twoLevels(roots)[0]?.child_product_type_list.map(({ id }) => id)).toEqual(['7,8,5', '6']);
+  expect(columnOf(roots, ['8', '6'])).toMatchObject([{ id: '8,6', children: [{ id: '8' }, { id: '6' }] }]);
+});
+test('a search finds children only below a root that holds the text too', () => {
+  const found = (text: string) => searchCategories(roots, text).map((one) => one.child_product_type_list?.length);
+  expect([found('果汁'), found('饮料'), found('')]).toEqual([[], [1], [2]]);
+});
