@@ -39,6 +39,27 @@ test('an order from its supplier to its audit; a reload on the way loses nothing
   await expect(order).toContainText('16.92');
 });
 
+test('the last change of a long order outlives a page that closes at once', async ({ page }) => {
+  await begin(page);
+  await button(page, '增加小白菜').click();
+  await page.waitForTimeout(500); // its draft is written
+  await page.evaluate(async () => {
+    const name = 'file.TOVI_APP_PURCHASE_ORDER_CACHE';
+    const done = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((give) => void (request.onsuccess = () => give(request.result)));
+    const database = await done(indexedDB.open('platform', 1));
+    const table = () => database.transaction('values', 'readwrite').objectStore('values');
+    const order = JSON.parse(await done(table().get(name)));
+    const [line] = order.purchase_order_detail_list;
+    for (let i = 0; i < 2000; i += 1) order.purchase_order_detail_list.push({ ...line, product_variant_id: `x${i}` });
+    await done(table().put(JSON.stringify(order), name));
+  });
+  await page.reload();
+  await button(page, '增加小白菜').click();
+  await page.reload();
+  await expect(count(page, '小白菜')).toHaveValue('2');
+});
+
 test('another supplier has other goods: it asks before the order is emptied', async ({ page }) => {
   await begin(page);
   await button(page, '增加小白菜').click();

@@ -13,7 +13,7 @@ import type { Doc, State } from './kind';
 
 export const HIDDEN = '***';
 /** Labels of rows to read; no English word is cut in two. */
-export const LABEL_WIDTH = scaleSize(getLanguage() === 'en' ? 104 : 76);
+export const LABEL_WIDTH = scaleSize(getLanguage() === 'en' ? 92 : 76);
 /** 1284603.5 → 1,284,603.50 */
 export const moneyText = (value: Decimal | number | undefined): string => thousandBitSeparator(toFixedNumber(value));
 /** Prices and quantities have as many decimals as they need. */
