@@ -163,3 +163,18 @@ test('what a colleague saved meanwhile is replaced only when the user says so', 
   await dialog(page).getByRole('button', { name: '覆盖' }).click();
   await expect(outcome(page)).toHaveText('保存成功');
 });
+
+test('a full device says that it keeps no draft, and the order can still be saved', async ({ page }) => {
+  await begin(page);
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('The device is full', 'QuotaExceededError');
+    };
+  });
+  await button(page, '增加小白菜').click();
+  await expect(page.getByRole('alert')).toContainText('存储空间已满');
+  await button(page, '下一步').click();
+  await button(page, '保存').click();
+  await agree(page);
+  await expect(outcome(page)).toHaveText('保存成功');
+});

@@ -182,6 +182,10 @@ export const commonTexts = {
     '会员价不能低于门店最低价，也不能高于门店价 {price}',
     "The member price can't be below the lowest store price or above the store price {price}",
   ],
+  device_is_full: [
+    '设备存储空间已满，刚才的内容没有存入本机。请清理空间',
+    "This device is full: what you just entered isn't kept on it. Free some space.",
+  ],
   migrate_version_error: ['本地数据升级失败', "Couldn't upgrade local data"],
   migrate_version_process_error: [
     '本地数据版本 {version} 高于应用支持的 {nextVersion}',

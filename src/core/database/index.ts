@@ -2,6 +2,8 @@
 import type { Connection } from '@/platform/database';
 import { closeDatabase, DATABASE, inDatabase } from '@/platform/sharedDatabase';
 import { freeSpace } from '@/platform/space';
+import { tellFull } from '../full';
+import { Toast } from '../overlay';
 import { processError, toviLog } from '../report';
 import { t } from '../texts';
 import { addStatement, columnsOf, createStatement, localDatabase, migrations } from './tables';
@@ -60,8 +62,12 @@ async function migrate(db: Connection): Promise<void> {
     const [row] = await all<{ user_version: number }>(db, 'PRAGMA user_version');
     const version = row?.user_version ?? 0;
     const next = migrations.length;
-    if (version > next)
-      processError(t('migrate_version_process_error', { version, nextVersion: next }), t('migrate_version_error'));
+    if (version > next) {
+      // An older app over a newer one: what is there stays, and is read as far as this app knows it.
+      const why = t('migrate_version_process_error', { version, nextVersion: next });
+      processError(why, t('migrate_version_error'));
+      Toast.warning(why, 4, undefined, false);
+    }
     for (const steps of migrations.slice(version))
       await transaction(db, steps).catch((error: unknown) => processError(error, t('batch_with_transtion')));
     if (version !== next) await db.execAsync(`PRAGMA user_version = ${next}`);
@@ -86,6 +92,7 @@ async function safely<T>(neutral: T, title: string, work: () => Promise<T>, meta
   try {
     return await work();
   } catch (error) {
+    tellFull(error);
     processError(error, title, metaData);
     return neutral;
   }
