@@ -67,6 +67,7 @@ export const componentTexts = {
   more_barcode: ['更多条码', 'More barcodes'],
   need_not_to_delivery: ['无需发货', 'No shipping needed'],
   next_step: ['下一步', 'Next'],
+  no_warehouse: ['无', 'None'],
   no_data_empty: ['暂无数据', 'No data'],
   order_for_customer_search: ['搜索商品名称、代码或条码', 'Search by name, code or barcode'],
   order_for_customer_search_goods: ['搜索物品名称、代码或条码', 'Search by name, code or barcode'],

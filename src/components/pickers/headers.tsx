@@ -1,4 +1,5 @@
 // What the headers and filters of stock documents ask for: staff, reasons, warehouses, suppliers.
+import { t } from '@/core/texts';
 import { type ApiResult, type Query, success } from '@/core/http';
 import {
   type AdjustmentReason,
@@ -122,6 +123,7 @@ const OneOrNone = pickOne({
     const found = await warehouses.load(query);
     return found.isSuccess() ? success({ data: [none, ...found.success().data] }) : found;
   },
+  text: (one) => (one === none ? t('no_warehouse') : one.storehouse_name),
 });
 export const ChooseWarehouse = ({
   storehouseNum,
