@@ -17,6 +17,12 @@ test('the app starts, also after a stored value has become unreadable', async ({
   await expect(page.getByText(people.manager[1]).first()).toBeVisible();
 });
 
+test('a screen that cannot be drawn offers the way home', async ({ page }) => {
+  await signIn(page, 'manager', '/update'); // what it is about can't stand in an address
+  await page.getByRole('button', { name: '返回首页' }).click();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+});
+
 /** All that the page's origin keeps and shows, as one text. */
 const kept = (page: Page): Promise<string> =>
   page.evaluate(async () => {

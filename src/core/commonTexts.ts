@@ -182,6 +182,9 @@ export const commonTexts = {
     '会员价不能低于门店最低价，也不能高于门店价 {price}',
     "The member price can't be below the lowest store price or above the store price {price}",
   ],
+  back_to_home: ['返回首页', 'Back to home'],
+  screen_is_broken: ['页面无法显示', "This page can't be shown"],
+  screen_is_broken_hint: ['请返回首页后重新打开', 'Go back to the home page and open it again.'],
   device_is_full: [
     '设备存储空间已满，刚才的内容没有存入本机。请清理空间',
     "This device is full: what you just entered isn't kept on it. Free some space.",

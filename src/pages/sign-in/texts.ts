@@ -44,7 +44,7 @@ export const signInTexts = {
   edit_password: ['修改密码', 'Change password'],
   edit_password_error: ['密码修改失败，请重试', "Couldn't change the password. Try again."],
   edit_password_success: ['密码已修改，请重新登录', 'Password changed. Sign in again.'],
-  enter_comfirm_password: ['请再次输入新密码', 'Enter the new password again'],
+  enter_comfirm_password: ['请再次输入新密码', 'Enter it again'],
   enter_new_password: ['请输入新密码', 'Enter a new password'],
   enter_verify_code: ['请输入验证码', 'Enter the code'],
   experience_now: ['立即体验', 'Open'],
