@@ -21,6 +21,5 @@ export const settingsTexts = {
   reminders: ['提醒设置', 'Reminders'],
   sex: ['性别', 'Gender'],
   upload_logs: ['上传日志', 'Upload the logs'],
-  upload_logs_hint: ['遇到问题时，把诊断日志发给技术支持', 'Sends diagnostic logs to support when something is wrong'],
 } as const;
 export type SettingsTexts = typeof settingsTexts;
