@@ -1,5 +1,5 @@
 // From a screen's record to what the drawing library takes. Names come from users: they are only ever text.
-import { plainText } from '../reports/columns';
+import { plainText } from '@/core/plainText';
 import type { ChartOption, ChartTheme } from './options';
 
 type Row = Readonly<Record<string, unknown>>;

@@ -1,4 +1,5 @@
 import type { TextStyle } from 'react-native';
+import { plainText } from '@/core/plainText';
 import { scaleSize } from '@/kit/units';
 
 /** A row of a report: plain values by field. */
@@ -24,9 +25,6 @@ export interface ColumnDef<R extends object = ReportRow> {
 /** A column with the width it is drawn with. */
 export type Sized<R extends object> = ColumnDef<R> & { drawn: number };
 
-/** Text and figures as they are; nothing for anything else. */
-export const plainText = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 export const INDEX_WIDTH = 40;
 export const indexColumn = { field: '', type: 'index', width: INDEX_WIDTH, align: 'center' } as const;
 
