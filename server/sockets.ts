@@ -1,0 +1,45 @@
+// WebSockets beside the services: whoever looks at a store hears what happens to its orders.
+import type { Context } from 'hono';
+import type { Server } from 'node:http';
+import { type WebSocket, WebSocketServer } from 'ws';
+
+const ORDERS = '/ws/tovi-server-core/api/internal/order_update/websocket';
+const listeners = new Map<WebSocket, string>();
+const placeOf = (merchant: string | null, location: string | null) => `${merchant ?? ''} ${location ?? ''}`;
+
+export function openSockets(server: Server): void {
+  const sockets = new WebSocketServer({ noServer: true });
+  server.on('upgrade', (request, socket, head) => {
+    const { pathname, searchParams } = new URL(request.url ?? '', 'http://here');
+    if (pathname !== ORDERS) return void socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
+    return sockets.handleUpgrade(request, socket, head, (open) => {
+      listeners.set(open, placeOf(searchParams.get('merchant_id'), searchParams.get('location_id')));
+      open.on('close', () => listeners.delete(open));
+      open.on('message', (text: Buffer) => {
+        if (text.toString() === 'ping') open.send('pong');
+      });
+    });
+  });
+  setInterval(() => {
+    for (const open of listeners.keys()) open.send('{"message_type":"HEARTBEAT"}');
+  }, 30_000).unref();
+}
+
+interface OrderNews {
+  merchant_id: string;
+  location_id: string;
+  /** What its listeners hear. */
+  message?: { message_type: string; order_id?: string; equipment_id?: string };
+  /** Ends their lines with this code. */
+  close?: number;
+}
+/** POST /orderNews: what a browser test lets happen in a store. */
+export async function spreadNews(context: Context): Promise<Response> {
+  const { merchant_id, location_id, message, close } = await context.req.json<OrderNews>();
+  for (const [open, place] of listeners) {
+    if (place !== placeOf(merchant_id, location_id)) continue;
+    if (message) open.send(JSON.stringify(message));
+    if (close) open.close(close);
+  }
+  return context.body(null, 204);
+}
