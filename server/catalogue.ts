@@ -8,6 +8,7 @@ import {
 } from '../src/components/pickers/chainProducts';
 import { times } from '../src/core/numbers';
 import { on, pageOf } from './answer';
+import { goodsPicture } from './goodsPictures';
 import { categories, goods } from './seed';
 import { listOf } from './stock';
 
@@ -44,6 +45,7 @@ on(getProductVariantList, (query) =>
       product_variant_id: id,
       product_title: name,
       product_variant_title: spec,
+      product_image: goodsPicture(id),
       price: times(cost, 1.4, 2),
     })),
     ({ product_title }) => product_title,
