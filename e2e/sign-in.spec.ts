@@ -99,5 +99,6 @@ test.describe('in English', () => {
   test('the sign-in speaks it', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
+    await expect(page.locator('html')).toHaveAttribute('lang', 'en'); // screen readers go by it
   });
 });
