@@ -47,7 +47,6 @@ export const documentTexts = {
   date_range: ['日期范围', 'Period'],
   date_to: ['至', 'to'],
   end_date: ['结束日期', 'End date'],
-  filter: ['筛选', 'Filter'],
   filter_chosen: ['筛选，已选 {count} 项', 'Filter, {count} chosen'],
   first_of: ['{name} 等 {count} 项', '{name} and others, {count} in all'],
   more_actions: ['更多操作', 'More actions'],

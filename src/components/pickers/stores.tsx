@@ -17,6 +17,7 @@ import { primary_color } from '@/kit/constants';
 import type { Choice } from './api';
 import { pickOne, pickSeveral, type Source } from './choicePage';
 import { locationTree, type Place } from './locationTree';
+import { storeFilter } from './storeFilter';
 
 const whole = <T,>(row: T) => row;
 const idOf = ({ id }: { id: string }) => id;
@@ -113,6 +114,7 @@ const inRegions: Source<Place, Choice, Asked> = {
     return top ? { text: t('headquaters'), color: primary_color } : { text: t('region'), color: '#057A5B' };
   },
   children: ({ contents }) => contents,
+  filter: storeFilter,
   give: named,
   id: idOf,
 };

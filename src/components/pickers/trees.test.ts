@@ -1,4 +1,5 @@
 import { locationTree, type Place } from './locationTree';
+import { filterPlaces, type StoreWish } from './storeFilter';
 import { columnOf, searchCategories, twoLevels } from './productCategories';
 
 const store = (id: string, position = 1) => ({ id, name: id, position });
@@ -42,4 +43,28 @@ test('a category of the second level stands for those below it, then itself', ()
 test('a search finds children only below a root that holds the text too', () => {
   const found = (text: string) => searchCategories(roots, text).map((one) => one.child_product_type_list?.length);
   expect([found('果汁'), found('饮料'), found('')]).toEqual([[], [1], [2]]);
+});
+
+test('a filter keeps a region with its own stores only, and drops what is left empty', () => {
+  const place = (id: string, contents: Place[] = [], more: Partial<Place> = {}): Place => ({
+    id,
+    name: id,
+    isZone: contents.length > 0,
+    contents,
+    province: '浙江省',
+    city: '杭州市',
+    ...more,
+  });
+  const tree = [
+    place('R', [place('S1'), place('in', [place('S2', [], { location_type: 'FRANCHISE_STORE', city: '宁波市' })])]),
+    place('S3', [], { location_tag_list: [{ name: '社区店' }] }),
+  ];
+  const left = (wish: Partial<StoreWish>) =>
+    filterPlaces(tree, { type: '', region: '', cities: [], tags: [], ...wish }).map(written);
+  expect(left({})).toEqual(['R(S1 in(S2))', 'S3']);
+  expect(left({ region: 'R' })).toEqual(['R(S1)', 'S3']);
+  expect(left({ region: 'in' })).toEqual(['in(S2)', 'S3']);
+  expect(left({ type: 'FRANCHISE_STORE' })).toEqual(['R(in(S2))']);
+  expect(left({ cities: ['浙江省宁波市'] })).toEqual(['R(in(S2))']);
+  expect(left({ tags: ['社区店'] })).toEqual(['S3']);
 });

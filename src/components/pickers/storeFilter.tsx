@@ -1,0 +1,89 @@
+import { asIs } from '@/core/texts';
+import { FilterPanel } from '../filters/FilterPanel';
+import type { RowFilter } from './choicePage';
+import type { Place } from './locationTree';
+
+export interface StoreWish {
+  /** DIRECT_STORE, FRANCHISE_STORE; "": both. */
+  type: string;
+  /** Id of a region; "": all. */
+  region: string;
+  cities: string[];
+  tags: string[];
+}
+const all: StoreWish = { type: '', region: '', cities: [], tags: [] };
+const cityOf = ({ province = '', city = '' }: Place) => province + city;
+const tagsOf = ({ location_tag_list: tags = [] }: Place) => tags.map(({ name }) => name);
+
+/** A chosen region comes to the top with its own stores; regions that lose all of theirs are gone. */
+export const filterPlaces = (places: readonly Place[], wish: StoreWish): Place[] =>
+  places.flatMap((place) => {
+    if (place.isZone) {
+      const other = wish.region !== '' && place.id !== wish.region;
+      if (other)
+        return filterPlaces(
+          place.contents.filter(({ isZone }) => isZone),
+          wish,
+        );
+      const contents = filterPlaces(place.contents, wish);
+      return contents.length ? [{ ...place, contents }] : [];
+    }
+    const fits =
+      (!wish.type || place.location_type === wish.type) &&
+      (!wish.cities.length || wish.cities.includes(cityOf(place))) &&
+      (!wish.tags.length || tagsOf(place).some((tag) => wish.tags.includes(tag)));
+    return fits ? [place] : [];
+  });
+
+const flat = (places: readonly Place[]): Place[] => places.flatMap((place) => [place, ...flat(place.contents)]);
+const options = (texts: readonly string[]) =>
+  [...new Set(texts)].filter(Boolean).map((text) => [asIs(text), text] as const);
+function Panel({
+  rows,
+  wish,
+  onConfirm,
+}: {
+  rows: readonly Place[];
+  wish: StoreWish;
+  onConfirm: (wish: StoreWish) => void;
+}) {
+  const places = flat(rows);
+  const stores = places.filter(({ isZone }) => !isZone);
+  const [cities, tags] = [options(stores.map(cityOf)), options(stores.flatMap(tagsOf))];
+  return (
+    <FilterPanel<StoreWish>
+      values={wish}
+      cleared={all}
+      onConfirm={onConfirm}
+      groups={[
+        {
+          kind: 'one',
+          key: 'type',
+          label: 'store_type',
+          none: '',
+          options: [
+            ['all', ''],
+            ['franchise_store', 'FRANCHISE_STORE'],
+            ['direct_store', 'DIRECT_STORE'],
+          ],
+        },
+        {
+          kind: 'one',
+          key: 'region',
+          label: 'region',
+          none: '',
+          options: places.filter(({ isZone }) => isZone).map(({ id, name }) => [asIs(name), id] as const),
+        },
+        { kind: 'many', key: 'cities', label: 'city', options: cities, when: () => cities.length > 1 },
+        { kind: 'many', key: 'tags', label: 'tags', options: tags, when: () => tags.length > 0 },
+      ]}
+    />
+  );
+}
+/** Offers what the loaded stores have: their kinds, regions, cities and tags. */
+export const storeFilter: RowFilter<Place, StoreWish> = {
+  all,
+  rows: filterPlaces,
+  count: ({ type, region, cities, tags }) => Number(type !== '') + Number(region !== '') + cities.length + tags.length,
+  Panel,
+};
