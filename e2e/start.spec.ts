@@ -17,6 +17,25 @@ test('the app starts, also after a stored value has become unreadable', async ({
   await expect(page.getByText(people.manager[1]).first()).toBeVisible();
 });
 
+test('what reports faults is fetched again when the network was gone', async ({ page }) => {
+  let asked = 0;
+  const faults: string[] = [];
+  page.on('pageerror', ({ message }) => faults.push(message));
+  await page.route(/\/reporting-\w+\.js/, (route) => (asked++ ? route.continue() : route.abort()));
+  await page.clock.install();
+  await page.goto('/');
+  await page.getByRole('button', { name: '登录' }).waitFor();
+  await page.clock.runFor(1500);
+  await expect.poll(() => asked).toBe(1);
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(31_000);
+      return asked;
+    })
+    .toBe(2);
+  expect(faults).toEqual([]);
+});
+
 test('a screen that cannot be drawn offers the way home', async ({ page }) => {
   await signIn(page, 'manager', '/update'); // what it is about can't stand in an address
   await page.getByRole('button', { name: '返回首页' }).click();
