@@ -11,6 +11,7 @@ export const kitTexts = {
   choose_more: ['更多', 'More'],
   choose_one: ['请选择', 'Select'],
   all_shown: ['已显示全部', "That's all"],
+  back: ['返回', 'Back'],
   no_data_yet: ['暂无数据~', 'No data yet'],
   no_network: ['网络找不到了~', 'No network'],
   type_quantity: ['输入数量', 'Enter a quantity'],

@@ -11,7 +11,6 @@ export const settingsTexts = {
   cached_files: ['{count} 个文件', '{count} files'],
   change_photo: ['更换头像', 'Change the photo'],
   clear_cache: ['清除缓存', 'Clear the cache'],
-  full_name: ['姓名', 'Name'],
   not_a_picture: ['这不是图片，请重新选择', "This isn't a picture. Choose another."],
   net_check_unset: ['未设置检测页面，当前网络{state}', 'No check page is set. The network is {state}.'],
   net_off: ['不可用', 'down'],
