@@ -8,6 +8,7 @@ export const LARGEST_MB = 10;
 
 /** One file of a document or an order. */
 export interface Attachment {
+  id?: string;
   attachment_num?: string;
   attachment_name?: string;
   /** "IMAGE", or "APPLICATION" for a file that is shown by its name. */

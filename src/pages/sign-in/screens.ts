@@ -2,4 +2,3 @@ export { Branch } from './Branch';
 export { ChooseHomeBranch } from './ChooseHomeBranch';
 export { Merchant } from './Merchant';
 export { ResetPassword } from './ResetPassword';
-export { SignIn } from './SignIn';

@@ -19,7 +19,7 @@ export interface AdjustmentOrder extends Doc {
   created_source: 'APP';
   product_image_id_list?: string[];
   /** On the phone only: pictures that are stored have an id, the others are sent when the document is. */
-  pictures?: (Photo | (Attachment & { id: string }))[];
+  pictures?: (Photo | Attachment)[];
   adjustment_order_detail_list: AdjustmentLine[];
 }
 export interface AdjustmentLine extends Line {
