@@ -2,7 +2,7 @@
 import type { documentCalls } from '../src/components/documents/calls';
 import type { Answer, Doc, Gone, Line } from '../src/components/documents/kind';
 import { formatDate, MOMENT } from '../src/core/dates/values';
-import type { Query } from '../src/core/http';
+import type { Query } from '../src/core/server/http';
 import { num } from '../src/core/numbers';
 import { on, pageOf, refuse } from './answer';
 import { staff } from './seed';

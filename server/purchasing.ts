@@ -1,7 +1,7 @@
 // Purchase orders, purchase templates and the prices that were paid.
 import type { Line } from '../src/components/documents/kind';
-import { multiply } from '../src/components/documents/lines';
-import { totals } from '../src/components/documents/lines';
+import { multiply } from '../src/components/documents/lines/lines';
+import { totals } from '../src/components/documents/lines/lines';
 import { addDays, formatDate } from '../src/core/dates/values';
 import { times } from '../src/core/numbers';
 import {

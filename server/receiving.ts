@@ -1,8 +1,8 @@
 // Purchase receipts: what they put into stock, what was paid, and how far their purchase orders have been received.
 import { addDays, formatDate } from '../src/core/dates/values';
-import type { Query } from '../src/core/http';
+import type { Query } from '../src/core/server/http';
 import { minus, num, plus } from '../src/core/numbers';
-import { totals } from '../src/components/documents/lines';
+import { totals } from '../src/components/documents/lines/lines';
 import type { PurchaseOrder } from '../src/pages/purchasing/api';
 import {
   getPurchaseOrderList,

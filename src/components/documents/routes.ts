@@ -1,4 +1,4 @@
-import type { ResultRouteParams } from './result';
+import type { ResultRouteParams } from './operations/result';
 
 const screens = () => import('./screens');
 /** Screens that all kinds share. */

@@ -1,1 +1,1 @@
-export { ProductionResult, Result } from './Result';
+export { ProductionResult, Result } from './page/Result';

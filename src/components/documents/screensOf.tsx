@@ -1,12 +1,12 @@
-import { Detail, LineDetail } from './Detail';
-import { DocumentList } from './DocumentList';
-import { EditPage } from './EditPage';
-import { GoodsPage } from './GoodsPage';
-import { GoodsSearch } from './GoodsSearch';
-import { HeaderForm } from './HeaderForm';
+import { Detail, LineDetail } from './page/Detail';
+import { DocumentList } from './list/DocumentList';
+import { EditPage } from './page/EditPage';
+import { GoodsPage } from './goods/GoodsPage';
+import { GoodsSearch } from './goods/GoodsSearch';
+import { HeaderForm } from './page/HeaderForm';
 import type { Doc, Line } from './kind';
-import { LineEditor } from './LineEditor';
-import { type Opened, readyFrom } from './opening';
+import { LineEditor } from './page/LineEditor';
+import { type Opened, readyFrom } from './open/opening';
 
 interface Document {
   id?: string;

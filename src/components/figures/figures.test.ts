@@ -1,4 +1,4 @@
-import { aesEncrypt } from '@/core/aes';
+import { aesEncrypt } from '@/components/captcha/aes';
 import {
   moneyFormatter as money,
   moneyFormatterOperator as moneyOf,

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
-import { type EDateRange, presetDateRangeOptions } from '@/core/options';
+import { type EDateRange, presetDateRangeOptions } from '@/core/codes/options';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { border_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { pickDay } from '../dates/pickDay';
-import { getDateRange } from '../documents/dateRange';
+import { getDateRange } from '../documents/list/dateRange';
 import { FilterButtonsPanel } from './FilterContainer';
 
 const look = StyleSheet.create({

@@ -1,5 +1,5 @@
 import { Keyboard, StyleSheet, type TextInputProps, View, type ViewStyle } from 'react-native';
-import { chainMaxNumber, HIDDEN_TEXT } from '@/core/limits';
+import { chainMaxNumber, HIDDEN_TEXT } from '@/core/codes/limits';
 import { type Amount, isPositive, minus as less, num, plus } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { Text, TextOnlyNumberInput } from '@/kit';

@@ -3,7 +3,7 @@ import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { useAppNavigation, useBackHandler } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
-import { limitNumber } from '@/core/textWidth';
+import { limitNumber } from '@/core/texts/textWidth';
 import { Page, Text } from '@/kit';
 import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';

@@ -1,7 +1,7 @@
 // The central catalogue: goods as stores sell them, with their sale price.
-import { api, type Query } from '@/core/http';
+import { api, type Query } from '@/core/server/http';
 import type { Decimal } from '@/core/numbers';
-import { serverCorePath } from '@/core/paths';
+import { serverCorePath } from '@/core/server/paths';
 
 export { getProductCollectionList } from './membersApi';
 export interface CatalogueVariant {

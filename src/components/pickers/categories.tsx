@@ -1,7 +1,7 @@
 // Choosing categories and products of what stores sell, and member levels.
 import { useState } from 'react';
-import { type ApiResult, success } from '@/core/http';
-import { getScopeType } from '@/core/permission';
+import { type ApiResult, success } from '@/core/server/http';
+import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import { useAsyncEffect } from '@/core/useAsyncEffect';
 import { CategoryColumn, type ColumnNode } from './CategoryColumn';

@@ -1,6 +1,6 @@
 // What the headers and filters of stock documents ask for: staff, reasons, warehouses, suppliers.
 import { t } from '@/core/texts';
-import { type ApiResult, type Query, success } from '@/core/http';
+import { type ApiResult, type Query, success } from '@/core/server/http';
 import {
   type AdjustmentReason,
   type Choice,

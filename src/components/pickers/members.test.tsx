@@ -1,5 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
-import { success as mockSuccess } from '@/core/http';
+import { success as mockSuccess } from '@/core/server/http';
 import { CustomerLevelSelect, CustomerSelect } from './members';
 
 jest.mock('@react-navigation/native', () => ({

@@ -1,5 +1,5 @@
 import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
-import { success } from '@/core/http';
+import { success } from '@/core/server/http';
 import type { Choice } from './api';
 import { pickSeveral, type Source } from './choicePage';
 import {

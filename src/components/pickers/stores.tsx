@@ -9,8 +9,8 @@ import {
   type Location,
   searchWithLocation,
 } from '@/core/api/locations';
-import { type ApiResult, type Query, success } from '@/core/http';
-import { DISTRIBUTION_CENTER, locationAndZoneId, locationTypes, NORMAL_SHOP, ownScope } from '@/core/place';
+import { type ApiResult, type Query, success } from '@/core/server/http';
+import { DISTRIBUTION_CENTER, locationAndZoneId, locationTypes, NORMAL_SHOP, ownScope } from '@/core/rights/scope';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { primary_color } from '@/kit/constants';

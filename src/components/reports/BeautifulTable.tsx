@@ -13,7 +13,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { divider_color, primary_color } from '@/kit/constants';
-import { plainText } from '@/core/plainText';
+import { plainText } from '@/core/texts/plainText';
 
 const HEADER = 38;
 const ROW = 43;

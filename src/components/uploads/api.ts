@@ -1,5 +1,5 @@
-import { api, formOf, type Upload } from '@/core/http';
-import { serverChainPath, serverChainStockPath, serverCorePath } from '@/core/paths';
+import { api, formOf, type Upload } from '@/core/server/http';
+import { serverChainPath, serverChainStockPath, serverCorePath } from '@/core/server/paths';
 
 export interface StoredFile {
   id: string;

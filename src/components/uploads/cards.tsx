@@ -1,5 +1,5 @@
 import { Image, StyleSheet, View } from 'react-native';
-import { HIDDEN_TEXT } from '@/core/limits';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';

@@ -1,5 +1,5 @@
-import { api } from '../http';
-import { serverChainPath } from '../paths';
+import { api } from '../server/http';
+import { serverChainPath } from '../server/paths';
 import type { AppProductSettings, ChainSettings } from '../store/chain';
 
 /** The merchant's settings of its supply chain. */

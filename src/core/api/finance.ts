@@ -1,6 +1,6 @@
-import { api } from '../http';
+import { api } from '../server/http';
 import { Toast } from '../overlay';
-import { serverFinancePath } from '../paths';
+import { serverFinancePath } from '../server/paths';
 
 /** An account of money within the merchant. */
 export interface FinanceSubject {

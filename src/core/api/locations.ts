@@ -1,6 +1,6 @@
 // Stores, regions, headquarters and distribution centres.
-import { api } from '../http';
-import { serverChainPath, serverCorePath, serverUserCenterPath } from '../paths';
+import { api } from '../server/http';
+import { serverChainPath, serverCorePath, serverUserCenterPath } from '../server/paths';
 
 /** Who asks: a store user sends its store, everybody else the chosen branch's region. */
 export interface Scope {

@@ -1,6 +1,6 @@
 // The staff accounts of a merchant, with their roles.
-import { api } from '../http';
-import { serverCorePath, serverPosPath, serverUserCenterPath } from '../paths';
+import { api } from '../server/http';
+import { serverCorePath, serverPosPath, serverUserCenterPath } from '../server/paths';
 import type { StaffAdditionalPermission } from '../store/staff';
 import type { LocationZone } from './locations';
 

@@ -1,6 +1,6 @@
 // Languages, merchant settings, the name of points, the operation log.
-import { api } from '../http';
-import { serverCorePath, serverCrmPath, serverUserCenterPath } from '../paths';
+import { api } from '../server/http';
+import { serverCorePath, serverCrmPath, serverUserCenterPath } from '../server/paths';
 import type { BusinessSetting, Settings } from '../store/system';
 
 /** What somebody did, for the merchant's own log. */

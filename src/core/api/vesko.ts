@@ -1,6 +1,6 @@
 // The plug-in gateway to the Vesko supply back-end.
-import { api, takes } from '../http';
-import { serverCorePath, serverPluginPath } from '../paths';
+import { api, takes } from '../server/http';
+import { serverCorePath, serverPluginPath } from '../server/paths';
 
 export interface VeskoBranch {
   branch_num: string;

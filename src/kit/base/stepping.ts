@@ -1,5 +1,5 @@
 // What a press on plus or minus makes of a quantity.
-import { chainMaxNumber } from '@/core/limits';
+import { chainMaxNumber } from '@/core/codes/limits';
 import { type Amount, type Decimal, isPositive, isZero, minus, num, plus } from '@/core/numbers';
 
 export interface StepRule {

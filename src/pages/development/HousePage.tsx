@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { Header, HeaderBack } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
-import { success } from '@/core/http';
+import { success } from '@/core/server/http';
 import {
   ActionFooter,
   BranchSalePrice,

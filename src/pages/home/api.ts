@@ -1,5 +1,5 @@
-import { api } from '@/core/http';
-import { serverFinancePath } from '@/core/paths';
+import { api } from '@/core/server/http';
+import { serverFinancePath } from '@/core/server/paths';
 
 /** What a store owes for its settlements. */
 export interface LocationSettlementOverdue {

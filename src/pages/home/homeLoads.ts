@@ -4,14 +4,14 @@ import { checkUseNewPromotionCalRulePath } from '@/core/api/home';
 import { getAllbranchsByPermission } from '@/core/api/locations';
 import { getStaffByAccount } from '@/core/api/staff';
 import { showNew } from '@/core/api/system';
-import { type ApiResult, success } from '@/core/http';
-import { getScopeType } from '@/core/permission';
-import { processError } from '@/core/report';
+import { type ApiResult, success } from '@/core/server/http';
+import { getScopeType } from '@/core/rights/permission';
+import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { checkUseNewPromotionCalRule } from '@/core/store/home';
 import { changeLocations, changeStaffAdditionalPermission } from '@/core/store/staff';
-import type { Menu } from './menu';
-import { forgetShortcuts, getCustomerIcons } from './shortcuts';
+import type { Menu } from './menu/menu';
+import { forgetShortcuts, getCustomerIcons } from './menu/shortcuts';
 
 /** A store user asks for the store, everybody else for the chosen branch's region. */
 export function homeScope(): { location_id_list?: string; location_zone_id?: string } {

@@ -1,10 +1,10 @@
-import { changeLanguage } from '@/core/language';
+import { changeLanguage } from '@/core/texts/language';
 import { store } from '@/core/store';
 import { changeAppProductSettings } from '@/core/store/chain';
 import { login, nobody } from '@/core/store/user';
 import { readMerchantSettings } from './merchantSettings';
 
-jest.mock('@/core/language', () => ({ changeLanguage: jest.fn(async () => undefined) }));
+jest.mock('@/core/texts/language', () => ({ changeLanguage: jest.fn(async () => undefined) }));
 jest.mock('@/printing', () => ({ downloadPrintConfig: async () => undefined }));
 
 const posted: unknown[] = [];

@@ -1,6 +1,6 @@
 const screens = () => import('./screens');
 // Dragging brings large libraries: the editors come by themselves.
-const editors = () => import('./ShortcutEditor');
+const editors = () => import('./menu/ShortcutEditor');
 export const homeRoutes = {
   main: () => screens().then((all) => all.Main),
   customData: () => screens().then((all) => all.CustomData),

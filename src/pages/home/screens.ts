@@ -1,3 +1,3 @@
-export { CustomData } from './CustomData';
+export { CustomData } from './figures/CustomData';
 export { HomeBranchs } from './HomeBranchs';
 export { Main } from './Main';

@@ -1,8 +1,8 @@
-import { processError, toviLog } from '@/core/report';
-import { dropRows } from '@/core/rows';
+import { processError, toviLog } from '@/core/journal/report';
+import { dropRows } from '@/core/store/rows';
 import { store } from '@/core/store';
 import { logoutRequest } from '@/core/store/user';
-import { systemLog } from '@/core/systemLog';
+import { systemLog } from '@/core/journal/systemLog';
 import { t } from '@/core/texts';
 
 /** The log still tells who signed out: it goes first. What the phone kept of the person's settings goes, too. */

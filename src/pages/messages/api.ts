@@ -1,5 +1,5 @@
-import { api } from '@/core/http';
-import { serverCorePath, serverOmsPath } from '@/core/paths';
+import { api } from '@/core/server/http';
+import { serverCorePath, serverOmsPath } from '@/core/server/paths';
 
 export type NewsType = 'ANNOUNCEMENT' | 'SYSTEM' | 'CHAIN' | 'OPERATE';
 export interface Notice {

@@ -1,6 +1,6 @@
 // What the text of a notice holds.
 import { formatDate } from '@/core/dates/values';
-import { getScopeType } from '@/core/permission';
+import { getScopeType } from '@/core/rights/permission';
 import type { State } from '@/core/store';
 import type { TextKey } from '@/core/texts';
 import type { NewsType, NoticeQuery } from './api';

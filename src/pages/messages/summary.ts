@@ -1,6 +1,6 @@
 // How many notices wait, by type: the tab bar counts them, the message centre lists them.
 import { useSyncExternalStore } from 'react';
-import { processError } from '@/core/report';
+import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { showErrors } from '@/components/calls';
 import { getAllNewsV2, type NoticeSummary } from './api';

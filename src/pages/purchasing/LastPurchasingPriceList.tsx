@@ -1,12 +1,12 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Blank } from '@/components/blocks/Blank';
-import { ReadRow } from '@/components/documents/DocumentList';
-import { figureText, HIDDEN, Money, text } from '@/components/documents/parts';
+import { ReadRow } from '@/components/documents/list/DocumentList';
+import { figureText, HIDDEN, Money, text } from '@/components/documents/parts/parts';
 import { Loaded } from '@/components/Loaded';
 import { useAppNavigation } from '@/core/navigation';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { useUser } from '@/core/user';
+import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components';
 import { scaleSize } from '@/kit/units';
 import { getLastPurchasingPrice, type PaidPrice } from './api';

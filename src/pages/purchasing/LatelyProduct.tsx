@@ -1,6 +1,6 @@
-import { GoodsList } from '@/components/documents/GoodsList';
-import { type Inner, useLineEditor } from '@/components/documents/WithDocument';
-import { useUser } from '@/core/user';
+import { GoodsList } from '@/components/documents/goods/GoodsList';
+import { type Inner, useLineEditor } from '@/components/documents/page/WithDocument';
+import { useUser } from '@/core/rights/user';
 import type { PurchaseLine, PurchaseOrder } from './api';
 import { getPurchaseProductList } from './lines';
 

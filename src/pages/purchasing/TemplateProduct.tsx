@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { GoodsList } from '@/components/documents/GoodsList';
-import { text } from '@/components/documents/parts';
-import { type Inner, useLineEditor } from '@/components/documents/WithDocument';
+import { GoodsList } from '@/components/documents/goods/GoodsList';
+import { text } from '@/components/documents/parts/parts';
+import { type Inner, useLineEditor } from '@/components/documents/page/WithDocument';
 import { Loaded } from '@/components/Loaded';
-import { success } from '@/core/http';
+import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
-import { useUser } from '@/core/user';
+import { useUser } from '@/core/rights/user';
 import { background_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type PurchaseLine, type PurchaseOrder, purchaseOrderTemplateList, type PurchaseTemplate } from './api';

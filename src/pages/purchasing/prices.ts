@@ -1,7 +1,7 @@
 // Which price goods have when they are bought: the one agreed with the supplier, else the last one paid, else the
 // unit's own, else the base unit's, else the cost.
 import type { ChainVariant, ProductVariantPsi } from '@/components/pickers/chainProducts';
-import { getUseUnitRateWithAssistIs } from '@/components/documents/units';
+import { getUseUnitRateWithAssistIs } from '@/components/documents/lines/units';
 import { type Decimal, isPositive, isZero, over, times } from '@/core/numbers';
 
 type Priced = Pick<ChainVariant, 'agreed_price' | 'last_purchasing_price' | 'cost_price'> & {

@@ -1,11 +1,11 @@
 // Screens of the purchase receipt: the machine's, with what only its lines have.
 import { memo } from 'react';
-import { LineDetail } from '@/components/documents/Detail';
-import { EditPage } from '@/components/documents/EditPage';
+import { LineDetail } from '@/components/documents/page/Detail';
+import { EditPage } from '@/components/documents/page/EditPage';
 import type { Line } from '@/components/documents/kind';
-import { LineRow } from '@/components/documents/LineRow';
-import type { RowProps } from '@/components/documents/PageLines';
-import { HIDDEN, moneyText } from '@/components/documents/parts';
+import { LineRow } from '@/components/documents/parts/LineRow';
+import type { RowProps } from '@/components/documents/page/PageLines';
+import { HIDDEN, moneyText } from '@/components/documents/parts/parts';
 import { screensOf } from '@/components/documents/screensOf';
 import { isZero } from '@/core/numbers';
 import { t } from '@/core/texts';

@@ -4,7 +4,7 @@ import { ActivityIndicator, Linking, Platform, StyleSheet } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
 import { beginWith, useBackHandler } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { processError } from '@/core/report';
+import { processError } from '@/core/journal/report';
 import { t } from '@/core/texts';
 import { Page, Text } from '@/kit';
 import { primary_color } from '@/kit/constants';

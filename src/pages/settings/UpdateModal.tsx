@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
 import { Portal, Toast } from '@/core/overlay';
-import { processError } from '@/core/report';
+import { processError } from '@/core/journal/report';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';

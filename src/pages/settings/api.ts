@@ -1,6 +1,6 @@
 // Updates of the app, and its diagnostic logs.
-import { api, formOf, type Upload } from '@/core/http';
-import { serverAdminPath, serverCorePath, serverCrmPath } from '@/core/paths';
+import { api, formOf, type Upload } from '@/core/server/http';
+import { serverAdminPath, serverCorePath, serverCrmPath } from '@/core/server/paths';
 
 /** Which updates this merchant's phones get. */
 export interface AppConfig {

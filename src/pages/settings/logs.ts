@@ -1,9 +1,9 @@
 // The diagnostic logs: sent when somebody asks for help, removed when they are old.
 import { draftKeys } from '@/core/drafts';
 import { formatDate, MOMENT } from '@/core/dates/values';
-import { flushLog, LOG } from '@/core/log';
+import { flushLog, LOG } from '@/core/journal/diaryFile';
 import { Portal, Toast } from '@/core/overlay';
-import { processError } from '@/core/report';
+import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { delay } from '@/core/wait';

@@ -7,7 +7,7 @@ import {
   updateToTable,
 } from '@/core/database';
 import { formatDate, MOMENT } from '@/core/dates/values';
-import { processError } from '@/core/report';
+import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { changeReminderSetting, type ReminderSettings } from '@/core/store/system';
 import type { SignedInUser } from '@/core/store/user';

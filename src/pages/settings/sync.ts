@@ -1,6 +1,6 @@
 import { Platform } from 'react-native';
-import { processError, toviLog } from '@/core/report';
-import { windowServer } from '@/core/server';
+import { processError, toviLog } from '@/core/journal/report';
+import { windowServer } from '@/core/server/header';
 import { delay } from '@/core/wait';
 import { type Bundle, findBundle } from '@/platform/updates';
 import { getAppConfig } from './api';

@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import type { StaffLocations } from '@/core/api/locations';
-import { fail, success } from '@/core/http';
-import { initials, loadInitials } from '@/core/initials';
+import { fail, success } from '@/core/server/http';
+import { initials, loadInitials } from '@/core/texts/initials';
 import { useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
-import { processError } from '@/core/report';
+import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { login } from '@/core/store/user';
-import { limitNumber } from '@/core/textWidth';
+import { limitNumber } from '@/core/texts/textWidth';
 import { t } from '@/core/texts';
 import { Header, HeaderBack } from '@/components';
 import { Blank } from '@/components/blocks/Blank';

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import type { SignIn as Answer } from '@/core/api/account';
 import { beginWith } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { processError } from '@/core/report';
+import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { loginRequest, nobody } from '@/core/store/user';
 import { t } from '@/core/texts';

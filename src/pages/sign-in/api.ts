@@ -1,6 +1,6 @@
 // The merchants that an account serves.
-import { api } from '@/core/http';
-import { serverCorePath, serverUserCenterPath } from '@/core/paths';
+import { api } from '@/core/server/http';
+import { serverCorePath, serverUserCenterPath } from '@/core/server/paths';
 
 export interface Merchant {
   id: string;

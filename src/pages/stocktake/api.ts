@@ -2,7 +2,7 @@ import { documentCalls } from '@/components/documents/calls';
 import type { Doc, Line } from '@/components/documents/kind';
 import type { Attachment } from '@/components/uploads';
 import type { Decimal } from '@/core/numbers';
-import { serverChainStockPath } from '@/core/paths';
+import { serverChainStockPath } from '@/core/server/paths';
 import type { Photo } from '@/platform/pictures';
 
 /** Corrects the book stock of one warehouse. */

@@ -1,4 +1,4 @@
-import { type Opened, openedOf } from '@/components/documents/opening';
+import { type Opened, openedOf } from '@/components/documents/open/opening';
 import { screensOf } from '@/components/documents/screensOf';
 import { adjustment } from './adjustment';
 import type { AdjustmentLine, AdjustmentOrder } from './api';

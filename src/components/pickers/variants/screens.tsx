@@ -1,7 +1,7 @@
 // Whole pages that choose variants: by category, with a page that searches beside it.
 import { type ReactElement, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type ApiResult, success } from '@/core/http';
+import { type ApiResult, success } from '@/core/server/http';
 import { useLater } from '@/core/later';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';

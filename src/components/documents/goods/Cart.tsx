@@ -1,0 +1,125 @@
+import { useCallback, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActionButton, BottomBar } from '@/components/bars';
+import { List } from '@/components/lists/List';
+import { Sheet } from '@/components/sheets';
+import { t } from '@/core/texts';
+import { useUser } from '@/core/rights/user';
+import { Glyph } from '@/kit/base/Glyph';
+import { disable_color, divider_color, error_color, primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { useCounting, useOpen } from '../open/counting';
+import { takeGoods } from '../open/goodsLines';
+import type { About, Doc, Line, LineList } from '../kind';
+import { linesOf } from '../lines/lines';
+import type { OpenDocument } from '../open/open';
+import { figureText, GoodsPicture, HIDDEN, Money, text } from '../parts/parts';
+import { Stepper } from '../parts/Stepper';
+import { Totals } from '../parts/Totals';
+
+interface Props<D extends Doc, L extends Line> {
+  kind: Pick<About, 'diary' | 'hidesMoney'> & { lines: LineList<D, L>; amount: boolean };
+  open: OpenDocument<D>;
+}
+/** What has been taken so far, and the way on. */
+export function CartBar<D extends Doc, L extends Line>({
+  kind,
+  open,
+  next,
+  onNext,
+}: Props<D, L> & { next: string; onNext(): void }) {
+  const user = useUser();
+  const [shown, setShown] = useState(false);
+  const lines = useOpen(open, ({ doc }) => linesOf(kind.lines, doc));
+  return (
+    <BottomBar
+      left={
+        <>
+          <Pressable
+            role="button"
+            aria-label={t('cart_with', { count: lines.length })}
+            disabled={!lines.length}
+            style={look.cart}
+            onPress={() => setShown(true)}
+          >
+            <Glyph name="cart" size={26} color={lines.length ? primary_color : disable_color} />
+            {lines.length > 0 && <Text style={look.badge}>{lines.length}</Text>}
+          </Pressable>
+          <Totals lines={lines} money={kind.amount} hidden={kind.hidesMoney?.(user)} said={kind.lines.said} />
+        </>
+      }
+    >
+      <ActionButton text={next} disabled={!lines.length} onPress={onNext} style={{ minWidth: scaleSize(110) }} />
+      {shown && lines.length > 0 && (
+        <Sheet title={t('chosen_goods')} onClose={() => setShown(false)}>
+          <View style={{ height: scaleSize(360) }}>
+            <CartLines kind={kind} open={open} />
+          </View>
+        </Sheet>
+      )}
+    </BottomBar>
+  );
+}
+
+function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
+  const user = useUser();
+  const lines = useOpen(open, ({ doc }) => linesOf(kind.lines, doc));
+  const put = useCallback((line: L) => void takeGoods(kind, open, line, user), [kind, open, user]);
+  const { typedOf, onType, onDone } = useCounting(put);
+  const hidden = kind.hidesMoney?.(user);
+  return (
+    <List
+      data={lines}
+      id={(line) => line.product_variant_id}
+      draw={(line) => (
+        <View style={look.row}>
+          <GoodsPicture image={line.product_variant_image} size={44} />
+          <View style={{ flex: 1, minWidth: 0 }}>
+            <Text numberOfLines={1} style={text.sm}>
+              {line.product_title}
+            </Text>
+            <Text numberOfLines={1}>
+              <Money>{hidden ? HIDDEN : figureText(line.use_unit_price)}</Money>
+              <Text style={text.xxs}>/{line.use_unit}</Text>
+            </Text>
+          </View>
+          <Stepper
+            name={line.product_title}
+            value={line.use_unit_qty}
+            typed={typedOf(line.product_variant_id)}
+            onType={(typed) => onType(line, typed)}
+            onDone={(count) => onDone(line, count)}
+          />
+        </View>
+      )}
+    />
+  );
+}
+
+const look = StyleSheet.create({
+  cart: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  badge: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    minWidth: 17,
+    paddingHorizontal: 5,
+    borderRadius: 9,
+    overflow: 'hidden',
+    textAlign: 'center',
+    fontSize: 10,
+    lineHeight: 17,
+    fontWeight: '500',
+    color: '#fff',
+    backgroundColor: error_color,
+  },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: scaleSize(10),
+    marginHorizontal: scaleSize(15),
+    paddingVertical: scaleSize(8),
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: divider_color,
+  },
+});

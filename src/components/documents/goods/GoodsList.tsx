@@ -1,0 +1,140 @@
+import { memo, useCallback, useMemo } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { PagedList } from '@/components/lists/PagedList';
+import { Blank } from '@/components/blocks/Blank';
+import { type Page, usePaged } from '@/components/lists/usePaged';
+import type { ChainVariant } from '@/components/pickers/chainProducts';
+import type { ApiResult } from '@/core/server/http';
+import { over } from '@/core/numbers';
+import { t } from '@/core/texts';
+import { type User, useUser } from '@/core/rights/user';
+import { divider_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { useCounting, useOpen } from '../open/counting';
+import { lineOf, takeGoods } from '../open/goodsLines';
+import type { About, Doc, Line, LineList } from '../kind';
+import { linesOf } from '../lines/lines';
+import type { OpenDocument } from '../open/open';
+import { figureText, GoodsPicture, HIDDEN, Money, text } from '../parts/parts';
+import { Stepper } from '../parts/Stepper';
+
+type Kind<D extends Doc, L extends Line> = Pick<About, 'diary' | 'hidesMoney'> & { lines: LineList<D, L> };
+interface Props<D extends Doc, L extends Line> {
+  kind: Kind<D, L>;
+  open: OpenDocument<D>;
+  /** Changes with what is asked for. */
+  query: string;
+  load(page: Page): Promise<ApiResult<ChainVariant[]>>;
+  empty?: string;
+  onOpen(variant: string): void;
+}
+/** Goods by pages, with a stepper each: it changes the document's line. */
+export function GoodsList<D extends Doc, L extends Line>({ kind, open, query, load, empty, onOpen }: Props<D, L>) {
+  const user = useUser();
+  const list = usePaged(query, 20, load);
+  const put = useCallback((line: L) => void takeGoods(kind, open, line, user), [kind, open, user]);
+  const { typedOf, onType, onDone } = useCounting(put);
+  const row = useCallback(
+    (variant: ChainVariant) => (
+      <GoodsRow
+        kind={kind as unknown as AnyKind}
+        open={open as unknown as OpenDocument<Doc>}
+        variant={variant}
+        user={user}
+        typed={typedOf(variant.id)}
+        onType={onType as unknown as RowProps['onType']}
+        onDone={onDone as unknown as RowProps['onDone']}
+        onOpen={onOpen}
+      />
+    ),
+    [kind, open, user, typedOf, onType, onDone, onOpen],
+  );
+  return (
+    <View style={look.list}>
+      <PagedList
+        list={list}
+        keyOf={({ id }) => id}
+        row={row}
+        empty={<Blank title={empty ?? t('goods_list_empty')} />}
+      />
+    </View>
+  );
+}
+
+// Inside, a row no longer knows its kind.
+type AnyKind = Kind<Doc, Line>;
+interface RowProps {
+  kind: AnyKind;
+  open: OpenDocument<Doc>;
+  variant: ChainVariant;
+  user: User;
+  typed?: string;
+  onType(line: Line, count: string): void;
+  onDone(line: Line, count: string): void;
+  onOpen(variant: string): void;
+}
+const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onType, onDone, onOpen }: RowProps) {
+  const taken = useOpen(open, ({ doc }) => lineOf(linesOf(kind.lines, doc), variant.id));
+  const fresh = useMemo(() => kind.lines.newLine(variant, open.get().doc, user), [kind, open, variant, user]);
+  const line = taken ?? fresh;
+  const { product_title: title, product_variant_title: spec, use_unit } = line;
+  const base = variant.in_inventory_base_snapshot;
+  const stock = base === undefined ? variant.in_inventory_snapshot : over(base, line.use_unit_rate);
+  const price = kind.hidesMoney?.(user) ? HIDDEN : line.use_unit_price === '' ? '-' : figureText(line.use_unit_price);
+  return (
+    <View style={look.row}>
+      <Pressable role="button" aria-label={title} style={look.goods} onPress={() => onOpen(variant.id)}>
+        <GoodsPicture image={variant.product_variant_image} />
+        <View style={{ flex: 1, minWidth: 0 }}>
+          <Text numberOfLines={2} style={[text.sm, text.strong]}>
+            {title}
+          </Text>
+          {Boolean(spec) && spec !== title && (
+            <Text numberOfLines={1} style={text.xxs}>
+              {spec}
+            </Text>
+          )}
+          <Text numberOfLines={1} style={[text.xxs, text.figure]}>
+            {t('stock')}
+            {stock === undefined ? '-' : `${figureText(stock)} ${use_unit}`}
+          </Text>
+        </View>
+      </Pressable>
+      <View style={look.foot}>
+        <Text numberOfLines={1} style={{ flexShrink: 1 }}>
+          <Money size={15} style={text.strong}>
+            {price}
+          </Money>
+          <Text style={text.xxs}>/{use_unit || '-'}</Text>
+        </Text>
+        <Stepper
+          short
+          name={title}
+          value={line.use_unit_qty}
+          typed={typed}
+          onType={(now) => onType(line, now)}
+          onDone={(now) => onDone(line, now)}
+        />
+      </View>
+    </View>
+  );
+});
+
+const look = StyleSheet.create({
+  list: { flex: 1, backgroundColor: '#fff' },
+  row: {
+    marginHorizontal: scaleSize(12),
+    paddingVertical: scaleSize(12),
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: divider_color,
+  },
+  goods: { flexDirection: 'row', gap: scaleSize(10) },
+  foot: {
+    minHeight: scaleSize(36),
+    paddingLeft: scaleSize(70),
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 4,
+  },
+});

@@ -1,0 +1,98 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCall } from '@/components/calls';
+import type { ChainVariant } from '@/components/pickers/chainProducts';
+import { scanCode } from '@/components/scan/scanCode';
+import { SearchBox } from '@/components/search/SearchBox';
+import { success } from '@/core/server/http';
+import { useLater } from '@/core/later';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { useUser } from '@/core/rights/user';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { scaleSize } from '@/kit/units';
+import { CartBar } from './Cart';
+import { GoodsList } from './GoodsList';
+import { chainAlertError } from '../operations/host';
+import type { Doc, Line } from '../kind';
+import { type Inner, type Props, useLineEditor, WithDocument } from '../page/WithDocument';
+
+/** Finds goods for a document by text or by their code. `autoScan`: the scanner opens at once. */
+export const GoodsSearch = <D extends Doc, L extends Line>({
+  of,
+  id,
+  autoScan = false,
+}: Props<D, L> & { autoScan?: boolean }) => (
+  <WithDocument of={of} id={id} title={t('search_goods')}>
+    {(open) => <Search kind={of.kind} open={open} autoScan={autoScan} />}
+  </WithDocument>
+);
+
+function Search<D extends Doc, L extends Line>({ kind, open, autoScan }: Inner<D, L> & { autoScan: boolean }) {
+  const navigation = useAppNavigation();
+  const user = useUser();
+  const [typed, setTyped] = useState('');
+  const [hits, setHits] = useState<{ code: string; rows: ChainVariant[] }>(); // of a code that several goods have
+  const text = useLater(typed);
+  const [run] = useCall();
+  const openLine = useLineEditor({ kind, open });
+
+  const found = (code: string) =>
+    run(() => kind.lines.find({ by: 'code', value: code, offset: 0, limit: 10 }, open.get().doc, user), {
+      title: '物品扫码搜索异常',
+      loading: t('loading_data'),
+      done: ({ data: rows }) => {
+        const [first] = rows;
+        if (!first) chainAlertError(t('no_product_with_barcode', { barcode: code }));
+        else if (rows.length === 1) openLine(first.id);
+        else setHits({ code, rows });
+      },
+    });
+  const scan = async (first = false) => {
+    const code = await scanCode();
+    if (code) void found(code);
+    else if (first) navigation.goBack(); // the search that opened for it has no use
+  };
+  const atOnce = useEffectEvent(() => autoScan && void scan(true));
+  useEffect(() => void atOnce(), []);
+  return (
+    <TitledPage title={t('search_goods')} onBack={navigation.goBack}>
+      <View style={look.strip}>
+        <SearchBox
+          trim
+          autoFocus={!autoScan}
+          text={typed}
+          onText={(next) => {
+            setTyped(next);
+            setHits(undefined);
+          }}
+          hint={t('order_for_customer_search_goods')}
+          returnKeyType="search"
+          showScan
+          onScan={() => void scan()}
+        />
+      </View>
+      <GoodsList
+        kind={kind}
+        open={open}
+        query={hits ? `scan ${hits.code}` : text}
+        load={async (page) =>
+          hits
+            ? success({ data: page.offset ? [] : hits.rows })
+            : kind.lines.find({ by: 'text', value: text, ...page }, open.get().doc, user)
+        }
+        empty={t('no_product_search')}
+        onOpen={openLine}
+      />
+      <CartBar kind={kind} open={open} next={t('complete')} onNext={navigation.goBack} />
+    </TitledPage>
+  );
+}
+const look = StyleSheet.create({
+  strip: {
+    paddingHorizontal: scaleSize(15),
+    paddingTop: scaleSize(8),
+    paddingBottom: scaleSize(10),
+    backgroundColor: '#fff',
+  },
+});

@@ -1,0 +1,31 @@
+// Kits: one line of a document that stands for several goods.
+import { getProductByKitsId, type KitMember } from '@/components/pickers/chainProducts';
+import { isPositive, plus, times } from '@/core/numbers';
+import type { Line } from '../kind';
+import { figureText } from '../parts/parts';
+
+export interface KitLine extends Line {
+  kit_item_relation_list?: KitMember[];
+}
+/** The lines with the members of their kits. Unanswered, they stay as they are. */
+export async function getProductKitItem<L extends KitLine>(lines: L[]): Promise<L[]> {
+  const idOf = ({ product_variant_psi: psi }: L) => psi?.product_variant_id ?? '';
+  const lacks = (line: L) => line.product_variant_psi?.kit_is && !line.kit_item_relation_list?.length;
+  const ids = lines.filter(lacks).map(idOf);
+  if (!ids.length) return lines;
+  const found = await getProductByKitsId(ids);
+  if (!found.isSuccess()) return lines;
+  const members = found.success().data;
+  return lines.map((line) =>
+    lacks(line)
+      ? { ...line, kit_item_relation_list: members.filter(({ kit_item_id }) => kit_item_id === idOf(line)) }
+      : line,
+  );
+}
+/** What a kit line holds: each member with its quantity, and what of it is given free. */
+export const kitTexts = ({ kit_item_relation_list = [], base_unit_qty, gift_base_unit_qty: gift }: KitLine): string[] =>
+  kit_item_relation_list.map(({ product_title, sub_item_base_unit_rate: rate, base_unit }) => {
+    const all = figureText(times(plus(base_unit_qty, gift), rate));
+    const free = isPositive(gift) ? `（其中赠 ${figureText(times(gift, rate))}${base_unit}）` : '';
+    return `${product_title} * ${all}${base_unit}${free}`;
+  });

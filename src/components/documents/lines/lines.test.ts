@@ -1,0 +1,87 @@
+import { isStale, overlay, restoreCount, restoreLine } from '../open/draft';
+import type { Doc, Line, LineRules } from '../kind';
+import { changeLine, multiply, noQuantityNorGift, searchLines } from './lines';
+
+interface Order extends Doc {
+  details: Line[];
+}
+const set: LineRules<Order, Line> = {
+  field: 'details',
+  recompute: multiply,
+  isEmpty: noQuantityNorGift,
+  restore: restoreLine,
+};
+const line = (id: string, use_unit_qty: string, more: Partial<Line> = {}): Line =>
+  multiply(
+    {
+      product_id: id,
+      product_variant_id: id,
+      product_title: id,
+      use_unit: '个',
+      base_unit: '个',
+      use_unit_qty,
+      use_unit_rate: '1',
+      base_unit_price: '1',
+      base_unit_qty: '0',
+      use_unit_price: '0',
+      detail_money: '0',
+      ...more,
+    },
+    'page',
+  );
+const counts = (lines: Line[]) => lines.map((one) => one.product_variant_id + one.use_unit_qty).join(' ');
+
+const full = [line('A', '1'), line('B', '2'), line('C', '3')];
+test.each<[string, Line[], string]>([
+  ['a changed line stays in its place', changeLine(set, full, line('B', '5')), 'A1 B5 C3'],
+  ['a new line goes to the end', changeLine(set, full, line('D', '1')), 'A1 B2 C3 D1'],
+  ['an emptied line leaves', changeLine(set, full, line('A', '0')), 'B2 C3'],
+  ['an empty line of new goods adds nothing', changeLine(set, full, line('D', '0')), 'A1 B2 C3'],
+  ['a line that only gives stays', changeLine(set, full, line('A', '0', { gift_use_unit_qty: '2' })), 'A0 B2 C3'],
+])('%s', (_name, lines, expected) => expect(counts(lines)).toBe(expected));
+
+const box = line('A', '1', { use_unit: '箱', use_unit_rate: '12' });
+test.each([
+  ['1.16666667', '14', '14'], // what is left of two boxes, counted in bottles
+  ['1.5', '14', '18'],
+])('%s boxes that held %s bottles hold %s', (use_unit_qty, base_unit_qty, expected) =>
+  expect(multiply({ ...box, use_unit_qty, base_unit_qty }, 'chosen').base_unit_qty).toBe(expected),
+);
+test.each<[string, LineRules<Order, Line>, Line[], Line[], string]>([
+  [
+    "draft lines replace the server's, none is added or taken away",
+    set,
+    [line('A', '2'), line('B', '3')],
+    [line('A', '5'), line('C', '1')],
+    'A5 B3',
+  ],
+  [
+    'a count comes back with its unit',
+    { ...set, restore: restoreCount((one) => multiply(one, 'page')) },
+    [box],
+    [line('A', '24')],
+    'A24',
+  ],
+])('%s', (_name, rules, details, draft, expected) => {
+  const [first] = overlay(rules, { details }, { details: draft }).details;
+  expect(counts(overlay(rules, { details }, { details: draft }).details)).toBe(expected);
+  expect(first?.use_unit).toBe('个');
+});
+test.each<[string, Doc, Doc, boolean]>([
+  ['a colleague was here since', { updated_at: '2' }, { updated_at: '1' }, true],
+  ['of unknown age', { updated_at: '2' }, {}, true],
+  ['of another state', { state_code: 20 }, { state_code: 10 }, true],
+  ['of this very document', { updated_at: '2', state_code: 10 }, { updated_at: '2', state_code: 10 }, false],
+])('a draft %s', (_name, doc, draft, stale) => expect(isStale(doc, draft)).toBe(stale));
+
+test.each([
+  ['PGZ', 'initials', 1],
+  ['pg', 'initials', 1],
+  ['pg', 'wholeInitials', 0],
+  ['pgz', 'wholeInitials', 1],
+  ['苹果', 'wholeInitials', 1],
+  [' 690 ', 'wholeInitials', 1],
+] as const)('a search for %s by %s', (text, how, found) => {
+  const juice = line('A', '1', { product_title: '苹果汁', product_variant_barcode: '69012' });
+  expect(searchLines([juice, line('B', '1')], text, how, (title) => (title === 'B' ? 'B' : 'PGZ'))).toHaveLength(found);
+});

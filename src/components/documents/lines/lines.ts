@@ -1,0 +1,112 @@
+// The lines of a document: how a change of one figure moves the others, and what they add up to.
+import type BigNumber from 'bignumber.js';
+import { type Decimal, isPositive, num, over, plus, times } from '@/core/numbers';
+import type { Doc, Line, LineRules, Place } from '../kind';
+
+type Field<D extends Doc, L extends Line> = Pick<LineRules<D, L>, 'field'>;
+// The two places where a line field is read and written by name.
+export const linesOf = <D extends Doc, L extends Line>(set: Field<D, L>, doc: D): L[] => doc[set.field] as L[];
+export const withLines = <D extends Doc, L extends Line>(set: Field<D, L>, doc: D, lines: L[]): D => ({
+  ...doc,
+  [set.field]: lines,
+});
+
+/** How a place rounds: absent is exact. */
+interface Rounding {
+  figures?: number;
+  money?: number;
+}
+const ROUNDING: Readonly<Record<Exclude<Place, 'editor'>, Rounding>> = {
+  goods: { figures: 8, money: 2 },
+  chosen: { figures: 8, money: 8 },
+  page: {},
+};
+/** What the line's quantity is in base units; "": nothing was counted, which is not 0. */
+export function baseQuantity(line: Line, figures?: number): Decimal {
+  if (line.use_unit_qty === '') return '';
+  const made = isPositive(line.base_unit_qty) && over(line.base_unit_qty, line.use_unit_rate) === line.use_unit_qty;
+  return made ? line.base_unit_qty : times(line.use_unit_qty, line.use_unit_rate, figures);
+}
+/**
+ * Quantity, unit or base price changed: the other figures follow. A count that was made from base units keeps them: 14
+ * bottles are 1.16666667 boxes, and stay 14.
+ */
+export function multiply<L extends Line>(line: L, place: Place): L {
+  if (place === 'editor') return line;
+  const { figures, money } = ROUNDING[place];
+  const base_unit_qty = baseQuantity(line, figures);
+  return {
+    ...line,
+    base_unit_qty,
+    use_unit_price: times(line.base_unit_price, line.use_unit_rate, figures),
+    detail_money: times(base_unit_qty, line.base_unit_price, money),
+  };
+}
+
+export const noQuantity = (line: Line): boolean => !isPositive(line.use_unit_qty);
+/** Kinds with gifts keep a line that only gives. */
+export const noQuantityNorGift = (line: Line): boolean => !isPositive(plus(line.use_unit_qty, line.gift_use_unit_qty));
+
+/** One changed line goes into the full list: recomputed, new ones at the end, an empty one out. */
+export function changeLine<D extends Doc, L extends Line>(
+  set: LineRules<D, L>,
+  lines: L[],
+  changed: L,
+  place: Place = 'page',
+): L[] {
+  const at = lines.findIndex((line) => line.product_variant_id === changed.product_variant_id);
+  if (set.isEmpty(changed)) return at < 0 ? lines : lines.filter((_, index) => index !== at);
+  const line = set.recompute(changed, place);
+  return at < 0 ? [...lines, line] : lines.map((old, index) => (index === at ? line : old));
+}
+
+/** What a line adds to the totals. Lines never change in place, so each is worked out once. */
+const shares = new WeakMap<Line, { money: BigNumber; rest: BigNumber }>();
+const shareOf = (line: Line) => {
+  let share = shares.get(line);
+  if (!share) {
+    const exact = num(line.base_unit_price).times(num(line.base_unit_qty)).dp(8);
+    shares.set(line, (share = { money: num(line.detail_money).dp(8), rest: exact.minus(exact.dp(2)) }));
+  }
+  return share;
+};
+/** Rounded after each line, so that the phone's total is the server's. */
+export function totals(lines: readonly Line[]): { money: Decimal; round_money: Decimal } {
+  let money = num(0);
+  let rest = num(0);
+  for (const line of lines) {
+    const share = shareOf(line);
+    money = money.plus(share.money).dp(2);
+    rest = rest.plus(share.rest);
+  }
+  return { money: money.toString(), round_money: rest.toString() };
+}
+/** One field of all lines added up. */
+export const sum = <L extends Line>(lines: readonly L[], field: keyof L & string, places?: number): Decimal => {
+  let all = num(0);
+  for (const line of lines) all = all.plus(num(line[field] as Decimal));
+  return (places === undefined ? all : all.dp(places)).toString();
+};
+
+/** The lines that a search on the page shows. `initials` gives the pinyin initials of a title, in capitals. */
+export function searchLines<L extends Line>(
+  lines: L[],
+  text: string,
+  how: 'initials' | 'wholeInitials',
+  initials: (title: string) => string,
+): L[] {
+  const wanted = text.trim().toLowerCase();
+  if (!wanted) return lines;
+  const sounds = (title: string) =>
+    how === 'initials' ? initials(title).includes(wanted.toUpperCase()) : initials(title) === wanted.toUpperCase();
+  return lines.filter(
+    (line) =>
+      [
+        line.product_title,
+        line.item_code,
+        line.product_variant_sku,
+        line.product_variant_barcode,
+        line.product_variant_psi?.shorthand_character,
+      ].some((value) => value?.toLowerCase().includes(wanted)) || sounds(line.product_title),
+  );
+}

@@ -1,0 +1,20 @@
+import { isEqual } from '@/core/equal';
+import type { Doc, Edited, Line, LineRules } from '../kind';
+
+/**
+ * What happens on the way out of the edit page. Line changes live on in the draft, so most kinds ask only after a
+ * change of the header. A new document asks only where the edit page is its first page. A search is no change.
+ */
+export function leaving<D extends Doc, L extends Line>(
+  kind: { lines: LineRules<D, L> } & Edited<D>,
+  doc: D,
+  opened: D,
+): 'go' | 'ask' {
+  const { asksForLines } = kind.page.leave ?? {};
+  if (!doc.id && (kind.form || !asksForLines)) return 'go';
+  const compared = (of: D) => (asksForLines ? of : { ...of, [kind.lines.field]: undefined });
+  return isEqual(compared(doc), compared(opened)) ? 'go' : 'ask';
+}
+
+/** Whether a new document holds more than it began with. */
+export const changedNew = <D extends Doc>(doc: D, opened: D): boolean => !isEqual(doc, opened);

@@ -1,0 +1,74 @@
+// Why an answer leaves an operation undone. A kind lists the ones it knows.
+import { t } from '@/core/texts';
+import type { Doc, Gone, Line, LineRules, Objecting, Objection } from '../kind';
+import { linesOf, withLines } from '../lines/lines';
+
+const without = <D extends Doc, L extends Line>(set: LineRules<D, L>, doc: D, gone: Gone[]): D => {
+  const ids = new Set(gone.map((line) => line.product_variant_id));
+  return withLines(
+    set,
+    doc,
+    linesOf(set, doc).filter((line) => !ids.has(line.product_variant_id)),
+  );
+};
+type Way = { next?: string };
+
+/** Goods that were deleted meanwhile. */
+export const deletedGoods =
+  <D extends Doc, L extends Line>(set: LineRules<D, L>, way: Way = {}): Objecting<D> =>
+  ({ answer = {} }) => {
+    const gone = (linesOf(set, answer as D) ?? []).filter((line) => line.deleted);
+    return gone.length === 0
+      ? undefined
+      : {
+          name: 'deleted',
+          text: t('deleted_lines'),
+          rows: gone.map((line) => `${line.item_code ?? ''} ${line.product_title}`),
+          fix: { label: 'remove', change: (doc) => without(set, doc, gone), note: '删除物品后审核', ...way },
+        };
+  };
+
+/** Goods that this supplier may not deliver. */
+export const otherMainSupplier =
+  <D extends Doc, L extends Line>(set: LineRules<D, L>, way: Way = {}): Objecting<D> =>
+  ({ answer }) => {
+    const gone = answer?.check_main_item_list ?? [];
+    return gone.length === 0
+      ? undefined
+      : {
+          name: 'mainSupplier',
+          text: t('other_main_supplier'),
+          rows: gone.map((line) => `【${line.item_code ?? ''}｜${line.product_title ?? ''}】`),
+          fix: { label: 'confirm', change: (doc) => without(set, doc, gone), note: '主供应商物品过滤后审核', ...way },
+        };
+  };
+
+/** The stock would become negative: nothing to do but to read it. */
+export const negativeStock =
+  <D extends Doc>(): Objecting<D> =>
+  ({ answer }) => {
+    const names = answer?.check_negative_inventory_logs ?? [];
+    return names.length === 0
+      ? undefined
+      : { name: 'negativeStock', text: t('negative_stock', { names: names.join('、') }), rows: [] };
+  };
+
+/** A refusal that lists what is missing in stock. */
+export const stockShort =
+  <D extends Doc>(title: string): Objecting<D> =>
+  ({ failure }) => {
+    if (failure?.code !== 50000001) return undefined;
+    const rows = typeof failure.errors === 'string' ? (JSON.parse(failure.errors) as string[]) : [];
+    return { name: 'stockShort', text: t(title), rows: rows.map((row) => row.replace(':', '：')) };
+  };
+
+export const objectionTo = <D extends Doc>(
+  list: Objecting<D>[] = [],
+  ...answer: Parameters<Objecting<D>>
+): Objection<D> | undefined => {
+  for (const object of list) {
+    const objection = object(...answer);
+    if (objection) return objection;
+  }
+  return undefined;
+};

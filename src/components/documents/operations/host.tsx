@@ -1,0 +1,69 @@
+import { ScrollView, Text, View } from 'react-native';
+import { confirm } from '@/components/dialogs';
+import { type AppNavigation, container } from '@/core/navigation';
+import { Modal, Portal, Toast } from '@/core/overlay';
+import { processError, toviLog } from '@/core/journal/report';
+import { systemLog } from '@/core/journal/systemLog';
+import { t } from '@/core/texts';
+import { currentUser } from '@/core/rights/user';
+import { scaleSize } from '@/kit/units';
+import type { Doc, Objection } from '../kind';
+import { text } from '../parts/parts';
+import type { Host } from './run';
+
+/** Shows why the server refused, or a text of the app's own, until it has been read. */
+export const chainAlertError = (errors: unknown): void =>
+  Modal.error(t('alert'), typeof errors === 'string' ? errors : JSON.stringify(errors ?? t('operation_fail')));
+
+/** Why, and which goods it is about: a long list scrolls. */
+const Objected = ({ text: why, rows }: Pick<Objection<Doc>, 'text' | 'rows'>) => (
+  <View>
+    <Text style={text.xs}>{why}</Text>
+    {rows.length > 0 && (
+      <ScrollView style={{ maxHeight: scaleSize(200), marginTop: scaleSize(8) }}>
+        {rows.map((row) => (
+          <Text key={row} style={[text.xs, text.strong]}>
+            {row}
+          </Text>
+        ))}
+      </ScrollView>
+    )}
+  </View>
+);
+
+/** The app's alerts, toasts and logs for an operation that runs on the screen of this navigation. */
+export const screenHost = <D extends Doc>(navigation: AppNavigation, list?: string): Host<D> => ({
+  user: currentUser(),
+  list,
+  now: () => new Date(),
+  tell: (complaint) => void Toast.fail(complaint.text, complaint.seconds),
+  ask: ({ lines, confirm: yes, loses }) => confirm(lines, yes && t(yes), loses),
+  object: async (objection) => {
+    const { fix } = objection;
+    if (fix) return confirm(<Objected {...objection} />, t(fix.label));
+    Modal.error(t('alert'), <Objected {...objection} />);
+    return false;
+  },
+  refused: chainAlertError,
+  failed: (title, error) => {
+    processError(error, title);
+    Toast.fail(t('loading_fail'));
+  },
+  loading: (what) => {
+    const key = Toast.loading(what, 10);
+    return () => Portal.remove(key);
+  },
+  log: (operate_cmd, operate_content, operate_func, startedAt) =>
+    systemLog({
+      data: { operate_cmd, operate_content, operate_func },
+      startOperateConsumeTime: startedAt.getTime(),
+    }),
+  diary: (line) => toviLog(line),
+  result: (page, onTop) => {
+    const before = container.getRootState();
+    if (onTop) navigation.push('result', page);
+    else navigation.replace('result', page);
+    // Its screen has gone meanwhile: nothing else may be replaced.
+    if (container.getRootState() === before) Toast.success(`${t('operate_success')} ${page.order_no ?? ''}`);
+  },
+});

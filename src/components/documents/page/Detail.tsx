@@ -1,0 +1,257 @@
+import { useCallback } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BottomBar } from '@/components/bars';
+import { FieldRow, FieldText, FormCard } from '@/components/forms';
+import { List } from '@/components/lists/List';
+import { isPositive } from '@/core/numbers';
+import { useAppNavigation } from '@/core/navigation';
+import { Modal } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { useUser } from '@/core/rights/user';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { gray_tip_text, primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { menuEntries, operationsAt, useOperations } from '../operations/actions';
+import { useOpen } from '../open/counting';
+import type { Taxed } from '../lines/engine';
+import type { Doc, DocumentKind, HeaderRow, Labelled, Line } from '../kind';
+import { getInfos, useGoods, useStock } from './LineEditor';
+import { DeletedTitle, look as lineLook } from '../parts/LineRow';
+import { lineOf } from '../open/goodsLines';
+import { linesOf } from '../lines/lines';
+import { Menu } from '@/components/blocks/Menu';
+import {
+  CopyButton,
+  figureText,
+  GoodsPicture,
+  HIDDEN,
+  LABEL_WIDTH,
+  Money,
+  moneyText,
+  stateOf,
+  StateWord,
+  text,
+} from '../parts/parts';
+import { Totals } from '../parts/Totals';
+import { type Inner, type Props, WithDocument } from './WithDocument';
+
+const titleOf = <D extends Doc, L extends Line>({ page }: DocumentKind<D, L>) => t(page.detail ?? page.title);
+
+/** A document to read. What can still be done with it stands in the menu. */
+export const Detail = <D extends Doc, L extends Line>({ of, id, wish }: Props<D, L> & { wish?: string }) => (
+  <WithDocument of={of} id={id} title={titleOf(of.kind)}>
+    {(open) => <Shown kind={of.kind} open={open} wish={wish} />}
+  </WithDocument>
+);
+function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> & { wish?: string }) {
+  const navigation = useAppNavigation();
+  const user = useUser();
+  const doc = useOpen(open, (held) => held.doc);
+  const run = useOperations(kind, open, { wish });
+  const names = operationsAt(kind, 'menu', { doc, user, page: 'detail' });
+  const lines = linesOf(kind.lines, doc);
+  const hidden = kind.hidesMoney?.(user) ?? false;
+  const state = stateOf(kind, doc);
+  const openLine = useCallback(
+    (line: L) =>
+      kind.routes.lineDetail &&
+      navigation.openByName(kind.routes.lineDetail, { id: doc.id, variant: line.product_variant_id }),
+    [kind, navigation, doc.id],
+  );
+  return (
+    <TitledPage
+      title={titleOf(kind)}
+      onBack={navigation.goBack}
+      right={<Menu entries={menuEntries(kind, open, { user, page: 'detail', names, run })} />}
+    >
+      <View style={{ flex: 1 }}>
+        <List
+          data={lines}
+          id={(line) => line.product_variant_id}
+          draw={(line) => <LineCard line={line} hidden={hidden} onPress={() => openLine(line)} />}
+          head={<HeadCard kind={kind} doc={doc} />}
+          empty={<Text style={[text.xs, look.none]}>{t('product_list_empty')}</Text>}
+          foot={<View style={{ height: scaleSize(20) }} />}
+        />
+      </View>
+      <BottomBar left={<Totals lines={lines} money={kind.amount} hidden={hidden} />}>
+        <View style={look.state}>
+          <Text style={[text.xs, text.strong, { color: '#fff' }]}>{state && t(state.name)}</Text>
+        </View>
+      </BottomBar>
+    </TitledPage>
+  );
+}
+
+/** Whom it is about and its state, then the other rows. */
+function HeadCard<D extends Doc, L extends Line>({ kind, doc }: { kind: DocumentKind<D, L>; doc: D }) {
+  const [first, ...rows] = kind.page.rows.filter(({ when }) => when?.(doc) ?? true);
+  return (
+    <View style={look.card}>
+      <View style={look.head}>
+        <Text style={[text.sm, text.strong, { flex: 1 }]}>{first?.show(doc) || '-'}</Text>
+        <StateWord state={stateOf(kind, doc)} />
+      </View>
+      {Boolean(doc.order_no) && (
+        <View style={look.row}>
+          <Text style={[text.xs, text.label, look.label]}>{t('order_no')}</Text>
+          <Text style={[text.xs, text.figure, { flex: 1 }]}>{doc.order_no}</Text>
+          <CopyButton value={doc.order_no ?? ''} />
+        </View>
+      )}
+      {rows.map((row) => (
+        <Row key={row.label} row={row} doc={doc} />
+      ))}
+    </View>
+  );
+}
+function Row<D>({ row: { label, show, look: more }, doc }: { row: HeaderRow<D>; doc: D }) {
+  const value = show(doc);
+  return (
+    <View style={look.row}>
+      <Text style={[text.xs, text.label, look.label]}>{t(label)}</Text>
+      {more && value && value !== '0' ? (
+        <Text role="link" style={[text.xs, text.strong, { flex: 1, color: primary_color }]} onPress={() => more(doc)}>
+          {t('look_at', { count: value })}
+        </Text>
+      ) : (
+        <Text style={[text.xs, text.figure, { flex: 1 }]}>{value || '-'}</Text>
+      )}
+    </View>
+  );
+}
+
+function LineCard({ line, hidden, onPress }: { line: Line; hidden: boolean; onPress(): void }) {
+  const { product_title: title, product_variant_title: spec, gift_use_unit_qty: gift } = line;
+  const tellDeleted = () =>
+    Modal.alert(t('alert'), (line.deleted_location_name_list ?? []).join('、') + t('items_deleted'));
+  return (
+    <Pressable role="button" aria-label={title} onPress={onPress} style={lineLook.card}>
+      <View style={look.line}>
+        <Pressable disabled={!line.deleted} onPress={tellDeleted} style={{ flex: 1 }}>
+          <DeletedTitle line={line} lines={1} />
+        </Pressable>
+        <Money size={15} style={text.bold}>
+          {hidden ? HIDDEN : moneyText(line.detail_money)}
+        </Money>
+      </View>
+      <View style={look.line}>
+        <Text numberOfLines={1} style={[text.xxs, { flex: 1 }]}>
+          {spec && spec !== title ? spec : ''}
+        </Text>
+        {isPositive(gift) && (
+          <Text style={[text.xxs, text.figure]}>
+            {t('donate')}
+            {figureText(gift)} {line.gift_use_unit}
+          </Text>
+        )}
+      </View>
+      <View style={look.line}>
+        <Text style={{ flex: 1 }}>
+          <Money style={text.label}>{hidden ? HIDDEN : figureText(line.use_unit_price)}</Money>
+          <Text style={[text.xs, text.label]}>/{line.use_unit}</Text>
+        </Text>
+        <Text style={[text.xs, text.figure, text.label]}>× {figureText(line.use_unit_qty)}</Text>
+      </View>
+      {Boolean(line.memo) && (
+        <Text numberOfLines={1} style={[text.xxs, lineLook.note]}>
+          {t('remark')}：{line.memo}
+        </Text>
+      )}
+    </Pressable>
+  );
+}
+
+/** One line to read, with what is known of its goods. */
+export const LineDetail = <D extends Doc, L extends Line>({ of, id, ...own }: Props<D, L> & OneLine<L>) => (
+  <WithDocument of={of} id={id} title={t('goods_detail')}>
+    {(open) => <ShownLine kind={of.kind} open={open} {...own} />}
+  </WithDocument>
+);
+interface OneLine<L> {
+  variant: string;
+  /** Amounts that only this kind has. */
+  amounts?(line: L): Labelled[];
+}
+function ShownLine<D extends Doc, L extends Line>({
+  kind,
+  open,
+  variant,
+  amounts = () => [],
+}: Inner<D, L> & OneLine<L>) {
+  const { goBack } = useAppNavigation();
+  const user = useUser();
+  const line = useOpen(open, ({ doc }) => lineOf(linesOf(kind.lines, doc), variant));
+  const known = useGoods({ kind, open }, variant);
+  const shelf = useStock({ kind, open }, known);
+  if (!line)
+    return (
+      <TitledPage title={t('goods_detail')} onBack={goBack}>
+        {null}
+      </TitledPage>
+    );
+  const money = (value: string) => (kind.hidesMoney?.(user) ? HIDDEN : value);
+  const yuan = t('money_unit').trim();
+  const rows: [string, string | undefined][] = [
+    [t('count'), `${figureText(line.use_unit_qty)} ${line.use_unit}`],
+    [t('price'), `${money(figureText(line.use_unit_price))} ${yuan}`],
+    [t('basic_num'), `${figureText(line.base_unit_qty)} ${line.base_unit}`],
+    [t('basic_price'), `${money(figureText(line.base_unit_price))} ${yuan}`],
+    [
+      t('gift_quantity'),
+      isPositive(line.gift_use_unit_qty) ? `${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit}` : undefined,
+    ],
+    [t('amount_of_money'), `${money(moneyText(line.detail_money))} ${yuan}`],
+    [t('tax_rate'), kind.lines.editor?.includes('tax') ? `${figureText((line as Taxed).show_tax_rate)}%` : undefined],
+    ...amounts(line).map(([label, value]): [string, string | undefined] => [
+      t(label),
+      value && `${money(moneyText(value))} ${yuan}`,
+    ]),
+    [t('remark'), line.memo],
+  ];
+  const card = (all: [string, string | undefined][]) => {
+    const shown = all.filter(([, value]) => value);
+    return (
+      <FormCard>
+        {shown.map(([label, value], at) => (
+          <FieldRow key={label} label={label} labelWidth="auto" fixed divider={at < shown.length - 1}>
+            <FieldText text={value} lines={5} />
+          </FieldRow>
+        ))}
+      </FormCard>
+    );
+  };
+  return (
+    <TitledPage title={t('goods_detail')} onBack={goBack}>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        <View style={[look.card, look.goods]}>
+          <GoodsPicture image={known?.product_variant_image ?? line.product_variant_image} size={70} />
+          <View style={{ flex: 1 }}>
+            <DeletedTitle line={line} lines={3} />
+            <Text style={[text.xs, text.label]}>{line.product_variant_title}</Text>
+          </View>
+        </View>
+        {card(getInfos(line, shelf).map(([label, value]) => [t(label), value]))}
+        {card(rows)}
+      </ScrollView>
+    </TitledPage>
+  );
+}
+
+const look = StyleSheet.create({
+  none: { textAlign: 'center', padding: scaleSize(30), color: gray_tip_text },
+  card: { margin: scaleSize(10), padding: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: '#fff' },
+  goods: { flexDirection: 'row', gap: scaleSize(12), marginHorizontal: 0, marginTop: 0 },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, marginBottom: scaleSize(8) },
+  row: { flexDirection: 'row', paddingVertical: scaleSize(5), gap: 8 },
+  label: { width: LABEL_WIDTH + scaleSize(12) }, // six characters, or "Purchase date"
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  state: {
+    minWidth: scaleSize(110),
+    height: scaleSize(40),
+    borderRadius: scaleSize(5),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#DADADA',
+  },
+});

@@ -1,0 +1,135 @@
+import { StackActions } from '@react-navigation/native';
+import { Children } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
+import { container, useAppNavigation, useBackHandler } from '@/core/navigation';
+import { t, type TextKey } from '@/core/texts';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { gray_tip_text, primary_color } from '@/kit/constants';
+import { scaleFont, scaleSize } from '@/kit/units';
+import type { ResultType } from '../kind';
+import { HIDDEN, Money, moneyText, text } from '../parts/parts';
+import type { ResultRouteParams } from '../operations/result';
+
+const DONE = { icon: '✓', ground: primary_color };
+const TAKEN_BACK = { icon: '↺', ground: '#FFA934' };
+const GONE = { icon: '✕', ground: gray_tip_text };
+const messages: Readonly<Record<ResultType, readonly [TextKey, typeof DONE]>> = {
+  delete: ['delete_success', GONE],
+  cancel: ['cancel_success', TAKEN_BACK],
+  antiAudit: ['anti_audit_success', TAKEN_BACK],
+  audit: ['audit_success', DONE],
+  save: ['save_success', DONE],
+  agree: ['save_success', DONE],
+  pass: ['pass_application', DONE],
+  refuse: ['refuse_application', TAKEN_BACK],
+  operate: ['operate_success', DONE],
+  submit: ['submit_success', DONE],
+  printSuccess: ['print_success', DONE],
+  return: ['return_success', DONE],
+  discontinue: ['discontinue_success', DONE],
+  copy: ['copy_success', DONE],
+};
+
+/** Where an operation ends that went well: what happened, and two ways on. */
+export const Result = (page: ResultRouteParams) => <ResultPage {...page} />;
+/** The same after production: the labels of the goods can be printed. */
+export const ProductionResult = (page: ResultRouteParams & { printRoute: string; printRouteParams?: object }) => (
+  <ResultPage {...page} />
+);
+
+function ResultPage({
+  type,
+  pageTitle,
+  money,
+  hiddenMoney = false,
+  order_no,
+  customContent,
+  backRoute,
+  backRouteParams,
+  refreshBackRoute = false,
+  continueRoute,
+  continueRouteParams,
+  printRoute,
+  printRouteParams,
+}: ResultRouteParams & { printRoute?: string; printRouteParams?: object }) {
+  const { openByName } = useAppNavigation();
+  /** Back to the route, or on to it, with a fresh screen. */
+  const renew = (route: string, params?: object) => {
+    if (openByName(route, params)) container.dispatch(StackActions.replace(route, params));
+  };
+  const back = () => {
+    if (!backRoute) openByName('main');
+    else if (refreshBackRoute) renew(backRoute, backRouteParams);
+    else openByName(backRoute, backRouteParams);
+  };
+  useBackHandler(back, false);
+  const [message, { icon, ground }] = messages[type];
+  const copied = type === 'copy' ? [t('copy_made'), `【${order_no ?? ''}】`] : [];
+  return (
+    <TitledPage title={pageTitle ?? ''}>
+      <View style={look.page}>
+        <View aria-hidden style={[look.picture, { backgroundColor: ground }]}>
+          <Text style={look.icon}>{icon}</Text>
+        </View>
+        <Text role="status" style={[text.h4, text.bold, look.message]}>
+          {t(message)}
+        </Text>
+        {copied.map((line) => (
+          <Text key={line} style={look.line}>
+            {line}
+          </Text>
+        ))}
+        {customContent !== undefined
+          ? Children.map(customContent, (part) =>
+              typeof part === 'string' ? <Text style={look.line}>{part}</Text> : part,
+            )
+          : money !== undefined &&
+            money !== '' && (
+              <>
+                <Text style={[text.xs, text.label]}>{t('document_amount')}</Text>
+                <Money size={26} style={text.total}>
+                  {hiddenMoney ? HIDDEN : moneyText(money)}
+                </Money>
+              </>
+            )}
+        <View style={[look.buttons, printRoute !== undefined && { flexDirection: 'column', alignItems: 'stretch' }]}>
+          <ActionButton kind="second" flex={printRoute ? undefined : 1} text={t('back')} onPress={back} />
+          {printRoute !== undefined && (
+            <ActionButton
+              kind="second"
+              text={t('print_product_label')}
+              onPress={() => renew(printRoute, printRouteParams)}
+            />
+          )}
+          <ActionButton
+            flex={printRoute ? undefined : 1}
+            text={t('continue_to_operate')}
+            onPress={() => renew(continueRoute, continueRouteParams)}
+          />
+        </View>
+      </View>
+    </TitledPage>
+  );
+}
+
+const look = StyleSheet.create({
+  page: {
+    flex: 1,
+    alignItems: 'center',
+    paddingHorizontal: scaleSize(30),
+    paddingTop: scaleSize(70),
+    backgroundColor: '#fff',
+  },
+  picture: {
+    width: scaleSize(60),
+    height: scaleSize(60),
+    borderRadius: scaleSize(30),
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  icon: { fontSize: scaleFont(30), fontWeight: '700', color: '#fff' },
+  message: { marginTop: scaleSize(20), marginBottom: scaleSize(20) },
+  line: { ...StyleSheet.flatten(text.sm), textAlign: 'center' },
+  buttons: { flexDirection: 'row', gap: scaleSize(10), alignSelf: 'stretch', marginTop: scaleSize(40) },
+});

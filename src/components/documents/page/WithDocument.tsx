@@ -1,0 +1,59 @@
+import { type ReactNode, useCallback, useEffect } from 'react';
+import { Loaded } from '@/components/Loaded';
+import { type AppNavigation, useAppNavigation } from '@/core/navigation';
+import { TitledPage } from '@/components/layout/TitledPage';
+import type { Doc, DocumentKind, Line } from '../kind';
+import type { OpenDocument } from '../open/open';
+import { type Opened, openFor } from '../open/opening';
+
+export interface Props<D extends Doc, L extends Line> {
+  of: Opened<D, L>;
+  id?: string;
+}
+export interface Inner<D extends Doc, L extends Line> {
+  kind: DocumentKind<D, L>;
+  open: OpenDocument<D>;
+}
+
+/** A screen over an open document: it is read when it isn't open yet. */
+export function WithDocument<D extends Doc, L extends Line>({
+  of,
+  id = '',
+  title,
+  children,
+}: Props<D, L> & { title: string; children(open: OpenDocument<D>): ReactNode }) {
+  const { goBack } = useAppNavigation();
+  const known = of.documents.at(id);
+  return (
+    <Loaded
+      id={id}
+      now={known?.get().done ? undefined : known}
+      load={() => openFor(of, id, true)}
+      frame={(waiting) => (
+        <TitledPage title={title} onBack={goBack}>
+          {waiting}
+        </TitledPage>
+      )}
+    >
+      {(open) => <Shown open={open}>{children(open)}</Shown>}
+    </Loaded>
+  );
+}
+function Shown<D extends Doc>({ open, children }: { open: OpenDocument<D>; children: ReactNode }) {
+  useEffect(() => open.show(), [open]);
+  return children;
+}
+
+/** The editor of one line, over the same document. */
+export const useLineEditor = <D extends Doc, L extends Line>({ kind, open }: Inner<D, L>) => {
+  const { openByName } = useAppNavigation();
+  return useCallback(
+    (variant: string) => void openByName(kind.lines.routes.line, { id: open.get().doc.id, variant }),
+    [kind, open, openByName],
+  );
+};
+export const openSearch = <D extends Doc, L extends Line>(
+  { openByName }: AppNavigation,
+  { kind, open }: Inner<D, L>,
+  scan = false,
+) => openByName(kind.lines.routes.search, { id: open.get().doc.id, ...(scan && { autoScan: true }) });

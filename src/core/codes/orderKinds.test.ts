@@ -1,0 +1,26 @@
+import { readLayers, Toast } from '../overlay';
+import { commonOrderJump, getOrderPermission } from './orderKinds';
+import { setUserPermissionList } from '../rights/permission';
+
+beforeAll(() => void jest.useFakeTimers());
+test.each([
+  ['FUNCTION_TYPE_SCAN', 'PERMISSION_ORDER_PRODUCT_SCAN_CODE@QUERY', 'scanOrder', 0],
+  ['FUNCTION_TYPE_SCAN', 'PERMISSION_ORDER@QUERY', undefined, 1],
+  ['UNHEARD_OF', 'PERMISSION_ORDER@QUERY', undefined, 0],
+])('an order of %s with %s opens as %s', async (order_list_type, right, kind, toasts) => {
+  setUserPermissionList([right]);
+  Toast.clear();
+  globalThis.fetch = jest.fn(async () => ({
+    status: 200,
+    text: async () => JSON.stringify({ data: { order_list_type } }),
+  })) as never;
+  expect(await commonOrderJump('7')).toBe(kind);
+  expect(readLayers()).toHaveLength(toasts);
+});
+test('the right of a kind', () => {
+  expect(['thirdOrder', 'orderAdmin', undefined].map(getOrderPermission)).toEqual([
+    'PERMISSION_ORDER_THIRD_PLATFORM',
+    'PERMISSION_ORDER',
+    'PERMISSION_ORDER',
+  ]);
+});

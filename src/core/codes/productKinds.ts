@@ -1,0 +1,33 @@
+import type { TextKey } from '../texts';
+
+export enum EProductSortType {
+  MOVE_TOP,
+  MOVE_BOTTOM,
+  MOVE_UP,
+  MOVE_DOWN,
+}
+/** What the operation log says of a move. */
+export const ProductSortTypeChinese = (move: EProductSortType): TextKey =>
+  move === EProductSortType.MOVE_TOP ? '置顶' : '置底';
+export const EProductType = { ALL: 'ALL', DRAFT: 'DRAFT', ACTIVE: 'ACTIVE', ARCHIVED: 'ARCHIVED' } as const;
+export const ETimeType = { HOUR: 'HOUR', MINUTE: 'MINUTE' } as const;
+export const EUnitType = {
+  EMPTY: 'EMPTY',
+  INDIVIDUAL_UNIT: 'INDIVIDUAL_UNIT',
+  MULTI_UNIT: 'MULTI_UNIT',
+  AUXILIARY_UNIT: 'AUXILIARY_UNIT',
+} as const;
+/** How a member level's price follows from the product's: the first that any variant names. */
+export function getFristadjustPriceType(
+  products: readonly { variant_list?: readonly object[] }[],
+  priceList: string,
+): string {
+  for (const variant of products.flatMap(({ variant_list = [] }) => variant_list)) {
+    const prices = (variant as Readonly<Record<string, unknown>>)[priceList];
+    const named = Array.isArray(prices)
+      ? (prices as { adjust_price_type?: string }[]).find((price) => price.adjust_price_type)
+      : undefined;
+    if (named?.adjust_price_type) return named.adjust_price_type;
+  }
+  return 'APPOINT_PRICE';
+}

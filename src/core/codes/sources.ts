@@ -1,0 +1,79 @@
+// The channels through which orders, customers and figures come.
+import { asIs, type TextKey } from '../texts';
+
+export interface SourceOption {
+  key: string;
+  name: TextKey;
+}
+/** Every code with its name, for records that tell where they were made. A code without an entry has no name. */
+export const OPERATE_SOURCE_MAP: Readonly<Record<string, TextKey>> = {
+  ONLINE_STORE_MP: 'online_store_mp',
+  POS: asIs('POS'),
+  WEB_ADMIN: 'web_admin',
+  OMS_MT: 'oms_mt',
+  OMS_EL: 'oms_el',
+  OMS_EB: 'oms_eb',
+  APP: asIs('APP'),
+  PLATFORM_ONLINE_STORE: 'platform_online_store',
+  OMS_TIKTOK: 'oms_tiktok',
+  MEI_TUAN: '美团',
+  TIKTOK: '抖音',
+  KS: '快手',
+  KOU_BEI: '口碑',
+  ONLINE_STORE_ALIPAY: 'alipay_mini_program',
+  OMS_TIKTOK_SELF_CHECK: 'tiktok_self_verification',
+  TAKE_SCREEN: '取餐屏',
+  OMS_JD: 'oms_jd',
+  WX_PA: asIs('H5'),
+  OMS_MTSG: 'oms_mtsg',
+};
+export { OPERATE_SOURCE_MAP as TOVI_SOUCE };
+const options = (...codes: string[]): readonly SourceOption[] =>
+  codes.flatMap((key) => {
+    const name = OPERATE_SOURCE_MAP[key];
+    return name ? [{ key, name }] : [];
+  });
+export const SOURCES = options(
+  'POS',
+  'APP',
+  'ONLINE_STORE_MP',
+  'ONLINE_STORE_ALIPAY',
+  'PLATFORM_ONLINE_STORE',
+  'WX_PA',
+  'WEB_ADMIN',
+  'OMS_MT',
+  'OMS_EL',
+  'OMS_EB',
+  'OMS_TIKTOK',
+  'OMS_TIKTOK_SELF_CHECK',
+  'OMS_JD',
+  'OMS_MTSG',
+);
+/** Reports count the orders of both names of one platform together. */
+export const REPORTSOURCES: readonly SourceOption[] = SOURCES.map((one) =>
+  one.key === 'OMS_EB' ? { ...one, name: 'oms_eb_tb' } : one,
+);
+/** The merchant's mini-program shops. */
+export const SOURCES1 = options('ONLINE_STORE_MP', 'PLATFORM_ONLINE_STORE', 'ONLINE_STORE_ALIPAY');
+/** Names in customer details and report tables, which leave some codes unnamed. */
+export const SOURCE_NAME: Readonly<Record<string, TextKey>> = Object.fromEntries(
+  SOURCES.filter(({ key }) => !['ONLINE_STORE_ALIPAY', 'WX_PA', 'OMS_JD', 'OMS_MTSG'].includes(key)).map(
+    ({ key, name }) => [key, name],
+  ),
+);
+
+export const SALESMIX: readonly SourceOption[] = [
+  { name: 'product_sales', key: 'PRODUCT' },
+  { name: 'attribute_sales', key: 'PROPERTY' },
+  { name: 'package_fee_money', key: 'PACKAGE_FEE' },
+  { name: 'delivery_fee', key: 'DELIVER_FEE' },
+];
+/** How product figures count kits. */
+export const STATISTICSMETHOD: readonly SourceOption[] = [
+  { name: 'product_and_kit', key: 'PRODUCT_AND_KIT' },
+  { name: 'product_and_kit_detail', key: 'PRODUCT_AND_KIT_PRODUCT' },
+  { name: 'only_product', key: 'PRODUCT' },
+  { name: 'only_kit', key: 'KIT' },
+  { name: 'only_kit_product', key: 'KIT_PRODUCT' },
+];
+export const currencyMap: Readonly<Record<string, string>> = { CNY: '￥' };

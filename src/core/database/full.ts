@@ -1,0 +1,12 @@
+import { Toast } from '../overlay';
+import { t } from '../texts';
+
+const FULL = /quota|disk (is )?full|SQLITE_FULL|ENOSPC|no space/i;
+let told = 0;
+/** Something could not be kept: when the device is full the user hears it, at most once a minute. */
+export function tellFull(error: unknown): void {
+  const { name = '', message = '' } = (error ?? {}) as Partial<Error>;
+  if (!FULL.test(`${name} ${message}`) || Date.now() - told < 60_000) return;
+  told = Date.now();
+  Toast.warning(t('device_is_full'), 4, undefined, false);
+}

@@ -1,0 +1,33 @@
+// Where in the chain the signed-in person stands: what lists of stores and warehouses are asked with.
+import { getScopeType } from './permission';
+import { type State, store, useAppInfo } from '../store';
+
+export const HEAD_QUARTERS = 'HEAD_QUARTERS';
+export const DISTRIBUTION_CENTER = 'DISTRIBUTION_CENTER';
+export const NORMAL_SHOP = 'NORMAL_SHOP';
+export const ZONE = 'ZONE';
+export type LocationType = typeof HEAD_QUARTERS | typeof DISTRIBUTION_CENTER | typeof NORMAL_SHOP | typeof ZONE;
+
+type Known = Pick<State, 'user' | 'chain'>;
+/** The chosen branch may be two things at once: the headquarters comes first. */
+export function locationTypes({ user, chain }: Known): LocationType[] {
+  const { distribution_center_is: centre, isLocationZone: zone } = chain.location;
+  const own = centre ? DISTRIBUTION_CENTER : zone ? ZONE : undefined;
+  if (user.branch?.headquarters) return own ? [HEAD_QUARTERS, own] : [HEAD_QUARTERS];
+  return [own ?? NORMAL_SHOP];
+}
+export const useLocationType = (): LocationType[] => useAppInfo(locationTypes);
+
+const scopeFields = ({ user }: Pick<State, 'user'>) => ({
+  current_location_zone_id: getScopeType() === 'BRANCH' ? undefined : user.branch?.location_zone_id,
+  current_location_id: user.chain_stock_location_id,
+});
+export const locationAndZoneId = () => scopeFields(store.getState());
+export const useLocationAndZoneId = () => useAppInfo(scopeFields);
+/** What the lists of the merchant's own stores are asked with: a store user sees its store, everybody else a region. */
+export const ownScope = () => {
+  const { branch } = store.getState().user;
+  return getScopeType() === 'BRANCH'
+    ? { location_id_list: branch?.id, location_zone_id: undefined }
+    : { location_id_list: undefined, location_zone_id: branch?.location_zone_id };
+};

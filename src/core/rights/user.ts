@@ -1,0 +1,50 @@
+import { useMemo } from 'react';
+import type { Query } from '../server/http';
+import { currentPermissions, getScopeType, type PermissionFlag, type Permissions, usePermission } from './permission';
+import { type State, store, useAppInfo } from '../store';
+import type { ChainSettings } from '../store/chain';
+
+export type Right = PermissionFlag;
+/** Where in the chain somebody works. */
+export type Place = 'HEADQUARTER' | 'COMMONDISTRIBUTION' | 'COMMON' | 'LOCATIONZONE';
+/** Who works where, and what this person may do: what descriptions and pure functions are given of the store. */
+export interface User {
+  locationId: string;
+  locationName: string;
+  place: Place;
+  /** Works in a distribution centre, a region or the headquarters. */
+  repliesToStores: boolean;
+  rights: Permissions;
+  settings: ChainSettings;
+  scope: Query;
+}
+type Known = Pick<State, 'user' | 'chain'>;
+function placeOf({ user, chain }: Known): Place {
+  if (user.branch?.headquarters) return 'HEADQUARTER';
+  if (chain.location.distribution_center_is) return 'COMMONDISTRIBUTION';
+  return chain.location.isLocationZone ? 'LOCATIONZONE' : 'COMMON';
+}
+export const useChainLocationType = (): Place => useAppInfo(placeOf);
+/** The store that the signed-in person works in. */
+export const useLocationId = (): string => useAppInfo(({ user }) => user.location_id ?? '');
+function userOf({ user, chain }: Known, rights: Permissions): User {
+  const place = placeOf({ user, chain });
+  return {
+    locationId: user.chain_stock_location_id ?? user.location_id ?? '',
+    locationName: user.chain_stock_location_name ?? user.location_name ?? '',
+    place,
+    repliesToStores: place !== 'COMMON',
+    rights,
+    settings: chain.chainSettings ?? {},
+    scope:
+      getScopeType() === 'BRANCH'
+        ? { current_location_id: user.location_id }
+        : { current_location_zone_id: user.branch?.location_zone_id },
+  };
+}
+export const currentUser = (): User => userOf(store.getState(), currentPermissions());
+export function useUser(): User {
+  const known = useAppInfo(({ user, chain }) => ({ user, chain }));
+  const rights = usePermission();
+  return useMemo(() => userOf(known, rights), [known, rights]); // the same one: rows hang on it
+}

@@ -1,0 +1,43 @@
+import { scaleImageUrlSize } from '../thumbnails';
+import {
+  checkIdentityCode,
+  checkIdentityDate,
+  checkPassWord,
+  filterEmoji,
+  includeSpecial,
+  inSpecialCharacters,
+  phoneDesensitization,
+} from './textChecks';
+
+test.each([
+  [checkIdentityCode, '11010519491231002X', true],
+  [checkIdentityCode, '11010519491231002x', true],
+  [checkIdentityCode, '110105194912310021', false],
+  [checkIdentityCode, '110105194902300020', true], // the date is asked apart
+  [checkIdentityCode, undefined, false],
+  [checkIdentityDate, '19490230', false],
+  [checkIdentityDate, '20230229', false],
+  [checkIdentityDate, '20240229', true],
+  [checkPassWord, 'abcd1234', true],
+  [checkPassWord, 'abcdefgh', false],
+  [checkPassWord, 'abc1234', false],
+  [includeSpecial, 'a*b', true],
+  [inSpecialCharacters, '盐，糖', true],
+  [inSpecialCharacters, '盐 a-b_c', false],
+])('%p of %s: %s', (check, text, result) => expect((check as (text?: string) => boolean)(text)).toBe(result));
+test('what is shown of a text', () => {
+  expect([filterEmoji('★好👍🏽吃❤️'), phoneDesensitization('13800138000'), phoneDesensitization('12345')]).toEqual([
+    '★好吃',
+    '138****8000',
+    '12345',
+  ]);
+});
+test.each([
+  ['https://a.obs.cn.myhuaweicloud.com/1.png', '?x-image-process=image/resize,h_400,w_400'],
+  ['https://a.cos.myqcloud.com/1.png?v=1', '&imageMogr2/thumbnail/400x400%3E'],
+  ['https://cdn.example.com/1.png', '?x-oss-process=image/resize,h_400,w_400'],
+  ['data:image/png;base64,AA', ''],
+  ['', ''],
+])('a small copy of %s', (url, wish) =>
+  expect(scaleImageUrlSize({ url, tencentThumbnail: '400x400>', huaweiThumbnail: 'h_400,w_400' })).toBe(url + wish),
+);

@@ -1,0 +1,157 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Card, TitledPage } from '@/components';
+import { showErrors } from '@/components/calls';
+import { Loaded } from '@/components/Loaded';
+import { type AppDataSet, getNewAppData, saveNewAppData } from '@/core/api/reports';
+import { useAppNavigation, useBackHandler } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { processError } from '@/core/journal/report';
+import { store } from '@/core/store';
+import { changeRefrehHome } from '@/core/store/system';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { border_color, light_primary_color, primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { FIGURES } from './figures';
+
+const look = StyleSheet.create({
+  options: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  option: {
+    minHeight: scaleSize(36),
+    paddingHorizontal: scaleSize(12),
+    borderRadius: 5,
+    borderWidth: 1,
+    borderColor: border_color,
+    justifyContent: 'center',
+  },
+  on: { borderColor: primary_color, backgroundColor: light_primary_color },
+});
+const Option = ({
+  label,
+  on,
+  role,
+  onPress,
+}: {
+  label: TextKey;
+  on: boolean;
+  role: 'radio' | 'checkbox';
+  onPress: () => void;
+}) => (
+  <Press role={role} aria-checked={on} hitSlop={4} onPress={onPress} style={[look.option, on && look.on]}>
+    <Text size="xs" color={on ? 'primary' : 'dark'}>
+      {t(label)}
+    </Text>
+  </Press>
+);
+const comparisons = { YEAR_ON_YEAR: 'm_on_m', CYCLE: 'cycle_percent' } as const;
+const layouts = { SWITCH_BY_CATEGORY: '分类切换', ALL: '全部展示' } as const;
+const groups = [...new Set(Object.values(FIGURES).map(({ group }) => group))];
+
+const staffId = (): string => store.getState().user.staff?.staff_id ?? '';
+async function save(choice: AppDataSet): Promise<void> {
+  const result = await saveNewAppData({
+    ...choice,
+    staff_id: staffId(),
+    data_overview_field_custom_show_list: choice.data_overview_field_custom_show_list?.filter((code) => code.trim()),
+  });
+  if (result.isFail()) return showErrors(result.fail());
+  store.dispatch(changeRefrehHome(!store.getState().system.refreshHome));
+}
+
+function Choice({ first }: { first: AppDataSet }) {
+  const { goBack } = useAppNavigation();
+  const [choice, setChoice] = useState(first);
+  const {
+    data_overview_field_custom_show_list: codes = [],
+    sales_trend_compare_type: comparison,
+    app_home_data_show_type: layout = 'SWITCH_BY_CATEGORY',
+  } = choice;
+  const change = (next: Partial<AppDataSet>) => setChoice({ ...choice, ...next });
+  const toggle = (code: string) =>
+    change({
+      data_overview_field_custom_show_list: codes.includes(code)
+        ? codes.filter((one) => one !== code)
+        : [...codes, code],
+    });
+  // Leaving saves; whoever changed nothing sends nothing.
+  const leave = () => {
+    goBack();
+    if (choice === first) return;
+    save(choice).catch((error: unknown) => {
+      processError(error, '保存员工app数据参数设置失败');
+      Toast.fail(t('loading_fail'), 1);
+    });
+  };
+  useBackHandler(leave);
+  return (
+    <TitledPage title={t('custom_data')} onBack={leave}>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        {groups.map((group) => (
+          <Card key={group} title={t(group)}>
+            <View style={look.options}>
+              {Object.entries(FIGURES)
+                .filter(([, figure]) => figure.group === group)
+                .map(([code, { label }]) => (
+                  <Option
+                    key={code}
+                    role="checkbox"
+                    label={label}
+                    on={codes.includes(code)}
+                    onPress={() => toggle(code)}
+                  />
+                ))}
+            </View>
+          </Card>
+        ))}
+        <Card title={t('对比方式')}>
+          <View style={look.options}>
+            {Object.entries(comparisons).map(([type, label]) => (
+              <Option
+                key={type}
+                role="radio"
+                label={label}
+                on={(comparison === 'YEAR_ON_YEAR') === (type === 'YEAR_ON_YEAR')}
+                onPress={() => change({ sales_trend_compare_type: type })}
+              />
+            ))}
+          </View>
+        </Card>
+        <Card title={t('data_show')}>
+          <View style={look.options}>
+            {Object.entries(layouts).map(([type, label]) => (
+              <Option
+                key={type}
+                role="radio"
+                label={label}
+                on={(layout === 'SWITCH_BY_CATEGORY') === (type === 'SWITCH_BY_CATEGORY')}
+                onPress={() => change({ app_home_data_show_type: type })}
+              />
+            ))}
+          </View>
+        </Card>
+        <Text size="xxs" color="light_gray">
+          {t('custom_data_tip')}
+        </Text>
+      </ScrollView>
+    </TitledPage>
+  );
+}
+/** Which figures the home page shows, and against what. */
+export function CustomData() {
+  const { goBack } = useAppNavigation();
+  return (
+    <Loaded
+      id="customData"
+      load={() => getNewAppData({ staff_id: staffId() })}
+      frame={(waiting) => (
+        <TitledPage title={t('custom_data')} onBack={goBack}>
+          {waiting}
+        </TitledPage>
+      )}
+    >
+      {(choice) => <Choice first={choice} />}
+    </Loaded>
+  );
+}

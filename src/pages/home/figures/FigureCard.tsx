@@ -1,0 +1,165 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Card } from '@/components';
+import { getCustomHomeNewData, type HomeFigure } from '@/core/api/home';
+import { type AppDataSet, getNewAppData } from '@/core/api/reports';
+import { useAppNavigation } from '@/core/navigation';
+import { Modal, Toast } from '@/core/overlay';
+import { getScopeType } from '@/core/rights/permission';
+import { store, useAppInfo } from '@/core/store';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { light_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { CardState } from './CardState';
+import { Chips } from './Chips';
+import { EditButton } from '../EditButton';
+import { changeOf, FIGURES, type HomeDay, showNum } from './figures';
+import { homeScope } from '../homeLoads';
+import { QuestionMark } from '../marks';
+import { tablesRoute } from '../menu/menu';
+import { type Asked, useAnswer } from './useAnswer';
+
+const look = StyleSheet.create({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', rowGap: scaleSize(18) },
+  tile: { width: '33.33%', minHeight: 44, paddingRight: 4 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  figure: { fontVariant: ['tabular-nums'] },
+  controls: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+});
+const changes = { rise: '#21A873', fall: '#FF0101', none: '#333333' };
+/** The server knows the two days by these dates, whatever the day. */
+const days: Readonly<Record<HomeDay, string>> = { today: '2022-10-27', yesterday: '2022-10-26' };
+
+function FigureTile({ figure, day, yearOnYear }: { figure: HomeFigure; day: HomeDay; yearOnYear: boolean }) {
+  const { openByName } = useAppNavigation();
+  const user = useAppInfo((state) => state.user);
+  const { label, tip, route } = FIGURES[figure.data_overview_field] ?? {};
+  const change = changeOf(figure);
+  const value = showNum(figure, day);
+  const name = label ? t(label) : '';
+  const open = () => {
+    if (!route) return void Toast.fail(t('暂不支持跳转'));
+    const region = Boolean(user.branch?.parent_id);
+    const known = openByName(
+      route === 'realTimeTableStatistics'
+        ? tablesRoute({ scope: getScopeType(), chain: user.merchant_chain_enable, region })
+        : route,
+      { dateType: day },
+    );
+    if (!known) Toast.info(t('feature_not_open'));
+  };
+  return (
+    <View style={look.tile}>
+      <View style={look.head}>
+        <Text size="xs" color="grey" numberOfLines={1} onPress={open} style={{ flexShrink: 1 }}>
+          {name}
+        </Text>
+        {tip && (
+          <Press aria-label={`${name}?`} hitSlop={10} onPress={() => Modal.alert(name, t(tip))}>
+            <QuestionMark color={light_color} />
+          </Press>
+        )}
+      </View>
+      <Press aria-label={`${name} ${value}`} onPress={open}>
+        <Text
+          size="h4"
+          color="dark"
+          fontWeight="500"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.7}
+          style={look.figure}
+        >
+          {value}
+        </Text>
+        <Text size="xxs" color="light_gray" style={look.figure}>
+          {t(yearOnYear ? 'm_on_m' : 'cycle_percent')}{' '}
+          <Text size="xxs" color={changes[change.direction]}>
+            {change.text}
+          </Text>
+        </Text>
+      </Press>
+    </View>
+  );
+}
+
+/** The figures of a day, asked for when the day is looked at. */
+function useFigures(day: HomeDay, wanted: boolean, dateType: string | undefined, round: number): Asked<HomeFigure[]> {
+  const { refreshHome, branchs } = useAppInfo(({ system, home }) => ({
+    refreshHome: system.refreshHome,
+    branchs: home.homeBranchs.branchs,
+  }));
+  const ask = () =>
+    getCustomHomeNewData({
+      customer_date: day,
+      staff_id: store.getState().user.staff?.staff_id,
+      date_min: `${days[day]} 00:00:00`,
+      date_max: `${days[day]} 23:59:59`,
+      query_type_date: dateType,
+      ...homeScope(),
+      ...(branchs?.length && { location_id_list: branchs.map(({ id }) => id) }),
+    });
+  const title = day === 'today' ? '查询首页今天数据异常' : '查询首页昨天数据异常';
+  return useAnswer(wanted && dateType ? ask : undefined, title, [dateType, refreshHome, round, branchs]);
+}
+
+/** The figures that somebody has chosen, of today or yesterday. */
+export function FigureCard({ dateType, round }: { dateType: Asked<string>; round: number }) {
+  const { navigate } = useAppNavigation();
+  const [day, setDay] = useState<HomeDay>('today');
+  const [both, setBoth] = useState(false);
+  const [group, setGroup] = useState<TextKey>();
+  const refreshHome = useAppInfo(({ system }) => system.refreshHome);
+  const staff_id = store.getState().user.staff?.staff_id ?? '';
+  const choice = useAnswer<AppDataSet>(() => getNewAppData({ staff_id }), '查询自定义数据异常', [refreshHome]).data;
+  const today = useFigures('today', true, dateType.data, round);
+  const yesterday = useFigures('yesterday', both, dateType.data, round);
+  const figures = day === 'today' ? today : yesterday;
+  const change = (next: HomeDay) => {
+    setDay(next);
+    setBoth(true);
+  };
+  const all = figures.data ?? [];
+  const groupOf = ({ data_overview_field: code }: HomeFigure) => FIGURES[code]?.group;
+  const groups = [...new Set(all.flatMap((figure) => groupOf(figure) ?? []))];
+  const split = groups.length > 1 && (choice?.app_home_data_show_type ?? 'SWITCH_BY_CATEGORY') === 'SWITCH_BY_CATEGORY';
+  const open = group && groups.includes(group) ? group : groups[0];
+  const shown = split ? all.filter((figure) => groupOf(figure) === open) : all;
+  const waiting = dateType.phase === 'failed' ? dateType : figures;
+  const title = t('数据概览');
+  return (
+    <Card
+      cardFlex={false}
+      title={title}
+      extra={
+        <View style={look.controls}>
+          <EditButton of={title} onPress={() => navigate('customData')} />
+          <Chips
+            slide
+            options={(['today', 'yesterday'] as const).map((key) => ({ key, title: t(key) }))}
+            chosen={day}
+            onChoose={change}
+          />
+        </View>
+      }
+    >
+      {split && <Chips options={groups.map((key) => ({ key, title: t(key) }))} chosen={open} onChoose={setGroup} />}
+      {shown.length > 0 ? (
+        <View style={look.tiles}>
+          {shown.map((figure) => (
+            <FigureTile
+              key={figure.data_overview_field}
+              figure={figure}
+              day={day}
+              yearOnYear={all[0]?.sales_trend_compare_type === 'YEAR_ON_YEAR'}
+            />
+          ))}
+        </View>
+      ) : (
+        <CardState phase={waiting.phase} again={waiting.again} empty={t('home_figures_empty')} />
+      )}
+    </Card>
+  );
+}

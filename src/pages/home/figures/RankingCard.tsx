@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Card } from '@/components';
+import { type BusinessRow, getBusinessAnalysisDataV2 } from '@/core/api/reports';
+import { formatDate } from '@/core/dates/values';
+import { num, toFixedNumber } from '@/core/numbers';
+import { OPERATE_SOURCE_MAP } from '@/core/codes/sources';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { scaleSize } from '@/kit/units';
+import { CardState } from './CardState';
+import { Chips } from './Chips';
+import { homeScope } from '../homeLoads';
+import { type Asked, useAnswer } from './useAnswer';
+
+const FOLDED = 5;
+const look = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: scaleSize(34) },
+  figure: { fontVariant: ['tabular-nums'] },
+  fold: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+});
+const nameOf = ({ location_name, source = '' }: BusinessRow): string =>
+  location_name ?? (OPERATE_SOURCE_MAP[source] ? t(OPERATE_SOURCE_MAP[source]) : source);
+const ranked = (rows: readonly BusinessRow[] = []): readonly BusinessRow[] =>
+  rows.toSorted((a, b) => num(b.order_spent_sum).comparedTo(num(a.order_spent_sum)) ?? 0);
+
+/** What each store and each channel took today, the best first. */
+export function RankingCard({ dateType, round }: { dateType: Asked<string>; round: number }) {
+  const [by, setBy] = useState<'store' | 'source'>('store');
+  const [open, setOpen] = useState(false);
+  const ask = () => {
+    const today = formatDate(new Date());
+    return getBusinessAnalysisDataV2({
+      date_min: `${today} 00:00:00`,
+      date_max: `${today} 23:59:59`,
+      query_type_date: dateType.data,
+      bar_field: 'ORDER_SPENT_SUM',
+      ...homeScope(),
+    });
+  };
+  const answer = useAnswer(dateType.data ? ask : undefined, '查询门店排行数据异常', [dateType.data, round]);
+  if (dateType.phase === 'failed') return null; // the figures above offer to try again
+  const { app_business_analysis_location_list: stores, app_business_analysis_source_list: sources } = answer.data ?? {};
+  const rows = ranked(by === 'store' ? stores : sources);
+  const options = [
+    { key: 'store', title: t('按门店') },
+    { key: 'source', title: t('按来源') },
+  ] as const;
+  return (
+    <Card cardFlex={false} title={t('门店排行')} extra={<Chips slide options={options} chosen={by} onChoose={setBy} />}>
+      {(open ? rows : rows.slice(0, FOLDED)).map((row, at) => (
+        <View key={row.location_id ?? row.source} style={look.row}>
+          <Text size="xs" color="light_gray" width={22} style={look.figure}>
+            {at + 1}
+          </Text>
+          <Text size="xs" color="dark" numberOfLines={1} style={{ flex: 1 }}>
+            {nameOf(row)}
+          </Text>
+          <Text size="xs" color="dark" fontWeight="500" style={look.figure}>
+            {toFixedNumber(row.order_spent_sum)}
+          </Text>
+        </View>
+      ))}
+      {rows.length > FOLDED && (
+        <Press onPress={() => setOpen(!open)} style={look.fold}>
+          <Text size="xs" color="primary">
+            {t(open ? '收起' : '展开')}
+          </Text>
+        </Press>
+      )}
+      {rows.length === 0 && <CardState phase={answer.phase} again={answer.again} empty={t('no_data_empty')} />}
+    </Card>
+  );
+}

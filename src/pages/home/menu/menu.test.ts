@@ -1,0 +1,84 @@
+import type { PermissionFlag, Permissions } from '@/core/rights/permission';
+import { permissionFlags } from '@/core/rights/permissionFlags';
+import { type Menu, menuOf, type MenuUser, tablesRoute } from './menu';
+
+const all = Object.fromEntries(Object.keys(permissionFlags).map((flag) => [flag, true])) as Permissions;
+const store: MenuUser = {
+  rights: {},
+  scope: 'BRANCH',
+  place: 'COMMON',
+  chain: true,
+  region: false,
+  enablePos: true,
+  vesko: false,
+};
+const region: MenuUser = { ...store, scope: 'ZONE', place: 'LOCATIONZONE', region: true };
+const headquarters: MenuUser = { ...store, scope: 'HEADQUARTERS', place: 'HEADQUARTER' };
+const routes = ({ AllDataAPP, AllFormsApp }: Menu) => [...AllDataAPP, ...AllFormsApp].map(({ route }) => route);
+
+test.each<[string, MenuUser, string]>([
+  ['a store', store, 'priceTagPrint,orderForCustomer,cloundPrinterList'],
+  ['a region', region, ''],
+  ['headquarters of a chain', headquarters, ''],
+  [
+    'headquarters of a merchant without chain',
+    { ...headquarters, chain: false },
+    'priceTagPrint,orderForCustomer,cloundPrinterList',
+  ],
+  ['a store, no point of sale', { ...store, enablePos: false }, 'priceTagPrint,cloundPrinterList'],
+])('without any right, %s: %s', (_, user, offered) => expect(routes(menuOf(user)).join()).toBe(offered));
+
+test.each<[string, MenuUser, readonly string[], readonly string[]]>([
+  [
+    'a store',
+    store,
+    ['storeDetail', 'areaStationList', 'realTimeTableStatisticsDetail', 'fundAccount', 'recordAccountFlow', 'reserve'],
+    ['storeManage', 'veskoRequestOrder', 'deliveryAnalysis'],
+  ],
+  [
+    'a region',
+    region,
+    ['storeManage', 'stationManage', 'realTimeTableStatistics', 'recordAccountFlow'],
+    ['fundAccount', 'merchantMaterial', 'orderForCustomer', 'reserve', 'priceTagPrint'],
+  ],
+  ['headquarters', headquarters, ['storeManage', 'realTimeTableStatistics', 'fundAccount'], ['recordAccountFlow']],
+  ['with Vesko', { ...store, vesko: true }, ['veskoRequestOrder', 'productOrder', 'deliveryAnalysis'], []],
+])('with every right, %s', (_, user, offered, withheld) => {
+  const found = routes(menuOf({ ...user, rights: all }));
+  expect(found).toEqual(expect.arrayContaining([...offered]));
+  expect(withheld.filter((route) => found.includes(route))).toEqual([]);
+});
+
+test('shortcuts are found by code: each entry has one of its own', () => {
+  const { AllDataAPP, AllFormsApp, defaultIcons, applications } = menuOf({ ...store, rights: all, vesko: true });
+  const codes = [...AllDataAPP, ...AllFormsApp].map(({ code_key }) => code_key);
+  expect(new Set(codes).size).toBe(codes.length);
+  expect(defaultIcons.map(({ title }) => title)).toEqual([
+    'product_manage',
+    'location_product',
+    '堂食订单',
+    'inventory_query',
+  ]);
+  expect(applications.map(({ id }) => id)).toHaveLength(11);
+});
+test('one right opens one entry, in its section', () => {
+  const rights: Partial<Record<PermissionFlag, boolean>> = { scanOrderReadEnable: true };
+  const { applications } = menuOf({ ...region, rights });
+  expect(applications).toEqual([
+    {
+      id: 'orderManagement',
+      title: 'order_management',
+      entries: [
+        {
+          title: '买单订单',
+          route: 'orderAdmin5',
+          key: 'scanOrder',
+          code_key: 'PERMISSION_ORDER_PRODUCT_SCAN_CODE',
+          source: 'orderManagement',
+        },
+      ],
+    },
+  ]);
+});
+test("a merchant without chain sees one store's tables", () =>
+  expect(tablesRoute({ ...headquarters, chain: false })).toBe('realTimeTableStatisticsDetail'));

@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars/BottomBar';
+import { Money, moneyText, text } from '@/components/documents/parts/parts';
+import { Portal } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Mark } from '@/kit/base/Mark';
+import { Press } from '@/kit/base/Press';
+import { SheetPanel } from '@/kit/base/Sheet';
+import { scaleSize } from '@/kit/units';
+import { type Item, moneyOf } from './refunds';
+
+interface Answer {
+  restocked: boolean;
+}
+function AgreeSheet({ items, end }: { items: readonly Item[]; end: (answer?: Answer) => void }) {
+  const [restocked, setRestocked] = useState(false);
+  return (
+    <SheetPanel title={t('agree_refund')} onClose={() => end()}>
+      <View style={look.body}>
+        <View style={look.money}>
+          <Text size="xs" color="gray_label">
+            {t('refunds_count', { count: items.length })}
+          </Text>
+          <Money size={20} style={text.total}>
+            {moneyText(moneyOf(items))}
+          </Money>
+        </View>
+        <Text size="xs" color="light_gray">
+          {t('refund_back_to_buyer')}
+        </Text>
+        <Press role="checkbox" aria-checked={restocked} style={look.check} onPress={() => setRestocked(!restocked)}>
+          <Mark shape="square" checked={restocked} />
+          <Text size="xs" color="dark">
+            {t('re_stock_return_goods')}
+          </Text>
+        </Press>
+        <View style={look.button}>
+          <ActionButton flex={1} text={t('agree_refund')} onPress={() => end({ restocked })} />
+        </View>
+      </View>
+    </SheetPanel>
+  );
+}
+/** What several refunds come to, and whether their goods are sold again; undefined when the user turned back. */
+export const askAgreeing = (items: readonly Item[]): Promise<Answer | undefined> =>
+  new Promise((done) => {
+    const end = (answer?: Answer) => {
+      Portal.remove(key);
+      done(answer);
+    };
+    const key = Portal.add(<AgreeSheet items={items} end={end} />, end);
+  });
+const look = StyleSheet.create({
+  body: { paddingHorizontal: scaleSize(20), paddingTop: scaleSize(14) },
+  money: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', marginBottom: scaleSize(6) },
+  check: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  button: { flexDirection: 'row', paddingVertical: scaleSize(10) },
+});

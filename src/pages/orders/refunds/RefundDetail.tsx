@@ -1,0 +1,257 @@
+import { type ReactNode, useCallback, useState } from 'react';
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/components';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { GoodsPicture, LABEL_WIDTH, Money, moneyText, text } from '@/components/documents/parts/parts';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { Loaded } from '@/components/Loaded';
+import { useOnce } from '@/components/useOnce';
+import { type ApiResult, success } from '@/core/server/http';
+import { choose, useAppNavigation } from '@/core/navigation';
+import { t, type TextKey } from '@/core/texts';
+import { Glyph, type GlyphName } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { showPictures } from '@/kit/base/showPictures';
+import { disable_color, gray_tip_text, primary_color, white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import {
+  getOrderAfterSaleDetail,
+  getReadDeliverFee,
+  type RefundDetail as Detail,
+  type RefundStatus,
+} from './afterSaleApi';
+import { variantOf } from '../cards';
+import { GoodsState } from '../OrderCard';
+import { canDecide, decide, type Decision, type Item } from './refunds';
+import { FeePicture } from './RefundList';
+
+/** A delivery fee is wanted back like a line, without goods. */
+interface Shown extends Omit<Partial<Detail>, 'status'> {
+  status: RefundStatus;
+  deliver_fee?: string | number;
+}
+async function read(id: string, num?: number): Promise<ApiResult<Shown>> {
+  if (num !== undefined) return getOrderAfterSaleDetail({ id, num }) as Promise<ApiResult<Shown>>;
+  const result = await getReadDeliverFee({ id });
+  if (result.isFail()) return result as unknown as ApiResult<Shown>;
+  const {
+    deliver_fee_status: status,
+    deliver_fee_fail_message: fail_message,
+    deliver_fee,
+    ...asked
+  } = result.success().data;
+  return success({ data: { ...asked, status, fail_message, deliver_fee } });
+}
+
+interface Props {
+  id: string;
+  /** Number of the line; without it the delivery fee is meant. */
+  num?: number;
+}
+export function RefundDetail({ id, num }: Props) {
+  const { goBack } = useAppNavigation();
+  const [reads, setReads] = useState(0);
+  const again = useCallback(() => setReads((now) => now + 1), []);
+  const frame = (content: ReactNode) => (
+    <TitledPage title={t('service_order_details')} onBack={goBack}>
+      {content}
+    </TitledPage>
+  );
+  return (
+    <Loaded id={`${id} ${num} ${reads}`} load={() => read(id, num)} frame={frame}>
+      {(refund) => frame(<Page id={id} num={num} refund={refund} again={again} />)}
+    </Loaded>
+  );
+}
+
+const typeName = (code?: string) => t(code === 'ONLY_REFUND' ? 'only_refund' : 'return_and_refund');
+const outcomes: Readonly<Record<RefundStatus, TextKey | undefined>> = {
+  PENDING: undefined,
+  AGREED: 'refund_success',
+  REFUSED: 'refuse_refund',
+  CANCELLED: 'cancel_refund',
+  REFUND_FAIL: 'refund_fail',
+  REFUNDING: 'under_refund',
+};
+function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => void }) {
+  const { goBack } = useAppNavigation();
+  const { status, order_no = '', deliver_fee } = refund;
+  const item: Item = {
+    request: { order_after_sale_id: id, order_no, deliver_fee },
+    line: num === undefined ? undefined : { order_after_sale_detail_num: num },
+  };
+  const [once, working] = useOnce<'agree' | 'refuse'>();
+  const take = async (decision: Decision) => {
+    const outcome = await decide([item], decision);
+    if (outcome === 'done') goBack();
+    else if (outcome !== 'busy') again();
+  };
+  const agree = async () => {
+    const terms =
+      num === undefined
+        ? { memo: await writeMemo('agree_refund') }
+        : await choose('modalResolveEdit', { orderDetail: refund }, 'onSure');
+    if (terms && terms.memo !== undefined) await take({ agree: true, terms });
+  };
+  const refuse = async () => {
+    const memo = await writeMemo('refuse_refund');
+    if (memo) await take({ agree: false, memo });
+  };
+  const outcome = outcomes[status];
+  const images = (refund.order_after_sale_image_list ?? []).flatMap(({ src }) => src ?? []);
+  return (
+    <>
+      <ScrollView style={{ flex: 1 }} contentContainerStyle={{ paddingVertical: scaleSize(10) }}>
+        <Steps status={status} />
+        <Box title={num === undefined ? 'freigt_refund' : 'after_sale_commodity_info'}>
+          <View style={look.goods}>
+            {num === undefined ? <FeePicture /> : <GoodsPicture image={refund.product_variant_image} />}
+            <View style={{ flex: 1 }}>
+              <Text numberOfLines={2} style={text.sm}>
+                {num === undefined ? t('freight') : refund.product_title}
+              </Text>
+              <Text style={text.xxs}>{variantOf({ order_detail_num: 0, ...refund })}</Text>
+            </View>
+            <View style={{ alignItems: 'flex-end' }}>
+              <Money size={16} style={text.bold}>
+                {moneyText(num === undefined ? deliver_fee : refund.order_detail_real_money)}
+              </Money>
+              {num !== undefined && <Text style={[text.sm, text.label]}>× {String(refund.order_detail_qty ?? 1)}</Text>}
+            </View>
+          </View>
+        </Box>
+        <Box title="after_sale_application_information">
+          <Row label="refund_no" value={order_no} />
+          <Row label="application_time" value={refund.created_at} />
+          <Row label="refund_type" value={typeName(refund.order_sale_refund_type)} />
+          <Row label="refund_reason" value={refund.order_sale_reason} />
+          {refund.order_memo && <Row label="refund_instruction" value={refund.order_memo} />}
+          {images.length > 0 && (
+            <>
+              <Text style={[text.xxs, { marginTop: 8 }]}>{t('refund_voucher')}</Text>
+              <View style={look.pictures}>
+                {images.map((src, at) => (
+                  <Press
+                    key={src}
+                    aria-label={`${t('refund_voucher')} ${at + 1}`}
+                    onPress={() => showPictures(images, at)}
+                  >
+                    <Image source={{ uri: src }} style={look.picture} />
+                  </Press>
+                ))}
+              </View>
+            </>
+          )}
+        </Box>
+        {outcome && (
+          <Box title="after_sales_processing_information">
+            <Row label="refund_status" value={t(outcome)} />
+            <Row label="refund_process_time" value={refund.updated_at} />
+            <Row label="operator" value={refund.updater} />
+            {refund.reason && <Row label="refund_reason" value={refund.reason} />}
+            <Row label="process_remark" value={refund.memo} />
+            {refund.fail_message && <Row label="fail_reason" value={refund.fail_message} />}
+          </Box>
+        )}
+        <Box
+          title="order_info"
+          extra={<GoodsState plain status={refund.fulfillment_status} way={refund.fulfillment_type} />}
+        >
+          <Row label="order_number" value={refund.sale_order_no} />
+          {num !== undefined && (
+            <>
+              <Row label="customer" value={[refund.customer_name, refund.customer_phone].filter(Boolean).join(' ')} />
+              <Row label="payment_method" value={refund.payment_type_name} />
+              <Row label="order_location" value={refund.location_name} />
+            </>
+          )}
+        </Box>
+      </ScrollView>
+      {canDecide(status) && (
+        <BottomBar
+          buttons={[
+            {
+              text: t('refuse_refund'),
+              kind: 'danger',
+              flex: 1,
+              busy: working === 'refuse',
+              onPress: () => void once('refuse', refuse),
+            },
+            { text: t('agree_refund'), flex: 1, busy: working === 'agree', onPress: () => void once('agree', agree) },
+          ]}
+        />
+      )}
+    </>
+  );
+}
+const writeMemo = (verb: 'agree_refund' | 'refuse_refund') => {
+  const refuses = verb === 'refuse_refund';
+  return choose(
+    'memoPage',
+    {
+      title: t(verb),
+      sideTitle: t(refuses ? 'refuse_reason' : 'remark'),
+      placeholder: t(refuses ? 'enter_refuse_refund_reason' : 'fill_in_handing_remark'),
+      isRequired: refuses,
+      buttonText: t(verb),
+      buttonType: refuses ? 'error' : 'primary',
+    },
+    'onConfirm',
+  );
+};
+
+/** Asked, in work, over. */
+function Steps({ status }: { status: RefundStatus }) {
+  const on = status !== 'PENDING';
+  const steps: [GlyphName, TextKey, boolean][] = [
+    ['file', 'Initiate_application', true],
+    ['clock', 'merchant_processing', on],
+    ['check', status === 'CANCELLED' ? 'cancel_refund' : 'complete', on],
+  ];
+  return (
+    <Box>
+      <View style={look.steps}>
+        {steps.map(([icon, label, reached], at) => [
+          at > 0 && <View key={`${label} line`} style={[look.line, reached && { backgroundColor: primary_color }]} />,
+          <View key={label} style={look.step}>
+            <View style={[look.dot, reached && { backgroundColor: primary_color }]}>
+              <Glyph name={icon} size={14} color={white_color} />
+            </View>
+            <Text style={[text.xs, { color: reached ? undefined : gray_tip_text }, reached && text.strong]}>
+              {t(label)}
+            </Text>
+          </View>,
+        ])}
+      </View>
+    </Box>
+  );
+}
+const Box = ({ title, extra, children }: { title?: TextKey; extra?: ReactNode; children: ReactNode }) => (
+  <Card showHeader={title !== undefined} title={title && t(title)} extra={extra} cardFlex={false} outStyle={look.card}>
+    {children}
+  </Card>
+);
+const Row = ({ label, value }: { label: TextKey; value?: string }) => (
+  <View style={look.row}>
+    <Text style={[text.sm, text.label, { width: LABEL_WIDTH }]}>{t(label)}</Text>
+    <Text style={[text.sm, text.figure, { flex: 1 }]}>{value || '-'}</Text>
+  </View>
+);
+const look = StyleSheet.create({
+  card: { marginHorizontal: scaleSize(10) },
+  goods: { flexDirection: 'row', gap: 10 },
+  pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 8 },
+  picture: { width: scaleSize(60), height: scaleSize(60), borderRadius: scaleSize(5), backgroundColor: '#F5F6F8' },
+  steps: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  step: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: disable_color,
+  },
+  line: { flex: 1, maxWidth: scaleSize(24), height: 1, marginHorizontal: 6, backgroundColor: disable_color },
+  row: { flexDirection: 'row', gap: 8, paddingVertical: scaleSize(5) },
+});

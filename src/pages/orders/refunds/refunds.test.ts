@@ -1,0 +1,43 @@
+import { fail, success } from '@/core/server/http';
+import * as api from './afterSaleApi';
+import { decide, type Item, moneyOf } from './refunds';
+
+jest.mock('./afterSaleApi');
+jest.mock('@/core/journal/systemLog', () => ({ systemLog: jest.fn() }));
+const item = (id: string, money?: string, deliver_fee?: string): Item => ({
+  request: { order_after_sale_id: id, order_no: `SH${id}`, deliver_fee },
+  line: money ? { order_after_sale_detail_num: 1, order_detail_real_money: money } : undefined,
+});
+test.each([
+  [[item('1', '3.333'), item('2', '3.333'), item('3', undefined, '1.335')], '8.01'], // 6.67 and 1.34
+  [[item('1', '10.10'), item('2', '2.4', '99'), item('3', undefined, '5')], '17.5'], // a line alone takes no fee along
+  [[], '0'],
+])('%j comes to %s', (items, money) => expect(moneyOf(items)).toBe(money));
+
+test('one is decided by its own call, several by one; a lost answer is looked up for each', async () => {
+  const done = success({ data: true });
+  jest.mocked(api.orderAfterSaleReject).mockResolvedValue(done);
+  expect(await decide([item('1', '5')], { agree: false, memo: 'no' })).toBe('done');
+  expect(api.orderAfterSaleReject).toHaveBeenCalledWith({
+    order_after_sale_id: '1',
+    order_after_sale_detail_num: 1,
+    memo: 'no',
+  });
+
+  const both = [item('1', '5'), item('2', undefined, '6')];
+  jest.mocked(api.orderAfterSaleBatchResolve).mockResolvedValue(fail({ lost: true }));
+  jest
+    .mocked(api.getOrderAfterSaleDetail)
+    .mockResolvedValue(success({ data: { status: 'AGREED' } as api.RefundDetail }));
+  jest.mocked(api.getReadDeliverFee).mockResolvedValueOnce(success({ data: { deliver_fee_status: 'PENDING' } }));
+  expect(await decide(both, { agree: true, terms: {} })).toBe('open');
+  jest.mocked(api.getReadDeliverFee).mockResolvedValue(success({ data: { deliver_fee_status: 'AGREED' } }));
+  expect(await decide(both, { agree: true, terms: {} })).toBe('done');
+  expect(api.orderAfterSaleBatchResolve).toHaveBeenCalledTimes(1);
+  expect(api.orderAfterSaleBatchResolve).toHaveBeenCalledWith({
+    detail_list: [{ order_after_sale_id: '1', order_after_sale_detail_num: 1, order_no: 'SH1' }],
+    order_after_sale_id_list: ['2'],
+    memo: '',
+    restocked: false,
+  });
+});

@@ -1,0 +1,21 @@
+// What processed goods cost: the materials that went into them, and what their making costs beside those.
+import { num, over, plus, times } from '@/core/numbers';
+import type { ProcessedLine, ProduceStorageOrder } from '../records';
+
+/** To be looked at before the order is sent: the server works the costs out itself. */
+export const costed = (order: ProduceStorageOrder): ProcessedLine[] =>
+  order.produce_storage_order_detail_list.map((product) => {
+    const used = order.material_list.flatMap(({ base_unit_price, material_detail_list = [] }) =>
+      material_detail_list
+        .filter((share) => share.finished_product_variant_id === product.product_variant_id)
+        .map((share) => ({
+          money: times(base_unit_price, share.base_unit_qty),
+          other: share.finished_product_other_cost,
+        })),
+    );
+    // Every share of a product names the same other cost; one that was added by hand names none.
+    const other = used.find((share) => Number(share.other))?.other;
+    const cost = used.reduce((all, { money }) => plus(all, money), times(other, product.base_unit_qty));
+    const base_unit_price = over(cost, product.base_unit_qty);
+    return { ...product, base_unit_price, use_unit_price: base_unit_price, detail_money: num(cost).dp(2).toString() };
+  });
