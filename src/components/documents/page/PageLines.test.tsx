@@ -61,5 +61,5 @@ test('typing in one of a thousand lines redraws that line, and a 0 on the way to
     ['500', '0.5', '1'],
   ]);
   act(() => middle?.onDone(middle.line, '0'));
-  expect(open.get().doc.purchase_order_detail_list).toHaveLength(999);
+  expect(open.get().values.purchase_order_detail_list).toHaveLength(999);
 });
