@@ -2,8 +2,8 @@ export const componentTexts = {
   obtain_verify_code_error: ['获取验证码异常', 'Code request error'],
   operate_success: ['操作成功', 'Done'],
   record_is_saved: [
-    '上次提交没有收到回复，但已经保存。要修改它，请在列表中打开。',
-    'The last attempt got no answer, but it was saved. To change it, open it from the list.',
+    '上次提交没有收到回复，但已经保存。要修改它，请在列表中打开；仍然提交会再新增一条。',
+    'The last attempt got no answer, but it was saved. To change it, open it from the list. Sending again adds another.',
   ],
   record_may_be_saved: [
     '上次提交没有收到回复，可能已经保存。',
