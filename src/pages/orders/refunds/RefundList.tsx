@@ -7,7 +7,7 @@ import type { Ticks } from '@/components/lists/ticks';
 import { useListFilter } from '@/components/lists/filter';
 import type { Choice } from '@/components/kind';
 import { chooseVisibleStore } from '@/components/pickers/choose';
-import { useOnce } from '@/components/useOnce';
+import { usePress } from '@/components/calls';
 import { num } from '@/core/numbers';
 import { choose, useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
@@ -89,7 +89,7 @@ export function RefundList({ wish }: { wish?: string }) {
     (request: RefundRequest, ticks?: Ticks<Item>) => <RequestCard request={request} ticks={ticks} onOpen={open} />,
     [open],
   );
-  const [once] = useOnce<'agree' | 'refuse'>();
+  const [press] = usePress<'agree' | 'refuse'>();
   const agree = async (items: readonly Item[], done: () => void) => {
     const terms = await askAgreeing(items);
     if (terms && (await decide(items, { agree: true, terms })) !== 'busy') done();
@@ -118,8 +118,8 @@ export function RefundList({ wish }: { wish?: string }) {
       several={{
         label: 'batch',
         buttons: (chosen, done) => [
-          { text: t('refuse_refund'), kind: 'danger', onPress: () => void once('refuse', () => refuse(chosen, done)) },
-          { text: t('agree_refund'), onPress: () => void once('agree', () => agree(chosen, done)) },
+          { text: t('refuse_refund'), kind: 'danger', onPress: () => void press('refuse', () => refuse(chosen, done)) },
+          { text: t('agree_refund'), onPress: () => void press('agree', () => agree(chosen, done)) },
         ],
       }}
     />
