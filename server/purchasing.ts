@@ -12,10 +12,11 @@ import {
   purchaseOrderCalls,
   purchaseOrderTemplateList,
 } from '../src/pages/purchasing/api';
-import { on, refuse } from './answer';
-import { keepDocuments } from './documents';
-import { goods, locations, staff, suppliers, warehouses } from './seed';
-import { goodsOf, listOf, paidPrices } from './stock';
+import { listOf, on, refuse } from './core/answer';
+import { keepDocuments } from './core/documents';
+import { goodsOf, paidPrices } from './core/stock';
+import { locations, staff, suppliers, warehouses } from './seed/chain';
+import { goods } from './seed/goods';
 
 const RECEIVED = {
   PENDING_RECEIPT: '未收货',

@@ -1,8 +1,8 @@
 // Purchase receipts: what they put into stock, what was paid, and how far their purchase orders have been received.
-import { addDays, formatDate } from '../src/core/dates/values';
-import type { Query } from '../src/core/server/http';
-import { minus, num, plus } from '../src/core/numbers';
 import { totals } from '../src/components/documents/lines/lines';
+import { addDays, formatDate } from '../src/core/dates/values';
+import { minus, num, plus } from '../src/core/numbers';
+import type { Query } from '../src/core/server/http';
 import type { PurchaseOrder } from '../src/pages/purchasing/api';
 import {
   getPurchaseOrderList,
@@ -12,11 +12,11 @@ import {
   type ReceiveOrder,
   receiveOrderCalls,
 } from '../src/pages/purchasing/receiveApi';
-import { on, pageOf } from './answer';
-import { keepDocuments } from './documents';
+import { listOf, on, pageOf, textOf } from './core/answer';
+import { keepDocuments } from './core/documents';
+import { moveStock, paidPrices } from './core/stock';
 import { fromOtherSupplier, isReceived, purchaseOrders, seedLine, setReceived } from './purchasing';
-import { suppliers, warehouses } from './seed';
-import { listOf, moveStock, paidPrices, textOf } from './stock';
+import { suppliers, warehouses } from './seed/chain';
 
 /** The goods come in the evening. */
 const at = (order: PurchaseOrder, time: string): string => `${order.purchased_at.slice(0, 10)} ${time}`;

@@ -1,7 +1,7 @@
 // Who asks: a token stands for one person until it expires.
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { randomUUID } from 'node:crypto';
-import { people, type Person } from './people';
+import { people, type Person } from '../seed/people';
 import { weather } from './weather';
 import { records } from './world';
 
