@@ -1,7 +1,8 @@
 // The stand-in for the cloud services: what a call, a page or a picture is answered with.
 import './core/clock';
 import { serveStatic } from '@hono/node-server/serve-static';
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
+import { compress } from 'hono/compress';
 import './account';
 import './archive';
 import './catalogue';
@@ -30,15 +31,23 @@ import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
 import { pictureOf } from './uploads';
 
+/** Built files whose name changes with their content. */
+const HASHED = /[-.][0-9a-f]{32}\.\w+$/;
+const keepFor = (path: string, c: Context): void =>
+  c.header('Cache-Control', HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache');
+
 /** `folder` holds the web build. */
 export function appOf(folder: string): Hono {
   const app = new Hono();
+  app.use(compress());
   app.all('/api/*', answer);
   app.post('/weather', changeWeather);
   app.post('/orderNews', spreadNews);
   app.get('/pictures/:id', pictureOf);
   app.get('/goods/:id', drawGoods);
-  app.use('*', serveStatic({ root: folder }));
-  app.get('*', serveStatic({ root: folder, path: 'index.html' })); // every screen's address
+  app.use('*', serveStatic({ root: folder, onFound: keepFor }));
+  // A file of another build is gone; all else is a screen's address.
+  app.get('*', async (c, next) => (HASHED.test(c.req.path) ? c.notFound() : next()));
+  app.get('*', serveStatic({ root: folder, path: 'index.html', onFound: keepFor }));
   return app;
 }

@@ -46,13 +46,6 @@ export const suppliers = [
   '杭州清泉饮料配送中心',
 ].map((name, at) => ({ id: `p${at + 1}`, name, code: `G00${at + 1}`, contact: '', phone: '' }));
 
-export const staff = ['沈佳宁', '欧阳明远', '林小满', '陈国栋'].map((full_name, at) => ({
-  id: `u${at + 1}`,
-  full_name,
-  phone: `1380000000${at + 1}`,
-  location_id_list: at < 3 ? ['s1', 's2', 's3'] : ['d1'],
-}));
-
 /** Why stock is adjusted; the flag: whether stock is added. */
 export const reasons = [
   { id: 'r1', reason: '盘盈入库', inout_is: true },
