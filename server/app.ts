@@ -1,7 +1,7 @@
 // The stand-in for the cloud services: what a call, a page or a picture is answered with.
 import './core/clock';
 import { serveStatic } from '@hono/node-server/serve-static';
-import { type Context, Hono } from 'hono';
+import { Hono } from 'hono';
 import { compress } from 'hono/compress';
 import './account';
 import './archive';
@@ -33,8 +33,6 @@ import { pictureOf } from './uploads';
 
 /** Built files whose name changes with their content. */
 const HASHED = /[-.][0-9a-f]{32}\.\w+$/;
-const keepFor = (path: string, c: Context): void =>
-  c.header('Cache-Control', HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache');
 
 /** `folder` holds the web build. */
 export function appOf(folder: string): Hono {
@@ -45,9 +43,13 @@ export function appOf(folder: string): Hono {
   app.post('/orderNews', spreadNews);
   app.get('/pictures/:id', pictureOf);
   app.get('/goods/:id', drawGoods);
-  app.use('*', serveStatic({ root: folder, onFound: keepFor }));
+  app.get('*', async (c, next) => {
+    await next();
+    if (c.res.ok) c.header('Cache-Control', HASHED.test(c.req.path) ? 'max-age=31536000, immutable' : 'no-cache');
+  });
+  app.get('*', serveStatic({ root: folder }));
   // A file of another build is gone; all else is a screen's address.
   app.get('*', async (c, next) => (HASHED.test(c.req.path) ? c.notFound() : next()));
-  app.get('*', serveStatic({ root: folder, path: 'index.html', onFound: keepFor }));
+  app.get('*', serveStatic({ root: folder, path: 'index.html' }));
   return app;
 }

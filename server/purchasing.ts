@@ -40,15 +40,16 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
   stores: ['location_id', 'receive_location_id'],
   seed: () =>
     some<PurchaseOrder>(
-      ({ at, state_code, place, supplier, day, soon, lines }) => ({
+      ({ at, head, place, supplier, day, soon, theirs }) => ({
         ...place,
         ...supplier,
         transfer_type: 'NORMAL',
         purchased_at: day,
         expected_deliver_at: soon,
         source: 'APP',
-        receipt_status_name: state_code === 20 ? ['未收货', '部分收货', '已收货'][Math.floor(at / 8) % 3] : undefined,
-        purchase_order_detail_list: lines.map((line, n) => (at % 5 || n ? line : { ...line, ...twoOnTop(line) })),
+        receipt_status_name:
+          head.state_code === 20 ? ['未收货', '部分收货', '已收货'][Math.floor(at / 8) % 3] : undefined,
+        purchase_order_detail_list: theirs.map((line, n) => (at % 5 || n ? line : { ...line, ...twoOnTop(line) })),
       }),
       80,
     ),

@@ -1,5 +1,4 @@
 // Purchase receipts: what they put into stock, what was paid, and how far their purchase orders have been received.
-import { totals } from '../src/components/documents/lines/lines';
 import { addDays, formatDate } from '../src/core/dates/values';
 import { num, plus } from '../src/core/numbers';
 import type { Query } from '../src/core/server/http';
@@ -45,7 +44,6 @@ function seedReceipt(order: PurchaseOrder): Partial<ReceiveOrder> {
     audited_at: at('19:26:40'),
     purchase_receive_list: [{ purchase_order_id: order.id ?? '', purchase_order_no: order.order_no ?? '' }],
     receive_order_detail_list: arrived,
-    ...totals(arrived),
   };
 }
 const isFor = (order: PurchaseOrder, receipt: ReceiveOrder): boolean =>
@@ -79,13 +77,13 @@ const receipts = keepDocuments<ReceiveOrder>({
       .filter((order) => order.state_code === 20 && isReceived(order, 'PARTIAL_RECEIPT', 'RECEIPT_COMPLETED'))
       .map(seedReceipt),
     // These came without an order.
-    ...some<ReceiveOrder>(({ place, supplier, day, payday, lines }) => ({
+    ...some<ReceiveOrder>(({ place, supplier, day, payday, theirs }) => ({
       ...place,
       ...supplier,
       real_received_at: day,
       expected_pay_date: payday,
       source: 'APP',
-      receive_order_detail_list: lines,
+      receive_order_detail_list: theirs,
     })),
   ],
   moves: (order) => ({

@@ -1,6 +1,7 @@
 // Stock documents of any kind: numbers, states, people and stock as a careful server keeps them.
 import type { documentCalls } from '../../src/components/documents/calls';
 import type { Answer, Doc, Gone, Line } from '../../src/components/documents/kind';
+import { totals } from '../../src/components/documents/lines/lines';
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { minus, plus } from '../../src/core/numbers';
 import type { Query } from '../../src/core/server/http';
@@ -57,7 +58,12 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     const docs = new Map<string, D>();
     const written = kind.seed().toSorted((a, b) => textOf(a.created_at).localeCompare(textOf(b.created_at)));
     written.forEach((doc, at) => {
-      const stored = { ...doc, ...identity(at + 1, doc.created_at), updated_at: stamp() } as D;
+      const stored = {
+        ...totals(kind.lines(doc as D)),
+        ...doc,
+        ...identity(at + 1, doc.created_at),
+        updated_at: stamp(),
+      } as D;
       docs.set(stored.id ?? '', stored);
     });
     kind.changed?.([...docs.values()]);

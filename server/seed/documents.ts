@@ -1,6 +1,6 @@
 // Documents as the chain's last days have left them: in each store some of every state.
 import type { Doc } from '../../src/components/documents/kind';
-import { multiply, totals } from '../../src/components/documents/lines/lines';
+import { multiply } from '../../src/components/documents/lines/lines';
 import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values';
 import { times } from '../../src/core/numbers';
 import { locations, suppliers, warehouses } from './chain';
@@ -48,66 +48,57 @@ export const lineOf = (one: SeedGoods, count: string) =>
     'goods',
   );
 
-/** What a kind makes its first documents of. */
-interface Written {
-  at: number;
-  state_code: number;
-  /** The store and its usual warehouse; the cool one beside it. */
-  place: { location_id: string; location_name: string; storehouse_num: number; storehouse_name: string };
-  cool: { storehouse_num: number; storehouse_name: string };
-  supplier: { supplier_id: string; supplier_name: string };
-  lines: ReturnType<typeof lineOf>[];
-  /** As moments: "2026-12-20 00:00:00"; two days and a month later. */
-  day: string;
-  soon: string;
-  payday: string;
-}
 const moment = (day: Date): string => `${formatDate(day)} 00:00:00`;
+const taken = (from: readonly SeedGoods[], at: number) =>
+  from
+    .slice(0, 2 + (at % 3))
+    .map((one, n) => lineOf(from[(at * 2 + n) % from.length] ?? one, String(1 + ((at + n * 3) % 5))));
 
+/** None is of today: what somebody writes stands above all of these. */
+function written(at: number, count: number) {
+  const [location_id, writer, auditor] = teams[at % teams.length] ?? teams[0];
+  const state_code = STATES[Math.floor(at / teams.length) % STATES.length] ?? 10;
+  const day = addDays(new Date(), -Math.ceil((count - at) / teams.length));
+  const time = (hours: number) =>
+    `${formatDate(day)} ${stringAddZero(9 + (at % 4) * 2 + hours)}:${11 + (at % 40)}:${10 + ((at * 17) % 50)}`;
+  const [house, cool] = warehouses.filter((one) => one.location_id === location_id);
+  const { id: supplier_id, name: supplier_name } = suppliers[at % suppliers.length] ?? {};
+  const head: Doc = {
+    state_code,
+    create_location_id: location_id,
+    salesman_staff_id: staff.find(({ full_name }) => full_name === writer)?.id,
+    salesman_staff_name: writer,
+    creator: writer,
+    created_at: time(0),
+    ...(state_code !== 10 && { auditor, audited_at: time(1) }),
+    memo: at % 6 === 1 ? '元旦备货，乳品与叶菜分车配送；到店后先验温度再签收。' : '',
+  };
+  return {
+    at,
+    head,
+    /** The store and its usual warehouse; the cool one beside it. */
+    place: {
+      location_id,
+      location_name: locations.find(({ id }) => id === location_id)?.name,
+      storehouse_num: house?.storehouse_num,
+      storehouse_name: house?.storehouse_name,
+    },
+    cool: { storehouse_num: cool?.storehouse_num, storehouse_name: cool?.storehouse_name },
+    supplier: { supplier_id, supplier_name },
+    /** Goods of this supplier, and some of all. */
+    theirs: taken(
+      goods.filter(({ supplier }) => supplier === supplier_id),
+      at,
+    ),
+    lines: taken(goods, at),
+    day: moment(day),
+    soon: moment(addDays(day, 2)),
+    payday: moment(addDays(day, 30)),
+  };
+}
 /** `make` gives the fields that only this kind has. */
-export const some = <D extends Doc>(make: (one: Written) => Partial<D>, count = 16): Partial<D>[] =>
-  Array.from({ length: count }, (_, at): Partial<D> => {
-    const [location_id, writer, auditor] = teams[at % teams.length] ?? teams[0];
-    const state_code = STATES[Math.floor(at / teams.length) % STATES.length] ?? 10;
-    const day = addDays(new Date(), -Math.ceil((count - at) / teams.length)); // nothing of today
-    const time = (hours: number) =>
-      `${formatDate(day)} ${stringAddZero(9 + (at % 4) * 2 + hours)}:${11 + (at % 40)}:08`;
-    const [house, cool] = warehouses.filter((one) => one.location_id === location_id);
-    if (!house || !cool) throw new Error(`No warehouses: ${location_id}`);
-    const { id: supplier_id = '', name: supplier_name = '' } = suppliers[at % suppliers.length] ?? {};
-    const theirs = goods.filter(({ supplier }) => supplier === supplier_id);
-    const lines = theirs
-      .map((one, n) => lineOf(theirs[(at + n) % theirs.length] ?? one, String(2 + ((at + n) % 7))))
-      .slice(0, 2 + (at % 3));
-    const salesman = staff.find(({ full_name }) => full_name === writer);
-    const head: Doc = {
-      state_code,
-      create_location_id: location_id,
-      salesman_staff_id: salesman?.id,
-      salesman_staff_name: writer,
-      creator: writer,
-      created_at: time(0),
-      ...(state_code !== 10 && { auditor, audited_at: time(1) }),
-      memo: at % 6 === 1 ? '元旦备货，乳品与叶菜分车配送；到店后先验温度再签收。' : '',
-      ...totals(lines),
-    };
-    return {
-      ...head,
-      ...make({
-        at,
-        state_code,
-        place: {
-          location_id,
-          location_name: locations.find(({ id }) => id === location_id)?.name ?? '',
-          storehouse_num: house.storehouse_num,
-          storehouse_name: house.storehouse_name,
-        },
-        cool,
-        supplier: { supplier_id, supplier_name },
-        lines,
-        day: moment(day),
-        soon: moment(addDays(day, 2)),
-        payday: moment(addDays(day, 30)),
-      }),
-    } as Partial<D>;
+export const some = <D extends Doc>(make: (one: ReturnType<typeof written>) => Partial<D>, count = 16): Partial<D>[] =>
+  Array.from({ length: count }, (_, at) => {
+    const one = written(at, count);
+    return { ...one.head, ...make(one) } as Partial<D>;
   });
