@@ -12,7 +12,6 @@ import { listOf, on, refuse } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { goodsOf, paidPrices } from './core/stock';
 import { suppliers } from './seed/chain';
-import { some } from './seed/documents';
 
 const RECEIVED = {
   PENDING_RECEIPT: '未收货',
@@ -38,8 +37,8 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
   prefix: 'CG',
   lines: (order) => order.purchase_order_detail_list,
   stores: ['location_id', 'receive_location_id'],
-  seed: () =>
-    some<PurchaseOrder>(
+  seed: (some) =>
+    some(
       ({ at, head, place, supplier, day, soon, theirs }) => ({
         ...place,
         ...supplier,

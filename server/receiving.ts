@@ -16,7 +16,6 @@ import { keepDocuments } from './core/documents';
 import { paidPrices } from './core/stock';
 import { fromOtherSupplier, isReceived, purchaseOrders, setReceived } from './purchasing';
 import { suppliers } from './seed/chain';
-import { some } from './seed/documents';
 
 /** An order that has been received has a receipt of the same evening: in full, or only its first goods. */
 function seedReceipt(order: PurchaseOrder): Partial<ReceiveOrder> {
@@ -72,12 +71,12 @@ const receipts = keepDocuments<ReceiveOrder>({
   calls: receiveOrderCalls,
   prefix: 'SH',
   lines: (order) => order.receive_order_detail_list,
-  seed: () => [
+  seed: (some) => [
     ...[...purchaseOrders.all().values()]
       .filter((order) => order.state_code === 20 && isReceived(order, 'PARTIAL_RECEIPT', 'RECEIPT_COMPLETED'))
       .map(seedReceipt),
     // These came without an order.
-    ...some<ReceiveOrder>(({ place, supplier, day, payday, theirs }) => ({
+    ...some(({ place, supplier, day, payday, theirs }) => ({
       ...place,
       ...supplier,
       real_received_at: day,

@@ -6,6 +6,7 @@ import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { minus, plus } from '../../src/core/numbers';
 import type { Query } from '../../src/core/server/http';
 import { warehouses } from '../seed/chain';
+import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
 import { goodsOf, moveStock } from './stock';
 import { asker, storesInSight } from './tokens';
@@ -26,7 +27,7 @@ interface Keeping<D extends Doc> {
   prefix: string; // of its numbers
   lines(doc: D): Line[];
   /** What there is on the first day. */
-  seed(): Partial<D>[];
+  seed(some: Some<D>): Partial<D>[];
   /** What its audit does to the stock; whatever ends the audit undoes it. */
   moves?(doc: D): Movement | Movement[];
   /** The fields that name its stores, beside the one that wrote it: who works there sees it and may change it. */
@@ -50,13 +51,15 @@ interface Keeping<D extends Doc> {
 let last = 0;
 /** Later than the one before, also within one millisecond. */
 const stamp = (): string => new Date((last = Math.max(Date.now(), last + 1))).toISOString();
-const isNumber = (quantity: unknown): boolean => Number(quantity) >= 0;
+const isCount = (quantity: unknown): boolean => Number(quantity) >= 0;
 
 export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   const { calls, stores = ['location_id'] } = kind;
   const kept = records(() => {
     const docs = new Map<string, D>();
-    const written = kind.seed().toSorted((a, b) => textOf(a.created_at).localeCompare(textOf(b.created_at)));
+    const written = kind
+      .seed(someOf(kind.prefix))
+      .toSorted((a, b) => textOf(a.created_at).localeCompare(textOf(b.created_at)));
     written.forEach((doc, at) => {
       const stored = {
         ...totals(kind.lines(doc as D)),
@@ -114,8 +117,10 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   }
 
   const storesOf = (doc: D): string[] => [doc.create_location_id ?? '', ...stores.map((field) => textOf(doc[field]))];
-  const mine = (doc: D): D =>
-    storesOf(doc).some((id) => storesInSight().has(id)) ? doc : forbid('没有该单据所属门店的权限');
+  const mine = (doc: D): D => {
+    const own = storesInSight();
+    return storesOf(doc).some((id) => own.has(id)) ? doc : forbid('没有该单据所属门店的权限');
+  };
   const find = (id = ''): D => mine(all().get(id) ?? refuse('单据不存在'));
   const inState = (id: string | undefined, state: number): D => {
     const doc = find(id);
@@ -125,9 +130,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     const lines = kind.lines(doc);
     const wrong =
       (lines.length ? undefined : '单据没有物品') ??
-      (lines.every((line) => isNumber(line.use_unit_qty) && isNumber(line.base_unit_qty))
-        ? undefined
-        : '物品数量错误') ??
+      (lines.every((line) => isCount(line.use_unit_qty) && isCount(line.base_unit_qty)) ? undefined : '物品数量错误') ??
       (movements(doc).every(({ store, warehouse }) =>
         warehouses.some((one) => one.location_id === store && one.storehouse_num === warehouse),
       )

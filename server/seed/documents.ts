@@ -55,12 +55,12 @@ const taken = (from: readonly SeedGoods[], at: number) =>
     .map((one, n) => lineOf(from[(at * 2 + n) % from.length] ?? one, String(1 + ((at + n * 3) % 5))));
 
 /** None is of today: what somebody writes stands above all of these. */
-function written(at: number, count: number) {
+function written(at: number, count: number, luck: number) {
   const [location_id, writer, auditor] = teams[at % teams.length] ?? teams[0];
   const state_code = STATES[Math.floor(at / teams.length) % STATES.length] ?? 10;
   const day = addDays(new Date(), -Math.ceil((count - at) / teams.length));
   const time = (hours: number) =>
-    `${formatDate(day)} ${stringAddZero(9 + (at % 4) * 2 + hours)}:${11 + (at % 40)}:${10 + ((at * 17) % 50)}`;
+    `${formatDate(day)} ${stringAddZero(9 + (at % 4) * 2 + hours)}:${10 + ((at + luck) % 50)}:${10 + ((at * 17 + luck) % 50)}`;
   const [house, cool] = warehouses.filter((one) => one.location_id === location_id);
   const { id: supplier_id, name: supplier_name } = suppliers[at % suppliers.length] ?? {};
   const head: Doc = {
@@ -88,17 +88,21 @@ function written(at: number, count: number) {
     /** Goods of this supplier, and some of all. */
     theirs: taken(
       goods.filter(({ supplier }) => supplier === supplier_id),
-      at,
+      at + luck,
     ),
-    lines: taken(goods, at),
+    lines: taken(goods, at + luck),
     day: moment(day),
     soon: moment(addDays(day, 2)),
     payday: moment(addDays(day, 30)),
   };
 }
 /** `make` gives the fields that only this kind has. */
-export const some = <D extends Doc>(make: (one: ReturnType<typeof written>) => Partial<D>, count = 16): Partial<D>[] =>
-  Array.from({ length: count }, (_, at) => {
-    const one = written(at, count);
-    return { ...one.head, ...make(one) } as Partial<D>;
-  });
+export type Some<D> = (make: (one: ReturnType<typeof written>) => Partial<D>, count?: number) => Partial<D>[];
+/** Each kind has other goods, by the letters of its numbers. */
+export const someOf =
+  <D extends Doc>(prefix: string): Some<D> =>
+  (make, count = 16) =>
+    Array.from({ length: count }, (_, at) => {
+      const one = written(at, count, parseInt(prefix, 36) % 29);
+      return { ...one.head, ...make(one) };
+    });
