@@ -52,7 +52,7 @@ const moment = (day: Date): string => `${formatDate(day)} 00:00:00`;
 const taken = (from: readonly SeedGoods[], at: number) =>
   from
     .slice(0, 2 + (at % 3))
-    .map((one, n) => lineOf(from[(at * 2 + n) % from.length] ?? one, String(1 + ((at + n * 3) % 5))));
+    .map((one, n) => lineOf(from[(at * 2 + n) % from.length] ?? one, String(2 + ((at + n * 3) % 4))));
 
 /** None is of today: what somebody writes stands above all of these. */
 function written(at: number, count: number, luck: number) {
