@@ -21,7 +21,7 @@ test('what reports faults is fetched again when the network was gone', async ({ 
   let asked = 0;
   const faults: string[] = [];
   page.on('pageerror', ({ message }) => faults.push(message));
-  await page.route(/\/reporting-\w+\.js/, (route) => (asked++ ? route.continue() : route.abort()));
+  await page.route(/\/crashes-\w+\.js/, (route) => (asked++ ? route.continue() : route.abort()));
   await page.clock.install();
   await page.goto('/');
   await page.getByRole('button', { name: '登录' }).waitFor();
