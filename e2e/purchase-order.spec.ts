@@ -123,6 +123,8 @@ for (const [entry, done, state] of [
     await choose(page, entry);
     await agree(page);
     await expect(outcome(page)).toHaveText(done);
+    await button(page, '继续操作').click();
+    await expect(button(page, /^筛选/)).toHaveAccessibleName(/1/); // the list as it was
     await expect(await inList(page, number)).toContainText(state);
   });
 

@@ -5,7 +5,7 @@ import { BottomBar } from '@/components/bars/BottomBar';
 import { GoodsPicture, LABEL_WIDTH, Money, moneyText, text } from '@/components/documents/parts/parts';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
-import { useOnce } from '@/components/useOnce';
+import { usePress } from '@/components/calls';
 import { type ApiResult, success } from '@/core/server/http';
 import { choose, useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
@@ -80,7 +80,7 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
     request: { order_after_sale_id: id, order_no, deliver_fee },
     line: num === undefined ? undefined : { order_after_sale_detail_num: num },
   };
-  const [once, working] = useOnce<'agree' | 'refuse'>();
+  const [press, working] = usePress<'agree' | 'refuse'>();
   const take = async (decision: Decision) => {
     const outcome = await decide([item], decision);
     if (outcome === 'done') goBack();
@@ -175,9 +175,9 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
               kind: 'danger',
               flex: 1,
               busy: working === 'refuse',
-              onPress: () => void once('refuse', refuse),
+              onPress: () => void press('refuse', refuse),
             },
-            { text: t('agree_refund'), flex: 1, busy: working === 'agree', onPress: () => void once('agree', agree) },
+            { text: t('agree_refund'), flex: 1, busy: working === 'agree', onPress: () => void press('agree', agree) },
           ]}
         />
       )}

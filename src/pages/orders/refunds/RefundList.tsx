@@ -2,11 +2,12 @@ import { useCallback } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { GoodsPicture, Money, moneyText, text } from '@/components/documents/parts/parts';
 import { FilteredList } from '@/components/lists/FilteredList';
-import type { RecordList, Wish } from '@/components/lists/list';
+import type { ListFilter, RecordList } from '@/components/lists/list';
 import type { Ticks } from '@/components/lists/ticks';
-import { useWish } from '@/components/lists/wish';
-import type { Choice } from '@/components/pickers/api';
-import { useOnce } from '@/components/useOnce';
+import { useListFilter } from '@/components/lists/filter';
+import type { Choice } from '@/components/kind';
+import { chooseVisibleStore } from '@/components/pickers/choose';
+import { usePress } from '@/components/calls';
 import { num } from '@/core/numbers';
 import { choose, useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
@@ -23,12 +24,12 @@ import { variantOf } from '../cards';
 import { GoodsState } from '../OrderCard';
 import { decide, type Item, keyOf, moneyOf } from './refunds';
 
-interface RefundWish extends Wish {
+interface RefundFilter extends ListFilter {
   by: string;
   state: string;
   location?: Choice;
 }
-const requests: RecordList<RefundRequest, RefundWish> = {
+const requests: RecordList<RefundRequest, RefundFilter> = {
   title: 'refund_approval',
   start: { text: '', by: 'concat_phone', state: 'ALL' },
   id: ({ order_after_sale_id: id }) => id,
@@ -69,16 +70,15 @@ const requests: RecordList<RefundRequest, RefundWish> = {
       key: 'location',
       when: () => getScopeType() !== 'BRANCH',
       text: (chosen) => chosen?.name,
-      open: (selected) =>
-        choose('selectSingleLocation', { selected, queryParams: { chain_filter_headquarters: false } }),
+      open: chooseVisibleStore,
     },
   ],
   nothing: 'no_refunds',
 };
 
 /** Refunds that wait for a decision: one by one, or several with one. */
-export function RefundList({ wish: given }: { wish?: string }) {
-  const [wish, setWish] = useWish(requests.start, given);
+export function RefundList({ wish }: { wish?: string }) {
+  const [filter, setFilter] = useListFilter(requests.start, wish);
   const { navigate } = useAppNavigation();
   const open = useCallback(
     ({ request: { order_after_sale_id: id }, line }: Item) =>
@@ -89,7 +89,7 @@ export function RefundList({ wish: given }: { wish?: string }) {
     (request: RefundRequest, ticks?: Ticks<Item>) => <RequestCard request={request} ticks={ticks} onOpen={open} />,
     [open],
   );
-  const [once] = useOnce<'agree' | 'refuse'>();
+  const [press] = usePress<'agree' | 'refuse'>();
   const agree = async (items: readonly Item[], done: () => void) => {
     const terms = await askAgreeing(items);
     if (terms && (await decide(items, { agree: true, terms })) !== 'busy') done();
@@ -112,14 +112,14 @@ export function RefundList({ wish: given }: { wish?: string }) {
   return (
     <FilteredList
       list={requests}
-      wish={wish}
-      onWish={setWish}
+      filter={filter}
+      onFilter={setFilter}
       row={card}
       several={{
         label: 'batch',
         buttons: (chosen, done) => [
-          { text: t('refuse_refund'), kind: 'danger', onPress: () => void once('refuse', () => refuse(chosen, done)) },
-          { text: t('agree_refund'), onPress: () => void once('agree', () => agree(chosen, done)) },
+          { text: t('refuse_refund'), kind: 'danger', onPress: () => void press('refuse', () => refuse(chosen, done)) },
+          { text: t('agree_refund'), onPress: () => void press('agree', () => agree(chosen, done)) },
         ],
       }}
     />
