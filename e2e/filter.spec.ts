@@ -19,4 +19,7 @@ test('a filter panel keeps its choices on the way through a choice page, and Esc
   await page.keyboard.press('Escape');
   await expect(state).toBeHidden();
   await expect(open).toHaveAccessibleName(/2/);
+  await expect(page).toHaveURL(/supplier_id_list/);
+  await page.reload();
+  await expect(open).toHaveAccessibleName(/2/);
 });

@@ -166,7 +166,7 @@ test('a slow server gets one document; a lost answer is told, and the next attem
   await button(page, '保存')
     .click({ force: true, timeout: 500 })
     .catch(() => undefined);
-  await expect(dialog(page)).toContainText('单据可能已保存');
+  await expect(dialog(page)).toContainText('可能已经完成');
   expect(posts).toBe(1);
   await agree(page);
   await page.reload();

@@ -6,7 +6,7 @@ import { Press } from '@/kit/base/Press';
 import { border_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { pickDay } from '../dates/pickDay';
-import { getDateRange } from '../documents/list/dateRange';
+import { getDateRange } from './dateRange';
 import { FilterButtonsPanel } from './FilterContainer';
 
 const look = StyleSheet.create({

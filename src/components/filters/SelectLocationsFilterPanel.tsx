@@ -1,21 +1,18 @@
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
+import type { Choice } from '../kind';
 import { FilterButtonsPanel, FilterContainer } from './FilterContainer';
 
-interface Named {
-  id: string;
-  name: string;
-}
 interface Props {
   onCancel: () => void;
   onConfirm: () => void;
-  onChooseStoreType: (types: Named[]) => void;
-  onChooseRegion: (regions: Named[]) => void;
+  onChooseStoreType: (types: Choice[]) => void;
+  onChooseRegion: (regions: Choice[]) => void;
   onChooseCity: (cities: { id: string }[]) => void;
   onChooseTag: (tags: { id: string }[]) => void;
-  selectlocationtype?: readonly Named[];
-  selectregion?: readonly Named[];
+  selectlocationtype?: readonly Choice[];
+  selectregion?: readonly Choice[];
   selectCityName?: readonly { id: string }[];
   selecttag?: readonly { id: string }[];
 }

@@ -3,7 +3,6 @@ import { t } from '@/core/texts';
 import { type ApiResult, type Query, success } from '@/core/server/http';
 import {
   type AdjustmentReason,
-  type Choice,
   getAdjustmentInventoryList,
   getChainStaff,
   getLocationWarehouse,
@@ -12,6 +11,7 @@ import {
   type SupplierRecord,
   type Warehouse,
 } from './api';
+import type { Choice } from '../kind';
 import { getChainGoodsCategoryList, type GoodsCategory } from './chainProducts';
 import { pickOne, pickSeveral, type Source } from './choicePage';
 

@@ -1,6 +1,6 @@
 import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
 import { success } from '@/core/server/http';
-import type { Choice } from './api';
+import type { Choice } from '../kind';
 import { pickSeveral, type Source } from './choicePage';
 import {
   type Customer,

@@ -3,7 +3,7 @@ import { FilterPanel } from '../filters/FilterPanel';
 import type { RowFilter } from './choicePage';
 import type { Place } from './locationTree';
 
-export interface StoreWish {
+export interface StoreFilter {
   /** DIRECT_STORE, FRANCHISE_STORE; "": both. */
   type: string;
   /** Id of a region; "": all. */
@@ -11,27 +11,27 @@ export interface StoreWish {
   cities: string[];
   tags: string[];
 }
-const all: StoreWish = { type: '', region: '', cities: [], tags: [] };
+const all: StoreFilter = { type: '', region: '', cities: [], tags: [] };
 const cityOf = ({ province = '', city = '' }: Place) => province + city;
 const tagsOf = ({ location_tag_list: tags = [] }: Place) => tags.map(({ name }) => name);
 
 /** A chosen region comes to the top with its own stores; regions that lose all of theirs are gone. */
-export const filterPlaces = (places: readonly Place[], wish: StoreWish): Place[] =>
+export const filterPlaces = (places: readonly Place[], values: StoreFilter): Place[] =>
   places.flatMap((place) => {
     if (place.isZone) {
-      const other = wish.region !== '' && place.id !== wish.region;
+      const other = values.region !== '' && place.id !== values.region;
       if (other)
         return filterPlaces(
           place.contents.filter(({ isZone }) => isZone),
-          wish,
+          values,
         );
-      const contents = filterPlaces(place.contents, wish);
+      const contents = filterPlaces(place.contents, values);
       return contents.length ? [{ ...place, contents }] : [];
     }
     const fits =
-      (!wish.type || place.location_type === wish.type) &&
-      (!wish.cities.length || wish.cities.includes(cityOf(place))) &&
-      (!wish.tags.length || tagsOf(place).some((tag) => wish.tags.includes(tag)));
+      (!values.type || place.location_type === values.type) &&
+      (!values.cities.length || values.cities.includes(cityOf(place))) &&
+      (!values.tags.length || tagsOf(place).some((tag) => values.tags.includes(tag)));
     return fits ? [place] : [];
   });
 
@@ -40,19 +40,19 @@ const options = (texts: readonly string[]) =>
   [...new Set(texts)].filter(Boolean).map((text) => [asIs(text), text] as const);
 function Panel({
   rows,
-  wish,
+  values,
   onConfirm,
 }: {
   rows: readonly Place[];
-  wish: StoreWish;
-  onConfirm: (wish: StoreWish) => void;
+  values: StoreFilter;
+  onConfirm: (values: StoreFilter) => void;
 }) {
   const places = flat(rows);
   const stores = places.filter(({ isZone }) => !isZone);
   const [cities, tags] = [options(stores.map(cityOf)), options(stores.flatMap(tagsOf))];
   return (
-    <FilterPanel<StoreWish>
-      values={wish}
+    <FilterPanel<StoreFilter>
+      values={values}
       cleared={all}
       onConfirm={onConfirm}
       groups={[
@@ -81,7 +81,7 @@ function Panel({
   );
 }
 /** Offers what the loaded stores have: their kinds, regions, cities and tags. */
-export const storeFilter: RowFilter<Place, StoreWish> = {
+export const storeFilter: RowFilter<Place, StoreFilter> = {
   all,
   rows: filterPlaces,
   count: ({ type, region, cities, tags }) => Number(type !== '') + Number(region !== '') + cities.length + tags.length,

@@ -14,7 +14,7 @@ import { DISTRIBUTION_CENTER, locationAndZoneId, locationTypes, NORMAL_SHOP, own
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { primary_color } from '@/kit/constants';
-import type { Choice } from './api';
+import type { Choice } from '../kind';
 import { pickOne, pickSeveral, type Source } from './choicePage';
 import { locationTree, type Place } from './locationTree';
 import { storeFilter } from './storeFilter';

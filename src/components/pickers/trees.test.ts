@@ -1,5 +1,5 @@
 import { locationTree, type Place } from './locationTree';
-import { filterPlaces, type StoreWish } from './storeFilter';
+import { filterPlaces, type StoreFilter } from './storeFilter';
 import { columnOf, searchCategories, twoLevels } from './productCategories';
 
 const store = (id: string, position = 1) => ({ id, name: id, position });
@@ -59,8 +59,8 @@ test('a filter keeps a region with its own stores only, and drops what is left e
     place('R', [place('S1'), place('in', [place('S2', [], { location_type: 'FRANCHISE_STORE', city: '宁波市' })])]),
     place('S3', [], { location_tag_list: [{ name: '社区店' }] }),
   ];
-  const left = (wish: Partial<StoreWish>) =>
-    filterPlaces(tree, { type: '', region: '', cities: [], tags: [], ...wish }).map(written);
+  const left = (values: Partial<StoreFilter>) =>
+    filterPlaces(tree, { type: '', region: '', cities: [], tags: [], ...values }).map(written);
   expect(left({})).toEqual(['R(S1 in(S2))', 'S3']);
   expect(left({ region: 'R' })).toEqual(['R(S1)', 'S3']);
   expect(left({ region: 'in' })).toEqual(['in(S2)', 'S3']);

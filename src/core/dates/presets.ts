@@ -1,6 +1,13 @@
 // The ranges behind the buttons of the date pickers.
 import type { TextKey } from '../texts';
-import { addDays, convertDateWithoutUnits, dateStringFormatWithoutUnits, type DateValue, formatDate } from './values';
+import {
+  addDays,
+  convertDateWithoutUnits,
+  dateStringFormatWithoutUnits,
+  type DateValue,
+  dayRange,
+  formatDate,
+} from './values';
 import { currentWeekValue, weekStringFormatDateArr } from './weeks';
 
 export interface DateButton {
@@ -96,7 +103,8 @@ const codes: Readonly<Record<string, keyof typeof ranges>> = {
 export function preDaysHandler(name: string, pattern?: string): [start: string, end: string] {
   const range = ranges[(codes[name] ?? name) as keyof typeof ranges] as (() => Range) | undefined;
   const [start, end] = range?.() ?? daysFrom(0);
-  return [formatDate(start, pattern ?? 'YYYY-MM-DD 00:00:00'), formatDate(end, pattern ?? 'YYYY-MM-DD 23:59:59')];
+  const [from, to] = [formatDate(start, pattern), formatDate(end, pattern)];
+  return pattern ? [from, to] : dayRange(from, to);
 }
 
 const preset = (key: string, name: TextKey, range: Range | string): DatePreset => {

@@ -1,8 +1,9 @@
 // How far back, and over how long a time, a staff member may ask for figures.
 import type { StaffAdditionalPermission } from '../store/staff';
+import { store } from '../store';
 import { t } from '../texts';
 import { preDaysHandler } from './presets';
-import { parseDate } from './values';
+import { dayRange, parseDate } from './values';
 
 const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000;
 /** Whole months, then the rest as a part of the month that follows. */
@@ -46,4 +47,9 @@ export function checkSelectTimeOverLimit(
 ): { result: boolean; msg: string } {
   const msg = right && refusal(beginTime, endTime, right);
   return { result: !msg, msg: msg ?? '' };
+}
+/** Why the signed-in person may not ask for these days; "" when that is allowed. */
+export function daysRefused(from: string, to: string): string {
+  const [beginTime, endTime] = dayRange(from, to);
+  return checkSelectTimeOverLimit({ beginTime, endTime }, store.getState().staffAdditionalsPermission).msg;
 }

@@ -39,6 +39,11 @@ export function parseDate(text?: string | null): Date | undefined {
 }
 export const addDays = (date: Date, days: number): Date =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
+/** First and last moment of whole days, "YYYY-MM-DD"; an open end stays "". */
+export const dayRange = (from: string, to: string): [first: string, last: string] => [
+  from && `${from} 00:00:00`,
+  to && `${to} 23:59:59`,
+];
 
 const plain = (parts: readonly string[]): string[] => parts.map((part) => String(Number(part)));
 export const dateValue = (date: Date): string[] => plain(partsOf(date).slice(0, 3));

@@ -1,15 +1,12 @@
+import type { Choice } from '@/components/kind';
 import { pickSeveral, type Several } from '@/components/pickers/choicePage';
 import { getAllbranchsByPermission } from '@/core/api/locations';
 import { store, useAppInfo } from '@/core/store';
 import { changeHomeBranchs } from '@/core/store/home';
 import { homeScope } from './homeLoads';
 
-interface Branch {
-  id: string;
-  name: string;
-}
 let count = 0;
-const Picker = pickSeveral<Branch, Branch>({
+const Picker = pickSeveral<Choice, Choice>({
   title: 'choose_location',
   load: async ({ offset, limit }) => {
     const result = await getAllbranchsByPermission({ offset, limit, active: true, ...homeScope() });
@@ -20,12 +17,12 @@ const Picker = pickSeveral<Branch, Branch>({
   give: ({ id, name }) => ({ id, name }),
   id: ({ id }) => id,
   search: 'here',
-}) as (parameters: Several<Branch>) => React.ReactElement;
+}) as (parameters: Several<Choice>) => React.ReactElement;
 
 /** The stores whose figures the home page shows; none means all. */
 export function HomeBranchs() {
   const { branchs = [] } = useAppInfo(({ home }) => home.homeBranchs);
-  const keep = (chosen: readonly Branch[]) => {
+  const keep = (chosen: readonly Choice[]) => {
     const type = chosen.length === count ? 'all' : chosen.length > 1 ? 'multi' : 'one';
     store.dispatch(changeHomeBranchs(chosen.length ? { type, branchs: chosen } : {}));
   };

@@ -1,5 +1,5 @@
 // What the text of a notice holds.
-import { formatDate } from '@/core/dates/values';
+import { dayRange, formatDate } from '@/core/dates/values';
 import { getScopeType } from '@/core/rights/permission';
 import type { State } from '@/core/store';
 import type { TextKey } from '@/core/texts';
@@ -57,12 +57,13 @@ export function queryOf({ staff, branch, userDetails }: State['user']): NoticeQu
   const inStore = getScopeType() === 'BRANCH';
   const last = new Date(now.getFullYear(), now.getMonth() - 5, 0).getDate();
   const begin = new Date(now.getFullYear(), now.getMonth() - 6, Math.min(now.getDate(), last));
+  const [created_at_min, created_at_max] = dayRange(formatDate(begin), formatDate(now));
   return {
     staff_id: staff?.staff_id,
     location_id: inStore ? branch?.id : undefined,
     location_zone_id: inStore ? undefined : branch?.location_zone_id,
-    created_at_min: formatDate(begin, 'YYYY-MM-DD 00:00:00'),
-    created_at_max: formatDate(now, 'YYYY-MM-DD 23:59:59'),
+    created_at_min,
+    created_at_max,
     account_id: userDetails?.username,
   };
 }

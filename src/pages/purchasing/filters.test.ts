@@ -1,4 +1,4 @@
-import { purchasingStores, receivingStores } from './filters';
+import { anyOrder, type OrderFilter, purchasingStores, receivingStores } from './filters';
 
 let mockChosen: { id: string; name: string }[] = [];
 jest.mock('@/components/pickers/choose', () => {
@@ -7,7 +7,7 @@ jest.mock('@/components/pickers/choose', () => {
 });
 const stores = (ids: string) => ids.split('').map((id) => ({ id, name: id }));
 
-test.each<[typeof purchasingStores, field: string, before: string, after: string, keeps: boolean]>([
+test.each<[typeof purchasingStores, field: keyof OrderFilter, before: string, after: string, keeps: boolean]>([
   [receivingStores, 'receive_location_id_list', 'A', 'B', false],
   [receivingStores, 'receive_location_id_list', 'A', 'AB', false],
   [receivingStores, 'receive_location_id_list', 'A', 'A', true],
@@ -16,7 +16,6 @@ test.each<[typeof purchasingStores, field: string, before: string, after: string
   [purchasingStores, 'location_id_list', 'AB', 'A', false],
 ])('%p: the warehouses after %s %s → %s', async (choose, field, before, after, keeps) => {
   mockChosen = stores(after);
-  const picked = await choose({ [field]: stores(before), storehouse_num_list: stores('7') });
-  expect(picked?.[field]).toEqual(stores(after));
-  expect('storehouse_num_list' in (picked ?? {})).toBe(!keeps);
+  const change = await choose({ ...anyOrder, [field]: stores(before), storehouse_num_list: stores('7') });
+  expect(change).toEqual({ [field]: stores(after), ...(!keeps && { storehouse_num_list: [] }) });
 });

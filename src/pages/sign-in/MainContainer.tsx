@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { Keyboard, Linking, StyleSheet, View } from 'react-native';
-import { login, loginCode, type SignIn } from '@/core/api/account';
+import { login, type SignIn } from '@/core/api/account';
 import { useAppNavigation } from '@/core/navigation';
-import { Portal, Toast } from '@/core/overlay';
+import { Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
 import { windowServer } from '@/core/server/header';
-import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { reasonOf } from '@/components/calls';
+import { isOffline, reasonOf } from '@/components/calls';
+import { sendCode } from '@/components/sendCode';
 import { Button, CheckBox, SMSCode, Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
@@ -29,7 +29,6 @@ interface Props {
 /** The fields, the consent and the way to the server. */
 export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
   const { navigate } = useAppNavigation();
-  const netStatus = useAppInfo(({ system }) => system.netStatus);
   const [values, setValues] = useState<SignInValues>({ username: phone, password: '', verify_code: '' });
   const [ready, setReady] = useState(false);
   const [focus, setFocus] = useState<keyof SignInValues>();
@@ -56,8 +55,7 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
       Toast.fail(t('please_enter_a_phone_number_in_the_correct_format'), 1.5);
       return false;
     }
-    if (!netStatus) Toast.fail(t('network_error'), 1.5);
-    return netStatus;
+    return !isOffline();
   };
   const signIn = async () => {
     Keyboard.dismiss();
@@ -85,22 +83,6 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
       setBusy(false);
     }
     return undefined;
-  };
-  const sendCode = async (): Promise<boolean> => {
-    if (!allowed()) return false;
-    const toast = Toast.loading(t('send_verify_code_loading'), 0);
-    try {
-      const result = await loginCode({ username: values.username });
-      Portal.remove(toast);
-      if (result.isSuccess()) Toast.success(t('verify_code_success'), 1);
-      else Toast.fail(reasonOf(result.fail()), 1.5);
-      return result.isSuccess();
-    } catch (error) {
-      Portal.remove(toast);
-      Toast.fail(t('phone_no_register'), 1.5);
-      processError(error, t('obtain_verify_code_error'));
-      return false;
-    }
   };
 
   return (
@@ -155,7 +137,13 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
           keyboardType="number-pad"
           autoComplete="one-time-code"
           maxLength={8}
-          Right={<SMSCode request={sendCode} autoSend={Boolean(phone)} color="primary" />}
+          Right={
+            <SMSCode
+              request={async () => allowed() && sendCode(values.username)}
+              autoSend={Boolean(phone)}
+              color="primary"
+            />
+          }
         />
       )}
       <Button type="primary" disabled={!ready} isLoading={busy} style={look.button} onPress={() => void signIn()}>

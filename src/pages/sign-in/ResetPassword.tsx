@@ -1,18 +1,19 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { loginCode, resetPassword } from '@/core/api/account';
+import { resetPassword } from '@/core/api/account';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
+import { checkPassWord } from '@/core/texts/textChecks';
 import { Header, HeaderBack } from '@/components';
-import { reasonOf, useCall } from '@/components/calls';
+import { useCall } from '@/components/calls';
+import { sendCode } from '@/components/sendCode';
 import { Button, Page, SMSCode } from '@/kit';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { FieldInput } from './fields';
 import { isPhone } from './rules';
 
-const PASSWORD = /^(?=.*[A-Za-z])(?=.*\d).{8,30}$/;
 /** A forgotten password: a code to the phone allows a new one. */
 export function ResetPassword({ phone = '' }: { phone?: string }) {
   const { goBack } = useAppNavigation();
@@ -22,22 +23,18 @@ export function ResetPassword({ phone = '' }: { phone?: string }) {
     value: form[name],
     onChangeText: (text: string) => setForm((now) => ({ ...now, [name]: text })),
   });
-  const sendCode = async (): Promise<boolean> => {
+  const askCode = async (): Promise<boolean> => {
     if (!isPhone(form.username)) {
       Toast.fail(t('please_enter_a_phone_number_in_the_correct_format'), 1.5);
       return false;
     }
     const { solveCaptcha } = await import('@/components/captcha');
-    if (!(await solveCaptcha())) return false;
-    const result = await loginCode({ username: form.username });
-    if (result.isSuccess()) Toast.success(t('verify_code_success'), 1);
-    else Toast.fail(reasonOf(result.fail()), 1.5);
-    return result.isSuccess();
+    return Boolean(await solveCaptcha()) && sendCode(form.username);
   };
   const wrong = (): string | undefined => {
     if (!isPhone(form.username)) return t('please_enter_a_phone_number_in_the_correct_format');
     if (!form.verify_code) return t('verify_code_not_empty');
-    if (!PASSWORD.test(form.new_password)) return t('new_password_validate');
+    if (!checkPassWord(form.new_password)) return t('new_password_validate');
     return form.new_password === form.confirm_password ? undefined : t('password_different_verify');
   };
   const save = () => {
@@ -74,7 +71,7 @@ export function ResetPassword({ phone = '' }: { phone?: string }) {
             keyText={t('verify_code')}
             placeholder={t('enter_verify_code')}
             keyboardType="number-pad"
-            Right={<SMSCode request={sendCode} color="primary" />}
+            Right={<SMSCode request={askCode} color="primary" />}
           />
           <FieldInput
             {...field('new_password')}

@@ -1,18 +1,22 @@
 import { useCallback, useMemo } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { BottomBar } from '@/components/bars';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { stateOf, StateWord } from '@/components/blocks/StateWord';
+import { figureText, Money, moneyText } from '@/components/figures';
 import { FieldRow, FieldText, FormCard } from '@/components/forms';
 import { FormRows } from '@/components/forms/FormCards';
 import type { Paper } from '@/components/forms/FormRow';
 import { wordsIn } from '@/components/forms/open';
 import { List } from '@/components/lists/List';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { isPositive } from '@/core/numbers';
 import { useAppNavigation } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { gray_tip_text } from '@/kit/constants';
+import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { useOperations } from '../operations/actions';
 import { numbered } from './Header';
@@ -24,17 +28,6 @@ import { getInfos, useGoods, useStock } from './LineEditor';
 import { DeletedTitle, look as lineLook } from '../parts/LineRow';
 import { lineOf } from '../open/goodsLines';
 import { linesOf } from '../lines/lines';
-import {
-  CopyButton,
-  figureText,
-  GoodsPicture,
-  HIDDEN,
-  Money,
-  moneyText,
-  stateOf,
-  StateWord,
-  text,
-} from '../parts/parts';
 import { Totals } from '../parts/Totals';
 import { type Inner, type Props, WithDocument } from './WithDocument';
 
@@ -72,13 +65,19 @@ function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> 
           id={(line) => line.product_variant_id}
           draw={(line) => <LineCard line={line} hidden={hidden} onPress={() => openLine(line)} />}
           head={<HeadCard kind={kind} open={open} />}
-          empty={<Text style={[text.xs, look.none]}>{t('product_list_empty')}</Text>}
+          empty={
+            <Text size="xs" color="light_gray" style={look.none}>
+              {t('product_list_empty')}
+            </Text>
+          }
           foot={<View style={{ height: scaleSize(20) }} />}
         />
       </View>
       <BottomBar left={<Totals lines={lines} money={kind.amount} hidden={hidden} />}>
         <View style={look.state}>
-          <Text style={[text.xs, text.strong, { color: '#fff' }]}>{state && t(state.name)}</Text>
+          <Text size="xs" color="white" fontWeight="500">
+            {state && t(state.name)}
+          </Text>
         </View>
       </BottomBar>
     </TitledPage>
@@ -96,7 +95,9 @@ function HeadCard<D extends Doc, L extends Line>({ kind, open: form }: Inner<D, 
   return (
     <View style={look.card}>
       <View style={look.head}>
-        <Text style={[text.sm, text.strong, { flex: 1 }]}>{title || '-'}</Text>
+        <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
+          {title || '-'}
+        </Text>
         <StateWord state={state} />
       </View>
       <FormRows<D> paper={paper} rows={() => rows} />
@@ -114,30 +115,34 @@ function LineCard({ line, hidden, onPress }: { line: Line; hidden: boolean; onPr
         <Pressable disabled={!line.deleted} onPress={tellDeleted} style={{ flex: 1 }}>
           <DeletedTitle line={line} lines={1} />
         </Pressable>
-        <Money size={15} style={text.bold}>
-          {hidden ? HIDDEN : moneyText(line.detail_money)}
+        <Money size="sm" fontWeight="700">
+          {hidden ? HIDDEN_TEXT : moneyText(line.detail_money)}
         </Money>
       </View>
       <View style={look.line}>
-        <Text numberOfLines={1} style={[text.xxs, { flex: 1 }]}>
+        <Text numberOfLines={1} size="xxs" color="light_gray" style={{ flex: 1 }}>
           {spec && spec !== title ? spec : ''}
         </Text>
         {isPositive(gift) && (
-          <Text style={[text.xxs, text.figure]}>
+          <Text size="xxs" color="light_gray">
             {t('donate')}
             {figureText(gift)} {line.gift_use_unit}
           </Text>
         )}
       </View>
       <View style={look.line}>
-        <Text style={{ flex: 1 }}>
-          <Money style={text.label}>{hidden ? HIDDEN : figureText(line.use_unit_price)}</Money>
-          <Text style={[text.xs, text.label]}>/{line.use_unit}</Text>
+        <Text size="xs" style={{ flex: 1 }}>
+          <Money color="grey">{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>
+          <Text size="xs" color="grey">
+            /{line.use_unit}
+          </Text>
         </Text>
-        <Text style={[text.xs, text.figure, text.label]}>× {figureText(line.use_unit_qty)}</Text>
+        <Text size="xs" color="grey">
+          × {figureText(line.use_unit_qty)}
+        </Text>
       </View>
       {Boolean(line.memo) && (
-        <Text numberOfLines={1} style={[text.xxs, lineLook.note]}>
+        <Text numberOfLines={1} size="xxs" color="light_gray" style={lineLook.note}>
           {t('remark')}：{line.memo}
         </Text>
       )}
@@ -173,7 +178,7 @@ function ShownLine<D extends Doc, L extends Line>({
         {null}
       </TitledPage>
     );
-  const money = (value: string) => (kind.hidesMoney?.(user) ? HIDDEN : value);
+  const money = (value: string) => (kind.hidesMoney?.(user) ? HIDDEN_TEXT : value);
   const yuan = t('money_unit').trim();
   const rows: [string, string | undefined][] = [
     [t('count'), `${figureText(line.use_unit_qty)} ${line.use_unit}`],
@@ -211,7 +216,9 @@ function ShownLine<D extends Doc, L extends Line>({
           <GoodsPicture image={known?.product_variant_image ?? line.product_variant_image} size={70} />
           <View style={{ flex: 1 }}>
             <DeletedTitle line={line} lines={3} />
-            <Text style={[text.xs, text.label]}>{line.product_variant_title}</Text>
+            <Text size="xs" color="grey">
+              {line.product_variant_title}
+            </Text>
           </View>
         </View>
         {card(getInfos(line, shelf).map(([label, value]) => [t(label), value]))}
@@ -222,7 +229,7 @@ function ShownLine<D extends Doc, L extends Line>({
 }
 
 const look = StyleSheet.create({
-  none: { textAlign: 'center', padding: scaleSize(30), color: gray_tip_text },
+  none: { textAlign: 'center', padding: scaleSize(30) },
   card: { margin: scaleSize(10), padding: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: '#fff' },
   goods: { flexDirection: 'row', gap: scaleSize(12), marginHorizontal: 0, marginTop: 0 },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, marginBottom: scaleSize(8) },

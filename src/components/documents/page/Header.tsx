@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
+import { CopyButton } from '@/components/blocks/CopyButton';
 import { FormCards } from '@/components/forms/FormCards';
 import type { Paper } from '@/components/forms/FormRow';
 import type { Row } from '@/components/forms/kind';
 import { layoutOf } from '@/components/forms/open';
 import { useUser } from '@/core/rights/user';
 import type { Complaint, Doc, OpenDocument } from '../kind';
-import { CopyButton } from '../parts/parts';
 
 interface Props<D extends Doc> {
   rows: readonly Row<D>[];

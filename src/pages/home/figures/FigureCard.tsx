@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
 import { getCustomHomeNewData, type HomeFigure } from '@/core/api/home';
 import { type AppDataSet, getNewAppData } from '@/core/api/reports';
+import { dayRange } from '@/core/dates/values';
 import { useAppNavigation } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { getScopeType } from '@/core/rights/permission';
@@ -91,16 +92,18 @@ function useFigures(day: HomeDay, wanted: boolean, dateType: string | undefined,
     refreshHome: system.refreshHome,
     branchs: home.homeBranchs.branchs,
   }));
-  const ask = () =>
-    getCustomHomeNewData({
+  const ask = () => {
+    const [date_min, date_max] = dayRange(days[day], days[day]);
+    return getCustomHomeNewData({
       customer_date: day,
       staff_id: store.getState().user.staff?.staff_id,
-      date_min: `${days[day]} 00:00:00`,
-      date_max: `${days[day]} 23:59:59`,
+      date_min,
+      date_max,
       query_type_date: dateType,
       ...homeScope(),
       ...(branchs?.length && { location_id_list: branchs.map(({ id }) => id) }),
     });
+  };
   const title = day === 'today' ? '查询首页今天数据异常' : '查询首页昨天数据异常';
   return useAnswer(wanted && dateType ? ask : undefined, title, [dateType, refreshHome, round, branchs]);
 }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
 import { type BusinessRow, getBusinessAnalysisDataV2 } from '@/core/api/reports';
-import { formatDate } from '@/core/dates/values';
+import { dayRange, formatDate } from '@/core/dates/values';
 import { num, toFixedNumber } from '@/core/numbers';
 import { OPERATE_SOURCE_MAP } from '@/core/codes/sources';
 import { t } from '@/core/texts';
@@ -31,9 +31,10 @@ export function RankingCard({ dateType, round }: { dateType: Asked<string>; roun
   const [open, setOpen] = useState(false);
   const ask = () => {
     const today = formatDate(new Date());
+    const [date_min, date_max] = dayRange(today, today);
     return getBusinessAnalysisDataV2({
-      date_min: `${today} 00:00:00`,
-      date_max: `${today} 23:59:59`,
+      date_min,
+      date_max,
       query_type_date: dateType.data,
       bar_field: 'ORDER_SPENT_SUM',
       ...homeScope(),

@@ -1,17 +1,20 @@
 import { useCallback } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { GoodsPicture, Money, moneyText, text } from '@/components/documents/parts/parts';
+import { StyleSheet, View } from 'react-native';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { Money, moneyText } from '@/components/figures';
 import { FilteredList } from '@/components/lists/FilteredList';
-import type { RecordList, Wish } from '@/components/lists/list';
+import type { ListFilter, RecordList } from '@/components/lists/list';
 import type { Ticks } from '@/components/lists/ticks';
-import { useWish } from '@/components/lists/wish';
-import type { Choice } from '@/components/pickers/api';
-import { useOnce } from '@/components/useOnce';
+import { useListFilter } from '@/components/lists/filter';
+import type { Choice } from '@/components/kind';
+import { chooseVisibleStore } from '@/components/pickers/choose';
+import { usePress } from '@/components/calls';
 import { num } from '@/core/numbers';
 import { choose, useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
+import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';
@@ -23,12 +26,12 @@ import { variantOf } from '../cards';
 import { GoodsState } from '../OrderCard';
 import { decide, type Item, keyOf, moneyOf } from './refunds';
 
-interface RefundWish extends Wish {
+interface RefundFilter extends ListFilter {
   by: string;
   state: string;
   location?: Choice;
 }
-const requests: RecordList<RefundRequest, RefundWish> = {
+const requests: RecordList<RefundRequest, RefundFilter> = {
   title: 'refund_approval',
   start: { text: '', by: 'concat_phone', state: 'ALL' },
   id: ({ order_after_sale_id: id }) => id,
@@ -69,16 +72,15 @@ const requests: RecordList<RefundRequest, RefundWish> = {
       key: 'location',
       when: () => getScopeType() !== 'BRANCH',
       text: (chosen) => chosen?.name,
-      open: (selected) =>
-        choose('selectSingleLocation', { selected, queryParams: { chain_filter_headquarters: false } }),
+      open: chooseVisibleStore,
     },
   ],
   nothing: 'no_refunds',
 };
 
 /** Refunds that wait for a decision: one by one, or several with one. */
-export function RefundList({ wish: given }: { wish?: string }) {
-  const [wish, setWish] = useWish(requests.start, given);
+export function RefundList({ wish }: { wish?: string }) {
+  const [filter, setFilter] = useListFilter(requests.start, wish);
   const { navigate } = useAppNavigation();
   const open = useCallback(
     ({ request: { order_after_sale_id: id }, line }: Item) =>
@@ -89,7 +91,7 @@ export function RefundList({ wish: given }: { wish?: string }) {
     (request: RefundRequest, ticks?: Ticks<Item>) => <RequestCard request={request} ticks={ticks} onOpen={open} />,
     [open],
   );
-  const [once] = useOnce<'agree' | 'refuse'>();
+  const [press] = usePress<'agree' | 'refuse'>();
   const agree = async (items: readonly Item[], done: () => void) => {
     const terms = await askAgreeing(items);
     if (terms && (await decide(items, { agree: true, terms })) !== 'busy') done();
@@ -112,14 +114,14 @@ export function RefundList({ wish: given }: { wish?: string }) {
   return (
     <FilteredList
       list={requests}
-      wish={wish}
-      onWish={setWish}
+      filter={filter}
+      onFilter={setFilter}
       row={card}
       several={{
         label: 'batch',
         buttons: (chosen, done) => [
-          { text: t('refuse_refund'), kind: 'danger', onPress: () => void once('refuse', () => refuse(chosen, done)) },
-          { text: t('agree_refund'), onPress: () => void once('agree', () => agree(chosen, done)) },
+          { text: t('refuse_refund'), kind: 'danger', onPress: () => void press('refuse', () => refuse(chosen, done)) },
+          { text: t('agree_refund'), onPress: () => void press('agree', () => agree(chosen, done)) },
         ],
       }}
     />
@@ -140,7 +142,9 @@ function RequestCard({ request, ticks, onOpen }: CardProps) {
   return (
     <View style={look.card}>
       <View style={look.head}>
-        <Text style={[text.xxs, text.figure]}>{order_no}</Text>
+        <Text size="xxs" color="light_gray">
+          {order_no}
+        </Text>
         <GoodsState status={lines[0]?.fulfillment_status} way={lines[0]?.fulfillment_type} />
       </View>
       {items.map((item) => {
@@ -163,16 +167,16 @@ function RequestCard({ request, ticks, onOpen }: CardProps) {
               <FeePicture />
             )}
             <View style={{ flex: 1 }}>
-              <Text numberOfLines={2} style={text.sm}>
+              <Text numberOfLines={2} size="sm" color="dark">
                 {name}
               </Text>
               {line && variantOf({ order_detail_num: 0, ...line }) !== '' && (
-                <Text numberOfLines={1} style={text.xxs}>
+                <Text numberOfLines={1} size="xxs" color="light_gray">
                   {variantOf({ order_detail_num: 0, ...line })}
                 </Text>
               )}
             </View>
-            <Money size={15} style={text.bold}>
+            <Money size="sm" fontWeight="700">
               {moneyText(line ? line.order_detail_real_money : deliver_fee)}
             </Money>
           </Press>

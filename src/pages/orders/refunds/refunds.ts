@@ -1,8 +1,10 @@
 // Customers who want money back: what staff decide, one by one or several at once.
-import { type Outcome, take } from '@/components/steps';
+import { type Outcome, takeStep } from '@/components/steps';
 import type { ApiResult } from '@/core/server/http';
 import { type Decimal, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
+import { sure } from '../api';
 import * as api from './afterSaleApi';
 
 /** One decision: about a line, or without one about the delivery fee of the request. */
@@ -69,17 +71,17 @@ export function decide(items: readonly Item[], decision: Decision): Promise<Outc
   const verb: TextKey = decision.agree ? 'agree_refund' : 'refuse_refund';
   const numbers = items.map(({ request }) => request.order_no).join(', ');
   const content = `${items.length > 1 ? t('batch') : ''}${t(verb)}[${numbers}]`;
-  return take({
+  return takeStep<true>({
     on: `refund ${items.map(keyOf).join()}`,
     name: verb,
-    call: () => send(items, decision),
-    isDone: async () => {
+    call: async () => sure(await send(items, decision)),
+    look: async () => {
       const decided = await Promise.all(items.map(isDecided));
       return decided.every((one) => one === decided[0]) ? decided[0] : undefined;
     },
-    log: { command: t('edit'), content, func: t('refund_approval') },
+    log: () => ({ operate_cmd: t('edit'), operate_content: content, operate_func: t('refund_approval') }),
     diary: `退款审批${content}`,
-    done: t(decision.agree ? 'refund_success' : 'refuse_refund_success'),
+    done: () => void Toast.success(t(decision.agree ? 'refund_success' : 'refuse_refund_success')),
     crash: t('refuse_refund_fail'),
   });
 }

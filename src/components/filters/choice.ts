@@ -1,0 +1,12 @@
+import { t, type TextKey } from '@/core/texts';
+import type { Choice } from '../kind';
+
+/** "Lin and others, 3 in all"; nothing for none. */
+export const severalText = ([first, ...more]: readonly Pick<Choice, 'name'>[]): string | undefined =>
+  first && (more.length ? t('first_of', { name: first.name, count: more.length + 1 }) : first.name);
+/** A filter group for several records that are chosen on a page of their own. */
+export const choice = <K extends string>(
+  label: TextKey,
+  key: K,
+  open: (chosen: readonly Choice[]) => Promise<Choice[] | undefined>,
+) => ({ kind: 'choose', label, key, text: severalText, open }) as const;
