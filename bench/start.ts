@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
-import { signIn } from '../e2e/people';
+import { signIn, weather } from '../e2e/people';
 import { type Bench, median } from './types';
 
 const ROUNDS = 5;
@@ -40,13 +40,16 @@ export const start: Bench = async ({ page, origin }) => {
   const first = await fresh(browser, origin, 'button');
   await signIn(page, 'manager');
   const home = await again(page, origin);
+  await weather(page, { slow: 300 });
+  const slow = await again(page, origin);
   // Another app to compare with, where one runs: EXAMPLE=http://127.0.0.1:8099 npm run bench
   const other = process.env.EXAMPLE;
   const theirs = other ? await fresh(browser, other, 'tab') : Infinity;
   const beside = other ? ` (the example: ${theirs.toFixed(0)} ms)` : '';
   return [
-    { name: 'JavaScript before the sign-in, gzipped', value: bytes / 1000, limit: 500, unit: 'KB' },
+    { name: 'JavaScript before the sign-in, gzipped', value: bytes / 1000, limit: 350, unit: 'KB' },
     { name: `start to the sign-in${beside}`, value: first, limit: theirs * 1.5, unit: 'ms' },
     { name: `start to the home page, signed in${beside}`, value: home, limit: theirs * 1.5, unit: 'ms' },
+    { name: 'the same with 300 ms before each answer', value: slow, limit: home * 1.5 + 600, unit: 'ms' },
   ];
 };

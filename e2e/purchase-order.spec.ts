@@ -37,6 +37,10 @@ test('an order from its supplier to its audit; a reload on the way loses nothing
   const order = button(page, /^CG/).first();
   await expect(order).toContainText('已审核');
   await expect(order).toContainText('16.92');
+  await expect(order).toContainText('林小满'); // who is signed in
+  const [time = ''] = /\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/.exec((await order.innerText()).replaceAll(' ', 'T')) ?? [];
+  const age = await page.evaluate((text) => Date.now() - new Date(text).getTime(), time);
+  expect(Math.abs(age)).toBeLessThan(300_000); // by the shop's clock
 });
 
 test('the last change of a long order outlives a page that closes at once', async ({ page }) => {

@@ -7,13 +7,16 @@ test('who looks at a store hears of its orders, and of no other store', async ({
       const address = `/ws/tovi-server-core/api/internal/order_update/websocket?merchant_id=test&location_id=${store}`;
       const socket = new WebSocket(`ws://${location.host}${address}`);
       const texts: string[] = [];
-      socket.onmessage = ({ data }) => texts.push(String(data));
+      socket.onmessage = ({ data }) => {
+        if (!String(data).includes('HEARTBEAT')) texts.push(String(data)); // comes whenever half a minute is over
+      };
       const closed = new Promise<number>((done) => (socket.onclose = ({ code }) => done(code)));
       return { socket, texts, closed, open: new Promise((done) => (socket.onopen = done)) };
     };
     const [here, there] = [listen('a'), listen('b')];
     await Promise.all([here.open, there.open]);
     here.socket.send('ping');
+    while (!here.texts.length) await new Promise((done) => setTimeout(done, 20));
     const tell = (news: object) =>
       fetch('/orderNews', { method: 'POST', body: JSON.stringify({ merchant_id: 'test', location_id: 'a', ...news }) });
     await tell({ message: { message_type: 'UPDATE', order_id: '9001' } });

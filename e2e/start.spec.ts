@@ -17,11 +17,27 @@ test('the app starts, also after a stored value has become unreadable', async ({
   await expect(page.getByText(people.manager[1]).first()).toBeVisible();
 });
 
+test('on a slow line a start asks for all that it needs at once', async ({ page }) => {
+  await signIn(page);
+  let answer = () => undefined as void;
+  const held = new Promise<void>((done) => void (answer = done));
+  await page.route(/\/merchants\.json/, async (route) => {
+    await held;
+    await route.continue();
+  });
+  const others = [/staff\.json/, /is_auth\.json/, /current_permissions\.json/, /app_configs\.json/, /__common-\w+\.js/];
+  const asked = Promise.all(others.map((one) => page.waitForRequest(one)));
+  await page.reload({ waitUntil: 'commit' });
+  await asked;
+  answer();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+});
+
 test('what reports faults is fetched again when the network was gone', async ({ page }) => {
   let asked = 0;
   const faults: string[] = [];
   page.on('pageerror', ({ message }) => faults.push(message));
-  await page.route(/\/reporting-\w+\.js/, (route) => (asked++ ? route.continue() : route.abort()));
+  await page.route(/\/crashes-\w+\.js/, (route) => (asked++ ? route.continue() : route.abort()));
   await page.clock.install();
   await page.goto('/');
   await page.getByRole('button', { name: '登录' }).waitFor();

@@ -27,13 +27,13 @@ import {
 } from '../src/core/api/system';
 import { getVeskoAuth } from '../src/core/api/vesko';
 import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/sign-in/api';
-import { forbid, on, pageOf, refuse, type SentFile } from './answer';
-import { merchants, type Person, regions, stores, teaHouse } from './people';
-import { locations } from './seed';
-import { asker, giveTokens, personNamed, refreshOf } from './tokens';
+import { forbid, on, pageOf, refuse, type SentFile } from './core/answer';
+import { asker, giveTokens, personNamed, refreshOf } from './core/tokens';
+import { weather } from './core/weather';
+import { records } from './core/world';
+import { locations } from './seed/chain';
+import { merchants, type Person, regions, stores, teaHouse } from './seed/people';
 import { keepPicture } from './uploads';
-import { weather } from './weather';
-import { records } from './world';
 
 const passwords = records(() => new Map<string, string>());
 const codes = records(() => new Map<string, string>());

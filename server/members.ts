@@ -5,7 +5,7 @@ import {
   getCustomerTagList,
   getProductCollectionList,
 } from '../src/components/pickers/membersApi';
-import { on, pageOf } from './answer';
+import { on, pageOf } from './core/answer';
 
 const families = ['王', '李', '张', '刘', '陈', '杨', '赵', '黄', '周', '吴'];
 const given = ['伟', '芳', '娜', '敏', '静', '磊', '洋', '艳'];

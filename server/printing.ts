@@ -1,5 +1,5 @@
 import { getPosParams, readBillConfig, readLabelConfig, readPriceTagListConfig } from '../src/printing/api';
-import { on } from './answer';
+import { on } from './core/answer';
 
 on(readLabelConfig, () => ({ width: 40, height: 30 }));
 on(readBillConfig, () => []);

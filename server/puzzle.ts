@@ -2,8 +2,8 @@
 import { createDecipheriv, randomBytes, randomInt, randomUUID } from 'node:crypto';
 import { crc32, deflateSync } from 'node:zlib';
 import { getPictureCaptcha, verifyPictureCaptcha } from '../src/core/api/account';
-import { on, refuse } from './answer';
-import { records } from './world';
+import { on, refuse } from './core/answer';
+import { records } from './core/world';
 
 const WIDTH = 310;
 const HEIGHT = 157;

@@ -1,6 +1,6 @@
 // Updates and diagnostic logs.
 import { getAppConfig, saveFileLogData } from '../src/pages/settings/api';
-import { on, refuse, type SentFile } from './answer';
+import { on, refuse, type SentFile } from './core/answer';
 
 on(getAppConfig, () => ({}));
 on(saveFileLogData, ({ file }) => {

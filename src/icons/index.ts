@@ -1,4 +1,5 @@
-// Every picture by its name. Screens that are loaded at the start take theirs from the family itself.
+// Every picture by its name: for menus, stamps, marks and large pictures. Controls take Glyph (kit/base).
+// Screens that are loaded at the start take theirs from the family itself.
 export * from './actions';
 export * from './arrows';
 export * from './badges';

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { type DimensionValue, Text as PlatformText, type TextStyle } from 'react-native';
-import { colorOf, colorStyles, sizeOf, sizeStyles, textBase } from './base/textTokens';
+import { colorOf, colorStyles, sizeOf, sizeStyles, textBase, weightOf } from './base/textTokens';
 import * as names from './constants';
 
 const sizes = sizeStyles({
@@ -37,6 +37,8 @@ const colors = colorStyles({
 });
 /** What a colour name stands for; any colour is itself. */
 export const colorNamed = (color: string): string => String(colorOf(colors, color).color);
+/** What a size name stands for; a number is itself. */
+export const sizeNamed = (size: TextSize | number): number => Number(sizeOf(sizes, size).fontSize);
 export type TextSize = keyof typeof sizes;
 export type TextColor = keyof typeof colors;
 
@@ -79,7 +81,6 @@ export function DefaultText({
   ...rest
 }: TextProps) {
   const own: TextStyle | false = Boolean(
-    fontWeight ||
     lineHeight ||
     textAlign ||
     opacity ||
@@ -91,7 +92,6 @@ export function DefaultText({
     paddingHorizontal ||
     paddingVertical,
   ) && {
-    ...(fontWeight && { fontWeight }),
     ...(lineHeight && { lineHeight }),
     ...(textAlign && { textAlign }),
     ...(opacity && { opacity }),
@@ -109,6 +109,7 @@ export function DefaultText({
       style={[
         textBase,
         own,
+        fontWeight ? weightOf(fontWeight) : undefined,
         sizeOf(sizes, size),
         color === false || color === null ? undefined : colorOf(colors, color),
         style,

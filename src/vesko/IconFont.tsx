@@ -1,5 +1,6 @@
 import { useFonts } from 'expo-font';
-import { type StyleProp, Text, type TextStyle } from 'react-native';
+import type { StyleProp, TextStyle } from 'react-native';
+import { Text } from '@/kit';
 
 // The order of the glyphs in the font, from U+E601.
 export const names = [
@@ -49,7 +50,10 @@ export function IconFont({
   return (
     <Text
       aria-hidden
-      style={[{ fontFamily: 'iconfont', fontSize: size, lineHeight: size, color, opacity: ready ? 1 : 0 }, style]}
+      size={size ?? 'inherit'}
+      color={color ?? false}
+      lineHeight={size}
+      style={[{ fontFamily: 'iconfont', opacity: ready ? 1 : 0 }, style]}
     >
       {String.fromCharCode(0xe601 + names.indexOf(name))}
     </Text>

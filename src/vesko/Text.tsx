@@ -1,9 +1,9 @@
-import type { ComponentProps } from 'react';
-import { Linking, Text as PlatformText, type TextStyle } from 'react-native';
-import { colorOf, colorStyles, sizeOf, sizeStyles, textBase } from '@/kit/base/textTokens';
+import { Linking } from 'react-native';
+import { Text } from '@/kit';
+import type { TextProps as KitProps } from '@/kit/Text';
 import * as theme from './theme';
 
-const sizes = sizeStyles({
+const sizes = {
   h1: theme.font_size_h1,
   h2: theme.font_size_h2,
   h3: theme.font_size_h3,
@@ -11,9 +11,9 @@ const sizes = sizeStyles({
   sm: theme.font_size_sm,
   md: theme.font_size,
   normal: theme.font_size,
-  inherit: undefined,
-});
-const colors = colorStyles({
+  inherit: 'inherit',
+} as const;
+const colors = {
   dark: theme.font_color_dark,
   grey: theme.font_color_grey,
   primary: theme.primary_color,
@@ -21,37 +21,21 @@ const colors = colorStyles({
   error: theme.error_color,
   warning: theme.warning_color,
   info: theme.info_color,
-  inherit: undefined,
-});
+  inherit: false,
+} as const;
 
-export interface TextProps extends ComponentProps<typeof PlatformText> {
+export interface TextProps extends Omit<KitProps, 'size' | 'color'> {
   size?: keyof typeof sizes | number;
   color?: keyof typeof colors | (string & {});
-  fontWeight?: TextStyle['fontWeight'];
-  lineHeight?: number;
   /** A press calls this number. */
   tel?: string;
 }
 /** The in-house kit's text; without inputs it looks like the text around it. */
-export const DefaultText = ({
-  size = 'inherit',
-  color = 'inherit',
-  fontWeight,
-  lineHeight,
-  tel,
-  style,
-  ...rest
-}: TextProps) => (
-  <PlatformText
+export const DefaultText = ({ size = 'inherit', color = 'inherit', tel, ...rest }: TextProps) => (
+  <Text
     onPress={tel ? () => void Linking.openURL(`tel:${tel}`).catch(() => undefined) : undefined}
     {...rest}
-    style={[
-      textBase,
-      Boolean(fontWeight) && { fontWeight },
-      Boolean(lineHeight) && { lineHeight },
-      sizeOf(sizes, size),
-      colorOf(colors, color),
-      style,
-    ]}
+    size={typeof size === 'number' ? size : sizes[size]}
+    color={color in colors ? colors[color as keyof typeof colors] : color}
   />
 );

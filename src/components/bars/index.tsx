@@ -5,6 +5,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { money_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { Money } from '../figures';
 import { ActionButton, type BarButton, BottomBar } from './BottomBar';
 import { type Chosen, ChosenCount } from './ChosenCount';
 
@@ -185,19 +186,9 @@ export function BottomButtonPanel({
         customLeftView ?? (
           <View style={[{ flex: 1 }, leftStyle]}>
             {isShowMoney && (
-              <Text
-                size="h4"
-                color={money_color}
-                fontWeight="700"
-                numberOfLines={1}
-                adjustsFontSizeToFit
-                minimumFontScale={0.8}
-              >
-                <Text size="ssm" color={money_color} fontWeight="500">
-                  {t('money_symbol')}
-                </Text>
+              <Money size="h4" color={money_color} fontWeight="700" adjustsFontSizeToFit minimumFontScale={0.8}>
                 {money}
-              </Text>
+              </Money>
             )}
             {counts.length > 0 && (
               <Text size="xxs" color="light_gray">

@@ -1,2 +1,3 @@
+export { Money } from './Money';
 export * from './numberHandler';
 export { ShowPrice } from './ShowPrice';

@@ -1,3 +1,5 @@
+// FormCard, which every form stands on, and a second set of rows under names of their own: only pages for developers
+// draw those. New pages take FieldRow.
 import { memo, type ReactNode, useState } from 'react';
 import {
   type StyleProp,

@@ -1,10 +1,10 @@
 import { Image, StyleSheet, View } from 'react-native';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
-import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { light_color, light_primary_color, primary_color, required_star_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { Money } from '../figures';
 import { FieldRow, FieldText } from '../forms/FieldRow';
 import { FormCard } from '../forms/rowParts';
 
@@ -52,10 +52,9 @@ export const ProductMediaCard = ({
     )}
     <View style={look.text}>
       {Boolean(money) && (
-        <Text size="h4" color="dark" fontWeight="700">
-          {t('money_symbol')}
+        <Money size="h4" fontWeight="700">
           {hiddenMoney ? HIDDEN_TEXT : money}
-        </Text>
+        </Money>
       )}
       <Text size="sm" color="dark" fontWeight="700" numberOfLines={1}>
         {title}

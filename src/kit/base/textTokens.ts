@@ -1,7 +1,7 @@
 import { Platform, StyleSheet, type TextStyle } from 'react-native';
 import { fontFamily } from '@/platform/fonts';
 
-/** What every text of the kits begins with: figures of one width, no extra space around the letters. */
+/** What every text begins with: figures of one width, no extra space around the letters. */
 export const textBase = StyleSheet.create({
   text: {
     includeFontPadding: false,
@@ -18,6 +18,13 @@ export const sizeStyles = <K extends string>(table: Record<K, number | undefined
   StyleSheet.create(mapped(table, (fontSize): TextStyle => (fontSize === undefined ? {} : { fontSize })));
 export const colorStyles = <K extends string>(table: Record<K, string | undefined>) =>
   StyleSheet.create(mapped(table, (color): TextStyle => (color === undefined ? {} : { color })));
+const weightStyles = StyleSheet.create({
+  normal: { fontWeight: 'normal' },
+  bold: { fontWeight: 'bold' },
+  400: { fontWeight: '400' },
+  500: { fontWeight: '500' },
+  700: { fontWeight: '700' },
+});
 
 const mapped = <K extends string, V, R>(table: Record<K, V>, make: (value: V) => R): Record<K, R> =>
   Object.fromEntries(Object.entries<V>(table).map(([key, value]) => [key, make(value)])) as Record<K, R>;
@@ -26,4 +33,6 @@ type Styles = Readonly<Record<string, TextStyle>>;
 /** The style of a token; any other value is the size or colour itself. */
 export const sizeOf = (styles: Styles, size: string | number): TextStyle =>
   styles[size] ?? { fontSize: size as number };
+export const weightOf = (weight: NonNullable<TextStyle['fontWeight']>): TextStyle =>
+  (weightStyles as Styles)[weight] ?? { fontWeight: weight };
 export const colorOf = (styles: Styles, color: string): TextStyle => styles[color] ?? { color };

@@ -10,8 +10,7 @@ import {
   PieChart,
   signedRows,
 } from '@/components/charts';
-import { numberToLocaleString } from '@/components/figures';
-import { ToviTable, useSortedRows } from '@/components/reports';
+import { asMoney, ToviTable, useSortedRows } from '@/components/reports';
 import { HeaderTabs, Tabs } from '@/components/tabs';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -30,7 +29,7 @@ const columns = [
     isSort: true,
     align: 'right' as const,
     right: 10,
-    valueFormatter: (value: unknown) => numberToLocaleString(value as number),
+    valueFormatter: asMoney,
   })),
 ];
 const hours = Array.from({ length: 12 }, (_, at) => ({ date_str: `${at + 9}:00`, now: 40 + at * 9, was: 90 - at * 4 }));

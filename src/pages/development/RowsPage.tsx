@@ -1,4 +1,5 @@
 import { memo, useCallback, useEffect, useLayoutEffect, useState } from 'react';
+// oxlint-disable-next-line no-restricted-imports -- the kit's rows are measured beside bare ones
 import { Pressable, ScrollView, StyleSheet, Switch, Text, TextInput, View } from 'react-native';
 import { Card, CardRow } from '@/components';
 

@@ -1,3 +1,4 @@
 export { CustomData } from './figures/CustomData';
 export { HomeBranchs } from './HomeBranchs';
 export { Main } from './Main';
+export { EditApplications, EditCommonForms } from './menu/ShortcutEditor';

@@ -1,13 +1,15 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Blank } from '@/components/blocks/Blank';
-import { ReadRow } from '@/components/documents/list/DocumentList';
-import { figureText, HIDDEN, Money, text } from '@/components/documents/parts/parts';
 import { Loaded } from '@/components/Loaded';
+import { ReadRow } from '@/components/blocks/ReadRow';
+import { figureText, Money } from '@/components/figures';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { useAppNavigation } from '@/core/navigation';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components';
+import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { getLastPurchasingPrice, type PaidPrice } from './api';
 
@@ -53,9 +55,11 @@ function Prices({ rows }: { rows: PaidPrice[] }) {
           <ReadRow row={['audit_date', row.audited_at]} />
           <ReadRow row={['auditor', row.auditor]} lines={1} />
           <View style={look.price}>
-            <Text style={[text.xs, text.label]}>{t('receive_price')}:</Text>
-            <Money size={16} style={text.total}>
-              {seen ? figureText(row.base_unit_price) : HIDDEN}
+            <Text size="xs" color="grey">
+              {t('receive_price')}:
+            </Text>
+            <Money size="md" color="error" fontWeight="700">
+              {seen ? figureText(row.base_unit_price) : HIDDEN_TEXT}
             </Money>
           </View>
         </View>

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { BottomBar } from '@/components/bars';
+import { copyText } from '@/components/blocks/CopyButton';
 import { useCall } from '@/components/calls';
-import { copyText } from '@/components/documents/parts/copyText';
-import { figureText, moneyText, text } from '@/components/documents/parts/parts';
 import { day } from '@/components/documents/ready';
+import { figureText, moneyText } from '@/components/figures';
 import { BeautifulTable, type TableColumn } from '@/components/reports/BeautifulTable';
 import { WithDocument } from '@/components/documents/page/WithDocument';
 import { success } from '@/core/server/http';
@@ -13,7 +13,7 @@ import { isPositive } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';
 import { currentUser } from '@/core/rights/user';
 import { TitledPage } from '@/components';
-import { dark_color } from '@/kit/constants';
+import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { sharePicture } from '@/platform/sharePicture';
 import type { PurchaseLine, PurchaseOrder } from './api';
@@ -64,7 +64,7 @@ const columns = (): TableColumn<PurchaseLine>[] => [
     flex: 3,
     // All of it: who gets the picture can't open the line.
     render: (_, line) => (
-      <Text style={[text.xxs, { color: dark_color }]}>
+      <Text size="xxs" color="dark">
         {[line.product_title, line.product_variant_title].filter(Boolean).join('\n')}
       </Text>
     ),
@@ -104,13 +104,13 @@ function Sheet({ order }: { order: PurchaseOrder }) {
     <TitledPage title={t('share_order')} onBack={goBack}>
       <ScrollView style={{ backgroundColor: '#fff' }}>
         <View ref={page} collapsable={false} style={look.page}>
-          <Text role="heading" style={[text.h4, text.bold, look.title]}>
+          <Text role="heading" size="h4" color="dark" fontWeight="700" style={look.title}>
             {t('purchase_order')}
           </Text>
           {headOf(order).map((row) => (
             <View key={row[0]?.[0]} style={look.row}>
               {row.map(([label, value]) => (
-                <Text key={label} style={[text.xxs, { flex: 1, color: dark_color }]}>
+                <Text key={label} size="xxs" color="dark" style={{ flex: 1 }}>
                   {t(label)}: {value || '-'}
                 </Text>
               ))}

@@ -1,13 +1,13 @@
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { GoodsList } from '@/components/documents/goods/GoodsList';
-import { text } from '@/components/documents/parts/parts';
 import { type Inner, useLineEditor } from '@/components/documents/page/WithDocument';
 import { Loaded } from '@/components/Loaded';
 import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
-import { background_color, primary_color } from '@/kit/constants';
+import { Text } from '@/kit';
+import { background_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type PurchaseLine, type PurchaseOrder, purchaseOrderTemplateList, type PurchaseTemplate } from './api';
 import { getPurchaseProductList } from './lines';
@@ -31,7 +31,9 @@ function Templates({ kind, open, templates }: Inner<PurchaseOrder, PurchaseLine>
   if (!chosen)
     return (
       <View style={look.none}>
-        <Text style={[text.xs, text.label]}>{t('no_purchase_templates')}</Text>
+        <Text size="xs" color="grey">
+          {t('no_purchase_templates')}
+        </Text>
       </View>
     );
   const ids = chosen.purchase_template_detail_id_list ?? [];
@@ -48,7 +50,7 @@ function Templates({ kind, open, templates }: Inner<PurchaseOrder, PurchaseLine>
               style={[look.template, on && { backgroundColor: '#fff' }]}
               onPress={() => setChosen(template)}
             >
-              <Text numberOfLines={2} style={[text.xs, on && { color: primary_color, fontWeight: '500' }]}>
+              <Text numberOfLines={2} size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : undefined}>
                 {template.name}
               </Text>
             </Pressable>

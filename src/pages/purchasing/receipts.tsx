@@ -5,8 +5,9 @@ import { EditPage } from '@/components/documents/page/EditPage';
 import type { Line } from '@/components/documents/kind';
 import { LineRow } from '@/components/documents/parts/LineRow';
 import type { RowProps } from '@/components/documents/page/PageLines';
-import { HIDDEN, moneyText } from '@/components/documents/parts/parts';
 import { screensOf } from '@/components/documents/screensOf';
+import { moneyText } from '@/components/figures';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { isZero } from '@/core/numbers';
 import { t } from '@/core/texts';
 import type { Fee } from './fees';
@@ -18,7 +19,7 @@ const chargedOn = (line: ReceiveLine): Fee[] => fees.filter((fee) => !isZero(lin
 
 const ReceiveRow = memo(function ReceiveRow(row: RowProps<ReceiveLine>) {
   const { line, hidden } = row;
-  const shares = chargedOn(line).map((fee) => `${t(fee)} ${hidden ? HIDDEN : moneyText(line[fee])}`);
+  const shares = chargedOn(line).map((fee) => `${t(fee)} ${hidden ? HIDDEN_TEXT : moneyText(line[fee])}`);
   return <LineRow {...(row as unknown as RowProps<Line>)} more={shares} />;
 });
 

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import type { StaffLocations } from '@/core/api/locations';
 import { fail, success } from '@/core/server/http';
-import { initials, loadInitials } from '@/core/texts/initials';
+import { useInitials } from '@/core/texts/initials';
 import { useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
@@ -46,7 +46,6 @@ export function Branch({ merchant }: { merchant: Merchant }) {
       const [only, ...others] = placesOf(answer);
       const update = only && !others.length && (await pick(only, merchant, answer, 'only'));
       if (update) enter(update);
-      void loadInitials().catch(() => undefined); // the names can be searched without
       return success({ data: answer });
     } catch (error) {
       Toast.fail(t('request_fail'), 1);
@@ -82,6 +81,7 @@ function Places({
   onDone: (update: UpdateCheckResult) => void;
 }) {
   const [text, setText] = useState('');
+  const initials = useInitials();
   const busy = useRef(false);
   const places = placesOf(answer);
   const choose = async (place: Place) => {

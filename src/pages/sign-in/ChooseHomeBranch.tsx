@@ -5,7 +5,7 @@ import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
 import { Search } from '@/components/search';
 import { getAllbranchs } from '@/core/api/locations';
-import { initials, loadInitials } from '@/core/texts/initials';
+import { useInitials } from '@/core/texts/initials';
 import { beginWith } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
@@ -18,7 +18,6 @@ import { Row } from './Row';
 import { findPlaces, type Place, placesOf } from './rules';
 
 const load = () => {
-  void loadInitials().catch(() => undefined);
   const { branch } = store.getState().user;
   const location_zone_id = getScopeType() === 'BRANCH' ? undefined : branch?.location_zone_id;
   return getAllbranchs({ offset: 0, limit: 1000, active: true, headquarters: false, location_zone_id });
@@ -45,6 +44,7 @@ export function ChooseHomeBranch({ token, onPress }: { token: string; onPress: (
 }
 function Stores({ places, onPress }: { places: readonly Place[]; onPress: (place: Place) => void }) {
   const [text, setText] = useState('');
+  const initials = useInitials();
   return (
     <>
       <View style={{ padding: scaleSize(15) }}>

@@ -1,10 +1,14 @@
 import { useCallback, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { figureText, Money } from '@/components/figures';
 import { List } from '@/components/lists/List';
 import { Sheet } from '@/components/sheets';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
+import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { disable_color, divider_color, error_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -13,7 +17,6 @@ import { takeGoods } from '../open/goodsLines';
 import type { About, Doc, Line, LineList } from '../kind';
 import { linesOf } from '../lines/lines';
 import type { OpenDocument } from '../open/open';
-import { figureText, GoodsPicture, HIDDEN, Money, text } from '../parts/parts';
 import { Stepper } from '../parts/Stepper';
 import { Totals } from '../parts/Totals';
 
@@ -43,7 +46,11 @@ export function CartBar<D extends Doc, L extends Line>({
             onPress={() => setShown(true)}
           >
             <Glyph name="cart" size={26} color={lines.length ? primary_color : disable_color} />
-            {lines.length > 0 && <Text style={look.badge}>{lines.length}</Text>}
+            {lines.length > 0 && (
+              <Text size={10} color="white" fontWeight="500" style={look.badge}>
+                {lines.length}
+              </Text>
+            )}
           </Pressable>
           <Totals lines={lines} money={kind.amount} hidden={kind.hidesMoney?.(user)} said={kind.lines.said} />
         </>
@@ -75,12 +82,14 @@ function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
         <View style={look.row}>
           <GoodsPicture image={line.product_variant_image} size={44} />
           <View style={{ flex: 1, minWidth: 0 }}>
-            <Text numberOfLines={1} style={text.sm}>
+            <Text numberOfLines={1} size="sm" color="dark">
               {line.product_title}
             </Text>
-            <Text numberOfLines={1}>
-              <Money>{hidden ? HIDDEN : figureText(line.use_unit_price)}</Money>
-              <Text style={text.xxs}>/{line.use_unit}</Text>
+            <Text numberOfLines={1} size="xs">
+              <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>
+              <Text size="xxs" color="light_gray">
+                /{line.use_unit}
+              </Text>
             </Text>
           </View>
           <Stepper
@@ -107,10 +116,7 @@ const look = StyleSheet.create({
     borderRadius: 9,
     overflow: 'hidden',
     textAlign: 'center',
-    fontSize: 10,
     lineHeight: 17,
-    fontWeight: '500',
-    color: '#fff',
     backgroundColor: error_color,
   },
   row: {

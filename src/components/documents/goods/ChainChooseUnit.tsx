@@ -6,9 +6,8 @@ import { t } from '@/core/texts';
 import { Press } from '@/kit/base/Press';
 import { SheetPanel } from '@/kit/base/Sheet';
 import { Text } from '@/kit';
-import { primary_color, white_color } from '@/kit/constants';
+import { primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { text } from '../parts/parts';
 import { type UnitChoice, unitChoices } from '../lines/units';
 
 /** The units that a variant can be counted in. It keeps no choice of its own. */
@@ -35,7 +34,7 @@ export function ChainChooseUnit({
               onPress={() => onUnitChoose(choice)}
               style={[look.unit, on && { backgroundColor: primary_color }]}
             >
-              <Text numberOfLines={1} style={[text.xs, { color: on ? white_color : primary_color }]}>
+              <Text numberOfLines={1} size="xs" color={on ? 'white' : 'primary'}>
                 {choice.unitText}
               </Text>
             </Press>

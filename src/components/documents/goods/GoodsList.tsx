@@ -1,13 +1,17 @@
 import { memo, useCallback, useMemo } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { PagedList } from '@/components/lists/PagedList';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { Blank } from '@/components/blocks/Blank';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { figureText, Money } from '@/components/figures';
+import { PagedList } from '@/components/lists/PagedList';
 import { type Page, usePaged } from '@/components/lists/usePaged';
 import type { ChainVariant } from '@/components/pickers/chainProducts';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import type { ApiResult } from '@/core/server/http';
 import { over } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { type User, useUser } from '@/core/rights/user';
+import { Text } from '@/kit';
 import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { useCounting, useOpen } from '../open/counting';
@@ -15,7 +19,6 @@ import { lineOf, takeGoods } from '../open/goodsLines';
 import type { About, Doc, Line, LineList } from '../kind';
 import { linesOf } from '../lines/lines';
 import type { OpenDocument } from '../open/open';
-import { figureText, GoodsPicture, HIDDEN, Money, text } from '../parts/parts';
 import { Stepper } from '../parts/Stepper';
 
 type Kind<D extends Doc, L extends Line> = Pick<About, 'diary' | 'hidesMoney'> & { lines: LineList<D, L> };
@@ -80,32 +83,38 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
   const { product_title: title, product_variant_title: spec, use_unit } = line;
   const base = variant.in_inventory_base_snapshot;
   const stock = base === undefined ? variant.in_inventory_snapshot : over(base, line.use_unit_rate);
-  const price = kind.hidesMoney?.(user) ? HIDDEN : line.use_unit_price === '' ? '-' : figureText(line.use_unit_price);
+  const price = kind.hidesMoney?.(user)
+    ? HIDDEN_TEXT
+    : line.use_unit_price === ''
+      ? '-'
+      : figureText(line.use_unit_price);
   return (
     <View style={look.row}>
       <Pressable role="button" aria-label={title} style={look.goods} onPress={() => onOpen(variant.id)}>
         <GoodsPicture image={variant.product_variant_image} />
         <View style={{ flex: 1, minWidth: 0 }}>
-          <Text numberOfLines={2} style={[text.sm, text.strong]}>
+          <Text numberOfLines={2} size="sm" color="dark" fontWeight="500">
             {title}
           </Text>
           {Boolean(spec) && spec !== title && (
-            <Text numberOfLines={1} style={text.xxs}>
+            <Text numberOfLines={1} size="xxs" color="light_gray">
               {spec}
             </Text>
           )}
-          <Text numberOfLines={1} style={[text.xxs, text.figure]}>
+          <Text numberOfLines={1} size="xxs" color="light_gray">
             {t('stock')}
             {stock === undefined ? '-' : `${figureText(stock)} ${use_unit}`}
           </Text>
         </View>
       </Pressable>
       <View style={look.foot}>
-        <Text numberOfLines={1} style={{ flexShrink: 1 }}>
-          <Money size={15} style={text.strong}>
+        <Text numberOfLines={1} size="xs" style={{ flexShrink: 1 }}>
+          <Money size="sm" fontWeight="500">
             {price}
           </Money>
-          <Text style={text.xxs}>/{use_unit || '-'}</Text>
+          <Text size="xxs" color="light_gray">
+            /{use_unit || '-'}
+          </Text>
         </Text>
         <Stepper
           short

@@ -1,8 +1,8 @@
 // Kits: one line of a document that stands for several goods.
+import { figureText } from '@/components/figures';
 import { getProductByKitsId, type KitMember } from '@/components/pickers/chainProducts';
 import { isPositive, plus, times } from '@/core/numbers';
 import type { Line } from '../kind';
-import { figureText } from '../parts/parts';
 
 export interface KitLine extends Line {
   kit_item_relation_list?: KitMember[];

@@ -1,4 +1,4 @@
-import { ScrollView, Text, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { confirm } from '@/components/dialogs';
 import { type AppNavigation, container } from '@/core/navigation';
 import { Modal, Portal, Toast } from '@/core/overlay';
@@ -6,9 +6,9 @@ import { processError, toviLog } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
 import { t } from '@/core/texts';
 import { currentUser } from '@/core/rights/user';
+import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { Doc, Objection } from '../kind';
-import { text } from '../parts/parts';
 import type { Host } from './run';
 
 /** Shows why the server refused, or a text of the app's own, until it has been read. */
@@ -18,11 +18,13 @@ export const chainAlertError = (errors: unknown): void =>
 /** Why, and which goods it is about: a long list scrolls. */
 const Objected = ({ text: why, rows }: Pick<Objection<Doc>, 'text' | 'rows'>) => (
   <View>
-    <Text style={text.xs}>{why}</Text>
+    <Text size="xs" color="dark">
+      {why}
+    </Text>
     {rows.length > 0 && (
       <ScrollView style={{ maxHeight: scaleSize(200), marginTop: scaleSize(8) }}>
         {rows.map((row) => (
-          <Text key={row} style={[text.xs, text.strong]}>
+          <Text key={row} size="xs" color="dark" fontWeight="500">
             {row}
           </Text>
         ))}

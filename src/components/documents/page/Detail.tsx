@@ -1,15 +1,21 @@
 import { useCallback } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { BottomBar } from '@/components/bars';
+import { CopyButton } from '@/components/blocks/CopyButton';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { LABEL_WIDTH } from '@/components/blocks/ReadRow';
+import { stateOf, StateWord } from '@/components/blocks/StateWord';
+import { figureText, Money, moneyText } from '@/components/figures';
 import { FieldRow, FieldText, FormCard } from '@/components/forms';
 import { List } from '@/components/lists/List';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { isPositive } from '@/core/numbers';
 import { useAppNavigation } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { gray_tip_text, primary_color } from '@/kit/constants';
+import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { menuEntries, operationsAt, useOperations } from '../operations/actions';
 import { useOpen } from '../open/counting';
@@ -20,18 +26,6 @@ import { DeletedTitle, look as lineLook } from '../parts/LineRow';
 import { lineOf } from '../open/goodsLines';
 import { linesOf } from '../lines/lines';
 import { Menu } from '@/components/blocks/Menu';
-import {
-  CopyButton,
-  figureText,
-  GoodsPicture,
-  HIDDEN,
-  LABEL_WIDTH,
-  Money,
-  moneyText,
-  stateOf,
-  StateWord,
-  text,
-} from '../parts/parts';
 import { Totals } from '../parts/Totals';
 import { type Inner, type Props, WithDocument } from './WithDocument';
 
@@ -70,13 +64,19 @@ function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> 
           id={(line) => line.product_variant_id}
           draw={(line) => <LineCard line={line} hidden={hidden} onPress={() => openLine(line)} />}
           head={<HeadCard kind={kind} doc={doc} />}
-          empty={<Text style={[text.xs, look.none]}>{t('product_list_empty')}</Text>}
+          empty={
+            <Text size="xs" color="light_gray" style={look.none}>
+              {t('product_list_empty')}
+            </Text>
+          }
           foot={<View style={{ height: scaleSize(20) }} />}
         />
       </View>
       <BottomBar left={<Totals lines={lines} money={kind.amount} hidden={hidden} />}>
         <View style={look.state}>
-          <Text style={[text.xs, text.strong, { color: '#fff' }]}>{state && t(state.name)}</Text>
+          <Text size="xs" color="white" fontWeight="500">
+            {state && t(state.name)}
+          </Text>
         </View>
       </BottomBar>
     </TitledPage>
@@ -89,13 +89,19 @@ function HeadCard<D extends Doc, L extends Line>({ kind, doc }: { kind: Document
   return (
     <View style={look.card}>
       <View style={look.head}>
-        <Text style={[text.sm, text.strong, { flex: 1 }]}>{first?.show(doc) || '-'}</Text>
+        <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
+          {first?.show(doc) || '-'}
+        </Text>
         <StateWord state={stateOf(kind, doc)} />
       </View>
       {Boolean(doc.order_no) && (
         <View style={look.row}>
-          <Text style={[text.xs, text.label, look.label]}>{t('order_no')}</Text>
-          <Text style={[text.xs, text.figure, { flex: 1 }]}>{doc.order_no}</Text>
+          <Text size="xs" color="grey" style={look.label}>
+            {t('order_no')}
+          </Text>
+          <Text size="xs" color="dark" style={{ flex: 1 }}>
+            {doc.order_no}
+          </Text>
           <CopyButton value={doc.order_no ?? ''} />
         </View>
       )}
@@ -109,13 +115,17 @@ function Row<D>({ row: { label, show, look: more }, doc }: { row: HeaderRow<D>; 
   const value = show(doc);
   return (
     <View style={look.row}>
-      <Text style={[text.xs, text.label, look.label]}>{t(label)}</Text>
+      <Text size="xs" color="grey" style={look.label}>
+        {t(label)}
+      </Text>
       {more && value && value !== '0' ? (
-        <Text role="link" style={[text.xs, text.strong, { flex: 1, color: primary_color }]} onPress={() => more(doc)}>
+        <Text role="link" size="xs" color="primary" fontWeight="500" style={{ flex: 1 }} onPress={() => more(doc)}>
           {t('look_at', { count: value })}
         </Text>
       ) : (
-        <Text style={[text.xs, text.figure, { flex: 1 }]}>{value || '-'}</Text>
+        <Text size="xs" color="dark" style={{ flex: 1 }}>
+          {value || '-'}
+        </Text>
       )}
     </View>
   );
@@ -131,30 +141,34 @@ function LineCard({ line, hidden, onPress }: { line: Line; hidden: boolean; onPr
         <Pressable disabled={!line.deleted} onPress={tellDeleted} style={{ flex: 1 }}>
           <DeletedTitle line={line} lines={1} />
         </Pressable>
-        <Money size={15} style={text.bold}>
-          {hidden ? HIDDEN : moneyText(line.detail_money)}
+        <Money size="sm" fontWeight="700">
+          {hidden ? HIDDEN_TEXT : moneyText(line.detail_money)}
         </Money>
       </View>
       <View style={look.line}>
-        <Text numberOfLines={1} style={[text.xxs, { flex: 1 }]}>
+        <Text numberOfLines={1} size="xxs" color="light_gray" style={{ flex: 1 }}>
           {spec && spec !== title ? spec : ''}
         </Text>
         {isPositive(gift) && (
-          <Text style={[text.xxs, text.figure]}>
+          <Text size="xxs" color="light_gray">
             {t('donate')}
             {figureText(gift)} {line.gift_use_unit}
           </Text>
         )}
       </View>
       <View style={look.line}>
-        <Text style={{ flex: 1 }}>
-          <Money style={text.label}>{hidden ? HIDDEN : figureText(line.use_unit_price)}</Money>
-          <Text style={[text.xs, text.label]}>/{line.use_unit}</Text>
+        <Text size="xs" style={{ flex: 1 }}>
+          <Money color="grey">{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>
+          <Text size="xs" color="grey">
+            /{line.use_unit}
+          </Text>
         </Text>
-        <Text style={[text.xs, text.figure, text.label]}>× {figureText(line.use_unit_qty)}</Text>
+        <Text size="xs" color="grey">
+          × {figureText(line.use_unit_qty)}
+        </Text>
       </View>
       {Boolean(line.memo) && (
-        <Text numberOfLines={1} style={[text.xxs, lineLook.note]}>
+        <Text numberOfLines={1} size="xxs" color="light_gray" style={lineLook.note}>
           {t('remark')}：{line.memo}
         </Text>
       )}
@@ -190,7 +204,7 @@ function ShownLine<D extends Doc, L extends Line>({
         {null}
       </TitledPage>
     );
-  const money = (value: string) => (kind.hidesMoney?.(user) ? HIDDEN : value);
+  const money = (value: string) => (kind.hidesMoney?.(user) ? HIDDEN_TEXT : value);
   const yuan = t('money_unit').trim();
   const rows: [string, string | undefined][] = [
     [t('count'), `${figureText(line.use_unit_qty)} ${line.use_unit}`],
@@ -228,7 +242,9 @@ function ShownLine<D extends Doc, L extends Line>({
           <GoodsPicture image={known?.product_variant_image ?? line.product_variant_image} size={70} />
           <View style={{ flex: 1 }}>
             <DeletedTitle line={line} lines={3} />
-            <Text style={[text.xs, text.label]}>{line.product_variant_title}</Text>
+            <Text size="xs" color="grey">
+              {line.product_variant_title}
+            </Text>
           </View>
         </View>
         {card(getInfos(line, shelf).map(([label, value]) => [t(label), value]))}
@@ -239,7 +255,7 @@ function ShownLine<D extends Doc, L extends Line>({
 }
 
 const look = StyleSheet.create({
-  none: { textAlign: 'center', padding: scaleSize(30), color: gray_tip_text },
+  none: { textAlign: 'center', padding: scaleSize(30) },
   card: { margin: scaleSize(10), padding: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: '#fff' },
   goods: { flexDirection: 'row', gap: scaleSize(12), marginHorizontal: 0, marginTop: 0 },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, marginBottom: scaleSize(8) },

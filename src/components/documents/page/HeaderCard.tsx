@@ -1,3 +1,4 @@
+import { CopyButton } from '@/components/blocks/CopyButton';
 import { confirm } from '@/components/dialogs';
 import { FieldInput, FieldRow, FieldText, FormCard } from '@/components/forms';
 import { Modal, Toast } from '@/core/overlay';
@@ -10,7 +11,6 @@ import { gray_tip_text } from '@/kit/constants';
 import { useOpen } from '../open/counting';
 import type { Complaint, Doc, HeaderRow } from '../kind';
 import type { OpenDocument } from '../open/open';
-import { CopyButton } from '../parts/parts';
 
 interface Props<D extends Doc> {
   rows: HeaderRow<D>[];

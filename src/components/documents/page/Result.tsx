@@ -1,14 +1,16 @@
 import { StackActions } from '@react-navigation/native';
 import { Children } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars';
+import { Money, moneyText } from '@/components/figures';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { container, useAppNavigation, useBackHandler } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { TitledPage } from '@/components/layout/TitledPage';
+import { Text } from '@/kit';
 import { gray_tip_text, primary_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import type { ResultType } from '../kind';
-import { HIDDEN, Money, moneyText, text } from '../parts/parts';
 import type { ResultRouteParams } from '../operations/result';
 
 const DONE = { icon: '✓', ground: primary_color };
@@ -70,26 +72,36 @@ function ResultPage({
     <TitledPage title={pageTitle ?? ''}>
       <View style={look.page}>
         <View aria-hidden style={[look.picture, { backgroundColor: ground }]}>
-          <Text style={look.icon}>{icon}</Text>
+          <Text size={scaleFont(30)} color="white" fontWeight="700">
+            {icon}
+          </Text>
         </View>
-        <Text role="status" style={[text.h4, text.bold, look.message]}>
+        <Text role="status" size="h4" color="dark" fontWeight="700" style={look.message}>
           {t(message)}
         </Text>
         {copied.map((line) => (
-          <Text key={line} style={look.line}>
+          <Text key={line} size="sm" color="dark" textAlign="center">
             {line}
           </Text>
         ))}
         {customContent !== undefined
           ? Children.map(customContent, (part) =>
-              typeof part === 'string' ? <Text style={look.line}>{part}</Text> : part,
+              typeof part === 'string' ? (
+                <Text size="sm" color="dark" textAlign="center">
+                  {part}
+                </Text>
+              ) : (
+                part
+              ),
             )
           : money !== undefined &&
             money !== '' && (
               <>
-                <Text style={[text.xs, text.label]}>{t('document_amount')}</Text>
-                <Money size={26} style={text.total}>
-                  {hiddenMoney ? HIDDEN : moneyText(money)}
+                <Text size="xs" color="grey">
+                  {t('document_amount')}
+                </Text>
+                <Money size="h1" color="error" fontWeight="700">
+                  {hiddenMoney ? HIDDEN_TEXT : moneyText(money)}
                 </Money>
               </>
             )}
@@ -128,8 +140,6 @@ const look = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  icon: { fontSize: scaleFont(30), fontWeight: '700', color: '#fff' },
   message: { marginTop: scaleSize(20), marginBottom: scaleSize(20) },
-  line: { ...StyleSheet.flatten(text.sm), textAlign: 'center' },
   buttons: { flexDirection: 'row', gap: scaleSize(10), alignSelf: 'stretch', marginTop: scaleSize(40) },
 });

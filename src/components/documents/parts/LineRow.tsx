@@ -1,12 +1,14 @@
 import { memo } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { figureText, Money, moneyText } from '@/components/figures';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { isPositive } from '@/core/numbers';
 import { t } from '@/core/texts';
-import { error_color } from '@/kit/constants';
+import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { Line } from '../kind';
 import type { RowProps } from '../page/PageLines';
-import { figureText, GoodsPicture, HIDDEN, Money, moneyText, text } from './parts';
 import { Stepper } from './Stepper';
 
 /** One line of a document that is written: goods, price, money, quantity, and what else was said. */
@@ -34,17 +36,21 @@ function Row({
         <View style={{ flex: 1 }}>
           <DeletedTitle line={line} lines={2} />
           {Boolean(line.product_variant_title) && line.product_variant_title !== title && (
-            <Text style={text.xxs}>{line.product_variant_title}</Text>
+            <Text size="xxs" color="light_gray">
+              {line.product_variant_title}
+            </Text>
           )}
-          <Text style={text.xs}>
-            <Money>{hidden ? HIDDEN : figureText(line.use_unit_price)}</Money>
-            <Text style={text.label}>/{use_unit || '-'}</Text>
+          <Text size="xs" color="dark">
+            <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>
+            <Text size="inherit" color="grey">
+              /{use_unit || '-'}
+            </Text>
           </Text>
         </View>
       </Pressable>
       <View style={look.foot}>
-        <Money size={15} style={[text.bold, { flexShrink: 1 }]}>
-          {hidden ? HIDDEN : moneyText(line.detail_money)}
+        <Money size="sm" fontWeight="700" style={{ flexShrink: 1 }}>
+          {hidden ? HIDDEN_TEXT : moneyText(line.detail_money)}
         </Money>
         <Stepper
           name={title}
@@ -56,12 +62,12 @@ function Row({
         />
       </View>
       {said.length > 0 && (
-        <Text numberOfLines={1} style={[text.xxs, look.note]}>
+        <Text numberOfLines={1} size="xxs" color="light_gray" style={look.note}>
           {said.join(' · ')}
         </Text>
       )}
       {wrong !== undefined && (
-        <Text role="alert" style={[text.xxs, look.note, look.wrong]}>
+        <Text role="alert" size="xxs" color="error" style={[look.note, look.wrong]}>
           {wrong}
         </Text>
       )}
@@ -73,8 +79,12 @@ export const LineRow = memo(Row);
 
 /** The goods' name, marked when they have been deleted. */
 export const DeletedTitle = ({ line, lines }: { line: Line; lines: number }) => (
-  <Text numberOfLines={lines} style={[text.sm, text.strong]}>
-    {line.deleted && <Text style={[text.xxs, { color: error_color }]}>{t('deleted_mark')} </Text>}
+  <Text numberOfLines={lines} size="sm" color="dark" fontWeight="500">
+    {line.deleted && (
+      <Text size="xxs" color="error">
+        {t('deleted_mark')}{' '}
+      </Text>
+    )}
     {line.product_title}
   </Text>
 );
@@ -103,5 +113,5 @@ export const look = StyleSheet.create({
     borderRadius: scaleSize(4),
     backgroundColor: '#F9FAFC',
   },
-  wrong: { color: error_color, backgroundColor: '#FDF3F2' },
+  wrong: { backgroundColor: '#FDF3F2' },
 });

@@ -1,12 +1,12 @@
 import { useCallback } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
-import { t } from '@/core/texts';
 import { DefaultProduct } from '@/icons/pictures';
 import { NumberInput, Text } from '@/kit';
 import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';
 import { list_bottom_border_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { Money } from '../../figures';
 import { PagedList } from '../../lists/PagedList';
 import type { PagedRows } from '../../lists/usePaged';
 import { count, isPicked, type Picked, press, type VariantRow } from './picks';
@@ -71,12 +71,7 @@ export function ProductVariantListViewItem({
             {variant}
           </Text>
         )}
-        {showPrice && (
-          <Text size="xs" color="dark" fontWeight="500">
-            {t('money_symbol')}
-            {row.price}
-          </Text>
-        )}
+        {showPrice && <Money fontWeight="500">{row.price}</Money>}
       </View>
       {isChangeQty && (
         <NumberInput

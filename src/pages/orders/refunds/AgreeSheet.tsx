@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
-import { Money, moneyText, text } from '@/components/documents/parts/parts';
+import { Money, moneyText } from '@/components/figures';
 import { Portal } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -23,7 +23,7 @@ function AgreeSheet({ items, end }: { items: readonly Item[]; end: (answer?: Ans
           <Text size="xs" color="gray_label">
             {t('refunds_count', { count: items.length })}
           </Text>
-          <Money size={20} style={text.total}>
+          <Money size="h3" color="error" fontWeight="700">
             {moneyText(moneyOf(items))}
           </Money>
         </View>

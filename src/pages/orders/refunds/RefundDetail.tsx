@@ -1,18 +1,21 @@
 import { type ReactNode, useCallback, useState } from 'react';
-import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
-import { GoodsPicture, LABEL_WIDTH, Money, moneyText, text } from '@/components/documents/parts/parts';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { LABEL_WIDTH } from '@/components/blocks/ReadRow';
+import { Money, moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { usePress } from '@/components/calls';
 import { type ApiResult, success } from '@/core/server/http';
 import { choose, useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
 import { Glyph, type GlyphName } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { showPictures } from '@/kit/base/showPictures';
-import { disable_color, gray_tip_text, primary_color, white_color } from '@/kit/constants';
+import { disable_color, primary_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import {
   getOrderAfterSaleDetail,
@@ -107,16 +110,22 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
           <View style={look.goods}>
             {num === undefined ? <FeePicture /> : <GoodsPicture image={refund.product_variant_image} />}
             <View style={{ flex: 1 }}>
-              <Text numberOfLines={2} style={text.sm}>
+              <Text numberOfLines={2} size="sm" color="dark">
                 {num === undefined ? t('freight') : refund.product_title}
               </Text>
-              <Text style={text.xxs}>{variantOf({ order_detail_num: 0, ...refund })}</Text>
+              <Text size="xxs" color="light_gray">
+                {variantOf({ order_detail_num: 0, ...refund })}
+              </Text>
             </View>
             <View style={{ alignItems: 'flex-end' }}>
-              <Money size={16} style={text.bold}>
+              <Money size="md" fontWeight="700">
                 {moneyText(num === undefined ? deliver_fee : refund.order_detail_real_money)}
               </Money>
-              {num !== undefined && <Text style={[text.sm, text.label]}>× {String(refund.order_detail_qty ?? 1)}</Text>}
+              {num !== undefined && (
+                <Text size="sm" color="grey">
+                  × {String(refund.order_detail_qty ?? 1)}
+                </Text>
+              )}
             </View>
           </View>
         </Box>
@@ -128,7 +137,9 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
           {refund.order_memo && <Row label="refund_instruction" value={refund.order_memo} />}
           {images.length > 0 && (
             <>
-              <Text style={[text.xxs, { marginTop: 8 }]}>{t('refund_voucher')}</Text>
+              <Text size="xxs" color="light_gray" style={{ marginTop: 8 }}>
+                {t('refund_voucher')}
+              </Text>
               <View style={look.pictures}>
                 {images.map((src, at) => (
                   <Press
@@ -217,7 +228,7 @@ function Steps({ status }: { status: RefundStatus }) {
             <View style={[look.dot, reached && { backgroundColor: primary_color }]}>
               <Glyph name={icon} size={14} color={white_color} />
             </View>
-            <Text style={[text.xs, { color: reached ? undefined : gray_tip_text }, reached && text.strong]}>
+            <Text size="xs" color={reached ? 'dark' : 'light_gray'} fontWeight={reached ? '500' : undefined}>
               {t(label)}
             </Text>
           </View>,
@@ -233,8 +244,12 @@ const Box = ({ title, extra, children }: { title?: TextKey; extra?: ReactNode; c
 );
 const Row = ({ label, value }: { label: TextKey; value?: string }) => (
   <View style={look.row}>
-    <Text style={[text.sm, text.label, { width: LABEL_WIDTH }]}>{t(label)}</Text>
-    <Text style={[text.sm, text.figure, { flex: 1 }]}>{value || '-'}</Text>
+    <Text size="sm" color="grey" style={{ width: LABEL_WIDTH }}>
+      {t(label)}
+    </Text>
+    <Text size="sm" color="dark" style={{ flex: 1 }}>
+      {value || '-'}
+    </Text>
   </View>
 );
 const look = StyleSheet.create({

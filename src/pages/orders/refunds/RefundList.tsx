@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { GoodsPicture, Money, moneyText, text } from '@/components/documents/parts/parts';
+import { StyleSheet, View } from 'react-native';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { Money, moneyText } from '@/components/figures';
 import { FilteredList } from '@/components/lists/FilteredList';
 import type { ListFilter, RecordList } from '@/components/lists/list';
 import type { Ticks } from '@/components/lists/ticks';
@@ -13,6 +14,7 @@ import { choose, useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
+import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';
@@ -140,7 +142,9 @@ function RequestCard({ request, ticks, onOpen }: CardProps) {
   return (
     <View style={look.card}>
       <View style={look.head}>
-        <Text style={[text.xxs, text.figure]}>{order_no}</Text>
+        <Text size="xxs" color="light_gray">
+          {order_no}
+        </Text>
         <GoodsState status={lines[0]?.fulfillment_status} way={lines[0]?.fulfillment_type} />
       </View>
       {items.map((item) => {
@@ -163,16 +167,16 @@ function RequestCard({ request, ticks, onOpen }: CardProps) {
               <FeePicture />
             )}
             <View style={{ flex: 1 }}>
-              <Text numberOfLines={2} style={text.sm}>
+              <Text numberOfLines={2} size="sm" color="dark">
                 {name}
               </Text>
               {line && variantOf({ order_detail_num: 0, ...line }) !== '' && (
-                <Text numberOfLines={1} style={text.xxs}>
+                <Text numberOfLines={1} size="xxs" color="light_gray">
                   {variantOf({ order_detail_num: 0, ...line })}
                 </Text>
               )}
             </View>
-            <Money size={15} style={text.bold}>
+            <Money size="sm" fontWeight="700">
               {moneyText(line ? line.order_detail_real_money : deliver_fee)}
             </Money>
           </Press>

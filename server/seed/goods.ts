@@ -1,64 +1,5 @@
-// The chain that the stand-in server plays: its places, people, suppliers and goods. Only data: every world starts from
-// a copy of it.
-import type { ChainLocation } from '../src/core/api/locations';
-
-const place = (id: string, name: string, type: string, more: Partial<ChainLocation> = {}): ChainLocation => ({
-  id,
-  name,
-  code: id.toUpperCase(),
-  type,
-  headquarters: false,
-  distribution_center_is: false,
-  distribution_center_id: 'd1',
-  close_is: false,
-  ...more,
-});
-export const locations: readonly ChainLocation[] = [
-  place('h1', '鲜禾里总部', 'HEADQUARTER', { headquarters: true }),
-  place('d1', '鲜禾里·余杭配送中心', 'DIRECT_STORE', { distribution_center_is: true }),
-  place('s1', '鲜禾里·文三路旗舰店', 'DIRECT_STORE'),
-  place('s2', '鲜禾里·西溪湿地北门社区生活店', 'DIRECT_STORE'),
-  place('s3', '鲜禾里·滨江星光大道店', 'FRANCHISE_STORE'),
-  place('s4', '鲜禾里·城站店', 'DIRECT_STORE', { close_is: true }),
-];
-
-export interface SeedWarehouse {
-  location_id: string;
-  storehouse_num: number;
-  storehouse_name: string;
-  default_storehouse: boolean;
-}
-export const warehouses: readonly SeedWarehouse[] = locations.flatMap(({ id, name }, at) => {
-  const short = name.replace('鲜禾里·', '');
-  return ['常温仓', '冷藏仓'].map((kind, n) => ({
-    location_id: id,
-    storehouse_num: (at + 1) * 10 + n,
-    storehouse_name: short + kind,
-    default_storehouse: n === 0,
-  }));
-});
-
-export const suppliers = [
-  '浙江绿源农产品供应链管理有限公司杭州分公司',
-  '杭州禾田乳品经营部',
-  '舟山东海水产有限公司',
-  '嘉兴良友粮油贸易有限公司',
-  '杭州清泉饮料配送中心',
-].map((name, at) => ({ id: `p${at + 1}`, name, code: `G00${at + 1}`, contact: '', phone: '' }));
-
-export const staff = ['沈佳宁', '欧阳明远', '林小满', '陈国栋'].map((full_name, at) => ({
-  id: `u${at + 1}`,
-  full_name,
-  phone: `1380000000${at + 1}`,
-  location_id_list: at < 3 ? ['s1', 's2', 's3'] : ['d1'],
-}));
-
-/** Why stock is adjusted; the flag: whether stock is added. */
-export const reasons = [
-  { id: 'r1', reason: '盘盈入库', inout_is: true },
-  { id: 'r2', reason: '试吃领用', inout_is: false },
-  { id: 'r3', reason: '过期报废', inout_is: false },
-];
+// What the chain sells and stocks. Only data.
+import { suppliers } from './chain';
 
 /** Categories with two levels, and the goods of each: name, pack, base unit, buying unit and its rate, cost. */
 type Goods = readonly [name: string, spec: string, base: string, unit: string, rate: number, cost: string];
@@ -190,3 +131,5 @@ export const goods: readonly SeedGoods[] = shelves
     tax: at < 2 ? '0.09' : '0.13',
     supplier: suppliers[[0, 1, 0, 2, 3, 4, 4][at] ?? 0]?.id ?? '',
   }));
+/** Where its picture lies; ../goodsPictures.ts draws it. */
+export const goodsPicture = (id: string): { src: string } => ({ src: `/goods/${id}` });

@@ -1,7 +1,8 @@
 // Who asks: a token stands for one person until it expires.
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { randomUUID } from 'node:crypto';
-import { people, type Person } from './people';
+import type { Query } from '../../src/core/server/http';
+import { people, type Person, storesUnder } from '../seed/people';
 import { weather } from './weather';
 import { records } from './world';
 
@@ -19,6 +20,12 @@ export function asker(): Person {
   if (!person) throw new Error('Nobody is signed in');
   return person;
 }
+/** The asking person's own stores; of these the ones of the store or region that a question names. */
+export function storesInSight({ current_location_id, current_location_zone_id }: Query = {}): Set<string> {
+  const own = asker().places.flatMap(storesUnder);
+  const asked = [current_location_id, current_location_zone_id].filter(Boolean).map(String).flatMap(storesUnder);
+  return new Set(asked.length ? own.filter((id) => asked.includes(id)) : own);
+}
 export const personNamed = (username = ''): Person | undefined => people.find((one) => one.username === username);
 
 export function giveTokens(username: string) {
@@ -27,9 +34,13 @@ export function giveTokens(username: string) {
   tokens().refresh.set(refresh_token, username);
   return { access_token, refresh_token };
 }
-/** Whose refresh token it is. It serves again: a phone that was switched off may not have got the new one. */
-export const refreshOf = (token: string): string | undefined =>
-  weather().ended ? undefined : tokens().refresh.get(token);
+/** Whose refresh token it is. */
+export function refreshOf(token: string): string | undefined {
+  const { ended, refreshOnce } = weather();
+  const username = ended ? undefined : tokens().refresh.get(token);
+  if (refreshOnce) tokens().refresh.delete(token);
+  return username;
+}
 export function personOf(authorization = ''): Person | undefined {
   const token = tokens().access.get(authorization.replace('Bearer ', ''));
   return token && token.given > weather().expired ? personNamed(token.username) : undefined;

@@ -1,0 +1,57 @@
+// The stand-in for the cloud services: what a call, a page or a picture is answered with.
+import './core/clock';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { Hono } from 'hono';
+import { compress } from 'hono/compress';
+import './account';
+import './archive';
+import './catalogue';
+import './counter';
+import './goods';
+import './home';
+import './members';
+import './messages';
+import './orders';
+import './places';
+import './printing';
+import './production';
+import './purchasing';
+import './puzzle';
+import './receiving';
+import './refunds';
+import './reports';
+import './requisitions';
+import './returns';
+import './settings';
+import './stocktake';
+import './suppliers';
+import './transfers';
+import { answer, changeWeather } from './core/answer';
+import { spreadNews } from './core/sockets';
+import { drawGoods } from './goodsPictures';
+import { pictureOf } from './uploads';
+
+/** Built files whose name changes with their content. */
+const HASHED = /[-.][0-9a-f]{32}\.\w+$/;
+/** But for one: it names other files under a name that stays (metro.config.js). */
+const lasts = (path: string): boolean => HASHED.test(path) && !path.includes('/__expo-metro-runtime-');
+
+/** `folder` holds the web build. */
+export function appOf(folder: string): Hono {
+  const app = new Hono();
+  app.use(compress());
+  app.all('/api/*', answer);
+  app.post('/weather', changeWeather);
+  app.post('/orderNews', spreadNews);
+  app.get('/pictures/:id', pictureOf);
+  app.get('/goods/:id', drawGoods);
+  app.get('*', async (c, next) => {
+    await next();
+    if (c.res.ok) c.header('Cache-Control', lasts(c.req.path) ? 'max-age=31536000, immutable' : 'no-cache');
+  });
+  app.get('*', serveStatic({ root: folder }));
+  // A file of another build is gone; all else is a screen's address.
+  app.get('*', async (c, next) => (HASHED.test(c.req.path) ? c.notFound() : next()));
+  app.get('*', serveStatic({ root: folder, path: 'index.html' }));
+  return app;
+}

@@ -1,0 +1,194 @@
+// Stock documents of any kind: numbers, states, people and stock as a careful server keeps them.
+import type { documentCalls } from '../../src/components/documents/calls';
+import type { Answer, Doc, Gone, Line } from '../../src/components/documents/kind';
+import { totals } from '../../src/components/documents/lines/lines';
+import { formatDate, MOMENT } from '../../src/core/dates/values';
+import { minus, plus } from '../../src/core/numbers';
+import type { Query } from '../../src/core/server/http';
+import { warehouses } from '../seed/chain';
+import { type Some, someOf } from '../seed/documents';
+import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
+import { goodsOf, moveStock } from './stock';
+import { asker, storesInSight } from './tokens';
+import { records } from './world';
+
+const STATES: Readonly<Record<string, number>> = { STATE_INIT: 10, STATE_AUDIT: 20, STATE_CANCEL: 30 };
+const [WAITS, AUDITED, CANCELLED] = [10, 20, 30];
+
+/** Goods on their way into a warehouse of a store, or out of it. */
+export interface Movement {
+  store: string;
+  warehouse: number | undefined;
+  way: 'in' | 'out';
+  lines: readonly Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'>[];
+}
+interface Keeping<D extends Doc> {
+  calls: ReturnType<typeof documentCalls<D>>;
+  prefix: string; // of its numbers
+  lines(doc: D): Line[];
+  /** What there is on the first day. */
+  seed(some: Some<D>): Partial<D>[];
+  /** What its audit does to the stock; whatever ends the audit undoes it. */
+  moves?(doc: D): Movement | Movement[];
+  /** The fields that name its stores, beside the one that wrote it: who works there sees it and may change it. */
+  stores?: readonly (keyof D & string)[];
+  /** What a search looks at, beside the number. */
+  text?(doc: D): string;
+  /** The field behind each kind of date. */
+  dates?: Readonly<Record<string, keyof D & string>>;
+  /** Why it can't be stored, or audited. */
+  refusal?(doc: D, audits: boolean): string | undefined;
+  /** Goods that stop an audit though they exist. */
+  stops?(doc: D): Gone[];
+  /** Before its goods move. */
+  audited?(doc: D): void;
+  takenBack?(doc: D): void;
+  /** What else a question for the list narrows. */
+  where?(doc: D, query: Query): boolean;
+  /** Something was stored or deleted: what hangs on these documents is counted anew. */
+  changed?(docs: readonly D[]): void;
+}
+let last = 0;
+/** Later than the one before, also within one millisecond. */
+const stamp = (): string => new Date((last = Math.max(Date.now(), last + 1))).toISOString();
+const isCount = (quantity: unknown): boolean => Number(quantity) >= 0;
+
+export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
+  const { calls, stores = ['location_id'] } = kind;
+  const kept = records(() => {
+    const docs = new Map<string, D>();
+    const written = kind
+      .seed(someOf(kind.prefix))
+      .toSorted((a, b) => textOf(a.created_at).localeCompare(textOf(b.created_at)));
+    written.forEach((doc, at) => {
+      const stored = {
+        ...totals(kind.lines(doc as D)),
+        ...doc,
+        ...identity(at + 1, doc.created_at),
+        updated_at: stamp(),
+      } as D;
+      docs.set(stored.id ?? '', stored);
+    });
+    kind.changed?.([...docs.values()]);
+    return { docs, last: docs.size }; // a deleted document's number is not given again
+  });
+  const all = (): Map<string, D> => kept().docs;
+  const identity = (n: number, day = '') => ({
+    id: `${kind.prefix.toLowerCase()}${n}`,
+    order_no: `${kind.prefix}${day.slice(0, 10).replaceAll('-', '')}${String(n).padStart(6, '0')}`,
+  });
+
+  const movements = (doc: D): Movement[] => [kind.moves?.(doc) ?? []].flat();
+  function moveGoods(doc: D, back: boolean): void {
+    for (const { way, warehouse, lines } of movements(doc))
+      for (const line of lines) {
+        const count = plus(line.base_unit_qty, line.gift_base_unit_qty);
+        moveStock(line.product_variant_id, warehouse, (way === 'in') === back ? minus(0, count) : count);
+      }
+  }
+  /** The one way in which a document is written. Who, when and which number is the server's, whatever was sent. */
+  function put(doc: D, state_code: number): D {
+    const now = formatDate(new Date(), MOMENT);
+    const known = all().get(doc.id ?? '');
+    const before = known?.state_code ?? WAITS;
+    if (known && before === AUDITED && state_code !== AUDITED) {
+      moveGoods(known, true);
+      kind.takenBack?.(known);
+    }
+    const { id, order_no, creator, created_at } = known ?? {
+      ...identity(++kept().last, now),
+      creator: asker().full_name,
+      created_at: now,
+    };
+    const audit =
+      state_code === WAITS
+        ? { auditor: undefined, audited_at: undefined }
+        : before === WAITS
+          ? { auditor: asker().full_name, audited_at: now }
+          : { auditor: known?.auditor, audited_at: known?.audited_at };
+    const stored = { ...doc, id, order_no, creator, created_at, ...audit, state_code, updated_at: stamp() };
+    all().set(id ?? '', stored);
+    if (state_code === AUDITED && before !== AUDITED) {
+      kind.audited?.(stored);
+      moveGoods(stored, false);
+    }
+    kind.changed?.([...all().values()]);
+    return stored;
+  }
+
+  const storesOf = (doc: D): string[] => [doc.create_location_id ?? '', ...stores.map((field) => textOf(doc[field]))];
+  const mine = (doc: D): D => {
+    const own = storesInSight();
+    return storesOf(doc).some((id) => own.has(id)) ? doc : forbid('没有该单据所属门店的权限');
+  };
+  const find = (id = ''): D => mine(all().get(id) ?? refuse('单据不存在'));
+  const inState = (id: string | undefined, state: number): D => {
+    const doc = find(id);
+    return doc.state_code === state ? doc : refuse('单据状态已变更，请刷新后重试');
+  };
+  const checked = (doc: D, audits = false): D => {
+    const lines = kind.lines(doc);
+    const wrong =
+      (lines.length ? undefined : '单据没有物品') ??
+      (lines.every((line) => isCount(line.use_unit_qty) && isCount(line.base_unit_qty)) ? undefined : '物品数量错误') ??
+      (movements(doc).every(({ store, warehouse }) =>
+        warehouses.some((one) => one.location_id === store && one.storehouse_num === warehouse),
+      )
+        ? undefined
+        : '请选择仓库') ??
+      kind.refusal?.(doc, audits);
+    return wrong ? refuse(wrong) : mine(doc);
+  };
+  /** Stored in any case; audited only when nothing stands against it. */
+  const audit = (sent: D): Answer<D> => {
+    const doc = put(checked(sent, true), WAITS);
+    const gone = kind.lines(doc).filter(({ product_variant_id: id }) => goodsOf(id)?.deleted);
+    for (const line of gone) line.deleted = true;
+    if (gone.length) return doc;
+    const check_main_item_list = kind.stops?.(doc) ?? [];
+    return check_main_item_list.length ? { ...doc, check_main_item_list } : put(doc, AUDITED);
+  };
+
+  /** The newest first, as far as the asking person and the question reach. */
+  const inSight = (query: Query): D[] => {
+    const places = storesInSight(query);
+    return [...all().values()].toReversed().filter((doc) => storesOf(doc).some((id) => places.has(id)));
+  };
+  on(calls.find, (query: Query) => {
+    const dates: Keeping<D>['dates'] = { CREATED_DATE: 'created_at', AUDIT_DATE: 'audited_at', ...kind.dates };
+    const dateField = dates[textOf(query.date_type)];
+    const fields = Object.entries(query).filter(([name, value]) => name.endsWith('_list') && listOf(value).length);
+    const rows = inSight(query).filter((doc) => {
+      const record = doc as Record<string, unknown>;
+      const day = textOf(record[dateField ?? '']);
+      return (
+        (!query.order_state || doc.state_code === STATES[textOf(query.order_state)]) &&
+        (!query.date_max || (day >= textOf(query.date_min) && day <= textOf(query.date_max))) &&
+        (kind.where?.(doc, query) ?? true) &&
+        // "location_id_list" narrows by "location_id"; a list without such a field is the kind's own matter.
+        fields.every(([name, value]) => {
+          const field = name.replace(/_list$/, '');
+          return !(field in record) || listOf(value).includes(textOf(record[field]));
+        })
+      );
+    });
+    const text = (doc: D) => `${doc.order_no} ${kind.text?.(doc) ?? ''}`;
+    return pageOf({ ...query, search: textOf(query.query_name ?? query.order_no) }, rows, text);
+  });
+  const fresh = (doc: unknown): D => ({ ...(doc as D), id: undefined });
+  const changedBy = (doc: unknown): D => ({ ...inState((doc as D).id, WAITS), ...(doc as D) });
+  on(calls.read, ({ id }) => find(id));
+  on(calls.add, (doc) => put(checked(fresh(doc)), WAITS));
+  on(calls.update, (doc) => put(checked(changedBy(doc)), WAITS));
+  on(calls.audit, (doc) => audit(changedBy(doc)));
+  on(calls.addAndAudit, (doc) => audit(fresh(doc)));
+  on(calls.remove, ({ id }) => {
+    all().delete(inState(id, WAITS).id ?? '');
+    kind.changed?.([...all().values()]);
+    return {};
+  });
+  on(calls.cancel, ({ id }) => put(inState(id, AUDITED), CANCELLED));
+  on(calls.antiAudit, ({ id }) => put(inState(id, AUDITED), WAITS));
+  on(calls.copy, ({ id }) => put(fresh(find(id)), WAITS));
+  return { all, find, inState, inSight, put: (doc: D) => put(doc, doc.state_code ?? WAITS) };
+}

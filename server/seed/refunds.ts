@@ -1,0 +1,79 @@
+// Requests of customers who want money back for something in the seeded orders.
+import { formatDate } from '../../src/core/dates/values';
+import type * as api from '../../src/pages/orders/refunds/afterSaleApi';
+import type { Order } from './orders';
+
+/** A request with what is decided about each of its lines. */
+export interface RefundCase extends api.RefundRequest {
+  location_id?: string;
+  phone: string;
+  sale_order_no: string;
+  details: Map<number, api.RefundDetail>;
+  fee?: api.FeeRefund;
+}
+const reasons = [
+  ['商品质量问题', '其中一瓶封口松了，打开后有酸味，另一瓶没有打开。'],
+  ['商品损坏', ''],
+  ['多买、错买', '买多了，还没有拆封'],
+] as const;
+export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
+  const orders = [...sold].filter(
+    ({ financial_status, source = '', detail_list = [] }) =>
+      financial_status === 'PAID' && source.startsWith('ONLINE_STORE') && detail_list.length > 0,
+  );
+  return new Map(
+    orders.slice(0, 24).map((order, at): [string, RefundCase] => {
+      const id = `r${at + 1}`;
+      const [order_sale_reason, order_memo] = reasons[at % reasons.length] ?? reasons[0];
+      const asked = {
+        order_no: `SH${formatDate(new Date(), 'YYYYMMDD')}${String(31 - at).padStart(6, '0')}`,
+        sale_order_no: order.order_no,
+        created_at: order.created_at,
+        order_sale_refund_type: order.fulfillment_status === 'PENDING' ? 'ONLY_REFUND' : 'RETURN_AND_REFUND',
+        order_sale_reason,
+        order_memo,
+      };
+      const lines = (order.detail_list ?? []).slice(0, 1 + (at % 2)).map((line, n): api.RefundLine => ({
+        order_after_sale_id: id,
+        order_after_sale_detail_num: n + 1,
+        fulfillment_status: order.fulfillment_status,
+        fulfillment_type: order.fulfillment_type,
+        product_title: line.product_title,
+        product_variant_title: line.product_variant_title,
+        product_variant_image: line.product_variant_image,
+        property_list: line.property_list,
+        order_detail_real_money: line.order_detail_payable_money,
+      }));
+      const details = lines.map((line): [number, api.RefundDetail] => [
+        line.order_after_sale_detail_num,
+        {
+          ...line,
+          ...asked,
+          status: 'PENDING',
+          order_detail_qty: order.detail_list?.[line.order_after_sale_detail_num - 1]?.order_detail_total_qty,
+          order_after_sale_image_list:
+            at % 3 ? [] : order.detail_list?.slice(0, 3).map((one) => ({ src: one.product_variant_image?.src })),
+          customer_name: order.shipping_name,
+          customer_phone: order.shipping_phone,
+          payment_type_name: '微信支付',
+          location_name: order.location_name,
+        },
+      ]);
+      const deliver_fee = at % 3 === 0 ? '5' : undefined;
+      return [
+        id,
+        {
+          order_after_sale_id: id,
+          order_no: asked.order_no,
+          deliver_fee,
+          detail_list: lines,
+          location_id: order.location_id,
+          phone: order.shipping_phone ?? '',
+          sale_order_no: order.order_no ?? '',
+          details: new Map(details),
+          fee: deliver_fee ? { ...asked, deliver_fee, deliver_fee_status: 'PENDING' } : undefined,
+        },
+      ];
+    }),
+  );
+};

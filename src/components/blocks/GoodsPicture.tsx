@@ -1,0 +1,23 @@
+import { Image, StyleSheet, View } from 'react-native';
+import { Glyph } from '@/kit/base/Glyph';
+import { disable_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+
+export const GoodsPicture = ({ image, size = 60 }: { image?: { src?: string }; size?: number }) => (
+  <View aria-hidden style={[look.picture, { width: scaleSize(size), height: scaleSize(size) }]}>
+    {image?.src ? (
+      <Image source={{ uri: image.src }} style={{ width: '100%', height: '100%' }} />
+    ) : (
+      <Glyph name="picture" size={scaleSize(size / 2.4)} color={disable_color} />
+    )}
+  </View>
+);
+const look = StyleSheet.create({
+  picture: {
+    borderRadius: scaleSize(5),
+    backgroundColor: '#F5F6F8',
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+});

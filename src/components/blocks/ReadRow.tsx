@@ -1,0 +1,29 @@
+import { StyleSheet, View } from 'react-native';
+import { getLanguage, t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+
+/** Labels of rows to read; no English word is cut in two. */
+export const LABEL_WIDTH = scaleSize(getLanguage() === 'en' ? 92 : 76);
+
+/** A label and its value, to read. */
+export const ReadRow = ({
+  row: [label, value],
+  lines = 2,
+}: {
+  row: readonly [label: TextKey, value: string | undefined];
+  lines?: number;
+}) => (
+  <View style={look.row}>
+    <Text size="xs" color="grey" style={look.label}>
+      {t(label)}:
+    </Text>
+    <Text numberOfLines={lines} size="xs" color="dark" style={{ flex: 1 }}>
+      {value || '-'}
+    </Text>
+  </View>
+);
+const look = StyleSheet.create({
+  row: { flexDirection: 'row', paddingVertical: scaleSize(5), gap: 8 },
+  label: { width: LABEL_WIDTH },
+});
