@@ -76,12 +76,12 @@ export const sample = {
   },
   form: {
     title,
-    rows: [warehouseRow('receive_warehouse', '', 'location_id')],
+    rows: [warehouseRow<Sample>('receive_warehouse', '', 'location_id')],
     prefill: defaultWarehouse('', 'location_id'),
   },
   page: {
     title,
-    rows: [salesmanRow('location_id', 'staff_required_inventory'), memoRow()],
+    rows: [salesmanRow<Sample>('location_id', 'staff_required_inventory'), memoRow<Sample>()],
     editable: ({ state_code = 10 }) => state_code === 10,
     refresh: salesmanHere('location_id'),
     checks: [hasLines(lines)],
