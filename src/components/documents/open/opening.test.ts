@@ -31,6 +31,6 @@ test.each<[string, ApiResult<Order>, true | undefined, string[]]>([
   const kind = { lines, wholeDraft, draft: 'ORDER', noun: '', read: async () => answer, create: () => order() };
   const documents = openDocuments<Order>(kind as never, drafts);
   const opened = await openFor<Order, Line>({ kind: kind as never, documents, drafts, coming: new Map() }, '5');
-  const found = opened.isSuccess() ? opened.success().data.get().doc.details : [];
+  const found = opened.isSuccess() ? opened.success().data.get().values.details : [];
   expect(found.map((line) => line.product_variant_id)).toEqual(expected);
 });

@@ -15,7 +15,7 @@ import { Text } from '@/kit';
 import { Root } from '@/kit/Root';
 import { files } from '@/platform/files';
 import type { Doc, DocumentKind, Line } from '../kind';
-import { openedOf } from '../open/opening';
+import { documentsOf } from '../open/opening';
 import { Result } from '../page/Result';
 import { screensOf } from '../screensOf';
 
@@ -32,7 +32,7 @@ export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind
   await cleanupAsync();
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }); // it draws when it wants to
   for (const { key } of readLayers()) Portal.remove(key);
-  const of = openedOf<D, L>(kind);
+  const of = documentsOf<D, L>(kind);
   flushDrafts = of.drafts.flush;
   const { Form, Line: Editor, Page } = screensOf<D, L>(of);
   const { add = 'add', page } = kind.routes;
