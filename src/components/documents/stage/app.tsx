@@ -19,9 +19,7 @@ import { documentsOf } from '../open/opening';
 import { Result } from '../page/Result';
 import { screensOf } from '../screensOf';
 
-// Other tests may keep the machine busy.
-jest.setTimeout(30_000);
-configure({ asyncUtilTimeout: 10_000 });
+configure({ asyncUtilTimeout: 10_000 }); // other tests may keep the machine busy
 
 const Stack = createNativeStackNavigator<ParamListBase>();
 const shown =
