@@ -2,7 +2,6 @@
 import './core/clock';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
-import { compress } from 'hono/compress';
 import './account';
 import './archive';
 import './catalogue';
@@ -37,7 +36,6 @@ const HASHED = /[-.][0-9a-f]{32}\.\w+$/;
 /** `folder` holds the web build. */
 export function appOf(folder: string): Hono {
   const app = new Hono();
-  app.use(compress());
   app.all('/api/*', answer);
   app.post('/weather', changeWeather);
   app.post('/orderNews', spreadNews);
