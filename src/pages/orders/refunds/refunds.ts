@@ -22,6 +22,7 @@ export const moneyOf = (items: readonly Item[]): Decimal => {
   const ofFees = sum(items.map(({ line, request }) => (line ? 0 : request.deliver_fee)));
   return ofLines.plus(ofFees).toFixed();
 };
+export const typeName = (code?: string): string => t(code === 'ONLY_REFUND' ? 'only_refund' : 'return_and_refund');
 export const canDecide = (status: api.RefundStatus): boolean => status === 'PENDING' || status === 'REFUND_FAIL';
 
 /** Whether it was decided in this way: a colleague may have come first, with another decision. */
