@@ -2,7 +2,6 @@
 import './core/clock';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
-import { compress } from 'hono/compress';
 import './account';
 import './archive';
 import './catalogue';
@@ -33,13 +32,10 @@ import { pictureOf } from './uploads';
 
 /** Built files whose name changes with their content. */
 const HASHED = /[-.][0-9a-f]{32}\.\w+$/;
-/** But for one: it names other files under a name that stays (metro.config.js). */
-const lasts = (path: string): boolean => HASHED.test(path) && !path.includes('/__expo-metro-runtime-');
 
 /** `folder` holds the web build. */
 export function appOf(folder: string): Hono {
   const app = new Hono();
-  app.use(compress());
   app.all('/api/*', answer);
   app.post('/weather', changeWeather);
   app.post('/orderNews', spreadNews);
@@ -47,7 +43,7 @@ export function appOf(folder: string): Hono {
   app.get('/goods/:id', drawGoods);
   app.get('*', async (c, next) => {
     await next();
-    if (c.res.ok) c.header('Cache-Control', lasts(c.req.path) ? 'max-age=31536000, immutable' : 'no-cache');
+    if (c.res.ok) c.header('Cache-Control', HASHED.test(c.req.path) ? 'max-age=31536000, immutable' : 'no-cache');
   });
   app.get('*', serveStatic({ root: folder }));
   // A file of another build is gone; all else is a screen's address.

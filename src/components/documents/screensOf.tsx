@@ -6,7 +6,7 @@ import { GoodsSearch } from './goods/GoodsSearch';
 import { HeaderForm } from './page/HeaderForm';
 import type { Doc, Line } from './kind';
 import { LineEditor } from './page/LineEditor';
-import { type Opened, readyFrom } from './open/opening';
+import { type Documents, readyFrom } from './open/opening';
 
 interface Document {
   id?: string;
@@ -17,7 +17,7 @@ interface OneLine {
   variant: string;
 }
 /** The screens that the machine gives a kind; what it has of its own, it leaves out. */
-export function screensOf<D extends Doc, L extends Line>(of: Opened<D, L>) {
+export function screensOf<D extends Doc, L extends Line>(of: Documents<D, L>) {
   const ready = readyFrom(of);
   return {
     List: ({ wish }: { wish?: string }) => <DocumentList kind={of.kind} ready={ready} wish={wish} />,

@@ -13,7 +13,7 @@ export function LatelyProduct({ kind, open }: Inner<PurchaseOrder, PurchaseLine>
       kind={kind}
       open={open}
       query="recent"
-      load={(page) => getPurchaseProductList({ ...page, recent_purchase: true }, open.get().doc, user)}
+      load={(page) => getPurchaseProductList({ ...page, recent_purchase: true }, open.get().values, user)}
       onOpen={openLine}
     />
   );

@@ -22,7 +22,7 @@ import { purchaseOrders } from './opened';
 /** An order as a page that is given to others: as a picture, or its number as text. */
 export const ShareOrder = ({ id }: { id: string }) => (
   <WithDocument of={purchaseOrders} id={id} title={t('share_order')}>
-    {(open) => <Sheet order={open.get().doc} />}
+    {(open) => <Sheet order={open.get().values} />}
   </WithDocument>
 );
 

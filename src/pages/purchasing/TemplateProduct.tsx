@@ -14,7 +14,7 @@ import { getPurchaseProductList } from './lines';
 
 /** The store's purchase templates, and the goods of the chosen one. */
 export function TemplateProduct({ kind, open }: Inner<PurchaseOrder, PurchaseLine>) {
-  const { location_id } = open.get().doc;
+  const { location_id } = open.get().values;
   return (
     <Loaded
       id={location_id}
@@ -64,7 +64,9 @@ function Templates({ kind, open, templates }: Inner<PurchaseOrder, PurchaseLine>
           query={chosen.id}
           // Without ids the question would be for all goods.
           load={async (page) =>
-            ids.length ? getPurchaseProductList({ ...page, id_list: ids }, open.get().doc, user) : success({ data: [] })
+            ids.length
+              ? getPurchaseProductList({ ...page, id_list: ids }, open.get().values, user)
+              : success({ data: [] })
           }
           onOpen={openLine}
         />

@@ -1,7 +1,7 @@
-import { type Opened, openedOf } from '@/components/documents/open/opening';
+import { type Documents, documentsOf } from '@/components/documents/open/opening';
 import { screensOf } from '@/components/documents/screensOf';
 import { adjustment } from './adjustment';
 import type { AdjustmentLine, AdjustmentOrder } from './api';
 
-const opened: Opened<AdjustmentOrder, AdjustmentLine> = openedOf(adjustment);
+const opened: Documents<AdjustmentOrder, AdjustmentLine> = documentsOf(adjustment);
 export const adjustments = screensOf(opened);

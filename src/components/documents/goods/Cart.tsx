@@ -12,13 +12,13 @@ import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { disable_color, divider_color, error_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { useCounting, useOpen } from '../open/counting';
+import { useOpen } from '@/components/record';
+import { useCounting } from '../open/counting';
 import { takeGoods } from '../open/goodsLines';
-import type { About, Doc, Line, LineList } from '../kind';
+import type { About, Doc, Line, LineList, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
-import type { OpenDocument } from '../open/open';
 import { Stepper } from '../parts/Stepper';
-import { Totals } from '../parts/Totals';
+import { type Said, Totals } from '../parts/Totals';
 
 interface Props<D extends Doc, L extends Line> {
   kind: Pick<About, 'diary' | 'hidesMoney'> & { lines: LineList<D, L>; amount: boolean };
@@ -30,10 +30,11 @@ export function CartBar<D extends Doc, L extends Line>({
   open,
   next,
   onNext,
-}: Props<D, L> & { next: string; onNext(): void }) {
+  said,
+}: Props<D, L> & { next: string; onNext(): void } & Said<L>) {
   const user = useUser();
   const [shown, setShown] = useState(false);
-  const lines = useOpen(open, ({ doc }) => linesOf(kind.lines, doc));
+  const lines = useOpen(open, ({ values }) => linesOf(kind.lines, values));
   return (
     <BottomBar
       left={
@@ -52,7 +53,7 @@ export function CartBar<D extends Doc, L extends Line>({
               </Text>
             )}
           </Pressable>
-          <Totals lines={lines} money={kind.amount} hidden={kind.hidesMoney?.(user)} said={kind.lines.said} />
+          <Totals lines={lines} money={kind.amount} hidden={kind.hidesMoney?.(user)} said={said} />
         </>
       }
     >
@@ -70,7 +71,7 @@ export function CartBar<D extends Doc, L extends Line>({
 
 function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
   const user = useUser();
-  const lines = useOpen(open, ({ doc }) => linesOf(kind.lines, doc));
+  const lines = useOpen(open, ({ values }) => linesOf(kind.lines, values));
   const put = useCallback((line: L) => void takeGoods(kind, open, line, user), [kind, open, user]);
   const { typedOf, onType, onDone } = useCounting(put);
   const hidden = kind.hidesMoney?.(user);

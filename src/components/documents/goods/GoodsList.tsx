@@ -14,11 +14,11 @@ import { type User, useUser } from '@/core/rights/user';
 import { Text } from '@/kit';
 import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { useCounting, useOpen } from '../open/counting';
+import { useOpen } from '@/components/record';
+import { useCounting } from '../open/counting';
 import { lineOf, takeGoods } from '../open/goodsLines';
-import type { About, Doc, Line, LineList } from '../kind';
+import type { About, Doc, Line, LineList, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
-import type { OpenDocument } from '../open/open';
 import { Stepper } from '../parts/Stepper';
 
 type Kind<D extends Doc, L extends Line> = Pick<About, 'diary' | 'hidesMoney'> & { lines: LineList<D, L> };
@@ -77,8 +77,8 @@ interface RowProps {
   onOpen(variant: string): void;
 }
 const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onType, onDone, onOpen }: RowProps) {
-  const taken = useOpen(open, ({ doc }) => lineOf(linesOf(kind.lines, doc), variant.id));
-  const fresh = useMemo(() => kind.lines.newLine(variant, open.get().doc, user), [kind, open, variant, user]);
+  const taken = useOpen(open, ({ values }) => lineOf(linesOf(kind.lines, values), variant.id));
+  const fresh = useMemo(() => kind.lines.newLine(variant, open.get().values, user), [kind, open, variant, user]);
   const line = taken ?? fresh;
   const { product_title: title, product_variant_title: spec, use_unit } = line;
   const base = variant.in_inventory_base_snapshot;

@@ -15,6 +15,7 @@ import { CartBar } from './Cart';
 import { GoodsList } from './GoodsList';
 import { chainAlertError } from '../operations/host';
 import type { Doc, Line } from '../kind';
+import type { Said } from '../parts/Totals';
 import { type Inner, type Props, useLineEditor, WithDocument } from '../page/WithDocument';
 
 /** Finds goods for a document by text or by their code. `autoScan`: the scanner opens at once. */
@@ -22,13 +23,19 @@ export const GoodsSearch = <D extends Doc, L extends Line>({
   of,
   id,
   autoScan = false,
-}: Props<D, L> & { autoScan?: boolean }) => (
+  said,
+}: Props<D, L> & { autoScan?: boolean } & Said<L>) => (
   <WithDocument of={of} id={id} title={t('search_goods')}>
-    {(open) => <Search kind={of.kind} open={open} autoScan={autoScan} />}
+    {(open) => <Search kind={of.kind} open={open} autoScan={autoScan} said={said} />}
   </WithDocument>
 );
 
-function Search<D extends Doc, L extends Line>({ kind, open, autoScan }: Inner<D, L> & { autoScan: boolean }) {
+function Search<D extends Doc, L extends Line>({
+  kind,
+  open,
+  autoScan,
+  said,
+}: Inner<D, L> & { autoScan: boolean } & Said<L>) {
   const navigation = useAppNavigation();
   const user = useUser();
   const [typed, setTyped] = useState('');
@@ -38,7 +45,7 @@ function Search<D extends Doc, L extends Line>({ kind, open, autoScan }: Inner<D
   const openLine = useLineEditor({ kind, open });
 
   const found = (code: string) =>
-    run(() => kind.lines.find({ by: 'code', value: code, offset: 0, limit: 10 }, open.get().doc, user), {
+    run(() => kind.lines.find({ by: 'code', value: code, offset: 0, limit: 10 }, open.get().values, user), {
       title: '物品扫码搜索异常',
       loading: t('loading_data'),
       done: ({ data: rows }) => {
@@ -79,12 +86,12 @@ function Search<D extends Doc, L extends Line>({ kind, open, autoScan }: Inner<D
         load={async (page) =>
           hits
             ? success({ data: page.offset ? [] : hits.rows })
-            : kind.lines.find({ by: 'text', value: text, ...page }, open.get().doc, user)
+            : kind.lines.find({ by: 'text', value: text, ...page }, open.get().values, user)
         }
         empty={t('no_product_search')}
         onOpen={openLine}
       />
-      <CartBar kind={kind} open={open} next={t('complete')} onNext={navigation.goBack} />
+      <CartBar kind={kind} open={open} next={t('complete')} onNext={navigation.goBack} said={said} />
     </TitledPage>
   );
 }

@@ -16,6 +16,12 @@ const order = (...ids: string[]): Order => ({
 test.each<[string, ApiResult<Order>, true | undefined, string[]]>([
   ['has the lines of the server', success({ data: order('A') }), undefined, ['A']],
   ['has those of its draft where two lists hang on each other', success({ data: order('A') }), true, ['A', 'B']],
+  [
+    'has those of a colleague who was there since, not of its draft',
+    success({ data: { ...order('A'), updated_at: '2' } }),
+    true,
+    ['A'],
+  ],
   ['goes on from its draft without the network', fail({ lost: true }), undefined, ['A', 'B']],
   ['is not opened when it is refused', fail({}), undefined, []],
 ])('a document %s', async (_, answer, wholeDraft, expected) => {
@@ -25,6 +31,6 @@ test.each<[string, ApiResult<Order>, true | undefined, string[]]>([
   const kind = { lines, wholeDraft, draft: 'ORDER', noun: '', read: async () => answer, create: () => order() };
   const documents = openDocuments<Order>(kind as never, drafts);
   const opened = await openFor<Order, Line>({ kind: kind as never, documents, drafts, coming: new Map() }, '5');
-  const found = opened.isSuccess() ? opened.success().data.get().doc.details : [];
+  const found = opened.isSuccess() ? opened.success().data.get().values.details : [];
   expect(found.map((line) => line.product_variant_id)).toEqual(expected);
 });

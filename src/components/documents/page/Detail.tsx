@@ -1,12 +1,13 @@
-import { useCallback } from 'react';
+import { useCallback, useMemo } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { BottomBar } from '@/components/bars';
-import { CopyButton } from '@/components/blocks/CopyButton';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { LABEL_WIDTH } from '@/components/blocks/ReadRow';
 import { stateOf, StateWord } from '@/components/blocks/StateWord';
 import { figureText, Money, moneyText } from '@/components/figures';
 import { FieldRow, FieldText, FormCard } from '@/components/forms';
+import { FormRows } from '@/components/forms/FormCards';
+import type { Paper } from '@/components/forms/FormRow';
+import { wordsIn } from '@/components/forms/open';
 import { List } from '@/components/lists/List';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { isPositive } from '@/core/numbers';
@@ -17,15 +18,16 @@ import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
-import { menuEntries, operationsAt, useOperations } from '../operations/actions';
-import { useOpen } from '../open/counting';
+import { useOperations } from '../operations/actions';
+import { numbered } from './Header';
+import { OperationMenu } from './Operations';
+import { useOpen } from '@/components/record';
 import type { Taxed } from '../lines/engine';
-import type { Doc, DocumentKind, HeaderRow, Labelled, Line } from '../kind';
+import type { Doc, DocumentKind, Labelled, Line } from '../kind';
 import { getInfos, useGoods, useStock } from './LineEditor';
 import { DeletedTitle, look as lineLook } from '../parts/LineRow';
 import { lineOf } from '../open/goodsLines';
 import { linesOf } from '../lines/lines';
-import { Menu } from '@/components/blocks/Menu';
 import { Totals } from '../parts/Totals';
 import { type Inner, type Props, WithDocument } from './WithDocument';
 
@@ -40,9 +42,8 @@ export const Detail = <D extends Doc, L extends Line>({ of, id, wish }: Props<D,
 function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> & { wish?: string }) {
   const navigation = useAppNavigation();
   const user = useUser();
-  const doc = useOpen(open, (held) => held.doc);
+  const doc = useOpen(open, (held) => held.values);
   const run = useOperations(kind, open, { wish });
-  const names = operationsAt(kind, 'menu', { doc, user, page: 'detail' });
   const lines = linesOf(kind.lines, doc);
   const hidden = kind.hidesMoney?.(user) ?? false;
   const state = stateOf(kind, doc);
@@ -56,14 +57,14 @@ function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> 
     <TitledPage
       title={titleOf(kind)}
       onBack={navigation.goBack}
-      right={<Menu entries={menuEntries(kind, open, { user, page: 'detail', names, run })} />}
+      right={<OperationMenu kind={kind} open={open} run={run} page="detail" />}
     >
       <View style={{ flex: 1 }}>
         <List
           data={lines}
           id={(line) => line.product_variant_id}
           draw={(line) => <LineCard line={line} hidden={hidden} onPress={() => openLine(line)} />}
-          head={<HeadCard kind={kind} doc={doc} />}
+          head={<HeadCard kind={kind} open={open} />}
           empty={
             <Text size="xs" color="light_gray" style={look.none}>
               {t('product_list_empty')}
@@ -84,49 +85,22 @@ function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> 
 }
 
 /** Whom it is about and its state, then the other rows. */
-function HeadCard<D extends Doc, L extends Line>({ kind, doc }: { kind: DocumentKind<D, L>; doc: D }) {
-  const [first, ...rows] = kind.page.rows.filter(({ when }) => when?.(doc) ?? true);
+function HeadCard<D extends Doc, L extends Line>({ kind, open: form }: Inner<D, L>) {
+  const user = useUser();
+  const [first] = kind.page.rows;
+  const rows = useMemo(() => numbered(kind.page.rows.slice(1)), [kind]);
+  const title = useOpen(form, ({ values }) => first && wordsIn(first, values));
+  const state = useOpen(form, ({ values }) => stateOf(kind, values));
+  const paper = useMemo((): Paper<D> => ({ form, user, editable: false, reads: true }), [form, user]);
   return (
     <View style={look.card}>
       <View style={look.head}>
         <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
-          {first?.show(doc) || '-'}
+          {title || '-'}
         </Text>
-        <StateWord state={stateOf(kind, doc)} />
+        <StateWord state={state} />
       </View>
-      {Boolean(doc.order_no) && (
-        <View style={look.row}>
-          <Text size="xs" color="grey" style={look.label}>
-            {t('order_no')}
-          </Text>
-          <Text size="xs" color="dark" style={{ flex: 1 }}>
-            {doc.order_no}
-          </Text>
-          <CopyButton value={doc.order_no ?? ''} />
-        </View>
-      )}
-      {rows.map((row) => (
-        <Row key={row.label} row={row} doc={doc} />
-      ))}
-    </View>
-  );
-}
-function Row<D>({ row: { label, show, look: more }, doc }: { row: HeaderRow<D>; doc: D }) {
-  const value = show(doc);
-  return (
-    <View style={look.row}>
-      <Text size="xs" color="grey" style={look.label}>
-        {t(label)}
-      </Text>
-      {more && value && value !== '0' ? (
-        <Text role="link" size="xs" color="primary" fontWeight="500" style={{ flex: 1 }} onPress={() => more(doc)}>
-          {t('look_at', { count: value })}
-        </Text>
-      ) : (
-        <Text size="xs" color="dark" style={{ flex: 1 }}>
-          {value || '-'}
-        </Text>
-      )}
+      <FormRows<D> paper={paper} rows={() => rows} />
     </View>
   );
 }
@@ -195,7 +169,7 @@ function ShownLine<D extends Doc, L extends Line>({
 }: Inner<D, L> & OneLine<L>) {
   const { goBack } = useAppNavigation();
   const user = useUser();
-  const line = useOpen(open, ({ doc }) => lineOf(linesOf(kind.lines, doc), variant));
+  const line = useOpen(open, ({ values }) => lineOf(linesOf(kind.lines, values), variant));
   const known = useGoods({ kind, open }, variant);
   const shelf = useStock({ kind, open }, known);
   if (!line)
@@ -259,8 +233,6 @@ const look = StyleSheet.create({
   card: { margin: scaleSize(10), padding: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: '#fff' },
   goods: { flexDirection: 'row', gap: scaleSize(12), marginHorizontal: 0, marginTop: 0 },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, marginBottom: scaleSize(8) },
-  row: { flexDirection: 'row', paddingVertical: scaleSize(5), gap: 8 },
-  label: { width: LABEL_WIDTH + scaleSize(12) }, // six characters, or "Purchase date"
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   state: {
     minWidth: scaleSize(110),

@@ -10,8 +10,8 @@ import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { scaleSize } from '@/kit/units';
-import { useOpen } from '../open/counting';
-import { HeaderCard } from './HeaderCard';
+import { useOpen } from '@/components/record';
+import { Header } from './Header';
 import type { Doc, DocumentKind, Edited, Line } from '../kind';
 import { changedNew } from '../open/leave';
 import { headerFilled } from '../ready/checks';
@@ -21,14 +21,14 @@ type Headed<D extends Doc, L extends Line> = DocumentKind<D, L> & { form: NonNul
 /** Where a new document begins: its header, then its goods. */
 export const HeaderForm = <D extends Doc, L extends Line>({ of }: { of: Props<D, L>['of'] }) => (
   <WithDocument of={of} title={t(of.kind.form?.title ?? of.kind.page.title)}>
-    {(open) => <Header kind={of.kind as Headed<D, L>} open={open} />}
+    {(open) => <Begin kind={of.kind as Headed<D, L>} open={open} />}
   </WithDocument>
 );
 
 /** Asks before a new document is left that holds something. Its draft stays: the next one begins with it. */
 export function useNewGuard<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
   const { openByName } = useAppNavigation();
-  const changed = useOpen(open, ({ doc, opened, done }) => !done && !doc.id && changedNew(doc, opened));
+  const changed = useOpen(open, ({ values, opened, done }) => !done && !values.id && changedNew(values, opened));
   const { question = 'do_you_giveup_edit', dropsDraft, to } = kind.form?.leave ?? {};
   const ask = async (leave: () => void) => {
     if (!(await confirm([t(question)]))) return;
@@ -39,7 +39,7 @@ export function useNewGuard<D extends Doc, L extends Line>({ kind, open }: Inner
   useLeaveGuard(changed, (leave) => void ask(leave));
 }
 
-function Header<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { kind: Headed<D, L> }) {
+function Begin<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { kind: Headed<D, L> }) {
   const navigation = useAppNavigation();
   const user = useUser();
   const { title, rows, prefill } = kind.form;
@@ -47,13 +47,13 @@ function Header<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { k
   // Filled in by the app: no reason to ask when the page is left. A draft has its own.
   const begin = useEffectEvent(async ({ get, fill }: typeof open) => {
     toviLog(`新增${kind.noun}`);
-    const { doc, opened } = get();
-    const filled = doc === opened && (await prefill?.(doc, user));
+    const { values, opened } = get();
+    const filled = values === opened && (await prefill?.(values, user));
     if (filled) fill((now) => ({ ...now, ...filled }));
   });
   useEffect(() => void begin(open), [open]);
   const next = async () => {
-    const wrong = headerFilled(rows)(open.get().doc, { audit: false, user });
+    const wrong = headerFilled(rows)(open.get().values, { audit: false, user });
     if (wrong) return void Toast.fail(wrong.text, wrong.seconds);
     const to = kind.form.next ? await kind.form.next(open, user) : 'goods';
     if (to) navigation.openByName(to === 'page' ? kind.routes.page : kind.lines.routes.goods);
@@ -62,7 +62,7 @@ function Header<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { k
     <TitledPage title={t(title)} onBack={navigation.goBack}>
       <Form>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ padding: scaleSize(10) }}>
-          <HeaderCard rows={rows} open={open} editable />
+          <Header rows={rows} open={open} editable />
         </ScrollView>
         <BottomBar buttons={[{ text: t('next_step'), flex: 1, onPress: () => void next() }]} />
       </Form>

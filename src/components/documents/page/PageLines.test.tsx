@@ -1,12 +1,11 @@
-import { act, render } from '@testing-library/react-native';
+import { act, render, screen } from '@testing-library/react-native';
 import type React from 'react';
 import { memo } from 'react';
+import { Text } from 'react-native';
 import type { Line } from '../kind';
 import { openDocuments } from '../open/open';
+import { sampleLine, sample, type Sample } from '../stage/sample';
 import { PageLines, type RowProps } from './PageLines';
-import type { PurchaseLine, PurchaseOrder } from '@/pages/purchasing/api';
-import { purchaseOrder } from '@/pages/purchasing/purchaseOrder';
-import type { User } from '@/core/rights/user';
 
 jest.mock('@/components/lists/List', () => {
   const { cloneElement } = jest.requireActual<typeof React>('react');
@@ -16,41 +15,16 @@ jest.mock('@/components/lists/List', () => {
   };
 });
 test('typing in one of a thousand lines redraws that line, and a 0 on the way to 0.5 keeps it', () => {
-  const user = { locationId: '7', locationName: '' } as User;
-  const purchase_order_detail_list = Array.from({ length: 1000 }, (_, i): PurchaseLine => ({
-    product_id: `${i}`,
-    product_variant_id: `${i}`,
-    product_title: '',
-    use_unit: '个',
-    base_unit: '个',
-    use_unit_qty: '1',
-    use_unit_rate: '1',
-    base_unit_price: '2',
-    base_unit_qty: '0',
-    use_unit_price: '0',
-    detail_money: '2',
-    gift_is: false,
-  }));
-  const open = openDocuments<PurchaseOrder>(purchaseOrder, {
-    write: () => undefined,
-    drop: () => undefined,
-    flush: async () => undefined,
-  }).open({ ...purchaseOrder.create(user, new Date()), purchase_order_detail_list });
-  const drawn: RowProps<PurchaseLine>[] = [];
-  const row = (props: RowProps<PurchaseLine>) => {
+  const details = Array.from({ length: 1000 }, (_, at) => sampleLine(`${at}`, '1', '2'));
+  const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
+  const open = openDocuments<Sample>(sample, drafts).open({ details });
+  const drawn: RowProps<Line>[] = [];
+  const row = (props: RowProps<Line>) => {
     drawn.push(props);
-    return null;
+    return <Text>件</Text>;
   };
   render(
-    <PageLines
-      kind={purchaseOrder}
-      open={open}
-      search=""
-      row={memo(row)}
-      hidden={false}
-      editable
-      onOpen={() => undefined}
-    />,
+    <PageLines kind={sample} open={open} search="" row={memo(row)} hidden={false} editable onOpen={() => undefined} />,
   );
   const rows = drawn.splice(0);
   expect(rows).toHaveLength(1000);
@@ -61,5 +35,5 @@ test('typing in one of a thousand lines redraws that line, and a 0 on the way to
     ['500', '0.5', '1'],
   ]);
   act(() => middle?.onDone(middle.line, '0'));
-  expect(open.get().doc.purchase_order_detail_list).toHaveLength(999);
+  expect(screen.getAllByText('件')).toHaveLength(999);
 });

@@ -2,12 +2,11 @@ import { type ReactNode, useCallback, useEffect } from 'react';
 import { Loaded } from '@/components/Loaded';
 import { type AppNavigation, useAppNavigation } from '@/core/navigation';
 import { TitledPage } from '@/components/layout/TitledPage';
-import type { Doc, DocumentKind, Line } from '../kind';
-import type { OpenDocument } from '../open/open';
-import { type Opened, openFor } from '../open/opening';
+import type { Doc, DocumentKind, Line, OpenDocument } from '../kind';
+import { type Documents, openFor } from '../open/opening';
 
 export interface Props<D extends Doc, L extends Line> {
-  of: Opened<D, L>;
+  of: Documents<D, L>;
   id?: string;
 }
 export interface Inner<D extends Doc, L extends Line> {
@@ -48,7 +47,7 @@ function Shown<D extends Doc>({ open, children }: { open: OpenDocument<D>; child
 export const useLineEditor = <D extends Doc, L extends Line>({ kind, open }: Inner<D, L>) => {
   const { openByName } = useAppNavigation();
   return useCallback(
-    (variant: string) => void openByName(kind.lines.routes.line, { id: open.get().doc.id, variant }),
+    (variant: string) => void openByName(kind.lines.routes.line, { id: open.get().values.id, variant }),
     [kind, open, openByName],
   );
 };
@@ -56,4 +55,4 @@ export const openSearch = <D extends Doc, L extends Line>(
   { openByName }: AppNavigation,
   { kind, open }: Inner<D, L>,
   scan = false,
-) => openByName(kind.lines.routes.search, { id: open.get().doc.id, ...(scan && { autoScan: true }) });
+) => openByName(kind.lines.routes.search, { id: open.get().values.id, ...(scan && { autoScan: true }) });

@@ -31,7 +31,7 @@ function Row({
   ].filter(Boolean);
   return (
     <View style={look.card}>
-      <Pressable role="button" aria-label={title} onPress={() => onOpen(line)} style={look.goods}>
+      <Pressable role="button" aria-label={title} onPress={() => onOpen(line.product_variant_id)} style={look.goods}>
         <GoodsPicture image={line.product_variant_image} />
         <View style={{ flex: 1 }}>
           <DeletedTitle line={line} lines={2} />

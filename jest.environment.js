@@ -1,0 +1,23 @@
+const PhoneEnvironment = require('@react-native/jest-preset/jest/react-native-env');
+
+// Else Node takes all apart that the tests have loaded, for longer than jest waits for a worker.
+process.once('beforeExit', () => process.exit());
+
+/** What the app still waits for ends with the tests of a file, as it does with a closed app: a toast, a lost call. */
+module.exports = class extends PhoneEnvironment {
+  waiting = new Set();
+  constructor(...given) {
+    super(...given);
+    const { setTimeout } = this.global;
+    const wait = (...asked) => {
+      const timer = setTimeout(...asked);
+      this.waiting.add(timer);
+      return timer;
+    };
+    this.global.setTimeout = Object.assign(wait, setTimeout);
+  }
+  async teardown() {
+    this.waiting.forEach(clearTimeout);
+    await super.teardown();
+  }
+};

@@ -1,0 +1,230 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { Toast } from '@/core/overlay';
+import type { PermissionFlag } from '@/core/rights/permission';
+import type { Replies } from '@/core/server/played';
+import { files } from '@/platform/files';
+import { go, press, startApp, visit } from '../stage/app';
+import { sampleLine, sample, type Sample } from '../stage/sample';
+
+const waiting: Sample = {
+  id: '5',
+  order_no: 'N5',
+  state_code: 10,
+  create_location_id: '7',
+  money: '9',
+  details: [sampleLine('A', '2', '1.5')],
+};
+/** A new one comes back from its draft; the others are read. */
+async function show(document: Partial<Sample>, replies: Replies = {}, ...not: PermissionFlag[]) {
+  const { id } = document;
+  const server = await visit(
+    sample,
+    sample.routes.page,
+    { id },
+    {
+      replies: { 'samples/5.json': { data: document }, ...replies },
+      drafts: id ? {} : { SAMPLE: document },
+      not,
+    },
+  );
+  await shown();
+  return server;
+}
+const shown = () => screen.findByText(/^商品明细/);
+async function showAgain(id?: string) {
+  go(sample.routes.page, { id });
+  await shown();
+}
+const fresh: Sample = { details: waiting.details };
+
+test.each<[string, Partial<Sample>, offers: string]>([
+  ['a new document', fresh, '保存 审核'],
+  ['one that waits', waiting, '保存 审核 删除 复制'],
+  ['an audited one', { ...waiting, state_code: 20 }, '复制 作废 反审核'],
+  ['an audited one of another store', { ...waiting, state_code: 20, create_location_id: '8' }, '复制'],
+  ['a voided one', { ...waiting, state_code: 30 }, ''],
+])('%s offers what its state allows', async (_, document, offers) => {
+  await show(document);
+  const all = ['保存', '审核', '删除', '复制', '作废', '反审核'];
+  const offered = (role: 'button' | 'menuitem') => all.filter((name) => screen.queryByRole(role, { name }));
+  const bar = offered('button');
+  const menu = screen.queryByRole('button', { name: '更多操作' });
+  if (menu) fireEvent.press(menu);
+  expect([...bar, ...offered('menuitem')].join(' ')).toBe(offers);
+});
+
+/** By its button, or from the menu. */
+async function begin(name: string) {
+  if (!screen.queryByRole('button', { name })) await press('更多操作');
+  await press(name, screen.queryByRole('button', { name }) ? 'button' : 'menuitem');
+}
+const write = (remark: string) => fireEvent.changeText(screen.getByLabelText('备注说明'), remark);
+const kinds = { fresh, waiting, audited: { ...waiting, state_code: 20 } };
+test.each<[string, keyof typeof kinds, call: string, says: string[], draft: boolean]>([
+  ['保存', 'fresh', 'POST samples', ['保存成功', '8.00'], false],
+  ['审核', 'fresh', 'POST samples/save_and_audit', ['审核成功', '8.00'], false],
+  ['保存', 'waiting', 'PUT samples', ['保存成功', '3.00'], false],
+  ['审核', 'waiting', 'PUT samples/audit', ['审核成功', '8.00'], false],
+  ['删除', 'waiting', 'DELETE samples/5', ['删除成功', '9.00'], false],
+  ['复制', 'waiting', 'POST samples/copy/5', ['保存成功', '【N6】', '单据金额 ￥8.00'], true],
+  ['作废', 'audited', 'PUT samples/cancel/5', ['作废成功', '9.00'], false],
+  ['反审核', 'audited', 'PUT samples/anti_audit/5', ['反审核成功', '9.00'], false],
+])('%s of a %s one is %s, and says what was done', async (name, kind, call, says, draft) => {
+  const [method = '', path = ''] = call.split(' ');
+  const document: Partial<Sample> = kinds[kind];
+  const server = await show(document, {
+    [`${path}.json`]: (sent) => ({ data: sent.method === 'GET' ? document : { order_no: 'N6', money: '8' } }),
+  });
+  if (kind !== 'audited') write('急');
+  server.length = 0;
+  await begin(name);
+  await press('确定');
+  for (const text of says) await screen.findByText(new RegExp(text));
+  expect(server).toMatchObject([{ method, path: `${path}.json` }]);
+  await startApp(sample);
+  await showAgain(document.id);
+  expect(screen.queryAllByDisplayValue('急')).toHaveLength(draft ? 1 : 0);
+});
+
+test.each([
+  ['保存', fresh],
+  ['审核', fresh],
+  ['保存', waiting],
+  ['审核', waiting],
+])('%s needs goods', async (name, document) => {
+  const server = await show({ ...document, details: [] });
+  server.length = 0;
+  await press(name);
+  // Where the lines would be, and as a toast.
+  await waitFor(() => expect(screen.getAllByText('请添加商品')).toHaveLength(2));
+  expect([screen.queryByText('确定'), server]).toEqual([null, []]);
+});
+
+test('who may not see prices sees none of a copy', async () => {
+  await show(waiting, { 'samples/copy/5.json': { data: { money: '8' } } }, 'receiveOrderReadPriceEnable');
+  await begin('复制');
+  await press('确定');
+  await screen.findByText('单据金额 ￥***');
+});
+
+describe('a document that is left while it is on its way', () => {
+  let answer: (reply: object) => void;
+  async function leave(document: Partial<Sample>) {
+    const server = await show(document, { 'samples.json': () => new Promise((done) => (answer = done)) });
+    server.length = 0;
+    write(document.id ? '急' : '');
+    const save = screen.getByRole('button', { name: '保存' });
+    fireEvent.press(save);
+    fireEvent.press(save);
+    await press('确定');
+    await waitFor(() => expect(server).toHaveLength(1));
+    act(Toast.clear); // it holds the screen for a while only
+    await press('返回');
+    if (document.id) await press('确定');
+    await screen.findByText('首页');
+    await showAgain(document.id);
+    await pressInVain('审核');
+    return server;
+  }
+  async function pressInVain(name: string) {
+    await press(name);
+    expect(screen.queryByText('确定')).toBeNull();
+  }
+  test('can be sent again when it was refused', async () => {
+    const server = await leave(fresh);
+    answer({ status: 400, errors: '仓库已停用' });
+    await screen.findByText('仓库已停用');
+    await press('确定');
+    await press('保存');
+    await press('确定');
+    await waitFor(() => expect(server).toHaveLength(2));
+  });
+  test('is over when it was stored', async () => {
+    await leave(waiting);
+    answer({ data: {} });
+    await screen.findByText(/操作成功/);
+    await pressInVain('审核');
+    write('晚');
+    await startApp(sample);
+    await showAgain('5');
+    expect(screen.queryByDisplayValue('晚')).toBeNull();
+  });
+});
+
+const two: Sample = { details: [sampleLine('A', '2', '1.5'), sampleLine('B', '1', '4')] };
+const stopped = (id?: string) => ({
+  data: { id, order_no: 'N5', details: [{ ...sampleLine('A', '2', '1.5'), deleted: true }] },
+});
+const [SAVE_AND_AUDIT, AUDIT] = ['samples/save_and_audit.json', 'samples/audit.json'];
+/** A new document, audited, but one of its goods has been deleted. */
+async function auditTwo(...answers: object[]) {
+  const answer = () => answers.shift() as object;
+  const server = await show(two, { [SAVE_AND_AUDIT]: answer, [AUDIT]: answer });
+  await press('审核');
+  await press('确定');
+  await screen.findByText(/以下物品已删除/);
+  return () =>
+    server.map(({ path, body }) => [
+      path,
+      (body as Sample).id,
+      (body as Sample).details.map((one) => one.product_variant_id).join(),
+    ]);
+}
+test('a stopped audit goes on without the deleted goods, under the id that the document has by now', async () => {
+  const sent = await auditTwo(stopped('5'), { data: { money: '4' } });
+  await press('移除');
+  await screen.findByText('审核成功');
+  expect(sent()).toEqual([
+    [SAVE_AND_AUDIT, undefined, 'A,B'],
+    [AUDIT, '5', 'B'],
+  ]);
+});
+test('what the server has not stored is sent as new', async () => {
+  const sent = await auditTwo(stopped(), { data: { order_no: 'N6' } });
+  await press('移除');
+  await screen.findByText('审核成功');
+  expect(sent()[1]).toEqual([SAVE_AND_AUDIT, undefined, 'B']);
+});
+test('the second answer may stop it, too', async () => {
+  await auditTwo(stopped('5'), { data: { check_main_item_list: [{ product_variant_id: 'B', product_title: 'B' }] } });
+  await press('移除');
+  await screen.findByText(/非主供应商物品/);
+  await press('确定');
+  await screen.findByText(/都已被删除/);
+});
+test('who turns back goes on with the stored document', async () => {
+  const sent = await auditTwo(stopped('5'), { data: { money: '7' } });
+  await press('取消');
+  await press('审核');
+  await press('确定');
+  await screen.findByText('审核成功');
+  expect(sent()[1]).toEqual([AUDIT, '5', 'A,B']);
+});
+
+test.each([
+  ['a lost answer', undefined],
+  ['a killed app', new Promise<undefined>(() => undefined)],
+])('after %s each attempt warns until one succeeds', async (_, lost) => {
+  const answers = [lost, { status: 400, errors: '仓库已停用' }, { data: { order_no: 'N6' } }];
+  let kept: string | undefined;
+  const server = await show(fresh, {
+    'samples.json': async () => {
+      kept ??= await files.read('SAMPLE');
+      return answers.shift();
+    },
+  });
+  await press('保存');
+  await press('确定');
+  await waitFor(() => expect(kept).toContain('unanswered')); // a killed app has nothing but its files
+  await startApp(sample);
+  await showAgain();
+  for (const then of ['仓库已停用', '保存成功']) {
+    await press('保存');
+    await screen.findByText(/可能已经保存/);
+    await press('仍然提交');
+    await press('确定');
+    await screen.findByText(then);
+    if (answers.length) await press('确定');
+  }
+  expect(server[2]?.body).not.toHaveProperty('unanswered');
+});

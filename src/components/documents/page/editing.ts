@@ -1,0 +1,91 @@
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { confirm } from '@/components/dialogs';
+import { useOpen } from '@/components/record';
+import { useAppNavigation, useLeaveGuard, useReturn } from '@/core/navigation';
+import { useUser } from '@/core/rights/user';
+import { t } from '@/core/texts';
+import type { Complaint, Doc, Line, OpenDocument } from '../kind';
+import { linesOf } from '../lines/lines';
+import { leaving } from '../open/leave';
+import { useOperations } from '../operations/actions';
+import type { Inner } from './WithDocument';
+
+interface Page {
+  /** The id in the screen's address. */
+  known?: string;
+  /** What the list shows that the document was opened from: it comes back after an operation. */
+  wish?: string;
+  onComplaint?(): void;
+}
+/**
+ * What every page needs on which a document is written: it asks before changes are given up, learns what today is known
+ * of the document, and runs its operations. `complaint`: what their checks found, until something is changed.
+ */
+export function useEditing<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>, page: Page) {
+  const user = useUser();
+  const [complaint, setComplaint] = useComplaint(open);
+  const free = useGivingUp({ kind, open });
+  useRefresh({ kind, open });
+  useAddress(open, page.known);
+  const run = useOperations(kind, open, {
+    wish: page.wish,
+    free,
+    tell: (found) => {
+      page.onComplaint?.();
+      setComplaint(found);
+    },
+  });
+  const editable = useOpen(open, ({ values, sending }) => !sending && kind.page.editable(values, user));
+  return { run, editable, complaint };
+}
+
+/** Asks before changes are left that no draft keeps. */
+function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): () => void {
+  const { openByName } = useAppNavigation();
+  const dirty = useOpen(open, ({ values, opened, done }) => !done && leaving(kind, values, opened) === 'ask');
+  const ask = async (leave: () => void) => {
+    const { question = 'do_you_giveup_edit', dropsDraft, to } = kind.page.leave ?? {};
+    if (!(await confirm([t(question)]))) return;
+    open.close();
+    if (dropsDraft) open.dropDraft();
+    leave();
+    if (to) openByName(to);
+  };
+  return useLeaveGuard(dirty, (leave) => void ask(leave));
+}
+
+/** Stored by an audit that stopped: a reload finds it under its id. */
+function useAddress<D extends Doc>(open: OpenDocument<D>, known?: string): void {
+  const { setParams } = useAppNavigation();
+  const stored = useOpen(open, ({ values: { id }, busy, done }) => (busy || done || id === known ? undefined : id));
+  useEffect(() => {
+    if (stored) setParams({ id: stored });
+  }, [stored, setParams]);
+}
+
+function useComplaint<D extends Doc>(open: OpenDocument<D>) {
+  const [found, setFound] = useState<{ complaint: Complaint; of: D }>();
+  const now = useOpen(open, ({ values }) => (found ? values : undefined));
+  return [
+    found?.of === now ? found?.complaint : undefined,
+    (complaint: Complaint) => setFound({ complaint, of: open.get().values }),
+  ] as const;
+}
+
+/** Behind the open page: what today is known of its lines; once more when goods have been added. */
+function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
+  const user = useUser();
+  const [returns, setReturns] = useState(0);
+  useReturn(useCallback(() => setReturns((count) => count + 1), []));
+  const known = useRef(new Set<string>());
+  const refresh = useEffectEvent(async ({ get, fill }: typeof open, again: boolean) => {
+    const doc = get().values;
+    const ids = linesOf(kind.lines, doc).map((line) => line.product_variant_id);
+    const fresh = ids.filter((id) => !known.current.has(id));
+    if (again && !fresh.length) return;
+    known.current = new Set(ids);
+    const rule = await kind.page.refresh?.(doc, user, fresh);
+    if (rule) fill(rule);
+  });
+  useEffect(() => void refresh(open, returns > 0), [open, returns]);
+}

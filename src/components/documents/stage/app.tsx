@@ -1,0 +1,90 @@
+// For tests: an app with the screens of one kind. What a person sees and what the server gets hold, whatever the machine
+// is made of.
+import { NavigationContainer, type ParamListBase, StackActions } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, cleanupAsync, configure, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import type { ReactElement } from 'react';
+import { Text } from 'react-native';
+import { container } from '@/core/navigation';
+import { Portal, readLayers } from '@/core/overlay';
+import { type PermissionFlag, setUserPermissionList } from '@/core/rights/permission';
+import { permissionFlags } from '@/core/rights/permissionFlags';
+import { playServer, type Replies, type Sent } from '@/core/server/played';
+import { store } from '@/core/store';
+import { login, nobody } from '@/core/store/user';
+import { Root } from '@/kit/Root';
+import { files } from '@/platform/files';
+import type { Doc, DocumentKind, Line } from '../kind';
+import { documentsOf } from '../open/opening';
+import { Result } from '../page/Result';
+import { screensOf } from '../screensOf';
+
+// Other tests may keep the machine busy.
+jest.setTimeout(30_000);
+configure({ asyncUtilTimeout: 10_000 });
+
+const Stack = createNativeStackNavigator<ParamListBase>();
+const shown =
+  (draw: (parameters: never) => ReactElement) =>
+  ({ route }: { route: { params?: object } }) =>
+    draw((route.params ?? {}) as never);
+let flushDrafts = async (): Promise<void> => undefined;
+/** Whatever was open is gone, drafts are there. */
+export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind<D, L>): Promise<void> {
+  await cleanupAsync();
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }); // it draws when it wants to
+  for (const { key } of readLayers()) Portal.remove(key);
+  const of = documentsOf<D, L>(kind);
+  flushDrafts = of.drafts.flush;
+  const { Form, Line: Editor, Page } = screensOf<D, L>(of);
+  const { add = 'add', page } = kind.routes;
+  const screens = {
+    main: () => <Text>首页</Text>,
+    [add]: Form,
+    [page]: Page,
+    [kind.lines.routes.line]: Editor,
+    result: Result,
+  };
+  render(
+    <Root>
+      <NavigationContainer ref={container} onUnhandledAction={() => undefined}>
+        <Stack.Navigator>
+          {Object.entries(screens).map(([name, draw]) => (
+            <Stack.Screen key={name} name={name} component={shown(draw)} />
+          ))}
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Root>,
+  );
+}
+export const go = (route: string, parameters?: object): void =>
+  act(() => container.dispatch(StackActions.push(route, parameters)));
+
+interface Given {
+  replies?: Replies;
+  /** What the phone holds; else it is empty. */
+  drafts?: Record<string, object>;
+  /** What this person may not do. */
+  not?: PermissionFlag[];
+}
+/** Somebody of store 7 opens a screen. Gives what the server was sent. */
+export async function visit<D extends Doc, L extends Line>(
+  kind: DocumentKind<D, L>,
+  route: string,
+  parameters: object,
+  { replies = {}, drafts = {}, not = [] }: Given = {},
+): Promise<Sent[]> {
+  await flushDrafts(); // of the test before
+  for (const name of await files.names()) await files.remove(name);
+  for (const [name, draft] of Object.entries(drafts)) await files.write(name, JSON.stringify(draft));
+  store.dispatch(login({ ...nobody, access_token: 'a', location_id: '7', location_name: '店' }));
+  const may = Object.entries(permissionFlags).filter(([flag]) => !not.includes(flag as PermissionFlag));
+  setUserPermissionList(may.map(([, [code, operation]]) => `${code}@${operation}`));
+  const server = playServer(replies);
+  await startApp(kind);
+  go(route, parameters);
+  return server;
+}
+/** As soon as it is there. */
+export const press = (name: string | RegExp, role: 'button' | 'menuitem' = 'button'): Promise<void> =>
+  waitFor(() => fireEvent.press(screen.getByRole(role, { name })));

@@ -1,0 +1,118 @@
+// For tests: a kind that no feature has, made of what most kinds take. What the machine does is tested on it.
+import type { RouteName } from '@/core/routes';
+import { asIs } from '@/core/texts';
+import { documentCalls } from '../calls';
+import type { Doc, DocumentKind, Line, LineList } from '../kind';
+import { multiply, noQuantity, totals } from '../lines/lines';
+import { restoreLine } from '../open/draft';
+import { deletedGoods, otherMainSupplier } from '../operations/answers';
+import {
+  antiAuditing,
+  anything,
+  chainGoods,
+  copying,
+  defaultWarehouse,
+  hasLines,
+  listQuery,
+  madeBy,
+  memoRow,
+  newLine,
+  opensByState,
+  salesmanHere,
+  salesmanRow,
+  voiding,
+  warehouseRow,
+  withStock,
+  writing,
+} from '../ready';
+
+export interface Sample extends Doc {
+  storehouse_num?: number;
+  storehouse_name?: string;
+  details: Line[];
+}
+const calls = documentCalls<Sample>('internal/samples', { idBody: 'none' });
+const title = asIs('样单');
+const right = 'purchaseOrderEditEnable';
+const route = (name: string) => `sample${name}` as RouteName;
+const lines: LineList<Sample, Line> = {
+  field: 'details',
+  routes: { goods: route('Goods'), search: route('Search'), line: route('Line') },
+  recompute: multiply,
+  isEmpty: noQuantity,
+  restore: restoreLine,
+  find: chainGoods(
+    () => ({}),
+    (rows, { location_id }) => withStock(rows, location_id, 'base_unit'),
+  ),
+  newLine: (variant, _sample, user) => newLine(variant, user, 'base_unit', variant.base_unit_price),
+};
+const again = { next: 'audit' };
+
+export const sample = {
+  name: 'sample',
+  type: title,
+  noun: '样单',
+  diary: '样单',
+  draft: 'SAMPLE',
+  right,
+  hidesMoney: ({ rights }) => !rights.receiveOrderReadPriceEnable,
+  routes: { list: route('s'), add: route('Add'), page: route('Page'), detail: route('Detail') },
+  lines,
+  create: ({ locationId }) => ({ location_id: locationId, details: [] }),
+  read: calls.read,
+  body: (doc) => ({ ...doc, ...totals(doc.details) }),
+  list: {
+    title,
+    search: title,
+    find: calls.find,
+    start: anything,
+    query: listQuery,
+    dateTypes: [],
+    filters: [],
+    keeps: [],
+    card: madeBy,
+    opens: opensByState,
+  },
+  form: {
+    title,
+    rows: [warehouseRow('receive_warehouse', '', 'location_id')],
+    prefill: defaultWarehouse('', 'location_id'),
+  },
+  page: {
+    title,
+    rows: [salesmanRow('location_id', 'staff_required_inventory'), memoRow()],
+    editable: ({ state_code = 10 }) => state_code === 10,
+    refresh: salesmanHere('location_id'),
+    checks: [hasLines(lines)],
+  },
+  operations: {
+    ...writing(calls, { edit: right, audit: right, delete: right }, [
+      deletedGoods(lines, again),
+      otherMainSupplier(lines, again),
+    ]),
+    copy: copying(calls.copy, right, title),
+    cancel: voiding(calls.cancel, right, title),
+    antiAudit: antiAuditing(calls.antiAudit, right, title),
+  },
+  amount: true,
+} satisfies DocumentKind<Sample, Line>;
+
+export const sampleLine = (id: string, qty: string, price: string, more: object = {}): Line =>
+  multiply(
+    {
+      product_id: id,
+      product_variant_id: id,
+      product_title: id,
+      use_unit: '个',
+      base_unit: '个',
+      use_unit_qty: qty,
+      use_unit_rate: '1',
+      use_unit_price: '0',
+      base_unit_qty: '0',
+      base_unit_price: price,
+      detail_money: '0',
+      ...more,
+    },
+    'chosen',
+  );

@@ -1,0 +1,21 @@
+import { waitFor } from '@testing-library/react-native';
+import { playServer } from '@/core/server/played';
+import { store } from '@/core/store';
+import { login, nobody } from '@/core/store/user';
+import { resume } from '.';
+
+const merchant = { id: 'm', merchant_id: 'm', merchant_name: '鲜禾里' };
+const branch = { id: '7', name: '店', parent_id: '1', location_zone_id: '1' };
+test.each([
+  ['goes on where somebody worked', {}, {}, 'main'],
+  ['ends the sign-in of a stopped merchant', { stop_is: true }, {}, 'login'],
+  ['ends that of a branch that is gone', {}, { id: '8' }, 'login'],
+])('a start %s', async (_, change, moved, then) => {
+  store.dispatch(login({ ...nobody, access_token: 'a', merchant, branch }));
+  playServer({
+    'merchants.json': { data: [{ ...merchant, ...change }] },
+    'location_and_location_zones/staff.json': { data: { location_list: [{ ...branch, ...moved }] } },
+  });
+  expect(await resume()).toBe(then);
+  await waitFor(() => expect(store.getState().user.access_token).toBe(then === 'main' ? 'a' : ''));
+});

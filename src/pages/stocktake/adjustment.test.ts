@@ -1,0 +1,51 @@
+import { screen } from '@testing-library/react-native';
+import { press, visit } from '@/components/documents/stage/app';
+import { sends } from '@/components/documents/stage/sends';
+import { sampleLine } from '@/components/documents/stage/sample';
+import { adjustment } from './adjustment';
+
+sends(adjustment, [
+  [
+    'saveAndAudit',
+    { adjusted_at: '2024-05-02', pictures: [] },
+    [sampleLine('A', '1', '1.005'), sampleLine('B', '1', '2.005'), sampleLine('C', '0', '3')],
+    {
+      money: '3.02',
+      round_money: '-0.01',
+      adjusted_at: '2024-05-02 00:00:00',
+      adjustment_order_detail_list: [{ product_variant_id: 'A' }, { product_variant_id: 'B' }],
+    },
+  ],
+  [
+    'update',
+    { adjusted_at: '2024-05-06' },
+    [sampleLine('A', '0', '1')],
+    { adjusted_at: '2024-05-06 09:05:07', adjustment_order_detail_list: [{ product_variant_id: 'A' }] },
+  ],
+]);
+
+const waiting = { id: '5', order_no: 'N5', state_code: 10, adjustment_order_detail_list: [sampleLine('A', '1', '2')] };
+const picture = { uri: 'file:///mock/1.jpg', fileName: '1.jpg', width: 8, height: 8 };
+const show = (drafts?: Record<string, object>) =>
+  visit(
+    adjustment,
+    adjustment.routes.page,
+    { id: '5' },
+    {
+      replies: { 'adjustment_orders/5.json': { data: waiting }, 'order_attachments.json': { status: 500 } },
+      drafts,
+    },
+  );
+test('an adjustment is not sent without its pictures', async () => {
+  const server = await show({ [`${adjustment.draft}5`]: { ...waiting, pictures: [picture] } });
+  await press('保存');
+  await screen.findByText('图片上传失败，请重试');
+  expect(server).toHaveLength(2);
+  expect(screen.queryByText('确定')).toBeNull();
+});
+test('an adjustment asks before a changed count is given up', async () => {
+  await show();
+  await press('增加A');
+  await press('返回');
+  await screen.findByText('修改尚未保存，确定离开？');
+});
