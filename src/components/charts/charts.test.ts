@@ -27,8 +27,21 @@ test('a name never becomes markup', () => {
   const option = drawnOption(
     { ...COMMON_PIE_SETTING, dataset: { dimensions: ['n', 'v'], source: [{ n: name, v: 1 }] } },
     'pie',
+    'zh',
   );
   const { formatter } = option.legend as { formatter: (name: string) => string };
   expect(formatter(name)).toBe('{leftText| big <b>…}{centerText|1}{rightText|100.00%}');
   expect(option.tooltip).toMatchObject({ renderMode: 'richText' });
+});
+
+test.each([
+  [150_000, 'zh', '15万'],
+  [-150_000, 'zh', '-15万'],
+  [-1_234_567, 'en', '-1235k'],
+  [9999, 'en', '9999'],
+] as const)('on an axis %d is short in %s: %s', (value, language, shown) => {
+  const { yAxis } = drawnOption({}, 'line', language) as {
+    yAxis: { axisLabel: { formatter: (value: number) => string } };
+  };
+  expect(yAxis.axisLabel.formatter(value)).toBe(shown);
 });

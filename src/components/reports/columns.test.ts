@@ -1,4 +1,4 @@
-import { cellText, grouped, sortRows, summaryText } from './columns';
+import { asMoney, cellText, fitted, grouped, sortRows, summaryText } from './columns';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
   cellText({ field: 'a', valueFormatter }, { a: value }, 0);
@@ -19,6 +19,15 @@ test('columns fill a wide table, and keep their width in a narrow one', () => {
   const [own = 0] = widths(0);
   expect(widths(0)).toEqual([own, own]);
   expect(widths(own * 5)).toEqual([own * 2, own * 2]);
+});
+
+test('a column has room for its longest amount, however many decimals another one has', () => {
+  const widths = (...amounts: string[]) =>
+    fitted(
+      [{ field: 'a', align: 'right', valueFormatter: asMoney }],
+      amounts.map((a) => ({ a })),
+    ).map(({ least }) => least);
+  expect(widths('0.33333333333333', '1234567')).toEqual(widths('1234567'));
 });
 
 test('figures sort as numbers, missing ones as 0', () => {

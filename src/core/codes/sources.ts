@@ -1,5 +1,5 @@
 // The channels through which orders, customers and figures come.
-import { asIs, type TextKey } from '../texts';
+import { asIs, t, type TextKey } from '../texts';
 
 export interface SourceOption {
   key: string;
@@ -28,6 +28,8 @@ export const OPERATE_SOURCE_MAP: Readonly<Record<string, TextKey>> = {
   OMS_MTSG: 'oms_mtsg',
 };
 export { OPERATE_SOURCE_MAP as TOVI_SOUCE };
+/** What the user reads; a channel without an entry as the server calls it. */
+export const channelName = (code = ''): string => t(OPERATE_SOURCE_MAP[code] ?? asIs(code));
 const options = (...codes: string[]): readonly SourceOption[] =>
   codes.flatMap((key) => {
     const name = OPERATE_SOURCE_MAP[key];

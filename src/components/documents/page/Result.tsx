@@ -5,6 +5,7 @@ import { ActionButton } from '@/components/bars';
 import { Money, moneyText } from '@/components/figures';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { container, useAppNavigation, useBackHandler } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Text } from '@/kit';
@@ -58,7 +59,8 @@ function ResultPage({
   const { openByName } = useAppNavigation();
   /** Back to the route, or on to it, with a fresh screen. */
   const renew = (route: string, params?: object) => {
-    if (openByName(route, params)) container.dispatch(StackActions.replace(route, params));
+    if (!openByName(route, params)) return void Toast.info(t('feature_not_open'));
+    container.dispatch(StackActions.replace(route, params));
   };
   const back = () => {
     if (!backRoute) openByName('main');

@@ -4,7 +4,7 @@ import { Card } from '@/components';
 import { type BusinessRow, getBusinessAnalysisDataV2 } from '@/core/api/reports';
 import { dayRange, formatDate } from '@/core/dates/values';
 import { num, toFixedNumber } from '@/core/numbers';
-import { OPERATE_SOURCE_MAP } from '@/core/codes/sources';
+import { channelName } from '@/core/codes/sources';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
@@ -20,8 +20,7 @@ const look = StyleSheet.create({
   figure: { fontVariant: ['tabular-nums'] },
   fold: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
 });
-const nameOf = ({ location_name, source = '' }: BusinessRow): string =>
-  location_name ?? (OPERATE_SOURCE_MAP[source] ? t(OPERATE_SOURCE_MAP[source]) : source);
+const nameOf = ({ location_name, source }: BusinessRow): string => location_name ?? channelName(source);
 const ranked = (rows: readonly BusinessRow[] = []): readonly BusinessRow[] =>
   rows.toSorted((a, b) => num(b.order_spent_sum).comparedTo(num(a.order_spent_sum)) ?? 0);
 

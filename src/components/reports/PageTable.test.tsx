@@ -1,0 +1,21 @@
+import { render, screen } from '@testing-library/react-native';
+import { asMoney, type ColumnDef, type ReportRow } from './columns';
+import { type AnyTable, Titles } from './PageTable';
+import { withSums } from './ready/asking';
+import { table } from './ready/blocks';
+import { together } from './sideways';
+
+const column = (field: string): ColumnDef => ({ field, headerName: field, align: 'right', valueFormatter: asMoney });
+const columns = [{ field: 'name', headerName: 'name' }, column('cash'), column('card')];
+test.each<[string, ReportRow | undefined, string[]]>([
+  ['what the server left out of its sums is no 0', { cash: '1234.5', card: null }, ['合计', '1,234.50', '-']],
+  ['nothing was paid by card', { cash: '1234.5', card: 0 }, ['合计', '1,234.50', '0.00']],
+  ['without sums no total stands there', undefined, []],
+])('%s', (_, summary, shown) => {
+  const { rows, sums } = withSums<ReportRow>({ data: [{ name: '沈佳宁' }], addition: { summary } });
+  const drawn = table({ columns, rows, sums }) as unknown as AnyTable;
+  render(<Titles table={drawn} group={together()} dim={false} onSort={jest.fn()} top />);
+  const titles = new Set(columns.map(({ headerName }) => headerName));
+  const texts = screen.getAllByText(/./).map(({ props }) => String((props as { children: unknown }).children));
+  expect(texts.filter((text) => !titles.has(text))).toEqual(shown);
+});
