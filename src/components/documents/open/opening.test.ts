@@ -34,3 +34,15 @@ test.each<[string, ApiResult<Order>, true | undefined, string[]]>([
   const found = opened.isSuccess() ? opened.success().data.get().values.details : [];
   expect(found.map((line) => line.product_variant_id)).toEqual(expected);
 });
+
+test('a document that is over takes no more operations, and a late change revives no draft', () => {
+  const write = jest.fn();
+  const open = openDocuments<Order>({ draft: 'ORDER' } as never, {
+    write,
+    drop: write,
+    flush: async () => undefined,
+  }).open(order('A'));
+  open.close();
+  open.change(() => order('B'));
+  expect([open.begin('save'), write.mock.calls]).toEqual([false, []]);
+});

@@ -123,34 +123,28 @@ describe('a document that is left while it is on its way', () => {
     if (document.id) await press('确定');
     await screen.findByText('首页');
     await showAgain(document.id);
-    await pressInVain('审核');
+    await press('审核');
+    expect(screen.queryByText('确定')).toBeNull();
     return server;
   }
-  async function pressInVain(name: string) {
-    await press(name);
-    expect(screen.queryByText('确定')).toBeNull();
-  }
-  test('can be sent again when it was refused', async () => {
-    const server = await leave(fresh);
-    answer({ status: 400, errors: '仓库已停用' });
-    await screen.findByText('仓库已停用');
-    await press('确定');
+  test.each([
+    ['left, then refused', fresh, { status: 400, errors: '仓库已停用' }],
+    ['given up, then refused', waiting, { status: 400, errors: '仓库已停用' }],
+    ['given up, then stored', waiting, { data: {} }],
+  ])('%s: it is not sent twice, and who came back goes on', async (_, document, reply) => {
+    const server = await leave(document);
+    answer(reply);
+    await screen.findByText(/仓库已停用|操作成功/);
+    if ('errors' in reply) await press('确定');
+    await waitFor(() => {
+      write('晚');
+      screen.getByDisplayValue('晚');
+    });
     await press('保存');
     await press('确定');
-    await waitFor(() => expect(server).toHaveLength(2));
-  });
-  test('is over when it was stored', async () => {
-    await leave(waiting);
-    answer({ data: {} });
-    await screen.findByText(/操作成功/);
-    await pressInVain('审核');
-    write('晚');
-    await startApp(sample);
-    await showAgain('5');
-    expect(screen.queryByDisplayValue('晚')).toBeNull();
+    await waitFor(() => expect(server.at(-1)?.body).toMatchObject({ memo: '晚' }));
   });
 });
-
 const two: Sample = { details: [sampleLine('A', '2', '1.5'), sampleLine('B', '1', '4')] };
 const stopped = (id?: string) => ({
   data: { id, order_no: 'N5', details: [{ ...sampleLine('A', '2', '1.5'), deleted: true }] },

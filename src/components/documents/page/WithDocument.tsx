@@ -1,6 +1,8 @@
-import { type ReactNode, useCallback, useEffect } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import { type ReactNode, useCallback, useEffect, useReducer } from 'react';
 import { Loaded } from '@/components/Loaded';
 import { type AppNavigation, useAppNavigation } from '@/core/navigation';
+import { useOpen } from '@/components/record';
 import { TitledPage } from '@/components/layout/TitledPage';
 import type { Doc, DocumentKind, Line, OpenDocument } from '../kind';
 import { type Documents, openFor } from '../open/opening';
@@ -22,9 +24,11 @@ export function WithDocument<D extends Doc, L extends Line>({
   children,
 }: Props<D, L> & { title: string; children(open: OpenDocument<D>): ReactNode }) {
   const { goBack } = useAppNavigation();
+  const [visit, begin] = useReducer((count: number) => count + 1, 0);
   const known = of.documents.at(id);
   return (
     <Loaded
+      key={visit}
       id={id}
       now={known?.get().done ? undefined : known}
       load={() => openFor(of, id, true)}
@@ -34,12 +38,27 @@ export function WithDocument<D extends Doc, L extends Line>({
         </TitledPage>
       )}
     >
-      {(open) => <Shown open={open}>{children(open)}</Shown>}
+      {(open) => (
+        <Shown open={open} onOver={begin}>
+          {children(open)}
+        </Shown>
+      )}
     </Loaded>
   );
 }
-function Shown<D extends Doc>({ open, children }: { open: OpenDocument<D>; children: ReactNode }) {
+interface ShownProps<D extends Doc> {
+  open: OpenDocument<D>;
+  onOver(): void;
+  children: ReactNode;
+}
+function Shown<D extends Doc>({ open, onOver, children }: ShownProps<D>) {
   useEffect(() => open.show(), [open]);
+  // Sent from a former visit, and answered during this one: what is written from now on belongs to a new one.
+  const over = useOpen(open, ({ done, busy }) => Boolean(done) && !busy);
+  const seen = useIsFocused();
+  useEffect(() => {
+    if (over && seen) onOver();
+  }, [over, seen, onOver]);
   return children;
 }
 
