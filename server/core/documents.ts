@@ -4,7 +4,7 @@ import type { Answer, Doc, Gone, Line } from '../../src/components/documents/kin
 import { totals } from '../../src/components/documents/lines/lines';
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { minus, plus } from '../../src/core/numbers';
-import type { Query } from '../../src/core/server/http';
+import type { Endpoint, Query } from '../../src/core/server/http';
 import { warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
@@ -23,7 +23,7 @@ export interface Movement {
   lines: readonly Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'>[];
 }
 interface Keeping<D extends Doc> {
-  calls: ReturnType<typeof documentCalls<D>>;
+  calls: Omit<ReturnType<typeof documentCalls<D>>, 'remove'> & { remove: Endpoint<never, Answer<D>> };
   prefix: string; // of its numbers
   lines(doc: D): Line[];
   /** What there is on the first day. */
@@ -182,8 +182,9 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   on(calls.update, (doc) => put(checked(changedBy(doc)), WAITS));
   on(calls.audit, (doc) => audit(changedBy(doc)));
   on(calls.addAndAudit, (doc) => audit(fresh(doc)));
-  on(calls.remove, ({ id }) => {
-    all().delete(inState(id, WAITS).id ?? '');
+  // By its id, or by a list under a name of the kind's own.
+  on(calls.remove as Endpoint<Query, Answer<D>>, (named) => {
+    for (const id of Object.values(named).flatMap(listOf)) all().delete(inState(id, WAITS).id ?? '');
     kind.changed?.([...all().values()]);
     return {};
   });

@@ -18,6 +18,7 @@ export const draftKeys = [
   'TOVI_APP_PRODUCTION_PROCESS_ORDER_CACHE',
   'TOVI_APP_PRODUCE_PLAN_ORDER_CACHE',
 ] as const;
+export type DraftKey = (typeof draftKeys)[number];
 /** Another branch has been chosen: what was being written belonged to the former one. */
 export async function clearAllOrderCache(): Promise<void> {
   const drafts = (await files.names()).filter((name) => draftKeys.some((key) => name.startsWith(key)));

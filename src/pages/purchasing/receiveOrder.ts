@@ -109,13 +109,17 @@ const store = storeRow('receive_store', '采购收货单：收货门店', create
 const supplier = supplierRow('采购收货单：供应商', lines, { purchase_receive_list: [] });
 const waits = ({ state_code = 10 }: ReceiveOrder): boolean => state_code === 10;
 const rest: Row<ReceiveOrder>[] = [
-  ofStore(warehouseRow('receive_warehouse', '', 'location_id', { required: true, log: '采购收货单：收货仓库' })),
-  ofStore(salesmanRow('location_id', 'staff_required_purchase', { log: '采购收货单：业务员' })),
-  dayRow('receive_date', 'real_received_at', {
+  ofStore<ReceiveOrder>(
+    warehouseRow<ReceiveOrder>('receive_warehouse', '', 'location_id', { required: true, log: '采购收货单：收货仓库' }),
+  ),
+  ofStore<ReceiveOrder>(
+    salesmanRow<ReceiveOrder>('location_id', 'staff_required_purchase', { log: '采购收货单：业务员' }),
+  ),
+  dayRow<ReceiveOrder>('receive_date', 'real_received_at', {
     required: (user) => !auditSetsDay(user),
     log: '采购收货单：收货日期',
   }),
-  dayRow('agreed_payment_date', 'expected_pay_date', { when: waits, log: '采购收货单：约定付款日期' }),
+  dayRow<ReceiveOrder>('agreed_payment_date', 'expected_pay_date', { when: waits, log: '采购收货单：约定付款日期' }),
 ];
 
 /** The purchase order whose goods these are: it brings store, supplier, warehouse and lines. */
@@ -214,14 +218,14 @@ export const receiveOrder = {
     title: 'receive_order',
     detail: 'check_receive_order_title',
     rows: [
-      fixed(supplier),
-      fixed(store),
+      fixed<ReceiveOrder>(supplier),
+      fixed<ReceiveOrder>(store),
       ...rest,
-      { ...fixed(purchaseOrder), when: (order) => Boolean(order.purchase_receive_list?.length) },
+      { ...fixed<ReceiveOrder>(purchaseOrder), when: (order) => Boolean(order.purchase_receive_list?.length) },
       feeRow('shipping_fee'),
       feeRow('other_fee'),
-      memoRow(),
-      attachmentRow(),
+      memoRow<ReceiveOrder>(),
+      attachmentRow<ReceiveOrder>(),
     ],
     search: 'wholeInitials',
     editable: waits,

@@ -16,7 +16,7 @@ interface Props<D extends Doc> {
 /** The header of a document that is written, as a card of a form. */
 export function Header<D extends Doc>({ rows, open: form, editable, complaint }: Props<D>) {
   const user = useUser();
-  const layout = useMemo(() => layoutOf<D>({ cards: [{ rows: numbered(rows) }] }), [rows]);
+  const layout = useMemo(() => layoutOf<D>({ cards: [{ rows: numbered<D>(rows) }] }), [rows]);
   const paper = useMemo(
     (): Paper<D> => ({
       form,

@@ -4,7 +4,6 @@ import { NavigationContainer, type ParamListBase, StackActions } from '@react-na
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, cleanupAsync, configure, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
-import { Text } from 'react-native';
 import { container } from '@/core/navigation';
 import { Portal, readLayers } from '@/core/overlay';
 import { type PermissionFlag, setUserPermissionList } from '@/core/rights/permission';
@@ -12,6 +11,7 @@ import { permissionFlags } from '@/core/rights/permissionFlags';
 import { playServer, type Replies, type Sent } from '@/core/server/played';
 import { store } from '@/core/store';
 import { login, nobody } from '@/core/store/user';
+import { Text } from '@/kit';
 import { Root } from '@/kit/Root';
 import { files } from '@/platform/files';
 import type { Doc, DocumentKind, Line } from '../kind';
@@ -19,9 +19,7 @@ import { documentsOf } from '../open/opening';
 import { Result } from '../page/Result';
 import { screensOf } from '../screensOf';
 
-// Other tests may keep the machine busy.
-jest.setTimeout(30_000);
-configure({ asyncUtilTimeout: 10_000 });
+configure({ asyncUtilTimeout: 10_000 }); // other tests may keep the machine busy
 
 const Stack = createNativeStackNavigator<ParamListBase>();
 const shown =

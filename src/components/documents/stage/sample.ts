@@ -1,4 +1,5 @@
 // For tests: a kind that no feature has, made of what most kinds take. What the machine does is tested on it.
+import type { DraftKey } from '@/core/drafts';
 import type { RouteName } from '@/core/routes';
 import { asIs } from '@/core/texts';
 import { documentCalls } from '../calls';
@@ -54,7 +55,7 @@ export const sample = {
   type: title,
   noun: '样单',
   diary: '样单',
-  draft: 'SAMPLE',
+  draft: 'SAMPLE' as DraftKey,
   right,
   hidesMoney: ({ rights }) => !rights.receiveOrderReadPriceEnable,
   routes: { list: route('s'), add: route('Add'), page: route('Page'), detail: route('Detail') },
@@ -76,12 +77,12 @@ export const sample = {
   },
   form: {
     title,
-    rows: [warehouseRow('receive_warehouse', '', 'location_id')],
+    rows: [warehouseRow<Sample>('receive_warehouse', '', 'location_id')],
     prefill: defaultWarehouse('', 'location_id'),
   },
   page: {
     title,
-    rows: [salesmanRow('location_id', 'staff_required_inventory'), memoRow()],
+    rows: [salesmanRow<Sample>('location_id', 'staff_required_inventory'), memoRow<Sample>()],
     editable: ({ state_code = 10 }) => state_code === 10,
     refresh: salesmanHere('location_id'),
     checks: [hasLines(lines)],

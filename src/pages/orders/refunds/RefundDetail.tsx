@@ -1,9 +1,7 @@
 import { type ReactNode, useCallback, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { LABEL_WIDTH } from '@/components/blocks/ReadRow';
 import { Money, moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
@@ -23,9 +21,9 @@ import {
   type RefundDetail as Detail,
   type RefundStatus,
 } from './afterSaleApi';
-import { variantOf } from '../cards';
+import { Box, Fact, variantOf } from '../cards';
 import { GoodsState } from '../OrderCard';
-import { canDecide, decide, type Decision, type Item } from './refunds';
+import { canDecide, decide, type Decision, type Item, typeName } from './refunds';
 import { FeePicture } from './RefundList';
 
 /** A delivery fee is wanted back like a line, without goods. */
@@ -67,7 +65,6 @@ export function RefundDetail({ id, num }: Props) {
   );
 }
 
-const typeName = (code?: string) => t(code === 'ONLY_REFUND' ? 'only_refund' : 'return_and_refund');
 const outcomes: Readonly<Record<RefundStatus, TextKey | undefined>> = {
   PENDING: undefined,
   AGREED: 'refund_success',
@@ -114,7 +111,7 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
                 {num === undefined ? t('freight') : refund.product_title}
               </Text>
               <Text size="xxs" color="light_gray">
-                {variantOf({ order_detail_num: 0, ...refund })}
+                {variantOf(refund)}
               </Text>
             </View>
             <View style={{ alignItems: 'flex-end' }}>
@@ -130,11 +127,11 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
           </View>
         </Box>
         <Box title="after_sale_application_information">
-          <Row label="refund_no" value={order_no} />
-          <Row label="application_time" value={refund.created_at} />
-          <Row label="refund_type" value={typeName(refund.order_sale_refund_type)} />
-          <Row label="refund_reason" value={refund.order_sale_reason} />
-          {refund.order_memo && <Row label="refund_instruction" value={refund.order_memo} />}
+          <Fact label="refund_no" value={order_no} />
+          <Fact label="application_time" value={refund.created_at} />
+          <Fact label="refund_type" value={typeName(refund.order_sale_refund_type)} />
+          <Fact label="refund_reason" value={refund.order_sale_reason} />
+          {refund.order_memo && <Fact label="refund_instruction" value={refund.order_memo} />}
           {images.length > 0 && (
             <>
               <Text size="xxs" color="light_gray" style={{ marginTop: 8 }}>
@@ -156,24 +153,25 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
         </Box>
         {outcome && (
           <Box title="after_sales_processing_information">
-            <Row label="refund_status" value={t(outcome)} />
-            <Row label="refund_process_time" value={refund.updated_at} />
-            <Row label="operator" value={refund.updater} />
-            {refund.reason && <Row label="refund_reason" value={refund.reason} />}
-            <Row label="process_remark" value={refund.memo} />
-            {refund.fail_message && <Row label="fail_reason" value={refund.fail_message} />}
+            <Fact label="refund_status" value={t(outcome)} />
+            <Fact label="refund_process_time" value={refund.updated_at} />
+            <Fact label="operator" value={refund.updater} />
+            {refund.refund_type && <Fact label="refund_type" value={typeName(refund.refund_type)} />}
+            {refund.reason && <Fact label="refund_reason" value={refund.reason} />}
+            <Fact label="process_remark" value={refund.memo} />
+            {refund.fail_message && <Fact label="fail_reason" value={refund.fail_message} />}
           </Box>
         )}
         <Box
           title="order_info"
           extra={<GoodsState plain status={refund.fulfillment_status} way={refund.fulfillment_type} />}
         >
-          <Row label="order_number" value={refund.sale_order_no} />
+          <Fact label="order_number" value={refund.sale_order_no} />
           {num !== undefined && (
             <>
-              <Row label="customer" value={[refund.customer_name, refund.customer_phone].filter(Boolean).join(' ')} />
-              <Row label="payment_method" value={refund.payment_type_name} />
-              <Row label="order_location" value={refund.location_name} />
+              <Fact label="customer" value={[refund.customer_name, refund.customer_phone].filter(Boolean).join(' ')} />
+              <Fact label="payment_method" value={refund.payment_type_name} />
+              <Fact label="order_location" value={refund.location_name} />
             </>
           )}
         </Box>
@@ -237,23 +235,7 @@ function Steps({ status }: { status: RefundStatus }) {
     </Box>
   );
 }
-const Box = ({ title, extra, children }: { title?: TextKey; extra?: ReactNode; children: ReactNode }) => (
-  <Card showHeader={title !== undefined} title={title && t(title)} extra={extra} cardFlex={false} outStyle={look.card}>
-    {children}
-  </Card>
-);
-const Row = ({ label, value }: { label: TextKey; value?: string }) => (
-  <View style={look.row}>
-    <Text size="sm" color="grey" style={{ width: LABEL_WIDTH }}>
-      {t(label)}
-    </Text>
-    <Text size="sm" color="dark" style={{ flex: 1 }}>
-      {value || '-'}
-    </Text>
-  </View>
-);
 const look = StyleSheet.create({
-  card: { marginHorizontal: scaleSize(10) },
   goods: { flexDirection: 'row', gap: 10 },
   pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 8 },
   picture: { width: scaleSize(60), height: scaleSize(60), borderRadius: scaleSize(5), backgroundColor: '#F5F6F8' },
@@ -268,5 +250,4 @@ const look = StyleSheet.create({
     backgroundColor: disable_color,
   },
   line: { flex: 1, maxWidth: scaleSize(24), height: 1, marginHorizontal: 6, backgroundColor: disable_color },
-  row: { flexDirection: 'row', gap: 8, paddingVertical: scaleSize(5) },
 });

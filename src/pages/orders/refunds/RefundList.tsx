@@ -170,9 +170,9 @@ function RequestCard({ request, ticks, onOpen }: CardProps) {
               <Text numberOfLines={2} size="sm" color="dark">
                 {name}
               </Text>
-              {line && variantOf({ order_detail_num: 0, ...line }) !== '' && (
+              {line && variantOf(line) !== '' && (
                 <Text numberOfLines={1} size="xxs" color="light_gray">
-                  {variantOf({ order_detail_num: 0, ...line })}
+                  {variantOf(line)}
                 </Text>
               )}
             </View>

@@ -41,3 +41,11 @@ test('one is decided by its own call, several by one; a lost answer is looked up
     restocked: false,
   });
 });
+
+test('a refusal without an answer is none when a colleague has agreed meanwhile', async () => {
+  jest.mocked(api.orderAfterSaleReject).mockResolvedValue(fail({ lost: true }));
+  jest
+    .mocked(api.getOrderAfterSaleDetail)
+    .mockResolvedValue(success({ data: { status: 'AGREED' } as api.RefundDetail }));
+  expect(await decide([item('7', '5')], { agree: false, memo: 'no' })).toBe('open');
+});

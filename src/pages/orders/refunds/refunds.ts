@@ -22,15 +22,20 @@ export const moneyOf = (items: readonly Item[]): Decimal => {
   const ofFees = sum(items.map(({ line, request }) => (line ? 0 : request.deliver_fee)));
   return ofLines.plus(ofFees).toFixed();
 };
+export const typeName = (code?: string): string => t(code === 'ONLY_REFUND' ? 'only_refund' : 'return_and_refund');
 export const canDecide = (status: api.RefundStatus): boolean => status === 'PENDING' || status === 'REFUND_FAIL';
 
-async function isDecided({ request: { order_after_sale_id: id }, line }: Item): Promise<boolean | undefined> {
+/** Whether it was decided in this way: a colleague may have come first, with another decision. */
+async function isDecided(
+  { request: { order_after_sale_id: id }, line }: Item,
+  { agree }: Decision,
+): Promise<boolean | undefined> {
   const status = line
     ? await api
         .getOrderAfterSaleDetail({ id, num: line.order_after_sale_detail_num })
         .then(read(({ status: now }) => now))
     : await api.getReadDeliverFee({ id }).then(read(({ deliver_fee_status: now }) => now));
-  return status && !canDecide(status);
+  return status && (agree ? ['AGREED', 'REFUNDING'] : ['REFUSED']).includes(status);
 }
 const read =
   <T>(status: (data: T) => api.RefundStatus) =>
@@ -76,7 +81,7 @@ export function decide(items: readonly Item[], decision: Decision): Promise<Outc
     name: verb,
     call: async () => sure(await send(items, decision)),
     look: async () => {
-      const decided = await Promise.all(items.map(isDecided));
+      const decided = await Promise.all(items.map((item) => isDecided(item, decision)));
       return decided.every((one) => one === decided[0]) ? decided[0] : undefined;
     },
     log: () => ({ operate_cmd: t('edit'), operate_content: content, operate_func: t('refund_approval') }),
