@@ -152,21 +152,18 @@ test('a slow server gets one document; a lost answer is told, and the next attem
   await begin(page);
   await take(page, '原味酸奶', '1');
   await button(page, '确定').click();
-  let lost = true;
   let posts = 0;
-  await page.route(/receive_orders\.json$/, async (route) => {
-    if (route.request().method() !== 'POST') return route.continue();
-    posts += 1;
-    const answer = await route.fetch();
-    return lost ? route.abort() : route.fulfill({ response: answer });
+  page.on('request', (call) => {
+    if (call.method() === 'POST' && call.url().endsWith('/receive_orders.json')) posts += 1;
   });
-  await weather(page, { slow: 800 });
+  const lost = { call: 'POST receive_orders', times: 1, done: true, answer: 'lost' } as const;
+  await weather(page, { slow: 800, failing: [lost] });
   await button(page, '保存').click();
   await agree(page);
   await button(page, '保存')
     .click({ force: true, timeout: 500 })
     .catch(() => undefined);
-  await expect(dialog(page)).toContainText('可能已经完成');
+  await expect(dialog(page)).toContainText('请先到列表中查看');
   expect(posts).toBe(1);
   await agree(page);
   await page.reload();
@@ -174,7 +171,6 @@ test('a slow server gets one document; a lost answer is told, and the next attem
   await expect(dialog(page)).toContainText('请先到列表中查看');
   await agree(page, '取消');
   expect(posts).toBe(1);
-  lost = false;
   await button(page, '保存').click();
   await agree(page, '仍然提交');
   await agree(page);

@@ -104,7 +104,8 @@ function faulty(c: Context<{ Bindings: HttpBindings }>, { answer: instead }: Fau
   if (instead === 'empty') return c.json({ data: null });
   if (instead !== 'lost')
     return c.html(`<html><body><h1>${instead}</h1>The gateway is in trouble.</body></html>`, instead);
-  c.env.outgoing.destroy();
+  // The line breaks behind the head: without one, a browser sends the call again by itself, and nothing was lost.
+  c.env.outgoing.write('{', () => c.env.outgoing.destroy());
   return RESPONSE_ALREADY_SENT;
 }
 export const answer = (c: Context): Promise<Response> =>

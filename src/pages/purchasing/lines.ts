@@ -1,7 +1,7 @@
 // Orders and receipts choose from the same goods and count, price and tax them alike.
 import { restoreLine } from '@/components/documents/open/draft';
 import { productTaxRateCalculate, type Taxed } from '@/components/documents/lines/engine';
-import type { Doc, EditorRow, Line, Place } from '@/components/documents/kind';
+import type { Doc, EditorRow, Line, LinePlace } from '@/components/documents/kind';
 import { multiply, noQuantityNorGift } from '@/components/documents/lines/lines';
 import { chainGoods, newLine, withGifts, withStock, withTax } from '@/components/documents/ready';
 import { type ChainVariant, getProductVariantsList } from '@/components/pickers/chainProducts';
@@ -51,7 +51,7 @@ interface Own<D> {
   warehouse?(order: D): number | undefined;
 }
 export const purchaseLines = <D extends Purchase>(onlyMainSupplier: Setting, { query, warehouse }: Own<D> = {}) => ({
-  recompute: <L extends Line & Taxed>(line: L, place: Place) => productTaxRateCalculate(multiply(line, place)),
+  recompute: <L extends Line & Taxed>(line: L, place: LinePlace) => productTaxRateCalculate(multiply(line, place)),
   isEmpty: noQuantityNorGift,
   restore: restoreLine,
   find: chainGoods<D>(

@@ -119,7 +119,7 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
         <Stepper
           short
           name={title}
-          value={line.use_unit_qty}
+          value={line.use_unit_qty || '0'} // what nobody has counted yet has its plus, too
           typed={typed}
           onType={(now) => onType(line, now)}
           onDone={(now) => onDone(line, now)}

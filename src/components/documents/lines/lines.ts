@@ -1,7 +1,7 @@
 // The lines of a document: how a change of one figure moves the others, and what they add up to.
 import type BigNumber from 'bignumber.js';
 import { type Decimal, isPositive, num, over, plus, times } from '@/core/numbers';
-import type { Doc, Line, LineRules, Place } from '../kind';
+import type { Doc, Line, LinePlace, LineRules } from '../kind';
 
 type Field<D extends Doc, L extends Line> = Pick<LineRules<D, L>, 'field'>;
 // The two places where a line field is read and written by name.
@@ -16,7 +16,7 @@ interface Rounding {
   figures?: number;
   money?: number;
 }
-const ROUNDING: Readonly<Record<Exclude<Place, 'editor'>, Rounding>> = {
+const ROUNDING: Readonly<Record<Exclude<LinePlace, 'editor'>, Rounding>> = {
   goods: { figures: 8, money: 2 },
   chosen: { figures: 8, money: 8 },
   page: {},
@@ -31,7 +31,7 @@ export function baseQuantity(line: Line, figures?: number): Decimal {
  * Quantity, unit or base price changed: the other figures follow. A count that was made from base units keeps them: 14
  * bottles are 1.16666667 boxes, and stay 14.
  */
-export function multiply<L extends Line>(line: L, place: Place): L {
+export function multiply<L extends Line>(line: L, place: LinePlace): L {
   if (place === 'editor') return line;
   const { figures, money } = ROUNDING[place];
   const base_unit_qty = baseQuantity(line, figures);
@@ -52,7 +52,7 @@ export function changeLine<D extends Doc, L extends Line>(
   set: LineRules<D, L>,
   lines: L[],
   changed: L,
-  place: Place = 'page',
+  place: LinePlace = 'page',
 ): L[] {
   const at = lines.findIndex((line) => line.product_variant_id === changed.product_variant_id);
   if (set.isEmpty(changed)) return at < 0 ? lines : lines.filter((_, index) => index !== at);

@@ -56,7 +56,7 @@ const requests: RecordList<RefundRequest, RefundFilter> = {
       kind: 'one',
       label: 'status_ship',
       key: 'state',
-      none: '',
+      none: 'ALL',
       options: [
         ['all', 'ALL'],
         ['unshipped', 'PENDING'],
