@@ -7,8 +7,12 @@ const ROUNDS = 5;
 /** From the address to the moment that a tab bar, or the button of the sign-in, shows. */
 async function shown(page: Page, url: string, role: 'tab' | 'button'): Promise<number> {
   await page.goto(url, { waitUntil: 'commit' });
-  await page.getByRole(role).first().waitFor();
-  return page.evaluate(() => performance.now());
+  // Asked at each frame: a locator looks again after up to half a second.
+  const at = await page.waitForFunction(
+    (wanted) => document.querySelector(`[role=${wanted}]`) && performance.now(),
+    role,
+  );
+  return Number(await at.jsonValue());
 }
 async function fresh(browser: Browser, url: string, role: 'tab' | 'button'): Promise<number> {
   const took: number[] = [];
