@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import { signIn } from '../e2e/people';
 import type { PurchaseOrder } from '../src/pages/purchasing/api';
-import { longestFrame } from './frames';
+import { longestFrame, shownAt } from './frames';
 import { type Bench, median } from './types';
 
 /** An order of the server, with as many lines of its first one as asked for. */
@@ -29,8 +29,7 @@ async function open(
   await page.route(ORDER, (route) => withLines(route, lines));
   await page.goto(`${origin}/addPurchaseOrderDetail?id=${id}`, { waitUntil: 'commit' });
   const more = page.getByRole('button', { name: '增加物品1', exact: true });
-  await more.waitFor();
-  const opens = await page.evaluate(() => performance.now());
+  const opens = await shownAt(page, '[aria-label="增加物品1"]');
   await page.waitForTimeout(1500); // what else it reads
   const took: number[] = [];
   for (let press = 0; press < 15; press++) {

@@ -36,3 +36,9 @@ export async function longestFrame(page: Page, turns: number, by: { x?: number; 
 declare global {
   var scrolled: boolean | undefined;
 }
+
+/** When the first of these appears, since the page began. Asked at each frame: a locator may look half a second later. */
+export async function shownAt(page: Page, selector: string): Promise<number> {
+  const at = await page.waitForFunction((wanted) => document.querySelector(wanted) && performance.now(), selector);
+  return Number(await at.jsonValue());
+}

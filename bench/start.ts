@@ -1,18 +1,14 @@
 import type { Browser, Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
 import { signIn, weather } from '../e2e/people';
+import { shownAt } from './frames';
 import { type Bench, median } from './types';
 
 const ROUNDS = 5;
 /** From the address to the moment that a tab bar, or the button of the sign-in, shows. */
 async function shown(page: Page, url: string, role: 'tab' | 'button'): Promise<number> {
   await page.goto(url, { waitUntil: 'commit' });
-  // Asked at each frame: a locator looks again after up to half a second.
-  const at = await page.waitForFunction(
-    (wanted) => document.querySelector(`[role=${wanted}]`) && performance.now(),
-    role,
-  );
-  return Number(await at.jsonValue());
+  return shownAt(page, `[role=${role}]`);
 }
 async function fresh(browser: Browser, url: string, role: 'tab' | 'button'): Promise<number> {
   const took: number[] = [];
