@@ -2,8 +2,6 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { SignIn as Answer } from '@/core/api/account';
 import { beginWith } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
-import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { loginRequest, nobody } from '@/core/store/user';
 import { t } from '@/core/texts';
@@ -26,11 +24,7 @@ export function SignIn() {
 
   const enter = ({ access_token, refresh_token, userDetails }: Answer, secondFactor?: boolean) => {
     if (secondFactor) return setSecond(userDetails.phone); // nothing of this answer is kept
-    const cb = (error?: unknown) => {
-      if (!error) return beginWith('merchant');
-      processError(error, t('login_error'));
-      return void Toast.fail(t('loading_fail'));
-    };
+    const cb = () => beginWith('merchant');
     return void store.dispatch(loginRequest({ user: { ...nobody, access_token, refresh_token, userDetails }, cb }));
   };
   return (

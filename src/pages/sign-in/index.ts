@@ -1,2 +1,2 @@
 export { type Resumed, resume, showUpdate } from './resume';
-export { getBranchs, getCurrentPermission, getVeskoAuthorization } from './pick';
+export { getBranchs } from './pick';

@@ -6,6 +6,10 @@ export const signInTexts = {
   code_sign_in: ['验证码登录', 'Code'],
   forgot_password: ['忘记密码', 'Forgot password'],
   hide_password: ['隐藏密码', 'Hide the password'],
+  merchant_gone: [
+    '该账号已不能进入“{name}”，请重新选择商户',
+    'This account can no longer work in “{name}”. Select a merchant.',
+  ],
   merchant_list_empty: [
     '该账号还没有可用的商户，请联系管理员',
     'This account serves no merchant yet. Ask your administrator.',
@@ -14,6 +18,7 @@ export const signInTexts = {
   password_sign_in: ['密码登录', 'Password'],
   phone_number: ['手机号', 'Phone'],
   privacy_agreement: ['《朔汀隐私协议》', 'privacy agreement'],
+  rights_unknown: ['未能读取您的权限：{why}', "Couldn't read what you may do: {why}"],
   search_merchant: ['搜索商户名称', 'Search merchants'],
   second_step: [
     '为了账号安全，请输入发送到 {phone} 的验证码',
