@@ -1,4 +1,5 @@
 export const homeTexts = {
+  rights_of_last_time: ['未能读取最新权限，暂用上次的权限', "Couldn't read today's rights. Last time's are in use."],
   application_page: ['应用', 'Apps'],
   at_least_select_one: ['请至少保留一个应用', 'Keep at least one app'],
   business_tool: ['业务工具', 'Business tools'],

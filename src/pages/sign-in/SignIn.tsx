@@ -1,11 +1,13 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { SignIn as Answer } from '@/core/api/account';
 import { beginWith } from '@/core/navigation';
 import { store } from '@/core/store';
 import { loginRequest, nobody } from '@/core/store/user';
 import { t } from '@/core/texts';
+import { useCloseOnBack } from '@/components/filters/useCloseOnBack';
 import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { Brand } from './Brand';
@@ -16,6 +18,7 @@ import type { LoginType } from './rules';
 const look = StyleSheet.create({
   page: { flex: 1, backgroundColor: white_color },
   content: { flexGrow: 1, paddingTop: scaleSize(88), paddingHorizontal: scaleSize(30), paddingBottom: scaleSize(30) },
+  other: { alignSelf: 'center', minHeight: 44, justifyContent: 'center' },
 });
 /** The first screen of a phone on which nobody is signed in. */
 export function SignIn() {
@@ -27,6 +30,8 @@ export function SignIn() {
     const cb = () => beginWith('merchant');
     return void store.dispatch(loginRequest({ user: { ...nobody, access_token, refresh_token, userDetails }, cb }));
   };
+  const backToFirst = useCallback(() => setSecond(undefined), []);
+  useCloseOnBack(second !== undefined, backToFirst);
   return (
     <ScrollView style={look.page} contentContainerStyle={look.content} keyboardShouldPersistTaps="handled">
       <Brand />
@@ -36,6 +41,11 @@ export function SignIn() {
             {t('second_step', { phone: `${second.slice(0, 3)}****${second.slice(-4)}` })}
           </Text>
           <MainContainer key="second" loginType="SMS" phone={second} onSubmit={enter} />
+          <Press role="button" style={look.other} onPress={backToFirst}>
+            <Text size="xs" color="primary">
+              {t('other_account')}
+            </Text>
+          </Press>
         </>
       ) : (
         <>

@@ -4,8 +4,11 @@ import { currentPermission } from '@/core/api/account';
 import { getBranchsChainByLocationZoneId } from '@/core/api/locations';
 import { getVeskoAuth } from '@/core/api/vesko';
 import { type ApiResult, fail, success } from '@/core/server/http';
+import { Toast } from '@/core/overlay';
 import { setUserPermissionList, setVeskoAuth } from '@/core/rights/permission';
+import { store } from '@/core/store';
 import type { SignedInUser } from '@/core/store/user';
+import { t } from '@/core/texts';
 
 export interface Rights {
   /** As the server sends them. */
@@ -50,4 +53,11 @@ export function takeRights(user: SignedInUser, rights: Rights): void {
   setVeskoAuth(rights.vesko);
   if (!rights.ofLastTime)
     AsyncStorage.setItem(KEPT, JSON.stringify({ whose: whose(user), rights })).catch(() => undefined);
+}
+/** Once more, because somebody wants to know. */
+export async function askRights(): Promise<void> {
+  const { user } = store.getState();
+  const rights = await readRights(user);
+  if (rights.isSuccess() && !rights.success().data.ofLastTime) takeRights(user, rights.success().data);
+  else Toast.fail(t('network_available_error'), 1.5);
 }

@@ -25,6 +25,7 @@ export const signInTexts = {
     'To keep the account safe, enter the code sent to {phone}',
   ],
   select_merchant: ['选择商户', 'Select a merchant'],
+  other_account: ['换个账号', 'Use another account'],
   show_password: ['显示密码', 'Show the password'],
   stores_empty: ['该商户没有可用的门店，请联系管理员', 'You have no store in this merchant. Ask your administrator.'],
   about: ['关于', 'About'],
