@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { draftFile } from '@/core/drafts';
 import { Toast } from '@/core/overlay';
 import type { PermissionFlag } from '@/core/rights/permission';
 import type { Replies } from '@/core/server/played';
@@ -203,7 +204,7 @@ test.each([
   let kept: string | undefined;
   const server = await show(fresh, {
     'samples.json': async () => {
-      kept ??= await files.read('SAMPLE');
+      kept ??= await files.read(draftFile('SAMPLE'));
       return answers.shift();
     },
   });

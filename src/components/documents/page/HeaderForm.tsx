@@ -25,14 +25,15 @@ export const HeaderForm = <D extends Doc, L extends Line>({ of }: { of: Props<D,
   </WithDocument>
 );
 
-/** Asks before a new document is left that holds something. Its draft stays: the next one begins with it. */
+/** Asks before a new document is left that holds something. */
 export function useNewGuard<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
   const { openByName } = useAppNavigation();
   const changed = useOpen(open, ({ values, opened, done }) => !done && !values.id && changedNew(values, opened));
-  const { question = 'do_you_giveup_edit', dropsDraft, to } = kind.form?.leave ?? {};
+  const { question = 'do_you_giveup_edit', to } = kind.form?.leave ?? {};
   const ask = async (leave: () => void) => {
     if (!(await confirm([t(question)]))) return;
-    if (dropsDraft) open.dropDraft();
+    open.close();
+    open.dropDraft();
     leave();
     if (to) openByName(to);
   };

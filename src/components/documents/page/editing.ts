@@ -44,10 +44,10 @@ function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>)
   const { openByName } = useAppNavigation();
   const dirty = useOpen(open, ({ values, opened, done }) => !done && leaving(kind, values, opened) === 'ask');
   const ask = async (leave: () => void) => {
-    const { question = 'do_you_giveup_edit', dropsDraft, to } = kind.page.leave ?? {};
+    const { question = 'do_you_giveup_edit', to } = kind.page.leave ?? {};
     if (!(await confirm([t(question)]))) return;
     open.close();
-    if (dropsDraft) open.dropDraft();
+    open.dropDraft();
     leave();
     if (to) openByName(to);
   };
@@ -87,5 +87,5 @@ function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>):
     const rule = await kind.page.refresh?.(doc, user, fresh);
     if (rule) fill(rule);
   });
-  useEffect(() => void refresh(open, returns > 0), [open, returns]);
+  useEffect(() => open.learns(refresh(open, returns > 0)), [open, returns]);
 }
