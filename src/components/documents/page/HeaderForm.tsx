@@ -4,13 +4,13 @@ import { BottomBar } from '@/components/bars';
 import { confirm } from '@/components/dialogs';
 import { Form } from '@/components/forms';
 import { useAppNavigation, useLeaveGuard } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
 import { toviLog } from '@/core/journal/report';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { scaleSize } from '@/kit/units';
 import { useOpen } from '@/components/record';
+import { useComplaint } from './editing';
 import { Header } from './Header';
 import type { Doc, DocumentKind, Edited, Line } from '../kind';
 import { changedNew } from '../open/leave';
@@ -45,6 +45,7 @@ function Begin<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { ki
   const user = useUser();
   const { title, rows, prefill } = kind.form;
   useNewGuard({ kind, open });
+  const [complaint, setComplaint] = useComplaint(open);
   // Filled in by the app: no reason to ask when the page is left. A draft has its own.
   const begin = useEffectEvent(async ({ get, fill }: typeof open) => {
     toviLog(`新增${kind.noun}`);
@@ -55,15 +56,16 @@ function Begin<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { ki
   useEffect(() => void begin(open), [open]);
   const next = async () => {
     const wrong = headerFilled(rows)(open.get().values, { audit: false, user });
-    if (wrong) return void Toast.fail(wrong.text, wrong.seconds);
+    if (wrong) return setComplaint(wrong);
     const to = kind.form.next ? await kind.form.next(open, user) : 'goods';
     if (to) navigation.openByName(to === 'page' ? kind.routes.page : kind.lines.routes.goods);
+    return undefined;
   };
   return (
     <TitledPage title={t(title)} onBack={navigation.goBack}>
       <Form>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ padding: scaleSize(10) }}>
-          <Header rows={rows} open={open} editable />
+          <Header rows={rows} open={open} editable complaint={complaint} />
         </ScrollView>
         <BottomBar buttons={[{ text: t('next_step'), flex: 1, onPress: () => void next() }]} />
       </Form>

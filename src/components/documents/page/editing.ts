@@ -63,7 +63,8 @@ function useAddress<D extends Doc>(open: OpenDocument<D>, known?: string): void 
   }, [stored, setParams]);
 }
 
-function useComplaint<D extends Doc>(open: OpenDocument<D>) {
+/** What a check has found, until something is changed. */
+export function useComplaint<D extends Doc>(open: OpenDocument<D>) {
   const [found, setFound] = useState<{ complaint: Complaint; of: D }>();
   const now = useOpen(open, ({ values }) => (found ? values : undefined));
   return [
