@@ -96,11 +96,12 @@ async function read<D extends Doc, L extends Line>(
 export const readyFrom =
   <D extends Doc, L extends Line>(of: Documents<D, L>) =>
   async (row: D): Promise<ApiResult<unknown>> => {
+    const location_id_list = row[of.kind.list.store ?? 'location_id'] as string | undefined;
     const [document, store] = await Promise.all([
       openFor(of, row.id),
-      getChainLocation({ location_id_list: row.location_id, limit: 1, offset: 0 }),
+      location_id_list && getChainLocation({ location_id_list, limit: 1, offset: 0 }),
     ]);
-    if (!document.isSuccess() || store.isSuccess()) return document;
+    if (!document.isSuccess() || !store || store.isSuccess()) return document;
     document.success().data.close();
     return store;
   };
