@@ -74,3 +74,18 @@ test('a transfer between warehouses is deleted as one of a list', async () => {
     query: { allocation_order_id_list: '5' },
   });
 });
+
+const page = { offset: 0, limit: 20 };
+const stores = [
+  { id: 's2', name: '二店' },
+  { id: 's1', name: '一店' },
+];
+test('the warehouses of a list belong to the store that was chosen first', () => {
+  const filter = { ...allocation.list.start, ...page, location_id_list: stores };
+  const query = allocation.list.query(
+    { ...filter, out_location_storehouse_list: [{ id: '1', name: '常温仓' }] } as never,
+    {} as never,
+  );
+  expect(query).toMatchObject({ location_id_list: ['s2', 's1'], out_location_storehouse_list: ['s2_1'] });
+  expect(query).not.toHaveProperty('in_location_storehouse_list');
+});
