@@ -63,6 +63,17 @@ test('a transfer between warehouses names both before it is sent', async () => {
   expect(await screen.findAllByText('请选择转入仓库')).not.toEqual([]);
   expect(server).toEqual([]);
 });
+test('whoever has the right takes back the audit of another store, too', async () => {
+  const audited = { ...waiting, state_code: 20, create_location_id: '8' };
+  await visit(
+    allocation,
+    allocation.routes.page,
+    { id: '5' },
+    { replies: { 'allocation_order/5.json': { data: audited } } },
+  );
+  await press('更多操作');
+  await screen.findByRole('menuitem', { name: '反审核' });
+});
 test('a transfer between warehouses is deleted as one of a list', async () => {
   const server = await show({}, '5');
   await press('更多操作');
