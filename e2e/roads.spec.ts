@@ -29,7 +29,7 @@ const kinds: Record<string, Road> = {
       [/转出仓库/, /常温仓/],
       [/转入仓库/, /冷藏|冷冻/],
     ],
-    call: 'POST ',
+    call: 'POST allocation_order',
   },
   生产领料单: {
     start: '/productionProcessOrderDetails',
@@ -139,6 +139,7 @@ const faults: Record<string, Fault> = {
       await weather(page, { expired: Date.now(), ended: true });
       await save(page);
       await expect(button(page, '登录')).toBeVisible(); // without a question
+      await agree(page); // that the sign-in is over
       await weather(page, { expired: 0, ended: false });
       await fillSignIn(page, 'manager');
       await button(page, '鲜禾里生活超市').click();

@@ -33,13 +33,13 @@ interface Shown {
   disabled?: boolean;
   unArrow?: boolean;
 }
-export interface ListChoice {
+interface ListChoice {
   label: string;
   value: string | number | boolean;
   /** The label breaks after so many signs. */
   changeLineTextIndex?: number;
 }
-export interface BaseFormItemProps {
+interface BaseFormItemProps {
   keyText?: string;
   keyTextExtra?: ReactNode;
   isRequired?: boolean;

@@ -1,4 +1,4 @@
-import { asMoney, cellText, fitted, grouped, sortRows, summaryText } from './columns';
+import { asMoney, cellText, type ColumnDef, fitted, grouped, sortRows, summaryText } from './columns';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
   cellText({ field: 'a', valueFormatter }, { a: value }, 0);
@@ -14,7 +14,7 @@ test.each([
 ])('%j = %j', (shown, wanted) => expect(shown).toBe(wanted));
 
 test('columns fill a wide table, and keep their width in a narrow one', () => {
-  const columns = [{ field: 'name', pinned: true }, { field: 'a' }, { field: 'b' }];
+  const columns: ColumnDef[] = [{ field: 'name', pinned: true }, { field: 'a' }, { field: 'b' }];
   const widths = (room: number) => grouped(columns, false, room).others.map(({ drawn }) => drawn);
   const [own = 0] = widths(0);
   expect(widths(0)).toEqual([own, own]);

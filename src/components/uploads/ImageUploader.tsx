@@ -13,7 +13,7 @@ import { showPictures } from '@/kit/base/showPictures';
 import { error_color, gray_tip_text, light_color, primary_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { Photo } from '@/platform/pictures';
-import { cropRequest } from './crop';
+import { cropRequest, type ImageItem } from './crop';
 
 /** Read beside the page, so that the picker still opens within the press. */
 const device = () => import('@/platform/pictures');
@@ -35,23 +35,6 @@ const look = StyleSheet.create({
   },
 });
 
-/** A picture that the screen holds; it comes back unchanged. */
-export interface ImageItem {
-  /** On the device. */
-  uri?: string;
-  /** On the server. */
-  src?: string;
-  name?: string;
-  /** Another file: shown by its name. */
-  isNoImage?: boolean;
-  width?: number;
-  height?: number;
-  originalWidth?: number;
-  originalHeight?: number;
-  originalRate?: string;
-  rateIndex?: number;
-  fileName?: string;
-}
 export interface ImageUploaderProps<I extends ImageItem> {
   images: readonly I[];
   /** "index": the place of the picture that they replace, after cropping it again. */

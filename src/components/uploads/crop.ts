@@ -1,6 +1,22 @@
 import { getUuid } from '@/core/uuid';
-import type { ImageItem } from './ImageUploader';
 
+/** A picture that the screen holds; it comes back unchanged. */
+export interface ImageItem {
+  /** On the device. */
+  uri?: string;
+  /** On the server. */
+  src?: string;
+  name?: string;
+  /** Another file: shown by its name. */
+  isNoImage?: boolean;
+  width?: number;
+  height?: number;
+  originalWidth?: number;
+  originalHeight?: number;
+  originalRate?: string;
+  rateIndex?: number;
+  fileName?: string;
+}
 /** Height to width of the shapes that a picture can take; the last one leaves it as it is. */
 export const SHAPES = [
   { label: '4:3', ratio: 3 / 4 },

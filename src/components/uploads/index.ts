@@ -2,4 +2,5 @@ export * from './api';
 export { AttachmentPage, type AttachmentPageProps } from './AttachmentPage';
 export { type Attachment, attachmentsOf } from './attachments';
 export { ProductCategoryCard, ProductMediaCard, UploadDefaultImage } from './cards';
-export { type ImageItem, ImageUploader, type ImageUploaderProps } from './ImageUploader';
+export type { ImageItem } from './crop';
+export { ImageUploader, type ImageUploaderProps } from './ImageUploader';

@@ -10,14 +10,14 @@ import {
   PieChart,
   signedRows,
 } from '@/components/charts';
-import { asMoney, ToviTable, useSortedRows } from '@/components/reports';
+import { asMoney, type ReportRow, ToviTable, useSortedRows } from '@/components/reports';
 import { HeaderTabs, Tabs } from '@/components/tabs';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 
 const FIELDS = Array.from({ length: 20 }, (_, at) => `f${at}`);
-const sales = Array.from({ length: 500 }, (_, row) => ({
+const sales = Array.from({ length: 500 }, (_, row): ReportRow => ({
   name: row === 3 ? '一个很长的商品名称，放不进这一列里，按一下可以看到全部文字' : `商品 ${row + 1}`,
   ...Object.fromEntries(FIELDS.map((field, at) => [field, ((row * 37 + at * 11) % 1000) / 2])),
 }));

@@ -1,5 +1,5 @@
 // Why an answer leaves an operation undone. A kind lists the ones it knows.
-import { t } from '@/core/texts';
+import { t, type TextKey } from '@/core/texts';
 import type { Doc, Gone, Line, LineRules, Objecting, Objection } from '../kind';
 import { linesOf, withLines } from '../lines/lines';
 
@@ -53,13 +53,22 @@ export const negativeStock =
       : { name: 'negativeStock', text: t('negative_stock', { names: names.join('、') }), rows: [] };
   };
 
-/** A refusal that lists what is missing in stock. */
+/** A list of texts, or its JSON. */
+function listed(errors: unknown): string[] | undefined {
+  try {
+    const rows: unknown = typeof errors === 'string' ? JSON.parse(errors) : (errors ?? []);
+    return Array.isArray(rows) ? rows.map(String) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+/** A refusal that lists what is missing in stock; one in the server's own words is shown as it is. */
 export const stockShort =
-  <D extends Doc>(title: string): Objecting<D> =>
+  <D extends Doc>(title: TextKey): Objecting<D> =>
   ({ failure }) => {
     if (failure?.code !== 50000001) return undefined;
-    const rows = typeof failure.errors === 'string' ? (JSON.parse(failure.errors) as string[]) : [];
-    return { name: 'stockShort', text: t(title), rows: rows.map((row) => row.replace(':', '：')) };
+    const rows = listed(failure.errors);
+    return rows && { name: 'stockShort', text: t(title), rows: rows.map((row) => row.replace(':', '：')) };
   };
 
 export const objectionTo = <D extends Doc>(

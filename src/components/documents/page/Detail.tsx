@@ -6,7 +6,7 @@ import { stateOf, StateWord } from '@/components/blocks/StateWord';
 import { figureText, Money, moneyText } from '@/components/figures';
 import { FieldRow, FieldText, FormCard } from '@/components/forms';
 import { FormRows } from '@/components/forms/FormCards';
-import type { Paper } from '@/components/forms/FormRow';
+import type { Paper } from '@/components/forms/useRow';
 import { wordsIn } from '@/components/forms/open';
 import { List } from '@/components/lists/List';
 import { HIDDEN_TEXT } from '@/core/codes/limits';

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { CopyButton } from '@/components/blocks/CopyButton';
 import { FormCards } from '@/components/forms/FormCards';
-import type { Paper } from '@/components/forms/FormRow';
+import type { Paper } from '@/components/forms/useRow';
 import type { Row } from '@/components/forms/kind';
 import { layoutOf } from '@/components/forms/open';
 import { useUser } from '@/core/rights/user';

@@ -1,6 +1,8 @@
+import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { ScrollView } from 'react-native';
 import { BottomBar } from '@/components/bars';
+import { usePress } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { Form } from '@/components/forms';
 import { useAppNavigation, useLeaveGuard } from '@/core/navigation';
@@ -54,20 +56,23 @@ function Begin<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { ki
     if (filled) fill((now) => ({ ...now, ...filled }));
   });
   useEffect(() => void begin(open), [open]);
+  const [once, busy] = usePress<true>();
+  const stack = useNavigation();
   const next = async () => {
     const wrong = headerFilled(rows)(open.get().values, { audit: false, user });
     if (wrong) return setComplaint(wrong);
     const to = kind.form.next ? await kind.form.next(open, user) : 'goods';
-    if (to) navigation.openByName(to === 'page' ? kind.routes.page : kind.lines.routes.goods);
+    // Who is elsewhere by now stays there.
+    if (to && stack.isFocused()) navigation.openByName(to === 'page' ? kind.routes.page : kind.lines.routes.goods);
     return undefined;
   };
   return (
     <TitledPage title={t(title)} onBack={navigation.goBack}>
       <Form>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ padding: scaleSize(10) }}>
-          <Header rows={rows} open={open} editable complaint={complaint} />
+          <Header rows={rows} open={open} editable={!busy} complaint={complaint} />
         </ScrollView>
-        <BottomBar buttons={[{ text: t('next_step'), flex: 1, onPress: () => void next() }]} />
+        <BottomBar buttons={[{ text: t('next_step'), flex: 1, busy, onPress: () => void once(true, next) }]} />
       </Form>
     </TitledPage>
   );

@@ -1,13 +1,16 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { confirm } from '@/components/dialogs';
 import { useOpen } from '@/components/record';
+import { toviLog } from '@/core/journal/report';
 import { useAppNavigation, useLeaveGuard, useReturn } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import type { Complaint, Doc, Line, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
 import { leaving } from '../open/leave';
 import { useOperations } from '../operations/actions';
+import { headerFilled } from '../ready/checks';
 import type { Inner } from './WithDocument';
 
 interface Page {
@@ -19,7 +22,7 @@ interface Page {
 }
 /**
  * What every page needs on which a document is written: it asks before changes are given up, learns what today is known
- * of the document, and runs its operations. `complaint`: what their checks found, until something is changed.
+ * of the document, runs its operations and leads to more goods. `complaint`: what their checks found, until something is changed.
  */
 export function useEditing<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>, page: Page) {
   const user = useUser();
@@ -27,16 +30,36 @@ export function useEditing<D extends Doc, L extends Line>({ kind, open }: Inner<
   const free = useGivingUp({ kind, open });
   useRefresh({ kind, open });
   useAddress(open, page.known);
-  const run = useOperations(kind, open, {
-    wish: page.wish,
-    free,
-    tell: (found) => {
-      page.onComplaint?.();
-      setComplaint(found);
-    },
-  });
+  const tell = (found: Complaint) => {
+    page.onComplaint?.();
+    setComplaint(found);
+  };
+  const run = useOperations(kind, open, { wish: page.wish, free, tell });
+  const add = useAdding({ kind, open }, tell);
   const editable = useOpen(open, ({ values, sending }) => !sending && kind.page.editable(values, user));
-  return { run, editable, complaint };
+  return { run, add, editable, complaint };
+}
+
+/**
+ * To more goods: those of a new document may stand on the page before this one. Where the header stands on this one, it
+ * comes first, for goods hang on it.
+ */
+function useAdding<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>, tell: (found: Complaint) => void) {
+  const { openByName } = useAppNavigation();
+  const user = useUser();
+  return (): void => {
+    const { values } = open.get();
+    const { id } = values;
+    const missing =
+      kind.form || kind.routes.add ? undefined : headerFilled(kind.page.rows)(values, { audit: false, user });
+    if (missing) {
+      Toast.fail(missing.text, missing.seconds);
+      return tell(missing);
+    }
+    toviLog(`${kind.diary}明细：添加商品`);
+    const first = !id && !kind.form && kind.routes.add;
+    openByName(first || kind.lines.routes.goods, id ? { id } : undefined);
+  };
 }
 
 /** Asks before changes are left that no draft keeps. */

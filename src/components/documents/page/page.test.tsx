@@ -1,7 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { Replies } from '@/core/server/played';
 import { press, visit } from '../stage/app';
-import { sampleLine, sample } from '../stage/sample';
+import type { DocumentKind, Line } from '../kind';
+import { warehouseRow } from '../ready';
+import { type Sample, sample, sampleLine } from '../stage/sample';
 
 const waiting = {
   id: '5',
@@ -10,7 +12,7 @@ const waiting = {
   location_id: '7',
   details: [sampleLine('苹果', '2', '1.5')],
 };
-const show = (route: string, parameters: object, replies: Replies = {}, kind = sample) =>
+const show = (route: string, parameters: object, replies: Replies = {}, kind: DocumentKind<Sample, Line> = sample) =>
   visit(kind, route, parameters, { replies: { 'samples/5.json': { data: waiting }, ...replies } });
 
 const [asks, goes] = ['修改尚未保存，确定离开？', '首页'];
@@ -83,4 +85,21 @@ test.each([
   await screen.findByText(stock);
   await press('确定');
   await screen.findByText(then);
+});
+
+const shelf = { ...warehouseRow<Sample>('receive_warehouse', '', 'location_id'), required: true } as const;
+const { form: _, ...rest } = sample;
+const onOnePage = {
+  ...rest,
+  routes: { ...sample.routes, add: undefined },
+  page: { ...sample.page, rows: [shelf] },
+};
+test.each([
+  ['wait for the header that stands on their page', {}, '请选择收货仓库'],
+  ['follow once it is filled', { storehouse_num: 1, storehouse_name: '冷库' }, '选择商品'],
+])('goods %s', async (_name, header, then) => {
+  const order = { ...waiting, ...header };
+  await show(sample.routes.page, { id: '5' }, { 'samples/5.json': { data: order } }, onOnePage);
+  await press('＋ 添加商品');
+  expect(await screen.findAllByText(then)).not.toEqual([]);
 });

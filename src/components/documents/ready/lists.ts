@@ -21,9 +21,9 @@ export function listQuery(filter: DocumentFilter & Page): Query {
     order_state: state,
     ...(date_min && date_max && dateType && { date_type: dateType, date_min, date_max }),
     ...Object.fromEntries(
-      Object.entries<readonly (string | Choice)[]>(chosen)
+      Object.entries<string | readonly (string | Choice)[]>(chosen)
         .filter(([, all]) => all.length)
-        .map(([name, all]) => [name, all.map(idOf)]),
+        .map(([name, all]) => [name, typeof all === 'string' ? all : all.map(idOf)]),
     ),
   };
 }

@@ -35,12 +35,13 @@ export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind
   for (const { key } of readLayers()) Portal.remove(key);
   const of = documentsOf<D, L>(kind);
   flushDrafts = of.drafts.flush;
-  const { Form, Line: Editor, Page } = screensOf<D, L>(of);
+  const { Form, Goods, Line: Editor, Page } = screensOf<D, L>(of);
   const { add = 'add', page } = kind.routes;
   const screens = {
     main: () => <Text>首页</Text>,
     [add]: Form,
     [page]: Page,
+    [kind.lines.routes.goods]: Goods,
     [kind.lines.routes.line]: Editor,
     result: Result,
   };
