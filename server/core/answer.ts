@@ -110,6 +110,8 @@ function faulty(c: Context<{ Bindings: HttpBindings }>, { answer: instead }: Fau
 }
 export const answer = (c: Context): Promise<Response> =>
   inWorld(getCookie(c, 'world') ?? '', async () => {
+    // A page that closes meanwhile has sent all the same.
+    if (!c.req.header('content-type')?.startsWith('multipart/')) await c.req.text();
     const { slow } = weather();
     if (slow) await new Promise((done) => setTimeout(done, slow));
     const fault = faultOf(`${c.req.method} ${c.req.path}`);
