@@ -41,7 +41,7 @@ test('another language starts the app anew, and a refused one changes nothing', 
 test('photo, logs, cache and the version', async ({ page }) => {
   await signIn(page, 'manager', '/personalData');
   const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: '更换头像' }).click();
+  await page.getByRole('button', { name: /头像/ }).click();
   const file = { name: 'me.png', mimeType: 'image/png', buffer: picture(400, 400, [34, 107, 243]) };
   await (await chooser).setFiles([file]);
   await expect(page.getByText('已保存')).toBeVisible();

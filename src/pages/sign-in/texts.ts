@@ -47,6 +47,7 @@ export const signInTexts = {
   current_version_no: ['当前版本 {version}', 'Version {version}'],
   detect_avaliable_version: ['发现新版本', 'New version available'],
   download_fail_redownload: ['下载失败，请重新下载', "Couldn't download. Try again."],
+  reset_password: ['重置密码', 'Reset password'],
   edit_password: ['修改密码', 'Change password'],
   edit_password_error: ['密码修改失败，请重试', "Couldn't change the password. Try again."],
   edit_password_success: ['密码已修改，请重新登录', 'Password changed. Sign in again.'],

@@ -184,6 +184,7 @@ const { save, update, audit, saveAndAudit, ...write } = writing(
     delete: 'requestAdjustmentDeleteEnable',
   },
   [deletedGoods(lines, { next: 'audit' })],
+  'stock_follows_reason',
 );
 const withPictures = (operation: Operation<AdjustmentOrder>): Operation<AdjustmentOrder> => ({
   ...operation,
