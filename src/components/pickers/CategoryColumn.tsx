@@ -120,7 +120,7 @@ const look = StyleSheet.create({
     textAlign: 'center',
     fontSize: 10,
     lineHeight: 17,
-    fontWeight: '500',
+    fontWeight: '600',
     color: white_color,
     backgroundColor: error_color,
   },
