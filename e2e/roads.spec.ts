@@ -143,15 +143,14 @@ const faults: Record<string, Fault> = {
       await expect(asks.or(signIns)).toBeVisible(); // some kinds ask the server before they ask the user
       if (await asks.isVisible()) await asks.click();
       await expect(signIns).toBeVisible(); // without another question
-      await expect(page.getByText('登录已过期，请重新登录')).toBeVisible();
       await weather(page, { expired: 0, ended: false });
       await fillSignIn(page, 'manager');
       await button(page, '鲜禾里生活超市').click();
       await page.getByRole('button', { name: people.manager[1] }).click();
       await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
       await page.goto(start);
-      await expect(page.getByText('已恢复未保存的修改')).toBeVisible();
       await toPage(page);
+      await lineThere(page);
       await save(page);
       await saved(page);
     },

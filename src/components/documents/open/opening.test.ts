@@ -49,6 +49,9 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   const opened = await opening;
   const found = opened.isSuccess() ? opened.success().data.get() : undefined;
   expect((found?.values.details ?? []).map((line) => line.product_variant_id)).toEqual(expected);
+  const told = readLayers().some(({ toast }) => toast?.text === '已恢复未保存的修改');
+  expect(told).toBe(expected.length > 0 && expected[0] !== 'A');
+  for (const { key } of readLayers()) Portal.remove(key);
   // Who leaves it now is asked, but for changed lines alone.
   if (reply.isFail() && found) expect(found.opened).not.toEqual(found.values);
 });
