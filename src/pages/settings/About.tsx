@@ -5,7 +5,7 @@ import { Sign } from '@/components/blocks/Sign';
 import { useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
-import { appVersion, dist } from '@/core/server/header';
+import { dist } from '@/core/server/header';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
@@ -51,7 +51,7 @@ export function About() {
               <Text size="h4" color="dark" fontWeight="700" top={10}>
                 {t('pavri_retail')}
               </Text>
-              <Text size="xs">{t('current_version_no', { version: `${appVersion} (${dist})` })}</Text>
+              <Text size="xs">{t('current_version_no', { version: dist })}</Text>
             </View>
             <CardRow
               type="select"
