@@ -1,7 +1,21 @@
 const channel = typeof BroadcastChannel === 'undefined' ? undefined : new BroadcastChannel('tabs');
-/** Tabs of one browser share what the app keeps. Without a safe address a browser has no locks. */
-export const oneTabAtATime = <T>(name: string, work: () => Promise<T>): Promise<T> =>
-  navigator.locks ? (navigator.locks.request(name, work) as Promise<T>) : work();
+/** A sleeping tab may hold its turn for ever. */
+const PATIENCE = 10_000;
+/** Tabs of one browser share what the app keeps. Without a safe address a browser has no turns. */
+export async function oneTabAtATime<T>(name: string, work: () => Promise<T>): Promise<T> {
+  if (!navigator.locks) return work();
+  let begun = false;
+  const begin = () => {
+    begun = true;
+    return work();
+  };
+  try {
+    return await (navigator.locks.request(name, { signal: AbortSignal.timeout(PATIENCE) }, begin) as Promise<T>);
+  } catch (error) {
+    if (begun) throw error;
+    return work();
+  }
+}
 /** The other tabs hear of it. */
 // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
 export const tellTabs = (what: string): void => channel?.postMessage(what);

@@ -79,7 +79,7 @@ export interface OpenDocument<D extends Doc> extends Opened<D, Busy> {
   sends(operation: string | undefined): void;
   /** What today is known of it is on its way: nothing is sent without it. */
   learns(knowing: Promise<void>): void;
-  doubts(operation: string | undefined): void;
+  doubts(doubt: Busy['doubt']): void;
   end(): void;
   /** A screen shows it, until the result is called. When the last one has gone, the next visit reads it anew. */
   show(): () => void;
@@ -90,7 +90,7 @@ export interface OpenDocument<D extends Doc> extends Opened<D, Busy> {
 export interface Busy {
   busy?: string; // the operation that runs, from its first question on
   sending?: string; // the same, while the server has it: the page is to read only
-  doubt?: string; // the operation that made a new document, maybe: its answer was lost
+  doubt?: { operation: string; of: unknown }; // its answer was lost; `of`: the document as it was sent
   learning?: Promise<void>;
   done?: true; // left, or over to the result page; a screen that still shows it reads it anew
 }

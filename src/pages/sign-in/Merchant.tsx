@@ -2,12 +2,12 @@ import { useCallback, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { beginWith, useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
-import { fail } from '@/core/server/http';
+import { fail, isUnreachable } from '@/core/server/http';
 import { store, useAppInfo } from '@/core/store';
 import { logoutRequest } from '@/core/store/user';
 import { t } from '@/core/texts';
 import { Header, HeaderBack } from '@/components';
-import { reasonOf } from '@/components/calls';
+import { reasonOf, showErrors } from '@/components/calls';
 import { Blank } from '@/components/blocks/Blank';
 import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
@@ -34,7 +34,8 @@ export function Merchant({ canBack = false }: { canBack?: boolean; source?: stri
     if (waiting.current) {
       const to = await resume();
       const still = whyNot();
-      if (still) return fail<Entry[]>(still);
+      if (still && isUnreachable(still)) return fail<Entry[]>(still);
+      if (still) showErrors(still); // another merchant may do
       waiting.current = false;
       if (to === 'main') {
         beginWith('main');
