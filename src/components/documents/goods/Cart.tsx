@@ -53,7 +53,12 @@ export function CartBar<D extends Doc, L extends Line>({
               </Text>
             )}
           </Pressable>
-          <Totals lines={lines} money={kind.amount} hidden={kind.hidesMoney?.(user)} said={said} />
+          <Totals
+            lines={lines}
+            money={kind.amount && !kind.lines.unpriced}
+            hidden={kind.hidesMoney?.(user)}
+            said={said}
+          />
         </>
       }
     >
@@ -87,9 +92,10 @@ function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
               {line.product_title}
             </Text>
             <Text numberOfLines={1} size="xs">
-              <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>
+              {!kind.lines.unpriced && <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>}
               <Text size="xxs" color="light_gray">
-                /{line.use_unit}
+                {kind.lines.unpriced ? '' : '/'}
+                {line.use_unit}
               </Text>
             </Text>
           </View>

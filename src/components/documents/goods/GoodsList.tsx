@@ -109,11 +109,14 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
       </Pressable>
       <View style={look.foot}>
         <Text numberOfLines={1} size="xs" style={{ flexShrink: 1 }}>
-          <Money size="sm" fontWeight="500">
-            {price}
-          </Money>
+          {!kind.lines.unpriced && (
+            <Money size="sm" fontWeight="500">
+              {price}
+            </Money>
+          )}
           <Text size="xxs" color="light_gray">
-            /{use_unit || '-'}
+            {kind.lines.unpriced ? '' : '/'}
+            {use_unit || '-'}
           </Text>
         </Text>
         <Stepper

@@ -33,8 +33,8 @@ export function openDocuments<D extends Doc>(kind: Pick<About, 'draft'>, drafts:
       /** Into the draft. */
       change(rule) {
         const { values, done } = get();
-        // A field that loses the focus late revives no draft.
-        if (done || session() !== during) return undefined;
+        // A field that loses the focus late revives no draft. What became of a call is noted all the same.
+        if (done || (session() !== during && !get().busy)) return undefined;
         const refusal = record.change(rule);
         const now = get().values;
         if (kind.draft && now !== values) drafts.write(file(now), now);

@@ -19,6 +19,7 @@ function Row({
   onType,
   onDone,
   hidden,
+  unpriced,
   editable,
   onOpen,
   more = [],
@@ -41,17 +42,22 @@ function Row({
             </Text>
           )}
           <Text size="xs" color="dark">
-            <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>
+            {!unpriced && <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>}
             <Text size="inherit" color="grey">
-              /{use_unit || '-'}
+              {unpriced ? '' : '/'}
+              {use_unit || '-'}
             </Text>
           </Text>
         </View>
       </Pressable>
       <View style={look.foot}>
-        <Money size="sm" fontWeight="700" style={{ flexShrink: 1 }}>
-          {hidden ? HIDDEN_TEXT : moneyText(line.detail_money)}
-        </Money>
+        {unpriced ? (
+          <View />
+        ) : (
+          <Money size="sm" fontWeight="700" style={{ flexShrink: 1 }}>
+            {hidden ? HIDDEN_TEXT : moneyText(line.detail_money)}
+          </Money>
+        )}
         <Stepper
           name={title}
           value={count}
