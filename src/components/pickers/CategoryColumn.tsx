@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { CountBadge } from '@/components/blocks/CountBadge';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import {
   background_color,
   dark_color,
-  error_color,
   light_blue_color,
   primary_color,
   white_color,
@@ -64,7 +64,7 @@ export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, co
                 <Text size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : 'normal'} numberOfLines={2}>
                   {root.name}
                 </Text>
-                {picked > 0 && <Text style={look.badge}>{picked}</Text>}
+                {picked > 0 && <CountBadge count={picked} style={{ top: 2, right: 2 }} />}
               </>,
             )}
             {open === root.id &&
@@ -108,20 +108,5 @@ const look = StyleSheet.create({
     paddingHorizontal: scaleSize(13),
     justifyContent: 'center',
     backgroundColor: light_blue_color,
-  },
-  badge: {
-    position: 'absolute',
-    top: 2,
-    right: 2,
-    minWidth: 17,
-    paddingHorizontal: 5,
-    borderRadius: 9,
-    overflow: 'hidden',
-    textAlign: 'center',
-    fontSize: 10,
-    lineHeight: 17,
-    fontWeight: '500',
-    color: white_color,
-    backgroundColor: error_color,
   },
 });
