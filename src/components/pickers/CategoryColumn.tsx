@@ -3,13 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { CountBadge } from '@/components/blocks/CountBadge';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
-import {
-  background_color,
-  dark_color,
-  light_blue_color,
-  primary_color,
-  white_color,
-} from '@/kit/constants';
+import { background_color, dark_color, light_blue_color, primary_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
 export interface ColumnNode {

@@ -18,22 +18,25 @@ beforeAll(() => void Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false
 test.each([
   ['5', ['5'], '账单'],
   ['50', [], '该商品库存不足'],
-])('a count of %s in a field that still has the focus, as on phones, counts for the bill', async (typed, billed, then) => {
-  cart.change(() => [{ ...greens, mode: 'NORMAL', item_qty: '2' } as CartLine]);
-  const came = playServer({ 'checkouts/buy_from_front_cart.json': { data: { id: '1' } } });
-  render(
-    <Root>
-      <NavigationContainer>
-        <Stack.Navigator>
-          <Stack.Screen name="orderForCustomer/ordermanifest">{() => <Review variantInfo={[sold]} />}</Stack.Screen>
-          <Stack.Screen name="orderForCustomer/checkout">{() => <Text>账单</Text>}</Stack.Screen>
-        </Stack.Navigator>
-      </NavigationContainer>
-    </Root>,
-  );
-  fireEvent.changeText(await screen.findByLabelText('菠菜'), typed);
-  fireEvent.press(screen.getByRole('button', { name: '结账' }));
-  await screen.findByText(then);
-  const bodies = came.map(({ body }) => body as { cart_item_list: { quantity: string }[] });
-  expect(bodies.flatMap((body) => body.cart_item_list.map(({ quantity }) => quantity))).toEqual(billed);
-});
+])(
+  'a count of %s in a field that still has the focus, as on phones, counts for the bill',
+  async (typed, billed, then) => {
+    cart.change(() => [{ ...greens, mode: 'NORMAL', item_qty: '2' } as CartLine]);
+    const came = playServer({ 'checkouts/buy_from_front_cart.json': { data: { id: '1' } } });
+    render(
+      <Root>
+        <NavigationContainer>
+          <Stack.Navigator>
+            <Stack.Screen name="orderForCustomer/ordermanifest">{() => <Review variantInfo={[sold]} />}</Stack.Screen>
+            <Stack.Screen name="orderForCustomer/checkout">{() => <Text>账单</Text>}</Stack.Screen>
+          </Stack.Navigator>
+        </NavigationContainer>
+      </Root>,
+    );
+    fireEvent.changeText(await screen.findByLabelText('菠菜'), typed);
+    fireEvent.press(screen.getByRole('button', { name: '结账' }));
+    await screen.findByText(then);
+    const bodies = came.map(({ body }) => body as { cart_item_list: { quantity: string }[] });
+    expect(bodies.flatMap((body) => body.cart_item_list.map(({ quantity }) => quantity))).toEqual(billed);
+  },
+);
