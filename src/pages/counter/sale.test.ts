@@ -36,6 +36,14 @@ test.each([
   expect(cart.get()).toEqual([]);
 });
 
+test('a bill is not paid once its cart has changed: a browser still finds it by "forward"', async () => {
+  at('1', 'x');
+  const came = playServer({ 'checkouts/6/submit.json': {} });
+  const till = tillOf(bill('6'));
+  cart.change(() => [latte]);
+  await till.pay({}, host);
+  expect([came, told]).toEqual([[], ['refused']]);
+});
 describe('a payment without an answer', () => {
   const pay = async (id: string) => {
     at('1', 'x');
