@@ -3,7 +3,7 @@ import type { TillHost } from '@/components/selling/till';
 import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
-import { cart, leaveBill, tillOf } from './sale';
+import { cart, leaveBill, takeOut, tillOf } from './sale';
 
 const at = (id: string, location_id: string) =>
   store.dispatch(
@@ -43,6 +43,15 @@ test('a bill is not paid once its cart has changed: a browser still finds it by 
   cart.change(() => [latte]);
   await till.pay({}, host);
   expect([came, told]).toEqual([[], ['refused']]);
+});
+test('goods that came into the cart after the bill are not paid with it', () => {
+  at('1', 'x');
+  cart.change(() => [latte, { ...latte, memo: '加糖' }]);
+  tillOf(bill('5'));
+  const tea = { ...latte, product_variant_id: 't' };
+  cart.change(([plain, sweet]) => [{ ...plain, item_qty: '3' } as CartLine, sweet as CartLine, tea]);
+  takeOut(bill('5'));
+  expect(cart.get()).toEqual([{ ...latte, item_qty: '2' }, tea]);
 });
 describe('a payment without an answer', () => {
   const pay = async (id: string) => {
