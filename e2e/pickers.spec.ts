@@ -15,7 +15,7 @@ test('a closed store can be seen and not chosen; a bracket in the search is a br
   await row(page, /西溪湿地/).click();
   await expect(page.getByRole('button', { name: /^采购门店.*西溪湿地/ })).toBeVisible();
   await page.getByRole('button', { name: /^供应商/ }).click();
-  await page.getByLabel('搜索供应商名称或编号').fill('乳品');
+  await page.getByLabel('搜索供应商名称、联系人或电话').fill('乳品');
   await row(page, /乳品/).click();
   await expect(page.getByRole('button', { name: /^供应商.*乳品/ })).toBeVisible();
 });

@@ -48,11 +48,13 @@ test('the last change of a long order outlives a page that closes at once', asyn
   await button(page, '增加小白菜').click();
   await page.waitForTimeout(500); // its draft is written
   await page.evaluate(async () => {
-    const name = 'file.TOVI_APP_PURCHASE_ORDER_CACHE';
     const done = <T>(request: IDBRequest<T>) =>
       new Promise<T>((give) => void (request.onsuccess = () => give(request.result)));
     const database = await done(indexedDB.open('platform', 1));
     const table = () => database.transaction('values', 'readwrite').objectStore('values');
+    const names = await done(table().getAllKeys());
+    const isDraft = (one: IDBValidKey) => typeof one === 'string' && one.includes('TOVI_APP_PURCHASE_ORDER_CACHE');
+    const name = names.find(isDraft) ?? '';
     const order = JSON.parse(await done(table().get(name)));
     const [line] = order.purchase_order_detail_list;
     for (let i = 0; i < 2000; i += 1) order.purchase_order_detail_list.push({ ...line, product_variant_id: `x${i}` });

@@ -4,7 +4,7 @@ import { fillSignIn, ownWorld, signIn, weather } from './people';
 test.beforeEach(async ({ page, baseURL }) => ownWorld(page, baseURL));
 const storeOf = (page: import('@playwright/test').Page) => page.getByText('鲜禾里·文三路旗舰店');
 
-test('from an empty phone to the home page, with these calls in this order', async ({ page }) => {
+test('from an empty phone to the home page, with these calls', async ({ page }) => {
   const calls: string[] = [];
   page.on('request', (request) => {
     const { pathname } = new URL(request.url());
@@ -23,12 +23,10 @@ test('from an empty phone to the home page, with these calls in this order', asy
     'merchants.json',
     'staff_access_merchant_historys.json',
     'location_and_location_zones/staff.json',
-    'vesko_authorizations/is_auth.json',
-    'staffs/current_permissions.json',
-    'locations/s1.json',
-    'staff_preference.json',
   ];
+  const together = ['staffs/current_permissions.json', 'vesko_authorizations/is_auth.json', 'locations/s1.json'];
   expect(calls.filter((path) => road.includes(path))).toEqual(road);
+  expect(calls.filter((path) => together.includes(path)).toSorted()).toEqual(together.toSorted());
 
   await page.reload(); // goes on without a tap
   await expect(storeOf(page).first()).toBeVisible();

@@ -25,7 +25,7 @@ import './settings';
 import './stocktake';
 import './suppliers';
 import './transfers';
-import { answer, changeWeather } from './core/answer';
+import { answer, changeWeather, tellMade } from './core/answer';
 import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
 import { pictureOf } from './uploads';
@@ -38,6 +38,7 @@ export function appOf(folder: string): Hono {
   const app = new Hono();
   app.all('/api/*', answer);
   app.post('/weather', changeWeather);
+  app.get('/made', tellMade);
   app.post('/orderNews', spreadNews);
   app.get('/pictures/:id', pictureOf);
   app.get('/goods/:id', drawGoods);

@@ -10,6 +10,7 @@ import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
 import { goodsOf, moveStock } from './stock';
 import { asker, storesInSight } from './tokens';
+import { made } from './weather';
 import { records } from './world';
 
 const STATES: Readonly<Record<string, number>> = { STATE_INIT: 10, STATE_AUDIT: 20, STATE_CANCEL: 30 };
@@ -95,6 +96,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
       moveGoods(known, true);
       kind.takenBack?.(known);
     }
+    if (!known) made().documents += 1;
     const { id, order_no, creator, created_at } = known ?? {
       ...identity(++kept().last, now),
       creator: asker().full_name,

@@ -5,7 +5,9 @@ import { amber, blue, cyan, ground, orange, purple, redOrange, royal, sky, tile 
 export const AdjustOrderIcons = tile('adjustOrderIcons', orange, 'house-simple', {
   cut: ['pencil-simple', 14.5, 15, 11],
 });
-export const AddAdjustOrderIcons = tile('addAdjustOrderIcons', sky, 'file-text');
+export const AddAdjustOrderIcons = tile('addAdjustOrderIcons', sky, 'file', {
+  cut: ['pencil-simple', 14.5, 15, 11],
+});
 export const InternalApplyIconpng = tile(
   'internal-apply-icon_png',
   ground('#fad74c', '#ffb200', 0.308, 0, 0.708, 0.947),
@@ -56,23 +58,31 @@ export const ChainInventoryQueryIcon = tile('chain-inventory-query-icon', redOra
 export const SupplierManagementIcon = tile('supplier-management-icon', sky, 'user', {
   beside: ['identification-card', 21, 20, 11],
 });
-export const ReconciliationIcon = tile('reconciliation-icon', amber, 'notebook');
+export const ReconciliationIcon = tile('reconciliation-icon', amber, 'notebook', {
+  cut: ['currency-cny', 16, 15, 10],
+});
 
 // Sales, catalogue, members, marketing, finance, administration.
 export const ProductManageIcon = tile('product-manage-icon', redOrange, 'dresser');
-export const KitManageIcon = tile('kitManageIcon', royal, 'package');
-export const AttributeManage = tile('attributeManage', blue, 'sliders-horizontal');
+export const KitManageIcon = tile('kitManageIcon', royal, 'gift');
+export const AttributeManage = tile('attributeManage', blue, 'file', {
+  cut: ['sliders-horizontal', 14, 15, 12],
+});
 export const CategoryManage = tile('categoryManage', amber, 'squares-four');
 export const LocalProductIcon = tile('local-product-icon', royal, 'shopping-bag');
 export const PricePrintIcon = tile('pricePrintIcon', cyan, 'tag');
 export const PosAuthCodeIcon = tile('posAuthCodeIcon', royal, 'user-focus');
 export const MemberManageIconSvg = tile('memberManageIconSvg', purple, 'user');
-export const QueueCalliconSvg = tile('queueCalliconSvg', orange, 'ticket');
+export const QueueCalliconSvg = tile('queueCalliconSvg', orange, 'receipt', {
+  cut: ['number-eight', 15, 14, 10],
+});
 export const OrderManageIcon = tile('order-manage-icon', redOrange, 'clipboard-text');
-export const OrderAfterSaleIcon = tile('orderAfterSaleIcon', cyan, 'arrows-clockwise');
+export const OrderAfterSaleIcon = tile('orderAfterSaleIcon', cyan, 'arrows-clockwise', {
+  beside: ['currency-cny', 15, 15, 10],
+});
 export const AccountManageIcon = tile('accountManageIcon', amber, 'user', { beside: ['gear-six', 21, 20.5, 10] });
 export const StoreManageIcon = tile('storeManageIcon', blue, 'storefront', { beside: ['gear-six', 21.5, 21.5, 9.5] });
-export const StationManageIcon = tile('stationManageIcon', amber, 'table');
+export const StationManageIcon = tile('stationManageIcon', amber, 'picnic-table');
 export const SettleOrderIcons = tile('settleOrderIcons', orange, 'receipt');
 export const WithDrawRecordsIcons = tile('withDrawRecordsIcons', blue, 'hand-withdraw');
 export const PayRecordIcon = tile('payRecordIcon', cyan, 'wallet');
@@ -82,12 +92,14 @@ export const FundFlowIcons = tile('fundFlowIcons', amber, 'coins');
 export const RecordFlowIcons = tile('recordFlowIcons', sky, 'book-open-text');
 export const GroupReplyIcon = tile('groupReplyIcon', redOrange, 'users-three');
 export const GroupBuyingIcon = tile('groupBuyingIcon', orange, 'users');
-export const DiscountTicketIcon = tile('discount-ticket-icon', orange, 'ticket');
+export const DiscountTicketIcon = tile('discount-ticket-icon', orange, 'ticket', {
+  cut: ['currency-cny', 17, 15, 10],
+});
 export const AnalyseIcon = tile('analyse-icon', ground('#a426f8', '#8f03f7', 0.5, 0.035, 0.5, 1), 'tote', {
   cut: ['trend-up', 14, 17, 12],
 });
-export const BusinessAnalysisIcon = tile('business-analysis-icon', sky, 'chart-bar');
+export const BusinessAnalysisIcon = tile('business-analysis-icon', sky, 'presentation-chart');
 export const CustomAnalysisIcon = tile('custom-analysis-icon', blue, 'user', {
   beside: ['chart-pie-slice', 21, 20, 11],
 });
-export const PaymentFlowIcons = tile('paymentFlowIcons', blue, 'tray');
+export const PaymentFlowIcons = tile('paymentFlowIcons', blue, 'tray', { beside: ['currency-cny', 15, 9, 10] });

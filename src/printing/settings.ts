@@ -10,7 +10,6 @@ import {
   setPriceTagConfig,
   setWebPosSystemSetting,
 } from '@/core/store/system';
-import { seatOf } from '@/core/store/user';
 import { getPosParams, readBillConfig, readLabelConfig, readPriceTagListConfig } from './api';
 
 const POS_FIELDS = [
@@ -42,36 +41,31 @@ function dataOf<T>(result: ApiResult<T>, title: string): T | undefined {
 }
 /** One after another; without the receipts' template or the parameters the rest is left as it was. */
 export async function downloadPrintConfig(): Promise<void> {
-  const { user } = store.getState();
-  const { branch, merchant_chain_enable, location_id } = user;
+  const { branch, merchant_chain_enable, location_id } = store.getState().user;
   const place = (!merchant_chain_enable && branch?.first_location) || branch?.id;
   if (!place) return;
-  /** What comes after a change to another store would overwrite its settings. */
-  const keep = (action: Parameters<typeof store.dispatch>[0]) => {
-    if (seatOf(store.getState().user) === seatOf(user)) store.dispatch(action);
-  };
   const label = await readLabelConfig({ location_id: place });
   dataOf(label, '下载标签打印配置异常');
-  if (label.isSuccess()) keep(setLabelPrintConfig(label.success().data));
+  if (label.isSuccess()) store.dispatch(setLabelPrintConfig(label.success().data));
   const bills = await readBillConfig({ location_id: place });
   dataOf(bills, '下载小票打印配置异常');
   if (bills.isFail()) return;
   const parameters = dataOf(await getPosParams({ location_id }), '下载收银参数异常');
   if (!parameters) return;
   const points = await readPointName();
-  keep(
+  store.dispatch(
     setWebPosSystemSetting({
       point_name: points.isSuccess() ? points.success().data : '积分',
       ...Object.fromEntries(POS_FIELDS.map((name) => [name, parameters[name]])),
     }),
   );
   const template = bills.success().data?.findLast(({ bill_kind }) => bill_kind === 'SELF_PICK_BILL');
-  keep(setBillPrintConfig(template ?? null));
+  store.dispatch(setBillPrintConfig(template ?? null));
   const tags = await readPriceTagListConfig({
     custom_is: true,
     location_id: place,
     print_setting_type: 'PRICE_TAG_PRINT',
   });
   dataOf(tags, '下载价签打印配置异常');
-  if (tags.isSuccess()) keep(setPriceTagConfig(tags.success().data?.[0] ?? null));
+  if (tags.isSuccess()) store.dispatch(setPriceTagConfig(tags.success().data?.[0] ?? null));
 }

@@ -126,7 +126,13 @@ const look = StyleSheet.create({
   button: { alignItems: 'center', justifyContent: 'center' },
   ghost: { borderWidth: 1, borderColor: theme.button_border_color },
   round: { flexDirection: 'row', height: scaleSize(37), borderRadius: scaleSize(18.5), overflow: 'hidden' },
-  part: { width: scaleSize(70), height: '100%', alignItems: 'center', justifyContent: 'center' },
+  part: {
+    minWidth: scaleSize(70),
+    paddingHorizontal: 8,
+    height: '100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   flat: {
     flexDirection: 'row',
     width: '100%',

@@ -28,7 +28,9 @@ const look = StyleSheet.create({
     borderBottomColor: kit.white_color,
   },
   item: {
-    height: scaleSize(36),
+    minHeight: 44,
+    paddingVertical: 6,
+    paddingHorizontal: 4,
     alignItems: 'center',
     justifyContent: 'center',
     borderBottomWidth: DIVIDER_WIDTH,
@@ -46,12 +48,15 @@ interface PopoverProps {
   /** What it opens, where the trigger is a picture. */
   label?: string;
 }
-/** A small menu under its trigger. */
+/** A small menu under its trigger, or above it where there is no room below. */
 export function Popover({ children, overlay, label }: PopoverProps) {
   const trigger = useRef<View>(null);
   const [place, setPlace] = useState<Place>();
+  const [height, setHeight] = useState(0);
   const close = () => setPlace(undefined);
   const middle = place ? place.x + place.width / 2 : 0;
+  const below = place ? place.y + place.height + arrow / 2 : 0;
+  const above = below + height > appWindow.height - 8;
   const left = Math.max(8, Math.min(middle - width / 2, appWindow.width - width - 8));
   return (
     <>
@@ -76,9 +81,10 @@ export function Popover({ children, overlay, label }: PopoverProps) {
               role="menu"
               aria-modal
               tabIndex={-1}
-              style={[look.menu, { left, top: place.y + place.height + arrow / 2 }]}
+              onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+              style={[look.menu, { left, top: above ? place.y - height - arrow / 2 : below }]}
             >
-              <View style={[look.arrow, { left: middle - left - arrow / 2 }]} />
+              {!above && <View style={[look.arrow, { left: middle - left - arrow / 2 }]} />}
               {overlay}
             </View>
           </Close.Provider>

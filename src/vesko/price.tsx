@@ -143,10 +143,11 @@ export const Label = ({ type = '', children, ...text }: ComponentProps<typeof De
 };
 const label = StyleSheet.create({
   box: {
-    width: scaleSize(72),
+    minWidth: scaleSize(72),
     height: scaleSize(25),
     right: -scaleSize(10),
-    paddingLeft: scaleSize(8),
+    alignSelf: 'flex-end', // a long word grows to the left
+    paddingHorizontal: scaleSize(8),
     justifyContent: 'center',
     borderTopLeftRadius: scaleSize(12.5),
     borderBottomLeftRadius: scaleSize(12.5),

@@ -36,6 +36,12 @@ test.each([
   render(<IconBar {...off} />);
   expect(screen.queryAllByRole('button')).toHaveLength(shown.length);
 });
+test('nothing of a group can be done while its main button is off', () => {
+  const told = jest.fn();
+  render(<ButtonGroup rightDisabled onCenterClick={told} onRightClick={told} />);
+  for (const button of screen.getAllByRole('button')) fireEvent.press(button);
+  expect(told).not.toHaveBeenCalled();
+});
 test('a disabled confirm button does nothing', () => {
   const told = jest.fn();
   const { rerender } = render(

@@ -117,6 +117,7 @@ const groupButtons = ({
     {
       text: centerText,
       onPress: onCenterClick,
+      disabled: rightDisabled,
       kind: ['存档', t('archived')].includes(centerText) ? 'danger' : 'primary',
     },
     { text: rightText, onPress: onRightClick, disabled: rightDisabled },

@@ -1,5 +1,5 @@
 // The one way to write amounts: money with 2 decimals, prices and quantities with as many as they have, up to 8.
-import { type Amount, minus, num, over, plus, thousandBitSeparator, times } from '@/core/numbers';
+import { type Amount, isZero, minus, num, over, plus, thousandBitSeparator, times } from '@/core/numbers';
 
 const PLACES = 8;
 /** What is no number, such as "-" or "***", reads as it is. */
@@ -26,6 +26,7 @@ export function numOperator(a: Amount, b: Amount, operation: Operation = 'plus',
   if (operation === 'sub') return minus(a, b, decimals);
   if (operation === 'mult') return times(a, b, decimals);
   if (operation === 'divide') return over(a, b, decimals);
+  if (operation === 'mod' && isZero(b)) return '0';
   if (operation === 'mod')
     return num(num(a).mod(num(b)))
       .dp(decimals)

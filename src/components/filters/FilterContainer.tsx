@@ -21,7 +21,13 @@ const look = StyleSheet.create({
     borderBottomRightRadius: GAP,
     backgroundColor: white_color,
   },
-  buttons: { flexDirection: 'row', gap: GAP, marginTop: GAP },
+  // Its shadow lies over what scrolls below it: there is more.
+  buttons: {
+    flexDirection: 'row',
+    gap: GAP,
+    paddingTop: GAP,
+    boxShadow: '0 -8px 8px -8px rgba(31, 36, 48, 0.25)',
+  },
   head: { flexDirection: 'row', alignItems: 'center', minHeight: scaleSize(20), marginBottom: GAP },
   options: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2, marginBottom: scaleSize(8) },
   cell: { paddingHorizontal: GAP / 2, paddingBottom: GAP },

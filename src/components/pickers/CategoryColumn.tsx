@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { CountBadge } from '@/components/blocks/CountBadge';
+import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { background_color, dark_color, light_blue_color, primary_color, white_color } from '@/kit/constants';
@@ -84,7 +85,22 @@ export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, co
     </ScrollView>
   );
 }
+/** Stands there when they couldn't be read: without a category the list beside it has nothing to show. */
+export const CategoriesFailed = ({ onRetry }: { onRetry: () => void }) => (
+  <View role="alert" style={[look.column, look.failed]}>
+    <Text size="xs" color="grey" textAlign="center">
+      {t('load_failed')}
+    </Text>
+    <Press role="button" onPress={onRetry} style={look.retry}>
+      <Text size="xs" color="primary" fontWeight="500">
+        {t('retry')}
+      </Text>
+    </Press>
+  </View>
+);
 const look = StyleSheet.create({
+  failed: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: 6, paddingBottom: scaleSize(60) },
+  retry: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   column: { width: scaleSize(88), flexGrow: 0, backgroundColor: background_color },
   root: { minHeight: scaleSize(48), paddingHorizontal: scaleSize(13), justifyContent: 'center' },
   mark: {

@@ -21,7 +21,8 @@ const periods = { this_month: 'THIS_MONTH', this_quarter: 'THIS_QUARTER', this_y
 
 /** What forbids the range; nothing when it is allowed, or when one of its ends is no date. */
 function refusal(begin: string, end: string, right: StaffAdditionalPermission): string | undefined {
-  const { staff_permission_date: kind, start_datetime = '', date_setting_count: count = 0 } = right;
+  const { staff_permission_date: kind, start_datetime } = right;
+  const count = right.date_setting_count ?? 0; // null for none
   const [from, to] = [parseDate(begin), parseDate(end)];
   if (kind === 'this_month' || kind === 'this_quarter' || kind === 'this_year') {
     const [first, last] = preDaysHandler(periods[kind]);
@@ -29,9 +30,9 @@ function refusal(begin: string, end: string, right: StaffAdditionalPermission): 
     return outside ? t('query_period_allowed', { first, last }) : undefined;
   }
   if (kind === 'custom') {
-    const earliest = parseDate(start_datetime);
+    const earliest = parseDate(start_datetime ?? '');
     return from && earliest && dayNumber(from) < dayNumber(earliest)
-      ? t('query_start_allowed', { first: start_datetime })
+      ? t('query_start_allowed', { first: start_datetime ?? '' })
       : undefined;
   }
   if (!from || !to) return undefined;

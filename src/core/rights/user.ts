@@ -12,6 +12,8 @@ export interface User {
   locationId: string;
   locationName: string;
   place: Place;
+  /** The distribution centre that supplies this store. */
+  centreId: string;
   /** Works in a distribution centre, a region or the headquarters. */
   repliesToStores: boolean;
   rights: Permissions;
@@ -33,6 +35,7 @@ function userOf({ user, chain }: Known, rights: Permissions): User {
     locationId: user.chain_stock_location_id ?? user.location_id ?? '',
     locationName: user.chain_stock_location_name ?? user.location_name ?? '',
     place,
+    centreId: chain.location.distribution_center_id,
     repliesToStores: place !== 'COMMON',
     rights,
     settings: chain.chainSettings ?? {},

@@ -6,6 +6,8 @@ interface Kept {
   row?: string;
   /** Written, but not read back at start. */
   restore?: false;
+  /** Of one person in one place: begins anew for the next. */
+  perSession?: true;
 }
 /** A value that one action sets whole: its cell and its action creator. An absent payload is kept as null. */
 export function field<T>(type: string, initial: T, kept: Kept = {}): [cell: Cell<T>, change: PayloadActionCreator<T>] {

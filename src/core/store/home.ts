@@ -5,13 +5,19 @@ export interface HomeBranchs {
   branchs?: readonly { id: string; name: string }[];
   type?: string;
 }
-export const [homeBranchs, changeHomeBranchs] = field<HomeBranchs>('CHNAGE_HOME_BRANCHS', {}, { row: 'homeBranchs' });
+export const [homeBranchs, changeHomeBranchs] = field<HomeBranchs>(
+  'CHNAGE_HOME_BRANCHS',
+  {},
+  { row: 'homeBranchs', perSession: true },
+);
 export const [newPromotionCalRule, checkUseNewPromotionCalRule] = field('CHECK_USE_NEW_PROMOTION_CAL_RULE', false, {
   row: 'newPromotionCalRule',
   restore: false,
+  perSession: true,
 });
 export const [managementStyle, changeHomeManagementStyle] = field('CHECK_HOME_MANAGEMENT_STYLE', false, {
   row: 'management_style',
   restore: false,
+  perSession: true,
 });
 export const home = { homeBranchs, newPromotionCalRule, management_style: managementStyle };

@@ -20,8 +20,11 @@ export const changeStaffAdditionalPermission = createAction<StaffAdditionalPermi
 );
 export const staffAdditionalsPermission = cell<StaffAdditionalPermission>(
   { staff_permission_date: 'unlimited' },
-  { row: 'staffAdditionalsPermission', on: { CHANGE_STAFF_ADDITIONAL_PERMISSION: set } },
+  { row: 'staffAdditionalsPermission', perSession: true, on: { CHANGE_STAFF_ADDITIONAL_PERMISSION: set } },
 );
 /** The first store that the staff member may see: the default store of region and headquarters users. */
 export const changeLocations = createAction<{ id?: string; name?: string }>('CHANGE_FIRST_LOCATION');
-export const location = cell<{ id?: string; name?: string }>({}, { on: { CHANGE_FIRST_LOCATION: set } });
+export const location = cell<{ id?: string; name?: string }>(
+  {},
+  { perSession: true, on: { CHANGE_FIRST_LOCATION: set } },
+);

@@ -66,11 +66,13 @@ const posSystem: PosSystemSetting = {
 };
 
 const kept = (row: string) => ({ row });
+const own = { perSession: true } as const;
+const keptOwn = (row: string) => ({ row, ...own });
 export const [currPath, changeCurrPath] = field('CHNAGE_CURR_PATH', '');
 export const [netStatus, changeNetStatus] = field('CHANGE_NET_STATUS', true);
 export const [captchaSlider, changeCaptchaSlider] = field('CHANGE_CAPTCHA_SLIDER', '', kept('captchaSlider'));
-export const [posParameter, changePosParameter] = field<Settings>('CHANGE_POS_PARAMETER', {}, kept('posParameter'));
-export const [dataOverviewShowItems] = field<readonly unknown[]>('CHANGE_DATA_OVERVIEW_SHOW_ITEMS', []);
+export const [posParameter, changePosParameter] = field<Settings>('CHANGE_POS_PARAMETER', {}, keptOwn('posParameter'));
+export const [dataOverviewShowItems] = field<readonly unknown[]>('CHANGE_DATA_OVERVIEW_SHOW_ITEMS', [], own);
 /** A toggle: each change tells the home page to read its figures again. */
 export const [refreshHome, changeRefrehHome] = field('CHANGE_REFRESH_HOME', false, kept('refreshHome'));
 export const [batteryOptimizationAsked, setBatteryOptimizationAsked] = field(
@@ -81,35 +83,35 @@ export const [batteryOptimizationAsked, setBatteryOptimizationAsked] = field(
 export const [reminderSettings, changeReminderSetting] = field(
   'CHANGE_REMINDER_SETTING',
   reminders,
-  kept('reminderSettings'),
+  keptOwn('reminderSettings'),
 );
 export const [labelPrintConfig, setLabelPrintConfig] = field<Settings | null>(
   'SET_LABEL_PRINT_CONFIG',
   null,
-  kept('labelPrintConfig'),
+  keptOwn('labelPrintConfig'),
 );
 export const [priceTagsConfig, setPriceTagConfig] = field<Settings | null>(
   'SET_PRICE_TAG_CONFIG',
   null,
-  kept('priceTagsConfig'),
+  keptOwn('priceTagsConfig'),
 );
 export const [billPrintConfig, setBillPrintConfig] = field<Settings | null>(
   'SET_BILL_PRINT_CONFIG',
   null,
-  kept('billPrintConfig'),
+  keptOwn('billPrintConfig'),
 );
 export const [webPosSystemSetting, setWebPosSystemSetting] = field(
   'SET_WEB_POS_SYSTEM_SETTING',
   posSystem,
-  kept('webPosSystemSetting'),
+  keptOwn('webPosSystemSetting'),
 );
 export const [webBusinessSetting, setWebBusinessSetting] = field<BusinessSetting | null>(
   'SET_WEB_BUSINESS_SETTING',
   null,
-  kept('webBusinessSetting'),
+  keptOwn('webBusinessSetting'),
 );
 /** The signed-in person's staff record, read at start. */
-export const [staffInfo, setStaffInfo] = field<Staff | null>('SET_STAFF_INFO', null, kept('staffInfo'));
+export const [staffInfo, setStaffInfo] = field<Staff | null>('SET_STAFF_INFO', null, keptOwn('staffInfo'));
 export const [systemUpdateRange, changeSystemUpdateRange] = field<readonly unknown[]>(
   'SYSTEM_UPDATE_FLAG',
   [],
@@ -120,8 +122,9 @@ export const [currentDateType, changeCurrentDateType] = field('CHANGE_CURRENT_DA
 export const [commonApplicationsArr, changeCommonApplications] = field<readonly Shortcut[] | null>(
   'CHANGE_COMMON_APPLICATIONS',
   null,
+  own,
 );
-export const [commonFormsArr, changeCommonForms] = field<readonly Shortcut[] | null>('CHANGE_COMMON_FORMS', null);
+export const [commonFormsArr, changeCommonForms] = field<readonly Shortcut[] | null>('CHANGE_COMMON_FORMS', null, own);
 
 export const system = {
   currPath,

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import Svg, { Path } from 'react-native-svg';
-import { gray_border_color, light_color, primary_color } from '../constants';
+import { gray_border_color, light_color, light_gray_color, primary_color, white_color } from '../constants';
 
 const paths = {
   round: {
@@ -26,7 +26,12 @@ export const Mark = memo(function Mark({ shape, checked = false, size = 22, grey
       {checked ? (
         <Path d={paths[shape].on} fillRule="evenodd" fill={grey ? light_color : primary_color} />
       ) : (
-        <Path d={paths[shape].off} fill="#fff" stroke={gray_border_color} strokeWidth={1.75} />
+        <Path
+          d={paths[shape].off}
+          fill={grey ? light_gray_color : white_color}
+          stroke={gray_border_color}
+          strokeWidth={1.75}
+        />
       )}
     </Svg>
   );

@@ -57,9 +57,12 @@ export function NumberField({
     if (focused) select();
   }, [focused]);
 
+  // "1,500" grows a sign at a time: only its end tells that the comma was no decimal point.
+  const comma = useRef(false);
   const take = (next: string) => {
     const shown = typedNumber(next, text, rule);
     if (shown === undefined) return;
+    comma.current = shown.includes('.') && (comma.current || /[,，]/.test(next));
     const said = saidNumber(shown);
     if (said === undefined) return setTyped({ text: shown, said: held });
     const limited = limit(said);
@@ -75,10 +78,13 @@ export function NumberField({
   const leave = () => {
     setFocused(false);
     setTyped(undefined);
+    const grouped = comma.current && /^\d{1,3}\.\d{3}$/.test(typed?.text ?? '');
+    comma.current = false;
+    if (grouped) return onNumber?.(limit(held.replace('.', '')));
     const low = held !== '' && num(held).lt(num(min)) && !(zeroIsNone && num(held).isZero());
-    if (!low) return;
+    if (!low) return undefined;
     Toast.info(minText || t('number_least', { limit: String(min) }));
-    onNumber?.(String(min));
+    return onNumber?.(String(min));
   };
 
   // While a keyboard puts a sign together the text is its own: changing it then would double the sign.

@@ -22,9 +22,17 @@ const look = StyleSheet.create({
   step: { width: 60, height: 44, alignItems: 'center', justifyContent: 'center' },
 });
 
+interface PictureProps {
+  uri: string;
+  width: number;
+  height: number;
+  seen: boolean;
+  close: () => void;
+}
 /** One tap closes, two bring the picture closer. */
-function Picture({ uri, width, height, close }: { uri: string; width: number; height: number; close: () => void }) {
+function Picture({ uri, width, height, seen, close }: PictureProps) {
   const [near, setNear] = useState(false);
+  if (near && !seen) setNear(false); // it has been left
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const tap = () => {
     if (timer.current) {
@@ -57,11 +65,14 @@ function Picture({ uri, width, height, close }: { uri: string; width: number; he
 function Pictures({ uris, start, close }: { uris: readonly string[]; start: number; close: () => void }) {
   const [at, setAt] = useState(start);
   const [room, setRoom] = useState({ width: 0, height: 0 });
+  const pages = useRef<ScrollView>(null);
+  const { width } = room;
+  const show = (page: number, animated = true) => pages.current?.scrollTo({ x: page * width, animated });
   const step = (by: number, sign: 'left' | 'right', label: string) => (
     <Press
       aria-label={label}
       disabled={!uris[at + by]}
-      onPress={() => setAt(at + by)}
+      onPress={() => show(at + by)}
       style={[look.step, !uris[at + by] && { opacity: 0.3 }]}
     >
       <Glyph name={sign} size={24} color={white_color} />
@@ -70,7 +81,24 @@ function Pictures({ uris, start, close }: { uris: readonly string[]; start: numb
   return (
     <View role="dialog" aria-modal aria-label={t('picture')} tabIndex={-1} style={look.page}>
       <View style={{ flex: 1 }} onLayout={({ nativeEvent: { layout } }) => setRoom(layout)}>
-        {room.width > 0 && <Picture key={at} uri={uris[at] ?? ''} {...room} close={close} />}
+        {width > 0 && (
+          <ScrollView
+            ref={pages}
+            horizontal
+            pagingEnabled
+            showsHorizontalScrollIndicator={false}
+            scrollEventThrottle={16}
+            onLayout={() => show(start, false)}
+            onScroll={({ nativeEvent }) => setAt(Math.round(nativeEvent.contentOffset.x / width))}
+          >
+            {uris.map((uri, page) => (
+              // Those far away aren't there.
+              <View key={page} style={room}>
+                {Math.abs(page - at) < 2 && <Picture uri={uri} {...room} seen={page === at} close={close} />}
+              </View>
+            ))}
+          </ScrollView>
+        )}
       </View>
       {uris.length > 1 && (
         <View style={look.foot}>

@@ -17,10 +17,11 @@ export function pressMinus(value: Amount, rule: StepRule): Decimal {
   const least = stepped(rule) ? rule.min : 0;
   return num(next).lt(num(least)) ? '0' : next;
 }
+const max0 = (value: Decimal): Decimal => (num(value).lt(0) ? '0' : value); // no press ends below nothing
 /** Undefined: it is at its top already. */
 export function pressPlus(value: Amount, rule: StepRule): Decimal | undefined {
   const { step, min, max, initValueByStep = false } = rule;
-  if (!stepped(rule)) return !isZero(max) && num(value).gte(num(max)) ? undefined : plus(value, 1);
+  if (!stepped(rule)) return !isZero(max) && num(value).gte(num(max)) ? undefined : max0(plus(value, 1));
   if (initValueByStep && isZero(value)) return String(min);
   const next = num(plus(value, step));
   const missing = num(min).minus(next);

@@ -22,7 +22,8 @@ const weightStyles = StyleSheet.create({
   normal: { fontWeight: 'normal' },
   bold: { fontWeight: 'bold' },
   400: { fontWeight: '400' },
-  500: { fontWeight: '500' },
+  // Many systems have no medium Chinese font and draw 500 as running text.
+  500: { fontWeight: '600' },
   700: { fontWeight: '700' },
 });
 

@@ -5,10 +5,10 @@ import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
 import { cart, leaveBill, takeOut, tillOf } from './sale';
 
-const at = (id: string, location_id: string) =>
-  store.dispatch(
-    login({ ...nobody, access_token: id, location_id, userDetails: { id, username: id, full_name: id, phone: '' } }),
-  );
+const at = (username: string, id: string) => {
+  const userDetails = { id: username, username, full_name: username, phone: '' };
+  store.dispatch(login({ ...nobody, access_token: username, branch: { id, name: id }, userDetails }));
+};
 const latte = { id: 'a', product_id: 'A', item_qty: '1' } as CartLine;
 const bill = (id: string): Checkout => ({ id, total_sale_money: 10, order_payable_money: 10 });
 const told: string[] = [];
@@ -68,9 +68,9 @@ describe('a payment without an answer', () => {
   });
   test('is asked about before the next bill, but not of the next person', async () => {
     await pay('8');
-    at('2', 'x');
-    expect([await leaveBill(host), told]).toEqual([true, ['unanswered']]);
-    at('1', 'x');
     expect([await leaveBill(host), told]).toEqual([true, ['unanswered', 'asked']]);
+    await pay('9');
+    at('2', 'x');
+    expect([await leaveBill(host), told]).toEqual([true, ['unanswered', 'asked', 'unanswered']]);
   });
 });

@@ -63,7 +63,7 @@ export function Mine() {
   const name = user.staff_name ?? user.userDetails?.full_name ?? '';
   const open = ({ route, parameters }: Row) => openByName(route, parameters) || Toast.info(t('feature_not_open'));
   const leave = async () => {
-    if (await confirm([t('sign_out_question')], t('login_out'))) signOut();
+    if (await confirm([t('sign_out_question')], t('login_out'), true)) signOut();
   };
   return (
     <View style={{ flex: 1 }}>

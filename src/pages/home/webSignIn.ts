@@ -49,7 +49,9 @@ export function useWebSignIn(): () => void {
       home();
     };
     checkCameraPermission().then(
-      () => openByName('scan', { onBarCodeRead, onBack }) || Toast.info(t('feature_not_open')),
+      () =>
+        openByName('scan', { onBarCodeRead, onBack, hint: t('scan_sign_in'), typing: t('type_sign_in') }) ||
+        Toast.info(t('feature_not_open')),
       () => undefined, // the question has told why
     );
   }, [openByName]);

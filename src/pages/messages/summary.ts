@@ -1,6 +1,7 @@
 // How many notices wait, by type: the tab bar counts them, the message centre lists them.
 import { useSyncExternalStore } from 'react';
 import { processError } from '@/core/journal/report';
+import { perSession } from '@/core/server/session';
 import { store } from '@/core/store';
 import { showErrors } from '@/components/calls';
 import { getAllNewsV2, type NoticeSummary } from './api';
@@ -10,7 +11,8 @@ export interface Summary {
   rows: readonly NoticeSummary[];
   phase: 'loading' | 'ready' | 'failed';
 }
-let summary: Summary = { rows: [], phase: 'loading' };
+const none: Summary = { rows: [], phase: 'loading' };
+let summary = none;
 const watchers = new Set<() => void>();
 const change = (next: Summary) => {
   summary = next;
@@ -20,6 +22,7 @@ const watch = (tell: () => void) => {
   watchers.add(tell);
   return () => void watchers.delete(tell);
 };
+perSession(() => change(none));
 let last = 0;
 /** "quiet": nobody looks at the list, so a failure says nothing. */
 export async function readSummary(quiet = false): Promise<void> {
@@ -30,7 +33,10 @@ export async function readSummary(quiet = false): Promise<void> {
     const result = await getAllNewsV2(queryOf(user));
     if (own !== last) return;
     if (result.isSuccess())
-      return change({ rows: result.success().data.filter(({ notice_list }) => notice_list?.length), phase: 'ready' });
+      return change({
+        rows: (result.success().data ?? []).filter(({ notice_list }) => notice_list?.length),
+        phase: 'ready',
+      });
     if (!quiet) showErrors(result.fail());
   } catch (error) {
     processError(error, '消息中心接口报错');

@@ -1,5 +1,4 @@
 // Orders and receipts choose from the same goods and count, price and tax them alike.
-import { restoreLine } from '@/components/documents/open/draft';
 import { productTaxRateCalculate, type Taxed } from '@/components/documents/lines/engine';
 import type { Doc, EditorRow, Line, LinePlace } from '@/components/documents/kind';
 import { multiply, noQuantityNorGift } from '@/components/documents/lines/lines';
@@ -53,7 +52,6 @@ interface Own<D> {
 export const purchaseLines = <D extends Purchase>(onlyMainSupplier: Setting, { query, warehouse }: Own<D> = {}) => ({
   recompute: <L extends Line & Taxed>(line: L, place: LinePlace) => productTaxRateCalculate(multiply(line, place)),
   isEmpty: noQuantityNorGift,
-  restore: restoreLine,
   find: chainGoods<D>(
     (order, by, user) => ({
       ...asked(order),

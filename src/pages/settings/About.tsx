@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Linking, Platform, ScrollView, View } from 'react-native';
 import { Card, CardRow, TitledPage } from '@/components';
+import { Sign } from '@/components/blocks/Sign';
 import { useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
@@ -46,7 +47,8 @@ export function About() {
         <View>
           <Card showHeader={false}>
             <View style={{ alignItems: 'center', gap: 4, paddingVertical: scaleSize(20) }}>
-              <Text size="h4" color="dark" fontWeight="700">
+              <Sign />
+              <Text size="h4" color="dark" fontWeight="700" top={10}>
                 {t('pavri_retail')}
               </Text>
               <Text size="xs">{t('current_version_no', { version: dist })}</Text>

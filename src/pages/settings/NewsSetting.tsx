@@ -1,9 +1,9 @@
 import { View } from 'react-native';
-import { Card, CardRow, TitledPage } from '@/components';
+import { Card, TitledPage } from '@/components';
+import { FieldRow } from '@/components/forms';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
-import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 
 const rows: readonly { label: TextKey; note: TextKey; route: string }[] = [
@@ -18,19 +18,15 @@ export function NewsSetting() {
       <View style={{ padding: scaleSize(10) }}>
         <Card showHeader={false} emptyPaddingVertical>
           {rows.map(({ label, note, route }, at) => (
-            <View key={route} style={{ paddingBottom: scaleSize(10) }}>
-              <CardRow
-                type="select"
-                label={t(label)}
-                labelWidth="auto"
-                placeholder=""
-                showDivider={at < rows.length - 1}
-                onSelect={() => openByName(route) || Toast.info(t('feature_not_open'))}
-              />
-              <Text size="xxs" color="light_gray">
-                {t(note)}
-              </Text>
-            </View>
+            <FieldRow
+              key={route}
+              label={t(label)}
+              below={t(note)}
+              labelWidth="auto"
+              arrow
+              divider={at < rows.length - 1}
+              onPress={() => openByName(route) || Toast.info(t('feature_not_open'))}
+            />
           ))}
         </Card>
       </View>

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { Image, ScrollView, View } from 'react-native';
 import { Card, CardRow, TitledPage } from '@/components';
 import { useCall } from '@/components/calls';
+import { FieldRow } from '@/components/forms';
 import { Loaded } from '@/components/Loaded';
 import { type Account, avatarUpload, getAccountInfo } from '@/core/api/account';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { Press } from '@/kit/base/Press';
 import { light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { filePart } from '@/platform/filePart';
@@ -50,14 +50,7 @@ function Data({ account }: { account: Account }) {
   return (
     <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
       <Card showHeader={false} emptyPaddingVertical>
-        <Press
-          aria-label={t('change_photo')}
-          onPress={() => void change()}
-          style={{ flexDirection: 'row', alignItems: 'center', minHeight: scaleSize(64) }}
-        >
-          <Text size="xs" color="dark" style={{ flex: 1 }}>
-            {t('photo')}
-          </Text>
+        <FieldRow label={t('photo')} arrow onPress={() => void change()} style={{ minHeight: scaleSize(64) }}>
           {photo ? (
             <Image source={{ uri: photo }} style={round} />
           ) : (
@@ -67,7 +60,7 @@ function Data({ account }: { account: Account }) {
               <Text color="primary">{account.full_name.slice(0, 1)}</Text>
             </View>
           )}
-        </Press>
+        </FieldRow>
         <CardRow type="text" label={t('full_name')} value={account.full_name} paddingVertical="normal" showDivider />
         <CardRow type="text" label={t('phone_number')} value={account.phone} paddingVertical="normal" showDivider />
         <ChangeLanguage accountInfo={account} />

@@ -6,8 +6,9 @@ import { Toast } from '@/core/overlay';
 import { store, useAppInfo } from '@/core/store';
 import { changeReminderSetting, type ReminderSettings as Switches } from '@/core/store/system';
 import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
-import { updateSettingReminder } from './reminders';
+import { isBranch, updateSettingReminder } from './reminders';
 
 const rows = [
   ['reserve_enable', 'advance_order'],
@@ -20,6 +21,7 @@ const rows = [
 export function ReminderSettings() {
   const { goBack } = useAppNavigation();
   const switches = useAppInfo(({ system }) => system.reminderSettings);
+  const own = useAppInfo(({ user }) => isBranch(user)); // regions and headquarters have none
   const change = async (key: (typeof rows)[number][0], on: boolean) => {
     const { user, system } = store.getState();
     const set = (value: boolean) =>
@@ -33,7 +35,12 @@ export function ReminderSettings() {
     <TitledPage title={t('reminders')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Card showHeader={false} emptyPaddingVertical>
-          {rows.map(([key, label], at) => (
+          {!own && (
+            <Text size="xs" color="grey" style={{ paddingVertical: scaleSize(15) }}>
+              {t('reminders_of_stores')}
+            </Text>
+          )}
+          {(own ? rows : []).map(([key, label], at) => (
             <CardRow
               key={key}
               type="switch"

@@ -24,12 +24,13 @@ export interface UpdateCheckResult {
   binaryUpdate?: Bundle;
 }
 /** Whether an update waits; after ten seconds, and when nothing can be learnt, there is none. */
-export async function sync(): Promise<UpdateCheckResult> {
+export const sync = (): Promise<UpdateCheckResult> => Promise.race([look(), delay(10_000, { updated: 0 as const })]);
+async function look(): Promise<UpdateCheckResult> {
   try {
     const platform = Platform.OS === 'ios' ? 'ios' : 'android';
     const config = await getAppConfig();
     const given = config.isSuccess() ? config.success().data?.[`${platform}_app_code_push_key`] : '';
-    const bundle = await Promise.race([findBundle(given || KEYS[platform]), delay(10_000)]);
+    const bundle = await findBundle(given || KEYS[platform]);
     if (!bundle) return { updated: 0 };
     if (bundle.needsPackage) return { updated: 2, bundle, binaryUpdate: bundle };
     return { updated: bundle.failedInstall ? 0 : 1, bundle };

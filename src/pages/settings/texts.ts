@@ -1,4 +1,8 @@
 export const settingsTexts = {
+  reminders_of_stores: [
+    '提醒按门店设置，请切换到门店后再设置',
+    'Reminders belong to stores. Switch to a store to set them.',
+  ],
   上传日志超时: ['日志上传超时，请重试', 'The upload took too long. Try again.'],
   '切换后端地址（无持久化）': ['切换后端地址，重启后恢复', 'Change the server until the next start'],
   切换成功: ['切换成功', 'Changed'],
@@ -9,10 +13,9 @@ export const settingsTexts = {
   跳转失败: ['无法打开链接', "Couldn't open the link"],
   account_saved: ['已保存', 'Saved'],
   cached_files: ['{count} 个文件', '{count} files'],
-  change_photo: ['更换头像', 'Change the photo'],
   clear_cache: ['清除缓存', 'Clear the cache'],
   not_a_picture: ['这不是图片，请重新选择', "This isn't a picture. Choose another."],
-  net_check_unset: ['未设置检测页面，当前网络{state}', 'No check page is set. The network is {state}.'],
+  net_check_unset: ['当前网络{state}', 'The network is {state}.'],
   net_off: ['不可用', 'down'],
   net_on: ['可用', 'up'],
   photo: ['头像', 'Photo'],

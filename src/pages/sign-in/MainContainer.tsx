@@ -30,7 +30,8 @@ interface Props {
 export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
   const { navigate } = useAppNavigation();
   const [values, setValues] = useState<SignInValues>({ username: phone, password: '', verify_code: '' });
-  const [ready, setReady] = useState(false);
+  const [codeOf, setCodeOf] = useState('');
+  const ready = canSignIn(loginType, values, codeOf);
   const [focus, setFocus] = useState<keyof SignInValues>();
   const [hidden, setHidden] = useState(true);
   const [agreed, setAgreed] = useState(Boolean(phone));
@@ -39,7 +40,7 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
   const change = (field: keyof SignInValues) => (text: string) => {
     const next = { ...values, [field]: field === 'password' ? text : text.trim() };
     setValues(next);
-    setReady(canSignIn(loginType, field, next));
+    if (field === 'verify_code') setCodeOf(values.username);
   };
   const field = (name: keyof SignInValues) => ({
     value: values[name],
@@ -74,11 +75,13 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
       );
       if (result.isFail()) return void Toast.fail(reasonOf(result.fail()), 1.5);
       const answer = result.success().data;
+      if (!answer?.access_token || !answer.userDetails) return void Toast.fail(t('loading_fail'));
       if (loginType === 'PWD' && answer.userDetails.using_mfa) return onSubmit(answer, true);
       Toast.success(t('login_success'), 1.5);
       return onSubmit(answer);
     } catch (error) {
       processError(error, t('login_error'));
+      Toast.fail(t('loading_fail'));
     } finally {
       setBusy(false);
     }

@@ -2,10 +2,12 @@ import { useCallback, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { beginWith, useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
-import { useAppInfo } from '@/core/store';
+import { fail, isUnreachable } from '@/core/server/http';
+import { store, useAppInfo } from '@/core/store';
+import { logoutRequest } from '@/core/store/user';
 import { t } from '@/core/texts';
-import { Header } from '@/components';
-import { reasonOf } from '@/components/calls';
+import { Header, HeaderBack } from '@/components';
+import { reasonOf, showErrors } from '@/components/calls';
 import { Blank } from '@/components/blocks/Blank';
 import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
@@ -15,7 +17,7 @@ import { scaleSize } from '@/kit/units';
 import { checkExistedProcessing, type Merchant as Entry, merchants } from './api';
 import { Row, type RowPill } from './Row';
 import { takeStaff } from './pick';
-import { resume, showUpdate } from './resume';
+import { isUnanswered, resume, showUpdate, whyNot } from './resume';
 import { isNew } from './rules';
 
 const load = () => merchants({ limit: 1000, offset: 0, query_chain: true });
@@ -23,23 +25,33 @@ const load = () => merchants({ limit: 1000, offset: 0, query_chain: true });
 /** The merchants that the account serves; a start that could not go on by itself ends here, too. */
 export function Merchant({ canBack = false }: { canBack?: boolean; source?: string }) {
   const user = useAppInfo((state) => state.user);
-  // A start without an answer: asking again is going on.
-  const waiting = useRef(Boolean(user.merchant?.merchant_id && user.branch?.id) && !canBack);
+  const waiting = useRef(!canBack && isUnanswered());
+  const { goBack } = useAppNavigation();
   const ask = useCallback(async () => {
-    const result = await load();
-    if (result.isSuccess() && waiting.current) {
-      waiting.current = false;
+    const before = canBack ? undefined : whyNot();
+    // A start without an answer: asking again is going on.
+    if (before) return fail<Entry[]>(before);
+    if (waiting.current) {
       const to = await resume();
+      const still = whyNot();
+      if (still && isUnreachable(still)) return fail<Entry[]>(still);
+      if (still) showErrors(still); // another merchant may do
+      waiting.current = false;
       if (to === 'main') {
         beginWith('main');
         showUpdate();
       }
     }
-    return result;
-  }, []);
+    return load();
+  }, [canBack]);
+  // Who has nothing below here, and no merchant to choose, can still sign in as somebody else.
+  const back = () => {
+    if (canBack) goBack();
+    else store.dispatch(logoutRequest());
+  };
   return (
     <View style={{ flex: 1, backgroundColor: white_color }}>
-      <Header title={t('select_merchant')} left={canBack ? undefined : null} />
+      <Header title={t('select_merchant')} left={<HeaderBack onPress={back} />} />
       <Loaded id="merchants" load={ask}>
         {(list) => <Merchants list={list ?? []} current={user.merchant?.id} />}
       </Loaded>

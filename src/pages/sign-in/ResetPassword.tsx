@@ -49,7 +49,7 @@ export function ResetPassword({ phone = '' }: { phone?: string }) {
   const secret = { secureTextEntry: true, autoCapitalize: 'none', autoComplete: 'new-password' } as const;
   return (
     <Page>
-      <Header title={t('edit_password')} left={<HeaderBack onPress={goBack} />} />
+      <Header title={t('reset_password')} left={<HeaderBack onPress={goBack} />} />
       <ScrollView keyboardShouldPersistTaps="handled">
         <View
           style={{

@@ -1,13 +1,13 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { SignIn as Answer } from '@/core/api/account';
 import { beginWith } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
-import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { loginRequest, nobody } from '@/core/store/user';
 import { t } from '@/core/texts';
+import { useCloseOnBack } from '@/components/filters/useCloseOnBack';
 import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { Brand } from './Brand';
@@ -18,6 +18,7 @@ import type { LoginType } from './rules';
 const look = StyleSheet.create({
   page: { flex: 1, backgroundColor: white_color },
   content: { flexGrow: 1, paddingTop: scaleSize(88), paddingHorizontal: scaleSize(30), paddingBottom: scaleSize(30) },
+  other: { alignSelf: 'center', minHeight: 44, justifyContent: 'center' },
 });
 /** The first screen of a phone on which nobody is signed in. */
 export function SignIn() {
@@ -26,13 +27,11 @@ export function SignIn() {
 
   const enter = ({ access_token, refresh_token, userDetails }: Answer, secondFactor?: boolean) => {
     if (secondFactor) return setSecond(userDetails.phone); // nothing of this answer is kept
-    const cb = (error?: unknown) => {
-      if (!error) return beginWith('merchant');
-      processError(error, t('login_error'));
-      return void Toast.fail(t('loading_fail'));
-    };
+    const cb = () => beginWith('merchant');
     return void store.dispatch(loginRequest({ user: { ...nobody, access_token, refresh_token, userDetails }, cb }));
   };
+  const backToFirst = useCallback(() => setSecond(undefined), []);
+  useCloseOnBack(second !== undefined, backToFirst);
   return (
     <ScrollView style={look.page} contentContainerStyle={look.content} keyboardShouldPersistTaps="handled">
       <Brand />
@@ -42,6 +41,11 @@ export function SignIn() {
             {t('second_step', { phone: `${second.slice(0, 3)}****${second.slice(-4)}` })}
           </Text>
           <MainContainer key="second" loginType="SMS" phone={second} onSubmit={enter} />
+          <Press role="button" style={look.other} onPress={backToFirst}>
+            <Text size="xs" color="primary">
+              {t('other_account')}
+            </Text>
+          </Press>
         </>
       ) : (
         <>

@@ -16,6 +16,7 @@ export const merchants = api.get<{ limit: 1000; offset: 0; query_chain: true }, 
 /** Notes the visit and tells who the account is in this merchant. */
 export const saveStaffID = api.post<{ merchant_id: string; account_id: string }, { staff_id: string }>(
   `${serverUserCenterPath}/staff_access_merchant_historys.json`,
+  { reads: true },
 );
 /** Refused while the merchant's data is being cleared. */
 export const checkExistedProcessing = api.get<{ merchant_id: string }, unknown>(

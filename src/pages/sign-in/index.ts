@@ -1,2 +1,3 @@
 export { type Resumed, resume, showUpdate } from './resume';
-export { getBranchs, getCurrentPermission, getVeskoAuthorization } from './pick';
+export { getBranchs } from './pick';
+export { askRights } from './rights';

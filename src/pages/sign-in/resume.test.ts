@@ -14,6 +14,7 @@ test.each([
   store.dispatch(login({ ...nobody, access_token: 'a', merchant, branch }));
   playServer({
     'merchants.json': { data: [{ ...merchant, ...change }] },
+    'staffs/current_permissions.json': { data: [] },
     'location_and_location_zones/staff.json': { data: { location_list: [{ ...branch, ...moved }] } },
   });
   expect(await resume()).toBe(then);

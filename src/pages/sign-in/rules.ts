@@ -9,11 +9,10 @@ export interface SignInValues {
 const PHONE = /^1(3\d|4[014-9]|5[0-35-9]|6[2567]|7[0-8]|8\d|9[0-35-9])\d{8}$/;
 export const isPhone = (text: string): boolean => PHONE.test(text);
 
-/** Whether the button can be pressed after one field has changed; a new phone number asks for its code again. */
-export function canSignIn(type: LoginType, changed: keyof SignInValues, values: SignInValues): boolean {
-  if (!isPhone(values.username)) return false;
-  if (type === 'PWD') return changed !== 'verify_code' && values.password.length >= 8;
-  return changed === 'verify_code' && values.verify_code !== '';
+/** Whether the button can be pressed. A code counts for the phone that it was typed for. */
+export function canSignIn(type: LoginType, { username, password, verify_code }: SignInValues, codeOf: string): boolean {
+  if (!isPhone(username)) return false;
+  return type === 'PWD' ? password.length >= 8 : verify_code !== '' && codeOf === username;
 }
 
 /** Where somebody may work: the headquarters, a region or a store. */

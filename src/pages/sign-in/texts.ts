@@ -6,6 +6,10 @@ export const signInTexts = {
   code_sign_in: ['验证码登录', 'Code'],
   forgot_password: ['忘记密码', 'Forgot password'],
   hide_password: ['隐藏密码', 'Hide the password'],
+  merchant_gone: [
+    '该账号已不能进入“{name}”，请重新选择商户',
+    'This account can no longer work in “{name}”. Select a merchant.',
+  ],
   merchant_list_empty: [
     '该账号还没有可用的商户，请联系管理员',
     'This account serves no merchant yet. Ask your administrator.',
@@ -14,12 +18,14 @@ export const signInTexts = {
   password_sign_in: ['密码登录', 'Password'],
   phone_number: ['手机号', 'Phone'],
   privacy_agreement: ['《朔汀隐私协议》', 'privacy agreement'],
+  rights_unknown: ['未能读取您的权限：{why}', "Couldn't read what you may do: {why}"],
   search_merchant: ['搜索商户名称', 'Search merchants'],
   second_step: [
     '为了账号安全，请输入发送到 {phone} 的验证码',
     'To keep the account safe, enter the code sent to {phone}',
   ],
   select_merchant: ['选择商户', 'Select a merchant'],
+  other_account: ['换个账号', 'Use another account'],
   show_password: ['显示密码', 'Show the password'],
   stores_empty: ['该商户没有可用的门店，请联系管理员', 'You have no store in this merchant. Ask your administrator.'],
   about: ['关于', 'About'],
@@ -41,6 +47,7 @@ export const signInTexts = {
   current_version_no: ['当前版本 {version}', 'Version {version}'],
   detect_avaliable_version: ['发现新版本', 'New version available'],
   download_fail_redownload: ['下载失败，请重新下载', "Couldn't download. Try again."],
+  reset_password: ['重置密码', 'Reset password'],
   edit_password: ['修改密码', 'Change password'],
   edit_password_error: ['密码修改失败，请重试', "Couldn't change the password. Try again."],
   edit_password_success: ['密码已修改，请重新登录', 'Password changed. Sign in again.'],

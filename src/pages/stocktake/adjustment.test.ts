@@ -1,3 +1,4 @@
+import { File } from 'expo-file-system';
 import { screen } from '@testing-library/react-native';
 import { press, visit } from '@/components/documents/stage/app';
 import { sends } from '@/components/documents/stage/sends';
@@ -36,11 +37,17 @@ const show = (drafts?: Record<string, object>) =>
       drafts,
     },
   );
-test('an adjustment is not sent without its pictures', async () => {
+test.each([
+  ['that the server refuses', true, '图片上传失败，请重试', 2],
+  ['that a restart has taken away', false, '图片已失效，请重新选择', 1],
+])('an adjustment is not sent without pictures %s', async (_, exists, says, calls) => {
+  const file = new File(picture.uri);
+  if (exists) file.create({ intermediates: true, overwrite: true });
+  else file.delete();
   const server = await show({ [`${adjustment.draft}5`]: { ...waiting, pictures: [picture] } });
   await press('保存');
-  await screen.findByText('图片上传失败，请重试');
-  expect(server).toHaveLength(2);
+  await screen.findByText(says);
+  expect(server).toHaveLength(calls);
   expect(screen.queryByText('确定')).toBeNull();
 });
 test('an adjustment asks before a changed count is given up', async () => {

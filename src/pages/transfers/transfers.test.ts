@@ -121,6 +121,7 @@ test.each([
     {
       replies: {
         'transfer_out_orders/5.json': { data: { ...order, ...warehouse, transfer_out_order_detail_list: lines } },
+        'products/variants/price.json': { data: [] },
         'transfer_out_orders/audit.json': (() => ({ status: 400, code: 50000001, errors })) as never,
       },
     },

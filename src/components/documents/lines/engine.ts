@@ -40,9 +40,15 @@ const rules: Readonly<Record<string, (line: Line) => Partial<Line>>> = {
           use_unit_price: over(detail_money, use_unit_qty),
           base_unit_price: isZero(base_unit_qty) ? base_unit_price : over(detail_money, base_unit_qty),
         },
-  gift_use_unit_qty: ({ gift_use_unit_qty, gift_use_unit_rate }) => ({
-    gift_base_unit_qty: times(gift_use_unit_qty, gift_use_unit_rate, 8),
-  }),
+  // A gift is counted in the line's unit until it gets one of its own.
+  gift_use_unit_qty: ({ gift_use_unit_qty, gift_use_unit, gift_use_unit_rate, use_unit, use_unit_rate }) => {
+    const [unit, rate] = gift_use_unit ? [gift_use_unit, gift_use_unit_rate] : [use_unit, use_unit_rate];
+    return {
+      gift_use_unit: unit,
+      gift_use_unit_rate: rate,
+      gift_base_unit_qty: times(gift_use_unit_qty, rate, 8),
+    };
+  },
 };
 /** `field` holds what was typed. Nothing is divided by 0; a field without a rule moves nothing. */
 export const outOrderMoneyCalculate = <L extends Line>(line: L, field: keyof L & string): L => ({
@@ -76,7 +82,7 @@ export interface Taxed {
   base_unit_no_rate_price?: Decimal;
 }
 export function productTaxRateCalculate<L extends Line & Taxed>(line: L): L {
-  const show_tax_rate = line.show_tax_rate || times(line.tax_rate, 100, 8);
+  const show_tax_rate = line.show_tax_rate ?? times(line.tax_rate, 100, 8); // emptied it means none
   const tax_rate = over(show_tax_rate, 100);
   const money = num(line.detail_money);
   const net = over(money, plus(tax_rate, 1), 2);

@@ -1,4 +1,3 @@
-import { isStale, overlay, restoreCount, restoreLine } from '../open/draft';
 import type { Doc, Line, LineRules } from '../kind';
 import { changeLine, multiply, noQuantityNorGift, searchLines } from './lines';
 
@@ -9,7 +8,6 @@ const set: LineRules<Order, Line> = {
   field: 'details',
   recompute: multiply,
   isEmpty: noQuantityNorGift,
-  restore: restoreLine,
 };
 const line = (id: string, use_unit_qty: string, more: Partial<Line> = {}): Line =>
   multiply(
@@ -47,32 +45,6 @@ test.each([
 ])('%s boxes that held %s bottles hold %s', (use_unit_qty, base_unit_qty, expected) =>
   expect(multiply({ ...box, use_unit_qty, base_unit_qty }, 'chosen').base_unit_qty).toBe(expected),
 );
-test.each<[string, LineRules<Order, Line>, Line[], Line[], string]>([
-  [
-    "draft lines replace the server's, none is added or taken away",
-    set,
-    [line('A', '2'), line('B', '3')],
-    [line('A', '5'), line('C', '1')],
-    'A5 B3',
-  ],
-  [
-    'a count comes back with its unit',
-    { ...set, restore: restoreCount((one) => multiply(one, 'page')) },
-    [box],
-    [line('A', '24')],
-    'A24',
-  ],
-])('%s', (_name, rules, details, draft, expected) => {
-  const [first] = overlay(rules, { details }, { details: draft }).details;
-  expect(counts(overlay(rules, { details }, { details: draft }).details)).toBe(expected);
-  expect(first?.use_unit).toBe('个');
-});
-test.each<[string, Doc, Doc, boolean]>([
-  ['a colleague was here since', { updated_at: '2' }, { updated_at: '1' }, true],
-  ['of unknown age', { updated_at: '2' }, {}, true],
-  ['of another state', { state_code: 20 }, { state_code: 10 }, true],
-  ['of this very document', { updated_at: '2', state_code: 10 }, { updated_at: '2', state_code: 10 }, false],
-])('a draft %s', (_name, doc, draft, stale) => expect(isStale(doc, draft)).toBe(stale));
 
 test.each([
   ['PGZ', 'initials', 1],

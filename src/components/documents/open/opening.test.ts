@@ -1,5 +1,7 @@
 import { type ApiResult, fail, success } from '@/core/server/http';
-import { draftFiles } from './draftFiles';
+import { draftFiles } from '@/core/draftFiles';
+import { Portal, readLayers } from '@/core/overlay';
+import { delay } from '@/core/wait';
 import type { Doc, Line } from '../kind';
 import { openDocuments } from './open';
 import { openFor } from './opening';
@@ -13,28 +15,46 @@ const order = (...ids: string[]): Order => ({
   updated_at: '1',
   details: ids.map((product_variant_id) => ({ product_variant_id }) as Line),
 });
-test.each<[string, ApiResult<Order>, true | undefined, string[]]>([
-  ['has the lines of the server', success({ data: order('A') }), undefined, ['A']],
-  ['has those of its draft where two lists hang on each other', success({ data: order('A') }), true, ['A', 'B']],
-  [
-    'has those of a colleague who was there since, not of its draft',
-    success({ data: { ...order('A'), updated_at: '2' } }),
-    true,
-    ['A'],
-  ],
-  ['goes on from its draft without the network', fail({ lost: true }), undefined, ['A', 'B']],
-  ['is not opened when it is refused', fail({}), undefined, []],
-])('a document %s', async (_, answer, wholeDraft, expected) => {
-  const kept = JSON.stringify(order('A', 'B'));
-  const drafts = draftFiles({ read: async () => kept, write: async () => undefined, remove: async () => undefined }, 0);
-  const lines = { field: 'details', restore: (_line: Line, saved: Line) => saved };
-  const kind = { lines, wholeDraft, draft: 'ORDER', noun: '', read: async () => answer, create: () => order() };
+/** The user answers the question that stands there. */
+async function answer(text: string): Promise<void> {
+  for (let tries = 0; tries < 50 && !readLayers().some(({ alert }) => alert); tries++) await delay(5);
+  const alert = readLayers().find((layer) => layer.alert)?.alert;
+  alert?.actions.find((one) => one.text === text)?.onPress?.();
+  for (const { key } of readLayers()) Portal.remove(key);
+}
+const server = (change: Partial<Order> = {}) => success({ data: { ...order('A'), ...change } });
+test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
+  ['comes back whole, with added and removed lines', server(), order('B', 'C'), undefined, ['B', 'C']],
+  ['is nothing without its lines', server(), { id: '5', updated_at: '1' }, undefined, ['A']],
+  ['waits for an answer when a colleague was there', server({ updated_at: '2' }), order('B'), '用我的修改', ['B']],
+  ['goes when the newer one is taken', server({ updated_at: '2' }), order('B'), '用最新内容', ['A']],
+  ['ends with the state that it was made in', server({ state_code: 20 }), order('B'), undefined, ['A']],
+  ['is all there is without the network', fail({ offline: true }), order('B'), undefined, ['B']],
+  ['opens nothing that is refused', fail({}), order('B'), undefined, []],
+])('a draft %s', async (_, reply, draft, says, expected) => {
+  const drafts = draftFiles(
+    { read: async () => JSON.stringify(draft), write: async () => undefined, remove: async () => undefined },
+    0,
+  );
+  const kind = {
+    lines: { field: 'details' },
+    draft: 'ORDER',
+    noun: '',
+    read: async () => reply,
+    create: () => order(),
+  };
   const documents = openDocuments<Order>(kind as never, drafts);
-  const opened = await openFor<Order, Line>({ kind: kind as never, documents, drafts, coming: new Map() }, '5');
-  const found = opened.isSuccess() ? opened.success().data.get().values.details : [];
-  expect(found.map((line) => line.product_variant_id)).toEqual(expected);
+  const opening = openFor<Order, Line>({ kind: kind as never, documents, drafts, coming: new Map() }, '5');
+  if (says) await answer(says);
+  const opened = await opening;
+  const found = opened.isSuccess() ? opened.success().data.get() : undefined;
+  expect((found?.values.details ?? []).map((line) => line.product_variant_id)).toEqual(expected);
+  const told = readLayers().some(({ toast }) => toast?.text === '已恢复未保存的修改');
+  expect(told).toBe(expected.length > 0 && expected[0] !== 'A');
+  for (const { key } of readLayers()) Portal.remove(key);
+  // Who leaves it now is asked, but for changed lines alone.
+  if (reply.isFail() && found) expect(found.opened).not.toEqual(found.values);
 });
-
 test('a document that is over takes no more operations, and a late change revives no draft', () => {
   const write = jest.fn();
   const open = openDocuments<Order>({ draft: 'ORDER' } as never, {

@@ -1,4 +1,5 @@
 import { ScrollView, View } from 'react-native';
+import { textsIn } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { type AppNavigation, container } from '@/core/navigation';
 import { Modal, Portal, Toast } from '@/core/overlay';
@@ -13,7 +14,7 @@ import type { Host } from './run';
 
 /** Shows why the server refused, or a text of the app's own, until it has been read. */
 export const chainAlertError = (errors: unknown): void =>
-  Modal.error(t('alert'), typeof errors === 'string' ? errors : JSON.stringify(errors ?? t('operation_fail')));
+  Modal.error(t('alert'), textsIn(errors) || t('operation_fail'));
 
 /** Why, and which goods it is about: a long list scrolls. */
 const Objected = ({ text: why, rows }: Pick<Objection<Doc>, 'text' | 'rows'>) => (

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { draftFile } from '@/core/drafts';
 import { Toast } from '@/core/overlay';
 import type { PermissionFlag } from '@/core/rights/permission';
 import type { Replies } from '@/core/server/played';
@@ -203,7 +204,7 @@ test.each([
   let kept: string | undefined;
   const server = await show(fresh, {
     'samples.json': async () => {
-      kept ??= await files.read('SAMPLE');
+      kept ??= await files.read(draftFile('SAMPLE'));
       return answers.shift();
     },
   });
@@ -221,4 +222,51 @@ test.each([
     if (answers.length) await press('确定');
   }
   expect(server[2]?.body).not.toHaveProperty('unanswered');
+});
+
+test.each([
+  ['was done says so', true, '审核成功', 1],
+  ['was not done says that, and is sent again', false, '操作尚未完成，请稍后重试。', 2],
+])('an audit whose answer got lost and that %s', async (_, done, says, calls) => {
+  let audited = false;
+  let answers = false;
+  const server = await show(waiting, {
+    'samples/5.json': () => ({ data: { ...waiting, state_code: audited ? 20 : 10 } }),
+    'samples/audit.json': () => {
+      audited = done || answers;
+      return answers ? { data: {} } : undefined;
+    },
+  });
+  await press('审核');
+  await press('确定');
+  await screen.findByText(says);
+  answers = true;
+  if (!done) {
+    await press('确定');
+    await press('审核');
+    await press('确定');
+    await screen.findByText('审核成功');
+  }
+  expect(server.filter(({ path }) => path === 'samples/audit.json')).toHaveLength(calls);
+});
+test('what is written after a lost answer is sent, though the former version arrived', async () => {
+  let updated_at = '1';
+  const server = await show(
+    { ...waiting, updated_at },
+    {
+      'samples/5.json': () => ({ data: { ...waiting, updated_at } }),
+      'samples.json': () => (updated_at === '1' ? undefined : { data: {} }),
+    },
+  );
+  write('早');
+  await press('保存');
+  await press('确定');
+  await screen.findByText('操作尚未完成，请稍后重试。');
+  await press('确定');
+  updated_at = '2'; // now it has arrived
+  write('晚');
+  await press('保存');
+  await press('确定');
+  await screen.findByText('保存成功');
+  expect(server.at(-1)?.body).toMatchObject({ memo: '晚' });
 });

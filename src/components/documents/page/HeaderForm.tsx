@@ -6,13 +6,13 @@ import { usePress } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { Form } from '@/components/forms';
 import { useAppNavigation, useLeaveGuard } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
 import { toviLog } from '@/core/journal/report';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { scaleSize } from '@/kit/units';
 import { useOpen } from '@/components/record';
+import { useComplaint } from './editing';
 import { Header } from './Header';
 import type { Doc, DocumentKind, Edited, Line } from '../kind';
 import { changedNew } from '../open/leave';
@@ -27,14 +27,15 @@ export const HeaderForm = <D extends Doc, L extends Line>({ of }: { of: Props<D,
   </WithDocument>
 );
 
-/** Asks before a new document is left that holds something. Its draft stays: the next one begins with it. */
+/** Asks before a new document is left that holds something. */
 export function useNewGuard<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
   const { openByName } = useAppNavigation();
   const changed = useOpen(open, ({ values, opened, done }) => !done && !values.id && changedNew(values, opened));
-  const { question = 'do_you_giveup_edit', dropsDraft, to } = kind.form?.leave ?? {};
+  const { question = 'do_you_giveup_edit', to } = kind.form?.leave ?? {};
   const ask = async (leave: () => void) => {
     if (!(await confirm([t(question)]))) return;
-    if (dropsDraft) open.dropDraft();
+    open.close();
+    open.dropDraft();
     leave();
     if (to) openByName(to);
   };
@@ -46,6 +47,7 @@ function Begin<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { ki
   const user = useUser();
   const { title, rows, prefill } = kind.form;
   useNewGuard({ kind, open });
+  const [complaint, setComplaint] = useComplaint(open);
   // Filled in by the app: no reason to ask when the page is left. A draft has its own.
   const begin = useEffectEvent(async ({ get, fill }: typeof open) => {
     toviLog(`新增${kind.noun}`);
@@ -58,16 +60,17 @@ function Begin<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { ki
   const stack = useNavigation();
   const next = async () => {
     const wrong = headerFilled(rows)(open.get().values, { audit: false, user });
-    if (wrong) return void Toast.fail(wrong.text, wrong.seconds);
+    if (wrong) return setComplaint(wrong);
     const to = kind.form.next ? await kind.form.next(open, user) : 'goods';
     // Who is elsewhere by now stays there.
     if (to && stack.isFocused()) navigation.openByName(to === 'page' ? kind.routes.page : kind.lines.routes.goods);
+    return undefined;
   };
   return (
     <TitledPage title={t(title)} onBack={navigation.goBack}>
       <Form>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ padding: scaleSize(10) }}>
-          <Header rows={rows} open={open} editable={!busy} />
+          <Header rows={rows} open={open} editable={!busy} complaint={complaint} />
         </ScrollView>
         <BottomBar buttons={[{ text: t('next_step'), flex: 1, busy, onPress: () => void once(true, next) }]} />
       </Form>

@@ -9,15 +9,16 @@ import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Text } from '@/kit';
-import { gray_tip_text, primary_color } from '@/kit/constants';
-import { scaleFont, scaleSize } from '@/kit/units';
+import { Glyph } from '@/kit/base/Glyph';
+import { gray_tip_text, primary_color, white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
 import type { ResultType } from '../kind';
 import type { ResultRouteParams } from '../operations/result';
 
-const DONE = { icon: '✓', ground: primary_color };
-const TAKEN_BACK = { icon: '↺', ground: '#FFA934' };
-const GONE = { icon: '✕', ground: gray_tip_text };
-const messages: Readonly<Record<ResultType, readonly [TextKey, typeof DONE]>> = {
+const DONE = { icon: 'check', ground: primary_color } as const;
+const TAKEN_BACK = { icon: 'again', ground: '#FFA934' } as const;
+const GONE = { icon: 'close', ground: gray_tip_text } as const;
+const messages: Readonly<Record<ResultType, readonly [TextKey, typeof DONE | typeof TAKEN_BACK | typeof GONE]>> = {
   delete: ['delete_success', GONE],
   cancel: ['cancel_success', TAKEN_BACK],
   antiAudit: ['anti_audit_success', TAKEN_BACK],
@@ -74,9 +75,7 @@ function ResultPage({
     <TitledPage title={pageTitle ?? ''}>
       <View style={look.page}>
         <View aria-hidden style={[look.picture, { backgroundColor: ground }]}>
-          <Text size={scaleFont(30)} color="white" fontWeight="700">
-            {icon}
-          </Text>
+          <Glyph name={icon} size={32} color={white_color} weight={2.5} />
         </View>
         <Text role="status" size="h4" color="dark" fontWeight="700" style={look.message}>
           {t(message)}

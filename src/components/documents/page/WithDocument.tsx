@@ -31,7 +31,7 @@ export function WithDocument<D extends Doc, L extends Line>({
       key={visit}
       id={id}
       now={known?.get().done ? undefined : known}
-      load={() => openFor(of, id, true)}
+      load={() => openFor(of, id)}
       frame={(waiting) => (
         <TitledPage title={title} onBack={goBack}>
           {waiting}

@@ -67,10 +67,10 @@ function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>)
   const { openByName } = useAppNavigation();
   const dirty = useOpen(open, ({ values, opened, done }) => !done && leaving(kind, values, opened) === 'ask');
   const ask = async (leave: () => void) => {
-    const { question = 'do_you_giveup_edit', dropsDraft, to } = kind.page.leave ?? {};
+    const { question = 'do_you_giveup_edit', to } = kind.page.leave ?? {};
     if (!(await confirm([t(question)]))) return;
     open.close();
-    if (dropsDraft) open.dropDraft();
+    open.dropDraft();
     leave();
     if (to) openByName(to);
   };
@@ -86,7 +86,8 @@ function useAddress<D extends Doc>(open: OpenDocument<D>, known?: string): void 
   }, [stored, setParams]);
 }
 
-function useComplaint<D extends Doc>(open: OpenDocument<D>) {
+/** What a check has found, until something is changed. */
+export function useComplaint<D extends Doc>(open: OpenDocument<D>) {
   const [found, setFound] = useState<{ complaint: Complaint; of: D }>();
   const now = useOpen(open, ({ values }) => (found ? values : undefined));
   return [
@@ -110,5 +111,5 @@ function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>):
     const rule = await kind.page.refresh?.(doc, user, fresh);
     if (rule) fill(rule);
   });
-  useEffect(() => void refresh(open, returns > 0), [open, returns]);
+  useEffect(() => open.learns(refresh(open, returns > 0)), [open, returns]);
 }

@@ -5,7 +5,7 @@ interface StepperProps {
   /** Whose quantity it is. */
   name: string;
   value: Decimal;
-  /** What is typed, while the field has the focus. */
+  /** What is typed, while the field has the focus; "" when it was emptied. */
   typed?: Decimal;
   onType(count: Decimal): void;
   /** The field was left, or a button pressed. */
@@ -23,7 +23,7 @@ export const Stepper = ({ name, value, typed, onType, onDone, disabled = false, 
     width={108}
     suitableLayout={short}
     editable={!disabled}
-    onValueChangeByType={(count, by) => !disabled && (by === 'press' ? onDone : onType)(count)}
+    onValueChangeByType={(count, by, emptied) => !disabled && (by === 'press' ? onDone : onType)(emptied ? '' : count)}
     onInputBlur={() => typed !== undefined && onDone(typed)}
   />
 );

@@ -4,6 +4,7 @@ import { NavigationContainer, type ParamListBase, StackActions } from '@react-na
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, cleanupAsync, configure, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
+import { draftFile } from '@/core/drafts';
 import { container } from '@/core/navigation';
 import { Portal, readLayers } from '@/core/overlay';
 import { type PermissionFlag, setUserPermissionList } from '@/core/rights/permission';
@@ -75,8 +76,8 @@ export async function visit<D extends Doc, L extends Line>(
 ): Promise<Sent[]> {
   await flushDrafts(); // of the test before
   for (const name of await files.names()) await files.remove(name);
-  for (const [name, draft] of Object.entries(drafts)) await files.write(name, JSON.stringify(draft));
   store.dispatch(login({ ...nobody, access_token: 'a', location_id: '7', location_name: '店' }));
+  for (const [name, draft] of Object.entries(drafts)) await files.write(draftFile(name), JSON.stringify(draft));
   const may = Object.entries(permissionFlags).filter(([flag]) => !not.includes(flag as PermissionFlag));
   setUserPermissionList(may.map(([, [code, operation]]) => `${code}@${operation}`));
   const server = playServer(replies);

@@ -5,7 +5,6 @@ import { asIs } from '@/core/texts';
 import { documentCalls } from '../calls';
 import type { Doc, DocumentKind, Line, LineList } from '../kind';
 import { multiply, noQuantity, totals } from '../lines/lines';
-import { restoreLine } from '../open/draft';
 import { deletedGoods, otherMainSupplier } from '../operations/answers';
 import {
   antiAuditing,
@@ -41,7 +40,6 @@ const lines: LineList<Sample, Line> = {
   routes: { goods: route('Goods'), search: route('Search'), line: route('Line') },
   recompute: multiply,
   isEmpty: noQuantity,
-  restore: restoreLine,
   find: chainGoods(
     () => ({}),
     (rows, { location_id }) => withStock(rows, location_id, 'base_unit'),

@@ -5,6 +5,7 @@ const user: User = {
   locationId: '7',
   locationName: '店',
   place: 'COMMON',
+  centreId: '',
   repliesToStores: false,
   rights: {},
   settings: {},

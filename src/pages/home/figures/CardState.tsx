@@ -4,7 +4,7 @@ import { Button, Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 
 const look = StyleSheet.create({
-  box: { alignItems: 'center', gap: 10, paddingVertical: 10 },
+  box: { alignItems: 'center', justifyContent: 'center', gap: 10, paddingVertical: 10 },
   button: { height: scaleSize(30), minWidth: scaleSize(84), borderRadius: scaleSize(5) },
 });
 interface Props {
@@ -12,10 +12,12 @@ interface Props {
   again: () => void;
   /** What to say when all went well and there is nothing. */
   empty: string;
+  /** About what the content will take: the cards below don't jump when it comes. */
+  room: number;
 }
 /** A card without content: the rest of the page stands, and the card asks again for itself. */
-export const CardState = ({ phase, again, empty }: Props) => (
-  <View style={look.box}>
+export const CardState = ({ phase, again, empty, room }: Props) => (
+  <View style={[look.box, phase === 'loading' && { minHeight: scaleSize(room) }]}>
     {phase === 'loading' ? (
       <ActivityIndicator aria-label={t('loading')} />
     ) : (

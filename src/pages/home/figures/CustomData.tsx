@@ -151,7 +151,7 @@ export function CustomData() {
         </TitledPage>
       )}
     >
-      {(choice) => <Choice first={choice} />}
+      {(choice) => <Choice first={choice ?? {}} />}
     </Loaded>
   );
 }

@@ -161,7 +161,7 @@ export function FigureCard({ dateType, round }: { dateType: Asked<string>; round
           ))}
         </View>
       ) : (
-        <CardState phase={waiting.phase} again={waiting.again} empty={t('home_figures_empty')} />
+        <CardState phase={waiting.phase} again={waiting.again} empty={t('home_figures_empty')} room={170} />
       )}
     </Card>
   );

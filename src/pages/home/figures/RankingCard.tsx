@@ -5,6 +5,7 @@ import { type BusinessRow, getBusinessAnalysisDataV2 } from '@/core/api/reports'
 import { dayRange, formatDate } from '@/core/dates/values';
 import { num, toFixedNumber } from '@/core/numbers';
 import { channelName } from '@/core/codes/sources';
+import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
@@ -28,6 +29,7 @@ const ranked = (rows: readonly BusinessRow[] = []): readonly BusinessRow[] =>
 export function RankingCard({ dateType, round }: { dateType: Asked<string>; round: number }) {
   const [by, setBy] = useState<'store' | 'source'>('store');
   const [open, setOpen] = useState(false);
+  const branchs = useAppInfo(({ home }) => home.homeBranchs.branchs);
   const ask = () => {
     const today = formatDate(new Date());
     const [date_min, date_max] = dayRange(today, today);
@@ -37,9 +39,10 @@ export function RankingCard({ dateType, round }: { dateType: Asked<string>; roun
       query_type_date: dateType.data,
       bar_field: 'ORDER_SPENT_SUM',
       ...homeScope(),
+      ...(branchs?.length && { location_id_list: branchs.map(({ id }) => id) }),
     });
   };
-  const answer = useAnswer(dateType.data ? ask : undefined, '查询门店排行数据异常', [dateType.data, round]);
+  const answer = useAnswer(dateType.data ? ask : undefined, '查询门店排行数据异常', [dateType.data, round, branchs]);
   if (dateType.phase === 'failed') return null; // the figures above offer to try again
   const { app_business_analysis_location_list: stores, app_business_analysis_source_list: sources } = answer.data ?? {};
   const rows = ranked(by === 'store' ? stores : sources);
@@ -69,7 +72,9 @@ export function RankingCard({ dateType, round }: { dateType: Asked<string>; roun
           </Text>
         </Press>
       )}
-      {rows.length === 0 && <CardState phase={answer.phase} again={answer.again} empty={t('no_data_empty')} />}
+      {rows.length === 0 && (
+        <CardState phase={answer.phase} again={answer.again} empty={t('no_data_empty')} room={34 * FOLDED} />
+      )}
     </Card>
   );
 }

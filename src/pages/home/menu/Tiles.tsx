@@ -17,14 +17,20 @@ const look = StyleSheet.create({
     paddingVertical: scaleSize(8),
     paddingHorizontal: scaleSize(15),
   },
-  title: { flexShrink: 1, letterSpacing: -0.2 }, // six Chinese characters fill a quarter of the card
+  title: { flexShrink: 1 },
 });
-/** In Chinese a blank in a title marks where its tile breaks it. */
+/** In Chinese a blank marks where a tile breaks its title; from six signs on the last four have a line of their own. */
+const broken = (title: string): string =>
+  title.includes(' ')
+    ? title.replaceAll(' ', '\n')
+    : title.length > 5
+      ? `${title.slice(0, -4)}\n${title.slice(-4)}`
+      : title;
 export const TileTitle = ({ entry, wide }: { entry: ApplicationEntry; wide: boolean }) => {
   const title = t(entry.title);
   return (
     <Text size="xs" color="dark" lineHeight={scaleFont(19)} textAlign={wide ? 'left' : 'center'} style={look.title}>
-      {wide || getLanguage() === 'en' ? title : title.replaceAll(' ', '\n')}
+      {wide || getLanguage() === 'en' ? title : broken(title)}
     </Text>
   );
 };

@@ -411,3 +411,7 @@ export const reports: Rows = [
     ],
   ],
 ];
+
+const reportCodes = new Set(reports.flatMap(([, , rows]) => rows.map(([, , code]) => code)));
+/** Whether a saved shortcut is one of the reports, also for somebody who may not see it. */
+export const isReport = (code: string): boolean => reportCodes.has(code);

@@ -1,4 +1,4 @@
-import { type Shortcut, changeCommonForms } from '@/core/store/system';
+import { type Shortcut, changeCommonApplications, changeCommonForms } from '@/core/store/system';
 import { store } from '@/core/store';
 import { type ApplicationEntry, type Menu } from './menu';
 import { entriesFor, forgetShortcuts, preferenceList, saveShortcuts, shownOf } from './shortcuts';
@@ -42,6 +42,12 @@ describe('saving', () => {
     readable = true;
     expect((await saveShortcuts('applications', [c], menu)).isSuccess()).toBe(true);
     expect(sent).toEqual(['read', rows('D', 'B@REFUND')]);
+  });
+  test('what the menu does not offer just now stays on the server', async () => {
+    store.dispatch(changeCommonForms(rows('D')));
+    store.dispatch(changeCommonApplications(rows('A', 'NOT_NOW')));
+    await saveShortcuts('applications', [b], menu);
+    expect(sent).toEqual([rows('D', 'B', 'NOT_NOW')]);
   });
   test('what cannot be read is not wiped', async () => {
     readable = false;

@@ -1,0 +1,12 @@
+import { Toast } from '../overlay';
+import { t } from '../texts';
+
+const HOUR = 3_600_000;
+let told = false;
+/** Documents carry the device's date: a clock that is hours off gives them a wrong one. Said once. */
+export function compareClocks(sent: string | null | undefined): void {
+  const now = Date.parse(sent ?? '');
+  if (told || !now || Math.abs(Date.now() - now) < 2 * HOUR) return;
+  told = true;
+  Toast.warning(t('clock_is_wrong'), 5, undefined, false);
+}

@@ -1,0 +1,63 @@
+// What somebody may do in a place. Nobody's answer is no "no": then the rights of last time in this very place hold.
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { currentPermission } from '@/core/api/account';
+import { getBranchsChainByLocationZoneId } from '@/core/api/locations';
+import { getVeskoAuth } from '@/core/api/vesko';
+import { type ApiResult, fail, success } from '@/core/server/http';
+import { Toast } from '@/core/overlay';
+import { setUserPermissionList, setVeskoAuth } from '@/core/rights/permission';
+import { store } from '@/core/store';
+import type { SignedInUser } from '@/core/store/user';
+import { t } from '@/core/texts';
+
+export interface Rights {
+  /** As the server sends them. */
+  list: unknown;
+  vesko: boolean;
+  ofLastTime?: boolean;
+}
+const KEPT = 'LAST_RIGHTS';
+const whose = ({ userDetails, merchant, branch }: SignedInUser): string =>
+  [userDetails?.username, merchant?.merchant_id, branch?.id].join(' ');
+/** Undefined: nobody knows. */
+export async function lastRights(user: SignedInUser): Promise<Rights | undefined> {
+  const text = await AsyncStorage.getItem(KEPT).catch(() => null);
+  const kept = JSON.parse(text ?? 'null') as { whose: string; rights?: Rights } | null;
+  return kept?.whose === whose(user) && kept.rights ? { ...kept.rights, ofLastTime: true } : undefined;
+}
+
+async function getCurrentPermission({ userDetails, branch, location_id }: SignedInUser): Promise<ApiResult<unknown>> {
+  const scope: { location_id?: string; location_zone_id?: string } = {};
+  if (branch?.headquarters) {
+    const headquarters = await getBranchsChainByLocationZoneId();
+    if (headquarters.isSuccess()) scope.location_id = headquarters.success().data?.id ?? '';
+  } else if (!branch?.parent_id) scope.location_id = location_id;
+  if (branch?.headquarters || branch?.parent_id) scope.location_zone_id = branch.location_zone_id;
+  return currentPermission({ account_id: String(userDetails?.username), ...scope });
+}
+/** The rights in the user's branch, or why nobody knows them. */
+export async function readRights(user: SignedInUser): Promise<ApiResult<Rights>> {
+  const [answer, vesko] = await Promise.all([getCurrentPermission(user), getVeskoAuth()]);
+  const last = answer.isFail() || vesko.isFail() ? await lastRights(user) : undefined;
+  if (answer.isFail()) return last ? success({ data: last }) : fail(answer.fail());
+  return success({
+    data: {
+      list: answer.success().data,
+      vesko: vesko.isSuccess() ? vesko.success().data : Boolean(last?.vesko),
+    },
+  });
+}
+/** Brings them into force for the signed-in person. */
+export function takeRights(user: SignedInUser, rights: Rights): void {
+  setUserPermissionList(rights.list, rights.ofLastTime);
+  setVeskoAuth(rights.vesko);
+  if (!rights.ofLastTime)
+    AsyncStorage.setItem(KEPT, JSON.stringify({ whose: whose(user), rights })).catch(() => undefined);
+}
+/** Once more, because somebody wants to know. */
+export async function askRights(): Promise<void> {
+  const { user } = store.getState();
+  const rights = await readRights(user);
+  if (rights.isSuccess() && !rights.success().data.ofLastTime) takeRights(user, rights.success().data);
+  else Toast.fail(t('network_available_error'), 1.5);
+}

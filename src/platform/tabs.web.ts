@@ -1,0 +1,23 @@
+const channel = typeof BroadcastChannel === 'undefined' ? undefined : new BroadcastChannel('tabs');
+/** A sleeping tab may hold its turn for ever. */
+const PATIENCE = 10_000;
+/** Tabs of one browser share what the app keeps. Without a safe address a browser has no turns. */
+export async function oneTabAtATime<T>(name: string, work: () => Promise<T>): Promise<T> {
+  if (!navigator.locks) return work();
+  let begun = false;
+  const begin = () => {
+    begun = true;
+    return work();
+  };
+  try {
+    return await (navigator.locks.request(name, { signal: AbortSignal.timeout(PATIENCE) }, begin) as Promise<T>);
+  } catch (error) {
+    if (begun) throw error;
+    return work();
+  }
+}
+/** The other tabs hear of it. */
+// oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
+export const tellTabs = (what: string): void => channel?.postMessage(what);
+export const hearTabs = (hear: (what: string) => void): void =>
+  channel?.addEventListener('message', ({ data }: MessageEvent<string>) => hear(data));
