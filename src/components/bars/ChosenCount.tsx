@@ -8,7 +8,7 @@ export interface Chosen {
 }
 /** "已选商品：3" */
 export const ChosenCount = ({ text, length }: Chosen) => (
-  <Text size="xs" color="dark" numberOfLines={1} style={{ flexShrink: 1 }}>
+  <Text size="xs" color="dark" numberOfLines={2} style={{ flexShrink: 1 }}>
     {t('colon', { label: `${t('selected')}${text}`.trim() })}
     <Text size="xs" color="primary" fontWeight="500">
       {length}

@@ -1,16 +1,10 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { CountBadge } from '@/components/blocks/CountBadge';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
-import {
-  background_color,
-  dark_color,
-  error_color,
-  light_blue_color,
-  primary_color,
-  white_color,
-} from '@/kit/constants';
+import { background_color, dark_color, light_blue_color, primary_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
 export interface ColumnNode {
@@ -65,7 +59,7 @@ export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, co
                 <Text size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : 'normal'} numberOfLines={2}>
                   {root.name}
                 </Text>
-                {picked > 0 && <Text style={look.badge}>{picked}</Text>}
+                {picked > 0 && <CountBadge count={picked} style={{ top: 2, right: 2 }} />}
               </>,
             )}
             {open === root.id &&
@@ -124,20 +118,5 @@ const look = StyleSheet.create({
     paddingHorizontal: scaleSize(13),
     justifyContent: 'center',
     backgroundColor: light_blue_color,
-  },
-  badge: {
-    position: 'absolute',
-    top: 2,
-    right: 2,
-    minWidth: 17,
-    paddingHorizontal: 5,
-    borderRadius: 9,
-    overflow: 'hidden',
-    textAlign: 'center',
-    fontSize: 10,
-    lineHeight: 17,
-    fontWeight: '600',
-    color: white_color,
-    backgroundColor: error_color,
   },
 });

@@ -19,6 +19,7 @@ function cart(suffix: string, store: string) {
   const slice = cell<Cart>(
     { order: { detail_list: [] }, saleConfig: {} },
     {
+      perSession: true,
       on: {
         [keepOrder.type]: (now, { payload }: PayloadAction<CartOrder>) => ({ ...now, order: payload }),
         [keepConfig.type]: (now, { payload }: PayloadAction<Cart['saleConfig']>) => ({ ...now, saleConfig: payload }),

@@ -2,11 +2,12 @@ import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { TitledPage } from '@/components';
 import { Blank, Failed } from '@/components/blocks/Blank';
+import { CountBadge } from '@/components/blocks/CountBadge';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { PreLoading, Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
-import { error_color, list_bottom_border_color, white_color } from '@/kit/constants';
+import { list_bottom_border_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import type { NoticeSummary } from './api';
 import { logView } from './log';
@@ -25,18 +26,6 @@ const look = StyleSheet.create({
     borderColor: list_bottom_border_color,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  badge: {
-    position: 'absolute',
-    top: -5,
-    right: -7,
-    minWidth: 18,
-    height: 18,
-    paddingHorizontal: 5,
-    borderRadius: 9,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: error_color,
-  },
 });
 const Row = ({ row, onPress }: { row: NoticeSummary; onPress: () => void }) => {
   const [first] = row.notice_list;
@@ -46,11 +35,7 @@ const Row = ({ row, onPress }: { row: NoticeSummary; onPress: () => void }) => {
       <View>
         <TypePicture type={row.notice_type} />
         {row.unread_count > 0 && (
-          <View style={look.badge}>
-            <Text size="xxxs" color="white" fontWeight="500">
-              {row.unread_count > 99 ? '99+' : row.unread_count}
-            </Text>
-          </View>
+          <CountBadge count={row.unread_count > 99 ? '99+' : row.unread_count} style={{ top: -5, right: -7 }} />
         )}
       </View>
       <View style={{ flex: 1 }}>

@@ -1,6 +1,7 @@
 import { useCallback, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
+import { CountBadge } from '@/components/blocks/CountBadge';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { figureText, Money } from '@/components/figures';
 import { List } from '@/components/lists/List';
@@ -10,7 +11,7 @@ import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
-import { disable_color, divider_color, error_color, primary_color } from '@/kit/constants';
+import { disable_color, divider_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { useOpen } from '@/components/record';
 import { useCounting } from '../open/counting';
@@ -47,11 +48,7 @@ export function CartBar<D extends Doc, L extends Line>({
             onPress={() => setShown(true)}
           >
             <Glyph name="cart" size={26} color={lines.length ? primary_color : disable_color} />
-            {lines.length > 0 && (
-              <Text size={10} color="white" fontWeight="500" style={look.badge}>
-                {lines.length}
-              </Text>
-            )}
+            {lines.length > 0 && <CountBadge count={lines.length} style={{ top: 0, right: 0 }} />}
           </Pressable>
           <Totals
             lines={lines}
@@ -114,18 +111,6 @@ function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
 
 const look = StyleSheet.create({
   cart: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  badge: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    minWidth: 17,
-    paddingHorizontal: 5,
-    borderRadius: 9,
-    overflow: 'hidden',
-    textAlign: 'center',
-    lineHeight: 17,
-    backgroundColor: error_color,
-  },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

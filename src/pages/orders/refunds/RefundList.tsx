@@ -102,7 +102,7 @@ export function RefundList({ wish }: { wish?: string }) {
       {
         title: t('refuse_refund'),
         sideTitle: t('refuse_reason'),
-        note: t('refunds_chosen', { count: items.length, money: moneyOf(items) }),
+        note: t('refunds_chosen', { count: items.length, money: moneyText(moneyOf(items)) }),
         placeholder: t('enter_refuse_refund_reason'),
         isRequired: true,
         buttonText: t('refuse_refund'),

@@ -1,0 +1,27 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { Root } from '@/kit/Root';
+import type { GoodsDetail } from './records';
+import { counterTotals } from './totals';
+import { VariantSheet } from './VariantSheet';
+
+const cup = { property_id: 'p', property_value_num: 1, name: '杯套', price: 2, price_rule_type: 'FIXED' };
+const latte: GoodsDetail = {
+  product_id: 'A',
+  product_title: '拿铁',
+  mode: 'NORMAL',
+  variant_count: 1,
+  min_sale_qty: 3,
+  product_variant_list: [{ product_variant_id: 'a', title: '大杯', price: '18', option1: '大杯' }],
+  product_option_list: [{ id: 'size', name: '杯型', position: 1, product_option_value_list: ['大杯'] }],
+  property_list: [{ id: 'p', name: '加料', property_value_list: [cup] }],
+};
+beforeAll(() => void Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false })); // it draws when it wants to
+test('what is charged once a line is shown once, as the cart counts it', async () => {
+  render(
+    <Root>
+      <VariantSheet goods={latte} rules={counterTotals} onAdd={async () => true} onClose={() => undefined} />
+    </Root>,
+  );
+  fireEvent.press(await screen.findByRole('radio', { name: /杯套/ }));
+  await screen.findByText('56', { exact: false }); // three at 18, and 2
+});

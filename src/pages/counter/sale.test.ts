@@ -1,0 +1,76 @@
+import type { CartLine, Checkout } from '@/components/selling/records';
+import type { TillHost } from '@/components/selling/till';
+import { playServer } from '@/core/server/played';
+import { store } from '@/core/store';
+import { login, logout, nobody } from '@/core/store/user';
+import { cart, leaveBill, takeOut, tillOf } from './sale';
+
+const at = (username: string, id: string) => {
+  const userDetails = { id: username, username, full_name: username, phone: '' };
+  store.dispatch(login({ ...nobody, access_token: username, branch: { id, name: id }, userDetails }));
+};
+const latte = { id: 'a', product_id: 'A', item_qty: '1' } as CartLine;
+const bill = (id: string): Checkout => ({ id, total_sale_money: 10, order_payable_money: 10 });
+const told: string[] = [];
+const host: TillHost<Checkout> = {
+  during: (_, call) => call(),
+  refused: () => void told.push('refused'),
+  failed: () => void told.push('failed'),
+  amountChanged: () => void told.push('amount'),
+  unanswered: () => void told.push('unanswered'),
+  payAgain: async () => (told.push('asked'), true),
+  paid: () => void told.push('paid'),
+};
+beforeEach(() => void told.splice(0));
+
+test.each([
+  ['the next person', () => at('2', 'x')],
+  ['another store', () => at('1', 'y')],
+  ['nobody', () => store.dispatch(logout())],
+])('%s gets an empty cart', (_, change) => {
+  at('1', 'x');
+  cart.change(() => [latte]);
+  store.dispatch(login({ ...store.getState().user, access_token: 'renewed' }));
+  expect(cart.get()).toEqual([latte]);
+  change();
+  expect(cart.get()).toEqual([]);
+});
+
+test('a bill is not paid once its cart has changed: a browser still finds it by "forward"', async () => {
+  at('1', 'x');
+  const came = playServer({ 'checkouts/6/submit.json': {} });
+  const till = tillOf(bill('6'));
+  cart.change(() => [latte]);
+  await till.pay({}, host);
+  expect([came, told]).toEqual([[], ['refused']]);
+});
+test('goods that came into the cart after the bill are not paid with it', () => {
+  at('1', 'x');
+  cart.change(() => [latte, { ...latte, memo: '加糖' }]);
+  tillOf(bill('5'));
+  const tea = { ...latte, product_variant_id: 't' };
+  cart.change(([plain, sweet]) => [{ ...plain, item_qty: '3' } as CartLine, sweet as CartLine, tea]);
+  takeOut(bill('5'));
+  expect(cart.get()).toEqual([{ ...latte, item_qty: '2' }, tea]);
+});
+describe('a payment without an answer', () => {
+  const pay = async (id: string) => {
+    at('1', 'x');
+    playServer({ [`checkouts/${id}/submit.json`]: undefined, 'orders/read_by_out_order_id.json': { data: null } });
+    await tillOf(bill(id)).pay({}, host);
+  };
+  test('that made no order may be taken again', async () => {
+    await pay('7');
+    expect(told).toEqual(['unanswered']);
+    playServer({ 'checkouts/7/submit.json': {}, 'orders/read_by_out_order_id.json': { data: null } });
+    await tillOf(bill('7')).pay({}, host);
+    expect(told).toEqual(['unanswered', 'asked', 'paid']);
+  });
+  test('is asked about before the next bill, but not of the next person', async () => {
+    await pay('8');
+    expect([await leaveBill(host), told]).toEqual([true, ['unanswered', 'asked']]);
+    await pay('9');
+    at('2', 'x');
+    expect([await leaveBill(host), told]).toEqual([true, ['unanswered', 'asked', 'unanswered']]);
+  });
+});

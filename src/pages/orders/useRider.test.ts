@@ -1,0 +1,18 @@
+import { renderHook, waitFor } from '@testing-library/react-native';
+import { playServer } from '@/core/server/played';
+import type { SalesOrder } from './api';
+import { useRider } from './useRider';
+
+jest.mock('@react-navigation/native', () => ({ useIsFocused: () => true }));
+const order: SalesOrder = { id: '1', fulfillment_type: 'LOCAL_DELIVER' };
+test('a server in trouble sends no rider away: another one could be called', async () => {
+  const path = 'delivery_orders/show.json';
+  playServer({ [path]: { data: { order_detail: { order_status: 'RECEIVED' } } } });
+  const { result, rerender } = renderHook(useRider, { initialProps: order });
+  await waitFor(() => expect(result.current.rider).toBe('RECEIVED'));
+  const came = playServer({ [path]: { status: 500, errors: '服务繁忙' } });
+  rerender({ ...order });
+  await waitFor(() => expect(came).toHaveLength(1));
+  await new Promise((done) => setTimeout(done, 50));
+  expect(result.current.rider).toBe('RECEIVED');
+});
