@@ -28,6 +28,7 @@ import './transfers';
 import { answer, changeWeather, tellMade } from './core/answer';
 import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
+import { privacy } from './privacy';
 import { pictureOf } from './uploads';
 
 /** Built files whose name changes with their content. */
@@ -39,6 +40,7 @@ export function appOf(folder: string): Hono {
   app.all('/api/*', answer);
   app.post('/weather', changeWeather);
   app.get('/made', tellMade);
+  app.get('/privacy', (c) => c.html(privacy));
   app.post('/orderNews', spreadNews);
   app.get('/pictures/:id', pictureOf);
   app.get('/goods/:id', drawGoods);

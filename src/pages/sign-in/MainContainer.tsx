@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { Keyboard, Linking, StyleSheet, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { Keyboard, Linking, Platform, StyleSheet, type TextInput, View } from 'react-native';
 import { login, type SignIn } from '@/core/api/account';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -17,7 +17,7 @@ import { FieldInput } from './fields';
 import { canSignIn, isPhone, type LoginType, type SignInValues } from './rules';
 
 // Where the agreement stands is a setting of the build.
-const privacy = process.env.EXPO_PUBLIC_PRIVACY_URL;
+const privacy = process.env.EXPO_PUBLIC_PRIVACY_URL ?? (Platform.OS === 'web' ? '/privacy' : '');
 const openPrivacy = () => (privacy ? void Linking.openURL(privacy) : void Toast.info(t('feature_not_open')));
 
 interface Props {
@@ -32,6 +32,7 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
   const [values, setValues] = useState<SignInValues>({ username: phone, password: '', verify_code: '' });
   const [codeOf, setCodeOf] = useState('');
   const ready = canSignIn(loginType, values, codeOf);
+  const second = useRef<TextInput>(null); // after the phone number
   const [focus, setFocus] = useState<keyof SignInValues>();
   const [hidden, setHidden] = useState(true);
   const [agreed, setAgreed] = useState(Boolean(phone));
@@ -48,7 +49,7 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
     focused: focus === name,
     onFocus: () => setFocus(name),
     onBlur: () => setFocus((now) => (now === name ? undefined : now)),
-    onSubmitEditing: () => ready && void signIn(),
+    onSubmitEditing: () => (ready ? void signIn() : second.current?.focus()),
   });
   /** True: nothing stands in the way of a call. */
   const allowed = (): boolean => {
@@ -111,6 +112,7 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
           <FieldInput
             {...field('password')}
             key="password"
+            ref={second}
             keyText={t('password')}
             placeholder={t('password_not_empty')}
             secureTextEntry={hidden}
@@ -135,6 +137,7 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
         <FieldInput
           {...field('verify_code')}
           key="code"
+          ref={second}
           keyText={t('verify_code')}
           placeholder={t('enter_verify_code')}
           keyboardType="number-pad"

@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react';
+import type { ComponentProps, ReactNode, Ref } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
@@ -59,6 +59,7 @@ interface FieldInputProps extends ComponentProps<typeof TextInput> {
   keyText: string;
   focused?: boolean;
   Right?: ReactNode;
+  ref?: Ref<TextInput>;
 }
 export const FieldInput = ({ keyText, focused, Right, ...input }: FieldInputProps) => (
   <View style={[look.row, focused && look.focused]}>

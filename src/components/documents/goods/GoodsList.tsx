@@ -108,7 +108,7 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
         </View>
       </Pressable>
       <View style={look.foot}>
-        <Text numberOfLines={1} size="xs" style={{ flexShrink: 1 }}>
+        <Text size="xs">
           {!kind.lines.unpriced && (
             <Money size="sm" fontWeight="500">
               {price}
@@ -144,9 +144,11 @@ const look = StyleSheet.create({
   foot: {
     minHeight: scaleSize(36),
     paddingLeft: scaleSize(70),
+    // A price is never cut: a long one has a line of its own above the quantity.
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'space-between',
-    gap: 4,
+    columnGap: 4,
   },
 });
