@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { Replies } from '@/core/server/played';
-import { press, visit } from '../stage/app';
+import { go, press, visit } from '../stage/app';
 import type { DocumentKind, Line } from '../kind';
 import { warehouseRow } from '../ready';
 import { type Sample, sample, sampleLine } from '../stage/sample';
@@ -30,6 +30,20 @@ test.each<[string, string, change: () => Promise<void>, kind: typeof sample, id?
   await change();
   await press('返回');
   await screen.findByText(then);
+});
+
+test('what was given up does not come back', async () => {
+  await show(sample.routes.page, { id: '5' });
+  await remark();
+  await more();
+  await press('返回');
+  await screen.findByText(asks);
+  await press('确定');
+  await screen.findByText(goes);
+  go(sample.routes.page, { id: '5' });
+  await screen.findByText(/^商品明细/);
+  expect([screen.queryByDisplayValue('急'), screen.queryByDisplayValue('3')]).toEqual([null, null]);
+  screen.getByDisplayValue('2');
 });
 
 test.each([
