@@ -17,6 +17,7 @@ async function fetchFile(file: string): Promise<void> {
   await Promise.race([load?.(file + attempt), new Promise((late) => setTimeout(late, LIMIT))]);
   if (codeFiles?.has(file)) return;
   attempt = `?${Date.now()}`;
+  await renewPage(); // what is no screen has nobody who would ask again
   throw new Error(`No code came: ${file}`);
 }
 if (sharedCode)

@@ -24,7 +24,7 @@ const look = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: '#f0f0f0',
   },
-  content: { padding: scaleSize(10) },
+  content: { flexGrow: 1, padding: scaleSize(10) },
 });
 interface Props {
   title: TextKey;
