@@ -118,13 +118,17 @@ export const [systemUpdateRange, changeSystemUpdateRange] = field<readonly unkno
   kept('systemUpdateRange'),
 );
 export const [currentDateType, changeCurrentDateType] = field('CHANGE_CURRENT_DATE_TYPE', 'today');
-/** The home page's shortcuts; null until they have been read. */
+/** The home page's shortcuts, those of last time until they have been read; null: never read. */
 export const [commonApplicationsArr, changeCommonApplications] = field<readonly Shortcut[] | null>(
   'CHANGE_COMMON_APPLICATIONS',
   null,
-  own,
+  keptOwn('commonApplicationsArr'),
 );
-export const [commonFormsArr, changeCommonForms] = field<readonly Shortcut[] | null>('CHANGE_COMMON_FORMS', null, own);
+export const [commonFormsArr, changeCommonForms] = field<readonly Shortcut[] | null>(
+  'CHANGE_COMMON_FORMS',
+  null,
+  keptOwn('commonFormsArr'),
+);
 
 export const system = {
   currPath,

@@ -11,7 +11,7 @@ import { store } from '@/core/store';
 import { checkUseNewPromotionCalRule } from '@/core/store/home';
 import { changeLocations, changeStaffAdditionalPermission } from '@/core/store/staff';
 import type { Menu } from './menu/menu';
-import { forgetShortcuts, getCustomerIcons } from './menu/shortcuts';
+import { getCustomerIcons } from './menu/shortcuts';
 
 /** A store user asks for the store, everybody else for the chosen branch's region. */
 export function homeScope(): { location_id_list?: string; location_zone_id?: string } {
@@ -37,7 +37,7 @@ async function readFirstLocation(): Promise<void> {
     chain_filter_headquarters: store.getState().user.merchant_chain_enable ? false : undefined,
     ...homeScope(),
   });
-  const first = result.isSuccess() && result.success().data[0];
+  const first = result.isSuccess() && result.success().data?.[0];
   if (first) store.dispatch(changeLocations(first));
 }
 /** Whether the merchant's figures go by checkout or by business day: no figure is asked for before. */
@@ -52,7 +52,6 @@ export async function readQueryDateType(): Promise<ApiResult<string>> {
 /** Each fails for itself and leaves what was known. */
 export function useHomeLoads(menu: Menu): void {
   const read = useEffectEvent(() => {
-    forgetShortcuts();
     getCustomerIcons(menu).catch((error: unknown) => processError(error, '查询常用应用异常'));
     readDateRight().catch((error: unknown) => processError(error, '查询员工数据权限异常'));
     readFirstLocation().catch((error: unknown) => processError(error, '查询默认门店异常'));

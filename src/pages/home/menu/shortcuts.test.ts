@@ -1,7 +1,9 @@
-import { type Shortcut, changeCommonApplications, changeCommonForms } from '@/core/store/system';
+import { nextSession } from '@/core/server/session';
 import { store } from '@/core/store';
+import { endSession } from '@/core/store/cells';
+import { type Shortcut, changeCommonApplications } from '@/core/store/system';
 import { type ApplicationEntry, type Menu } from './menu';
-import { entriesFor, forgetShortcuts, preferenceList, saveShortcuts, shownOf } from './shortcuts';
+import { entriesFor, getCustomerIcons, preferenceList, saveShortcuts, shownOf } from './shortcuts';
 
 const entry = (code_key: string): ApplicationEntry => ({ title: 'save', route: code_key, code_key, source: 's' });
 const [a, b, c, d] = [entry('A'), entry('B'), entry('B@REFUND'), entry('D')];
@@ -23,45 +25,39 @@ test('saved shortcuts come back in their order, each once', () => {
   expect(preferenceList({ forms: rows('D', 'E'), applications: rows('A', 'B') })).toEqual(rows('D', 'E', 'A', 'B'));
 });
 
-describe('saving', () => {
-  const sent: (string | Shortcut[])[] = [];
-  let readable = true;
+describe('the server keeps one list', () => {
+  const sent: Shortcut[][] = [];
+  let meanwhile: () => void;
   beforeEach(() => {
+    nextSession();
+    store.dispatch(endSession());
     sent.length = 0;
-    forgetShortcuts();
+    meanwhile = () => undefined;
     globalThis.fetch = jest.fn(async (_: string, { method, body }: { method: string; body?: string }) => {
-      sent.push(
-        method === 'GET'
-          ? 'read'
-          : (JSON.parse(body ?? '') as { staff_preference_list: Shortcut[] }).staff_preference_list,
-      );
-      return { status: readable ? 200 : 500, text: async () => JSON.stringify({ data: rows('D', 'A') }) };
+      if (method === 'GET') meanwhile();
+      else sent.push((JSON.parse(body ?? '') as { staff_preference_list: Shortcut[] }).staff_preference_list);
+      return { status: 200, text: async () => JSON.stringify({ data: rows('D', 'A', 'NOT_NOW') }) };
     }) as never;
   });
-  test('what was not read is read before the whole list is replaced', async () => {
-    readable = true;
-    expect((await saveShortcuts('applications', [c], menu)).isSuccess()).toBe(true);
-    expect(sent).toEqual(['read', rows('D', 'B@REFUND')]);
-  });
-  test('what the menu does not offer just now stays on the server', async () => {
-    store.dispatch(changeCommonForms(rows('D')));
-    store.dispatch(changeCommonApplications(rows('A', 'NOT_NOW')));
+  test('what the menu does not offer just now stays on it', async () => {
+    await getCustomerIcons(menu);
     await saveShortcuts('applications', [b], menu);
     expect(sent).toEqual([rows('D', 'B', 'NOT_NOW')]);
   });
-  test('what cannot be read is not wiped', async () => {
-    readable = false;
-    expect((await saveShortcuts('applications', [c], menu)).isFail()).toBe(true);
-    expect(sent).toEqual(['read']);
-    readable = true;
+  test('what is changed while it is read stays changed', async () => {
+    meanwhile = () => store.dispatch(changeCommonApplications(rows('B')));
+    await getCustomerIcons(menu);
+    const { commonApplicationsArr, commonFormsArr } = store.getState().system;
+    expect([commonApplicationsArr, commonFormsArr]).toEqual([rows('B'), rows('D')]);
   });
-  test('of quick changes the last one is sent', async () => {
-    store.dispatch(changeCommonForms(rows('D')));
-    await Promise.all([
-      saveShortcuts('applications', [a], menu),
-      saveShortcuts('applications', [a, b], menu),
-      saveShortcuts('applications', [b], menu),
-    ]);
-    expect(sent).toEqual([rows('D', 'B')]);
+  test('of quick changes the last one is sent, and none for the next person', async () => {
+    await getCustomerIcons(menu);
+    await Promise.all([a, c, b].map((one) => saveShortcuts('applications', [one], menu)));
+    expect(sent).toEqual([rows('D', 'B', 'NOT_NOW')]);
+    const waiting = saveShortcuts('applications', [a], menu);
+    nextSession();
+    store.dispatch(endSession());
+    await waiting;
+    expect(sent).toHaveLength(1);
   });
 });
