@@ -86,13 +86,55 @@ test('the chosen figures are shown, and each card tries again for itself', async
   await expect(page.getByText('用餐人数')).toBeVisible();
 });
 
+test('what is there stays where it is while the rest loads', async ({ page }) => {
+  await signIn(page);
+  await expect(page.getByText('客单价')).toBeVisible();
+  await button(page, '编辑 常用功能').click();
+  await button(page, '采购订单').click(); // a second row
+  await page.goBack();
+  const places = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll('[role=button]')]
+        .filter(({ ariaLabel }) => /^(编辑 常用报表|采购订单)$/.test(ariaLabel ?? ''))
+        .map((one) => Math.round(one.getBoundingClientRect().top)),
+    );
+  await expect(page.getByText('12846.50')).toBeVisible();
+  const before = await places();
+  let go = () => undefined as void;
+  const held = new Promise<void>((end) => (go = end));
+  await page.route(/app_data_set|list_for_custom|staff_preference/, (route) => held.then(() => route.continue()));
+  await page.reload();
+  await expect(page.getByRole('button', { name: '营业流水 -' })).toBeVisible();
+  expect(await places()).toEqual(before);
+  go();
+  await expect(page.getByText('12846.50')).toBeVisible();
+  expect(await places()).toEqual(before);
+});
+
+test('shortcuts that could not be read are not changed', async ({ page }) => {
+  await signIn(page);
+  await weather(page, { failing: ['GET staff_preference'] });
+  await page.reload();
+  await button(page, '编辑 常用功能').click();
+  await expect(button(page, '重试')).toBeVisible();
+  await expect(button(page, '删除 堂食订单')).toBeHidden();
+  await weather(page, { failing: [] });
+  await button(page, '重试').click();
+  await expect(button(page, '删除 堂食订单')).toBeVisible();
+});
+
 test('a region chooses whose figures it sees', async ({ page }) => {
   await signIn(page, 'region');
   await button(page, '全部门店').click();
+  // All are ticked at first: these are the ones whose figures show.
+  await expect(page.getByRole('checkbox', { name: '鲜禾里·文三路旗舰店' })).toBeChecked();
+  await page.getByRole('checkbox', { name: '取消' }).click();
   await page.getByRole('checkbox', { name: '鲜禾里·文三路旗舰店' }).click();
-  const asked = page.waitForRequest(/list_for_custom_app_new.*location_id_list=s1(&|$)/);
+  const asked = ['list_for_custom_app_new', 'read_detail_all'].map((call) =>
+    page.waitForRequest(new RegExp(`${call}.*location_id_list=s1(&|$)`)),
+  );
   await page.getByRole('button', { name: /确定/ }).click();
-  await asked;
+  await Promise.all(asked);
   await expect(button(page, '鲜禾里·文三路旗舰店')).toBeVisible();
 });
 

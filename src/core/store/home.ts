@@ -1,3 +1,4 @@
+import type { AppDataSet } from '../api/reports';
 import { field } from './fields';
 
 /** The stores that the home page's figures cover; empty: no choice. */
@@ -20,4 +21,9 @@ export const [managementStyle, changeHomeManagementStyle] = field('CHECK_HOME_MA
   restore: false,
   perSession: true,
 });
-export const home = { homeBranchs, newPromotionCalRule, management_style: managementStyle };
+/** The figures that somebody has chosen, as last read: their places stand before the figures come. */
+export const [figureChoice, changeFigureChoice] = field<AppDataSet | null>('CHANGE_FIGURE_CHOICE', null, {
+  row: 'figureChoice',
+  perSession: true,
+});
+export const home = { homeBranchs, newPromotionCalRule, management_style: managementStyle, figureChoice };

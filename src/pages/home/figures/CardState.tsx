@@ -17,7 +17,7 @@ interface Props {
 }
 /** A card without content: the rest of the page stands, and the card asks again for itself. */
 export const CardState = ({ phase, again, empty, room }: Props) => (
-  <View style={[look.box, phase === 'loading' && { minHeight: scaleSize(room) }]}>
+  <View style={[look.box, phase !== 'ready' && { minHeight: scaleSize(room) }]}>
     {phase === 'loading' ? (
       <ActivityIndicator aria-label={t('loading')} />
     ) : (

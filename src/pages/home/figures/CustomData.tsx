@@ -63,11 +63,9 @@ async function save(choice: AppDataSet): Promise<void> {
 function Choice({ first }: { first: AppDataSet }) {
   const { goBack } = useAppNavigation();
   const [choice, setChoice] = useState(first);
-  const {
-    data_overview_field_custom_show_list: codes = [],
-    sales_trend_compare_type: comparison,
-    app_home_data_show_type: layout = 'SWITCH_BY_CATEGORY',
-  } = choice;
+  const comparison = choice.sales_trend_compare_type;
+  const codes = choice.data_overview_field_custom_show_list ?? [];
+  const layout = choice.app_home_data_show_type ?? 'SWITCH_BY_CATEGORY';
   const change = (next: Partial<AppDataSet>) => setChoice({ ...choice, ...next });
   const toggle = (code: string) =>
     change({

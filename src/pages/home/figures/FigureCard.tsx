@@ -2,12 +2,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
 import { getCustomHomeNewData, type HomeFigure } from '@/core/api/home';
-import { type AppDataSet, getNewAppData } from '@/core/api/reports';
+import { getNewAppData } from '@/core/api/reports';
 import { dayRange } from '@/core/dates/values';
 import { useAppNavigation } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { getScopeType } from '@/core/rights/permission';
 import { store, useAppInfo } from '@/core/store';
+import { changeFigureChoice } from '@/core/store/home';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
@@ -108,15 +109,22 @@ function useFigures(day: HomeDay, wanted: boolean, dateType: string | undefined,
   return useAnswer(wanted && dateType ? ask : undefined, title, [dateType, refreshHome, round, branchs]);
 }
 
+async function readChoice() {
+  const result = await getNewAppData({ staff_id: store.getState().user.staff?.staff_id ?? '' });
+  if (result.isSuccess()) store.dispatch(changeFigureChoice(result.success().data));
+  return result;
+}
 /** The figures that somebody has chosen, of today or yesterday. */
 export function FigureCard({ dateType, round }: { dateType: Asked<string>; round: number }) {
   const { navigate } = useAppNavigation();
   const [day, setDay] = useState<HomeDay>('today');
   const [both, setBoth] = useState(false);
   const [group, setGroup] = useState<TextKey>();
-  const refreshHome = useAppInfo(({ system }) => system.refreshHome);
-  const staff_id = store.getState().user.staff?.staff_id ?? '';
-  const choice = useAnswer<AppDataSet>(() => getNewAppData({ staff_id }), '查询自定义数据异常', [refreshHome]).data;
+  const { refreshHome, choice } = useAppInfo(({ system, home }) => ({
+    refreshHome: system.refreshHome,
+    choice: home.figureChoice,
+  }));
+  useAnswer(readChoice, '查询自定义数据异常', [refreshHome]);
   const today = useFigures('today', true, dateType.data, round);
   const yesterday = useFigures('yesterday', both, dateType.data, round);
   const figures = day === 'today' ? today : yesterday;
@@ -124,13 +132,18 @@ export function FigureCard({ dateType, round }: { dateType: Asked<string>; round
     setDay(next);
     setBoth(true);
   };
-  const all = figures.data ?? [];
+  const waiting = dateType.phase === 'failed' ? dateType : figures;
+  // Each has its place before it comes: nothing below moves under a finger.
+  const places = (choice?.data_overview_field_custom_show_list ?? []).map((code): HomeFigure => ({
+    data_overview_field: code,
+    sales_trend_compare_type: choice?.sales_trend_compare_type,
+  }));
+  const all = figures.data ?? (waiting.phase === 'loading' ? places : []);
   const groupOf = ({ data_overview_field: code }: HomeFigure) => FIGURES[code]?.group;
   const groups = [...new Set(all.flatMap((figure) => groupOf(figure) ?? []))];
   const split = groups.length > 1 && (choice?.app_home_data_show_type ?? 'SWITCH_BY_CATEGORY') === 'SWITCH_BY_CATEGORY';
   const open = group && groups.includes(group) ? group : groups[0];
   const shown = split ? all.filter((figure) => groupOf(figure) === open) : all;
-  const waiting = dateType.phase === 'failed' ? dateType : figures;
   const title = t('数据概览');
   return (
     <Card
@@ -161,7 +174,7 @@ export function FigureCard({ dateType, round }: { dateType: Asked<string>; round
           ))}
         </View>
       ) : (
-        <CardState phase={waiting.phase} again={waiting.again} empty={t('home_figures_empty')} room={170} />
+        <CardState phase={waiting.phase} again={waiting.again} empty={t('home_figures_empty')} room={144} />
       )}
     </Card>
   );

@@ -22,8 +22,8 @@ const look = StyleSheet.create({
   fold: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
 });
 const nameOf = ({ location_name, source }: BusinessRow): string => location_name ?? channelName(source);
-const ranked = (rows: readonly BusinessRow[] = []): readonly BusinessRow[] =>
-  rows.toSorted((a, b) => num(b.order_spent_sum).comparedTo(num(a.order_spent_sum)) ?? 0);
+const ranked = (rows: readonly BusinessRow[] | null | undefined): readonly BusinessRow[] =>
+  (rows ?? []).toSorted((a, b) => num(b.order_spent_sum).comparedTo(num(a.order_spent_sum)) ?? 0);
 
 /** What each store and each channel took today, the best first. */
 export function RankingCard({ dateType, round }: { dateType: Asked<string>; round: number }) {
