@@ -61,7 +61,7 @@ export function News() {
   const { rows, phase } = useSummary();
   useEffect(() => {
     const begun = Date.now();
-    void readSummary().then(() => logView(t('消息中心'), begun));
+    void readSummary().then((read) => read && logView(t('消息中心'), begun));
   }, []);
   return (
     <TitledPage title={t('消息中心')}>

@@ -22,26 +22,30 @@ const watch = (tell: () => void) => {
   watchers.add(tell);
   return () => void watchers.delete(tell);
 };
-perSession(() => change(none));
 let last = 0;
-/** "quiet": nobody looks at the list, so a failure says nothing. */
-export async function readSummary(quiet = false): Promise<void> {
+perSession(() => {
+  last += 1; // who still waits for an answer has left
+  change(none);
+});
+/** "quiet": nobody looks at the list, so a failure says nothing. True: the list is there. */
+export async function readSummary(quiet = false): Promise<boolean> {
   const { user } = store.getState();
-  if (!user.staff?.staff_id) return;
+  if (!user.staff?.staff_id) return false;
   const own = ++last;
   try {
     const result = await getAllNewsV2(queryOf(user));
-    if (own !== last) return;
-    if (result.isSuccess())
-      return change({
-        rows: (result.success().data ?? []).filter(({ notice_list }) => notice_list?.length),
-        phase: 'ready',
-      });
+    if (own !== last) return false;
+    if (result.isSuccess()) {
+      const rows = (result.success().data ?? []).filter(({ notice_list }) => notice_list?.length);
+      change({ rows, phase: 'ready' });
+      return true;
+    }
     if (!quiet) showErrors(result.fail());
   } catch (error) {
     processError(error, '消息中心接口报错');
   }
-  change({ ...summary, phase: 'failed' });
+  if (own === last) change({ ...summary, phase: 'failed' });
+  return false;
 }
 export const useSummary = (): Summary => useSyncExternalStore(watch, () => summary);
 export const useUnread = (): number => useSummary().rows.reduce((sum, { unread_count }) => sum + unread_count, 0);

@@ -1,0 +1,33 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { store } from '@/core/store';
+import { login, nobody } from '@/core/store/user';
+import { readSummary, useSummary } from './summary';
+
+const enter = (username: string) =>
+  store.dispatch(
+    login({ ...nobody, access_token: username, userDetails: { username } as never, staff: { staff_id: '1' } as never }),
+  );
+const row = { notice_type: 'SYSTEM', unread_count: 3, notice_list: [{ id: '1' }] };
+let answers: ((status: number) => void)[] = [];
+beforeAll(() => {
+  globalThis.fetch = jest.fn(
+    () =>
+      new Promise((answer) =>
+        answers.push((status) => answer({ status, text: async () => JSON.stringify({ data: [row] }) })),
+      ),
+  ) as never;
+});
+
+test('messages are of one person: they go with them, and what comes late is dropped', async () => {
+  enter('林');
+  const { result } = renderHook(useSummary);
+  const first = readSummary();
+  await act(async () => answers[0]?.(200));
+  expect([await first, result.current.rows]).toEqual([true, [row]]);
+  answers = [];
+  const late = readSummary();
+  act(() => void enter('陈'));
+  expect(result.current.rows).toEqual([]);
+  await act(async () => answers[0]?.(200));
+  expect([await late, result.current]).toEqual([false, { rows: [], phase: 'loading' }]);
+});
