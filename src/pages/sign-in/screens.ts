@@ -1,4 +1,3 @@
 export { Branch } from './Branch';
 export { ChooseHomeBranch } from './ChooseHomeBranch';
 export { Merchant } from './Merchant';
-export { ResetPassword } from './ResetPassword';
