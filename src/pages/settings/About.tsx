@@ -1,18 +1,32 @@
 import { useEffect, useRef, useState } from 'react';
-import { Linking, Platform, ScrollView, View } from 'react-native';
+import { Linking, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { Card, CardRow, TitledPage } from '@/components';
 import { Sign } from '@/components/blocks/Sign';
+import { openPrivacy } from '@/components/privacy';
 import { useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
 import { dist } from '@/core/server/header';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { scaleSize } from '@/kit/units';
+import { Press } from '@/kit/base/Press';
+import { divider_color } from '@/kit/constants';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { BINARY_IOS_URL, sync } from './sync';
 import { offerBundle, offerPackage } from './UpdateModal';
 
 const registration = process.env.EXPO_PUBLIC_REGISTRATION;
+const look = StyleSheet.create({
+  legal: { alignSelf: 'center', minHeight: 44, justifyContent: 'center' },
+  sign: {
+    alignItems: 'center',
+    gap: 4,
+    paddingTop: scaleSize(30),
+    paddingBottom: scaleSize(20),
+    borderBottomWidth: DIVIDER_WIDTH,
+    borderColor: divider_color,
+  },
+});
 /** Which version this is, and whether there is a newer one. */
 export function About() {
   const { goBack } = useAppNavigation();
@@ -45,11 +59,11 @@ export function About() {
     <TitledPage title={t('about')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ flexGrow: 1, padding: scaleSize(10) }}>
         <View>
-          <Card showHeader={false}>
-            <View style={{ alignItems: 'center', gap: 4, paddingVertical: scaleSize(20) }}>
+          <Card showHeader={false} emptyPaddingVertical>
+            <View style={look.sign}>
               <Sign />
               <Text size="h4" color="dark" fontWeight="700" top={10}>
-                {t('pavri_retail')}
+                {t('app_name')}
               </Text>
               <Text size="xs">{t('current_version_no', { version: dist })}</Text>
             </View>
@@ -64,6 +78,11 @@ export function About() {
           </Card>
         </View>
         <View style={{ flex: 1 }} />
+        <Press role="link" onPress={openPrivacy} style={look.legal}>
+          <Text size="xs" color="primary">
+            {t('privacy')}
+          </Text>
+        </Press>
         {Boolean(registration) && (
           <Text size="xxs" color="light_gray" textAlign="center">
             {t('registration', { number: registration ?? '' })}

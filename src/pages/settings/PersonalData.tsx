@@ -7,6 +7,7 @@ import { Loaded } from '@/components/Loaded';
 import { type Account, avatarUpload, getAccountInfo } from '@/core/api/account';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
+import { withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { light_blue_color } from '@/kit/constants';
@@ -20,7 +21,7 @@ export function PersonalData() {
   const { goBack } = useAppNavigation();
   return (
     <TitledPage title={t('个人资料')} onBack={goBack}>
-      <Loaded id="me" load={getAccountInfo}>
+      <Loaded id="me" load={async () => withData(await getAccountInfo(), t('request_detail_fail'))}>
         {(account) => <Data account={account} />}
       </Loaded>
     </TitledPage>

@@ -5,7 +5,7 @@ import { chooseFromSheet } from '@/components/sheets';
 import { useAppNavigation } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
-import { windowServer } from '@/core/server/header';
+import { dist, windowServer } from '@/core/server/header';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
 import { files } from '@/platform/files';
@@ -92,7 +92,7 @@ export function Setting() {
           />
           <CardRow
             type="text"
-            label={t('version_no', { version: windowServer.clientConfig.header.version })}
+            label={t('version_no', { version: dist })}
             labelWidth="auto"
             paddingVertical="normal"
             onTouch={reveal}

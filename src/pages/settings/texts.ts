@@ -19,9 +19,9 @@ export const settingsTexts = {
   net_off: ['不可用', 'down'],
   net_on: ['可用', 'up'],
   photo: ['头像', 'Photo'],
+  privacy: ['《朔汀隐私协议》', 'Privacy agreement'],
   registration: ['备案号 {number}', 'Registration {number}'],
   reminders: ['提醒设置', 'Reminders'],
-  sex: ['性别', 'Gender'],
   upload_logs: ['上传日志', 'Upload the logs'],
 } as const;
 export type SettingsTexts = typeof settingsTexts;

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Keyboard, Linking, Platform, StyleSheet, type TextInput, View } from 'react-native';
+import { Keyboard, StyleSheet, type TextInput, View } from 'react-native';
 import { login, type SignIn } from '@/core/api/account';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -7,6 +7,7 @@ import { processError } from '@/core/journal/report';
 import { windowServer } from '@/core/server/header';
 import { t } from '@/core/texts';
 import { isOffline, reasonOf } from '@/components/calls';
+import { openPrivacy } from '@/components/privacy';
 import { sendCode } from '@/components/sendCode';
 import { Button, CheckBox, SMSCode, Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
@@ -15,10 +16,6 @@ import { gray_tip_text } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { FieldInput } from './fields';
 import { canSignIn, isPhone, type LoginType, type SignInValues } from './rules';
-
-// Where the agreement stands is a setting of the build.
-const privacy = process.env.EXPO_PUBLIC_PRIVACY_URL ?? (Platform.OS === 'web' ? '/privacy' : '');
-const openPrivacy = () => (privacy ? void Linking.openURL(privacy) : void Toast.info(t('feature_not_open')));
 
 interface Props {
   loginType: LoginType;

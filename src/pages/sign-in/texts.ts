@@ -73,7 +73,6 @@ export const signInTexts = {
   shop: ['门店', 'Store'],
   switching_languange: ['语言切换中...', 'Changing the language...'],
   this_region_without_location_alert: ['该区域没有门店，请选择其他区域', 'This region has no stores. Select another.'],
-  unknow: ['未知', 'Unknown'],
   update_completed: ['更新完成', 'Update complete'],
   update_now: ['立即更新', 'Update now'],
   update_seeting_reminder_error: ['更新提醒设置失败', "Couldn't update the reminder settings"],
