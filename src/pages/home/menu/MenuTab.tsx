@@ -46,7 +46,10 @@ function MenuTab({ title, hint, sections, wide }: Props) {
     page.current?.scrollTo({ y: tops.current[id] ?? 0, animated: true });
     chips.current?.scrollTo({ x: Math.max((middles.current[id] ?? 0) - appWindow.width / 2, 0), animated: true });
   };
-  const found = sections.flatMap(({ entries }) => entries).filter((entry) => t(entry.title).includes(search));
+  const wanted = search.trim().toLowerCase();
+  const found = sections
+    .flatMap(({ entries }) => entries)
+    .filter((entry) => t(entry.title).toLowerCase().includes(wanted));
   return (
     <TitledPage title={t(title)}>
       <View style={look.strip}>
