@@ -20,10 +20,10 @@ export const twoLevels = (roots: readonly ProductCategory[]): CategoryNode[] =>
  * Roots with their second level for the column beside a list. With a filter only what it names can be chosen: a
  * category that merely leads there stands for those within it.
  */
-export function columnOf(roots: readonly ProductCategory[], only?: readonly string[]): ColumnNode[] {
+export function columnOf(roots: readonly ProductCategory[] | null, only?: readonly string[]): ColumnNode[] {
   const below = (node: ProductCategory): string[] => [...childrenOf(node).flatMap(below), node.id];
   const listed = (node: ProductCategory) => below(node).filter((id) => !only || only.includes(id));
-  return roots.flatMap((root) => {
+  return (roots ?? []).flatMap((root) => {
     if (!listed(root).length) return [];
     const children = childrenOf(root).flatMap((child): ColumnNode[] => {
       const ids = listed(child);

@@ -48,6 +48,9 @@ export const fail = <T = never>(refusal: Refusal = {}): ApiResult<T> => ({
   fail: () => refusal,
 });
 
+/** The rows of a list: none when it failed, or says nothing. */
+export const rowsIn = <T>(result: ApiResult<readonly T[]>): readonly T[] =>
+  (result.isSuccess() && result.success().data) || [];
 /** For answers that must bring something: a success without it is none. */
 export const withData = <T>(result: ApiResult<T>, errors = unknown()): ApiResult<T> =>
   result.isFail() || result.success().data ? result : fail({ errors });

@@ -1,4 +1,5 @@
 // What the home page says by itself when it opens: first what the store owes, then which accounts run dry.
+import { rowsIn } from '@/core/server/http';
 import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { useAppNavigation } from '@/core/navigation';
@@ -83,7 +84,7 @@ async function tellSettlements(open: Open): Promise<void> {
 async function tellAccounts(): Promise<void> {
   const { location_id } = store.getState().user;
   const result = await getOmsAccountMessageAlert({ location_id, has_oms_order_is: true, filter_enough_is: true });
-  const accounts = result.isSuccess() ? result.success().data : [];
+  const accounts = rowsIn(result);
   if (!accounts?.length) return;
   const lines = accounts.flatMap(({ account_name, account_balance, limit_num }) => [
     num(account_balance).gt(0)

@@ -36,7 +36,11 @@ export function LastPurchasingPriceList({
   } as const;
   return (
     <TitledPage title={t('historical_receipt_price')} onBack={goBack}>
-      <Loaded id={[...item_variant_id_list, ...location_id_list].join()} load={() => getLastPurchasingPrice(ask)}>
+      <Loaded
+        id={[...item_variant_id_list, ...location_id_list].join()}
+        load={() => getLastPurchasingPrice(ask)}
+        none={[]}
+      >
         {(rows) => <Prices rows={rows} />}
       </Loaded>
     </TitledPage>

@@ -17,6 +17,7 @@ export function TemplateProduct({ kind, open }: Inner<PurchaseOrder, PurchaseLin
   const { location_id } = open.get().values;
   return (
     <Loaded
+      none={[]}
       id={location_id}
       load={() => purchaseOrderTemplateList({ offset: 0, limit: 1000, sort_order: 'TEMPLATE_NO_DESC', location_id })}
     >

@@ -52,8 +52,8 @@ export function Merchant({ canBack = false }: { canBack?: boolean; source?: stri
   return (
     <View style={{ flex: 1, backgroundColor: white_color }}>
       <Header title={t('select_merchant')} left={<HeaderBack onPress={back} />} />
-      <Loaded id="merchants" load={ask}>
-        {(list) => <Merchants list={list ?? []} current={user.merchant?.id} />}
+      <Loaded id="merchants" load={ask} none={[]}>
+        {(list) => <Merchants list={list} current={user.merchant?.id} />}
       </Loaded>
     </View>
   );

@@ -142,6 +142,7 @@ export function CustomData() {
   return (
     <Loaded
       id="customData"
+      none={{}}
       load={() => getNewAppData({ staff_id: staffId() })}
       frame={(waiting) => (
         <TitledPage title={t('custom_data')} onBack={goBack}>
@@ -149,7 +150,7 @@ export function CustomData() {
         </TitledPage>
       )}
     >
-      {(choice) => <Choice first={choice ?? {}} />}
+      {(choice) => <Choice first={choice} />}
     </Loaded>
   );
 }
