@@ -26,7 +26,7 @@ const load = () => {
 export function ChooseHomeBranch({ token, onPress }: { token: string; onPress: (token: string, id: string) => void }) {
   return (
     <TitledPage title={t('please_select_region_or_location')} onBack={() => beginWith('main')}>
-      <Loaded id="stores" load={load}>
+      <Loaded id="stores" load={load} none={[]}>
         {(stores) => (
           <Stores
             places={placesOf({
