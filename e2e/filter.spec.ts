@@ -23,3 +23,23 @@ test('a filter panel keeps its choices on the way through a choice page, and Esc
   await page.reload();
   await expect(open).toHaveAccessibleName(/2/);
 });
+
+test('the buttons of a filter panel have a shadow while there is more below', async ({ page }) => {
+  await signIn(page, 'manager', '/purchaseOrder');
+  await page.getByRole('button', { name: /^筛选/ }).click();
+  const buttons = page.getByRole('button', { name: '清空' }).locator('..');
+  await expect(buttons).not.toHaveCSS('box-shadow', 'none');
+  await page.getByRole('button', { name: /仓库/ }).scrollIntoViewIfNeeded();
+  await expect(buttons).toHaveCSS('box-shadow', 'none');
+});
+
+test('in a low window, or above a keyboard, the buttons of a panel and of the cart stay in sight', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 480 });
+  await signIn(page, 'manager', '/productOrder');
+  await page.getByRole('button', { name: /^筛选/ }).click();
+  await expect(page.getByRole('button', { name: '清空' })).toBeInViewport({ ratio: 1 });
+  await page.goto('/addProductOrder');
+  await page.getByRole('button', { name: '增加小白菜' }).click();
+  await page.getByRole('button', { name: '已选 1 种商品' }).click();
+  await expect(page.getByRole('dialog').getByRole('button', { name: '去下单' })).toBeInViewport({ ratio: 1 });
+});

@@ -35,6 +35,7 @@ const several: Readonly<Record<string, string>> = {
   chooseNormalLocation: '总部',
   chooseInLocation: '总部',
   chooseMultiWarehouse: '冷藏',
+  selectMultipleStoreHouseParams: '冷藏',
   chainStaffMultChoose: '林小满',
   chainReasonMulpChoose: '报废',
   supplierMultipleChoose: '水产',

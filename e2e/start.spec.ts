@@ -52,6 +52,21 @@ test('what reports faults is fetched again when the network was gone', async ({ 
   expect(faults).toEqual([]);
 });
 
+test('a screen whose code does not come can be left, and tried again', async ({ page }) => {
+  await signIn(page);
+  await page.getByRole('tab', { name: '应用' }).click();
+  const entry = page.getByRole('button', { name: '采购订单', exact: true }).first();
+  const code = /screens-\w+\.js/;
+  await page.route(code, (route) => route.abort());
+  await entry.click();
+  await page.getByRole('button', { name: '返回' }).click();
+  await entry.click();
+  const again = page.getByRole('button', { name: '重试' });
+  await again.waitFor();
+  await page.unroute(code);
+  await again.click();
+  await expect(page.getByRole('heading', { name: '采购订单' })).toBeVisible();
+});
 test('a screen that cannot be drawn offers the way home', async ({ page }) => {
   await signIn(page, 'manager', '/update'); // what it is about can't stand in an address
   await page.getByRole('button', { name: '返回首页' }).click();

@@ -134,7 +134,7 @@ on(getAllbranchsByPermission, (query) =>
 on(currentPermission, ({ account_id }) =>
   account_id === asker().username ? asker().rights : refuse('只能查询自己的权限'),
 );
-on(getVeskoAuth, () => false);
+on(getVeskoAuth, () => asker().bridge ?? false);
 
 const staffOf = ({ staff_id: id, full_name, username: phone }: Person) => ({ id, full_name, phone, enable_pos: true });
 on(readAccount, () => staffOf(asker()));

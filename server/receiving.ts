@@ -45,6 +45,13 @@ function seedReceipt(order: PurchaseOrder): Partial<ReceiveOrder> {
     receive_order_detail_list: arrived,
   };
 }
+const gift = (line: ReceiveLine): ReceiveLine => ({
+  ...line,
+  use_unit_price: '0',
+  base_unit_price: '0',
+  detail_money: '0',
+  gift_is: true,
+});
 const isFor = (order: PurchaseOrder, receipt: ReceiveOrder): boolean =>
   receipt.purchase_receive_list?.some(({ purchase_order_id: id }) => id === order.id) ?? false;
 
@@ -67,7 +74,7 @@ function countReceived(receipts: readonly ReceiveOrder[]): void {
   }
 }
 
-const receipts = keepDocuments<ReceiveOrder>({
+export const receipts = keepDocuments<ReceiveOrder>({
   calls: receiveOrderCalls,
   prefix: 'SH',
   lines: (order) => order.receive_order_detail_list,
@@ -75,16 +82,17 @@ const receipts = keepDocuments<ReceiveOrder>({
     ...[...purchaseOrders.all().values()]
       .filter((order) => order.state_code === 20 && isReceived(order, 'PARTIAL_RECEIPT', 'RECEIPT_COMPLETED'))
       .map(seedReceipt),
-    // These came without an order.
-    ...some(({ place, supplier, day, payday, theirs }) => ({
+    // These came without an order, some with goods for nothing.
+    ...some(({ at, place, supplier, day, payday, theirs }) => ({
       ...place,
       ...supplier,
       real_received_at: day,
       expected_pay_date: payday,
       source: 'APP',
-      receive_order_detail_list: theirs,
+      receive_order_detail_list: theirs.map((line, n) => (n && at % 3 === 2 ? gift(line) : line)),
     })),
   ],
+  moving: ['purchase_in', 'return_out'],
   moves: (order) => ({
     store: order.location_id,
     warehouse: order.storehouse_num,

@@ -1,7 +1,9 @@
 // The app's own calls, with all that they cause.
 import type { Line } from '../../src/components/documents/kind';
 import { getVariantAmount } from '../../src/components/pickers/chainProducts';
-import { plus } from '../../src/core/numbers';
+import { dayRange, formatDate } from '../../src/core/dates/values';
+import { minus, plus } from '../../src/core/numbers';
+import { getInOutAnalysis, getStockChangeAnalysis } from '../../src/pages/inventory/api';
 import {
   generateProcessPlanOrder,
   getLocationProcessOrders,
@@ -114,6 +116,26 @@ const day: [name: string, calls: unknown, document: object, main: number, cool: 
 ];
 type Calls = typeof receiveOrderCalls;
 
+/** What the reports tell of today's cabbage: by the movements, by the changes, and what was left in each warehouse. */
+async function reported() {
+  const [date_min, date_max] = dayRange(formatDate(new Date()), formatDate(new Date()));
+  const asked = { offset: 0, limit: 1000, location_id_list: 's1', date_min, date_max };
+  const all = await given(
+    getInOutAnalysis({ ...asked, item_type_id_list: '', in_out_type_list: '', date_type: 'OPERATE_DATE' }),
+  );
+  const moves = all.filter((row) => row.product_title === '小白菜');
+  const changes = await given(getStockChangeAnalysis({ ...asked, statistics_type: 'VARIANT', unit: 'BASE_UNIT' }));
+  const { statistics_info: info = {} } = changes.find((row) => row.product_title === '小白菜') ?? {};
+  const counts = Object.entries(info).filter(([field]) => /(in|out)_count$/.test(field));
+  return {
+    moved: moves.reduce((sum, row) => plus(sum, row.use_unit_qty), '0'),
+    changed: counts.reduce((sum, [field, count]) => (field.includes('_in_') ? plus : minus)(sum, count), '0'),
+    left: ['常温仓', '冷藏仓'].map(
+      (house) => moves.find((row) => row.storehouse_name.endsWith(house))?.after_available_inventory_qty,
+    ),
+  };
+}
+
 test('after a day of mixed documents the stock is right, and as before when all are taken back', async () => {
   await signIn('13800000003');
   const before = [await stockOf(CABBAGE), await stockOf(BREAD)];
@@ -127,8 +149,12 @@ test('after a day of mixed documents the stock is right, and as before when all 
     expect([name, await stockOf(CABBAGE)]).toEqual([name, expected]);
   }
   expect(await stockOf(BREAD)).toEqual([plus(before[1]?.[0], 5), before[1]?.[1]]);
+  const total = (stocks: readonly string[] = []) => stocks.reduce((sum, count) => plus(sum, count), '0');
+  const difference = minus(total(expected), total(before[0]));
+  expect(await reported()).toEqual({ moved: difference, changed: difference, left: expected });
   for (const [calls, id] of audited) await given(calls.antiAudit(id));
   expect([await stockOf(CABBAGE), await stockOf(BREAD)]).toEqual(before);
+  expect(await reported()).toMatchObject({ moved: '0', changed: '0' });
 });
 
 test('after a snapshot the stock is what was counted, and what has come since', async () => {

@@ -5,15 +5,24 @@ import { totals } from '../../src/components/documents/lines/lines';
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { minus, plus } from '../../src/core/numbers';
 import type { Endpoint, Query } from '../../src/core/server/http';
+import type { StockKind } from '../../src/pages/inventory/api';
 import { warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
-import { goodsOf, moveStock } from './stock';
+import { goodsOf, type Moved, movers, moveStock } from './stock';
 import { asker, storesInSight } from './tokens';
 import { made } from './weather';
 import { records } from './world';
 
-const STATES: Readonly<Record<string, number>> = { STATE_INIT: 10, STATE_AUDIT: 20, STATE_CANCEL: 30 };
+const STATES: Readonly<Record<string, number>> = {
+  STATE_INIT: 10,
+  STATE_AUDIT: 20,
+  STATE_CANCEL: 30,
+  STATE_PASS: 40,
+  STATE_AGREE: 45,
+  STATE_REFUSE: 50,
+  APPROVED: 80,
+};
 const [WAITS, AUDITED, CANCELLED] = [10, 20, 30];
 
 /** Goods on their way into a warehouse of a store, or out of it. */
@@ -21,7 +30,8 @@ export interface Movement {
   store: string;
   warehouse: number | undefined;
   way: 'in' | 'out';
-  lines: readonly Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'>[];
+  lines: readonly (Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'> &
+    Partial<Pick<Line, 'assist_is' | 'use_unit' | 'use_unit_rate' | 'use_unit_qty' | 'assist_unit_qty'>>)[];
 }
 interface Keeping<D extends Doc> {
   calls: Omit<ReturnType<typeof documentCalls<D>>, 'remove'> & { remove: Endpoint<never, Answer<D>> };
@@ -29,8 +39,12 @@ interface Keeping<D extends Doc> {
   lines(doc: D): Line[];
   /** What there is on the first day. */
   seed(some: Some<D>): Partial<D>[];
-  /** What its audit does to the stock; whatever ends the audit undoes it. */
+  /** What it does to the stock in some of its states; whatever takes it out of these undoes it. */
   moves?(doc: D): Movement | Movement[];
+  /** What that is called: into a warehouse, and out of it. */
+  moving?: readonly [into: StockKind, out: StockKind];
+  /** These states; absent: once it is audited. */
+  moved?: readonly number[];
   /** The fields that name its stores, beside the one that wrote it: who works there sees it and may change it. */
   stores?: readonly (keyof D & string)[];
   /** What a search looks at, beside the number. */
@@ -41,6 +55,10 @@ interface Keeping<D extends Doc> {
   refusal?(doc: D, audits: boolean): string | undefined;
   /** Goods that stop an audit though they exist. */
   stops?(doc: D): Gone[];
+  /** Goods of which there would be less than nothing: they stop an audit, too. */
+  negative?(doc: D): string[];
+  /** Why its audit can't be taken back. */
+  bound?(doc: D): string | undefined;
   /** Before its goods move. */
   audited?(doc: D): void;
   takenBack?(doc: D): void;
@@ -55,7 +73,7 @@ const stamp = (): string => new Date((last = Math.max(Date.now(), last + 1))).to
 const isCount = (quantity: unknown): boolean => Number(quantity) >= 0;
 
 export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
-  const { calls, stores = ['location_id'] } = kind;
+  const { calls, stores = ['location_id'], moved = [AUDITED], moving = ['adjust_in', 'adjust_out'] } = kind;
   const kept = records(() => {
     const docs = new Map<string, D>();
     const written = kind
@@ -71,7 +89,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
       docs.set(stored.id ?? '', stored);
     });
     kind.changed?.([...docs.values()]);
-    return { docs, last: docs.size }; // a deleted document's number is not given again
+    return { docs, last: docs.size, before: movedBy(docs) }; // a deleted document's number is not given again
   });
   const all = (): Map<string, D> => kept().docs;
   const identity = (n: number, day = '') => ({
@@ -80,20 +98,39 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   });
 
   const movements = (doc: D): Movement[] => [kind.moves?.(doc) ?? []].flat();
-  function moveGoods(doc: D, back: boolean): void {
-    for (const { way, warehouse, lines } of movements(doc))
-      for (const line of lines) {
-        const count = plus(line.base_unit_qty, line.gift_base_unit_qty);
-        moveStock(line.product_variant_id, warehouse, (way === 'in') === back ? minus(0, count) : count);
-      }
-  }
+  const goodsMoved = (doc: D): Moved[] =>
+    movements(doc).flatMap(({ way, warehouse, lines }) =>
+      lines.map((line) => {
+        const signed = (count?: string) => (way === 'in' ? plus(0, count) : minus(0, count));
+        const base = signed(plus(line.base_unit_qty, line.gift_base_unit_qty));
+        return {
+          kind: moving[Number(base) < 0 ? 1 : 0],
+          order_no: doc.order_no ?? '',
+          written: doc.created_at ?? '',
+          at: doc.audited_at ?? '',
+          variant: line.product_variant_id,
+          storehouse: warehouse,
+          base,
+          pieces: signed(line.assist_is ? line.use_unit_qty : line.assist_unit_qty),
+          unit: line.use_unit ?? '',
+          rate: line.use_unit_rate ?? '1',
+        };
+      }),
+    );
+  const movedBy = (docs: ReadonlyMap<string, D>): Moved[] =>
+    [...docs.values()]
+      .filter(({ state_code = WAITS }) => moved.includes(state_code))
+      .flatMap(goodsMoved)
+      .filter(({ base }) => base !== '0');
+  if (kind.moves) movers.push({ now: () => movedBy(all()), before: () => kept().before });
   /** The one way in which a document is written. Who, when and which number is the server's, whatever was sent. */
   function put(doc: D, state_code: number): D {
     const now = formatDate(new Date(), MOMENT);
     const known = all().get(doc.id ?? '');
     const before = known?.state_code ?? WAITS;
-    if (known && before === AUDITED && state_code !== AUDITED) {
-      moveGoods(known, true);
+    const hadMoved = known !== undefined && moved.includes(before);
+    if (hadMoved && !moved.includes(state_code)) {
+      for (const one of goodsMoved(known)) moveStock(one, true);
       kind.takenBack?.(known);
     }
     if (!known) made().documents += 1;
@@ -110,9 +147,9 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
           : { auditor: known?.auditor, audited_at: known?.audited_at };
     const stored = { ...doc, id, order_no, creator, created_at, ...audit, state_code, updated_at: stamp() };
     all().set(id ?? '', stored);
-    if (state_code === AUDITED && before !== AUDITED) {
+    if (!hadMoved && moved.includes(state_code)) {
       kind.audited?.(stored);
-      moveGoods(stored, false);
+      for (const one of goodsMoved(stored)) moveStock(one);
     }
     kind.changed?.([...all().values()]);
     return stored;
@@ -132,14 +169,19 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     const lines = kind.lines(doc);
     const wrong =
       (lines.length ? undefined : '单据没有物品') ??
-      (lines.every((line) => isCount(line.use_unit_qty) && isCount(line.base_unit_qty)) ? undefined : '物品数量错误') ??
+      (lines.every((line) => isCount(line.use_unit_qty ?? line.base_unit_qty) && isCount(line.base_unit_qty))
+        ? undefined
+        : '物品数量错误') ??
       (movements(doc).every(({ store, warehouse }) =>
         warehouses.some((one) => one.location_id === store && one.storehouse_num === warehouse),
       )
         ? undefined
         : '请选择仓库') ??
       kind.refusal?.(doc, audits);
-    return wrong ? refuse(wrong) : mine(doc);
+    if (wrong) return refuse(wrong);
+    // Having written it is no right to another store's goods.
+    const own = storesInSight();
+    return movements(doc).every(({ store }) => own.has(store)) ? mine(doc) : forbid('没有该仓库所属门店的权限');
   };
   /** Stored in any case; audited only when nothing stands against it. */
   const audit = (sent: D): Answer<D> => {
@@ -148,7 +190,9 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     for (const line of gone) line.deleted = true;
     if (gone.length) return doc;
     const check_main_item_list = kind.stops?.(doc) ?? [];
-    return check_main_item_list.length ? { ...doc, check_main_item_list } : put(doc, AUDITED);
+    const check_negative_inventory_logs = kind.negative?.(doc) ?? [];
+    if (check_main_item_list.length) return { ...doc, check_main_item_list };
+    return check_negative_inventory_logs.length ? { ...doc, check_negative_inventory_logs } : put(doc, AUDITED);
   };
 
   /** The newest first, as far as the asking person and the question reach. */
@@ -156,16 +200,19 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     const places = storesInSight(query);
     return [...all().values()].toReversed().filter((doc) => storesOf(doc).some((id) => places.has(id)));
   };
-  on(calls.find, (query: Query) => {
+  /** What a question for the list finds, on all its pages. */
+  const asked = (query: Query): D[] => {
     const dates: Keeping<D>['dates'] = { CREATED_DATE: 'created_at', AUDIT_DATE: 'audited_at', ...kind.dates };
     const dateField = dates[textOf(query.date_type)];
     const fields = Object.entries(query).filter(([name, value]) => name.endsWith('_list') && listOf(value).length);
-    const rows = inSight(query).filter((doc) => {
+    const text = textOf(query.query_name ?? query.order_no);
+    return inSight(query).filter((doc) => {
       const record = doc as Record<string, unknown>;
       const day = textOf(record[dateField ?? '']);
       return (
         (!query.order_state || doc.state_code === STATES[textOf(query.order_state)]) &&
         (!query.date_max || (day >= textOf(query.date_min) && day <= textOf(query.date_max))) &&
+        `${doc.order_no} ${kind.text?.(doc) ?? ''}`.includes(text) &&
         (kind.where?.(doc, query) ?? true) &&
         // "location_id_list" narrows by "location_id"; a list without such a field is the kind's own matter.
         fields.every(([name, value]) => {
@@ -174,9 +221,8 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
         })
       );
     });
-    const text = (doc: D) => `${doc.order_no} ${kind.text?.(doc) ?? ''}`;
-    return pageOf({ ...query, search: textOf(query.query_name ?? query.order_no) }, rows, text);
-  });
+  };
+  on(calls.find, (query: Query) => pageOf(query, asked(query), () => ''));
   const fresh = (doc: unknown): D => ({ ...(doc as D), id: undefined });
   const changedBy = (doc: unknown): D => ({ ...inState((doc as D).id, WAITS), ...(doc as D) });
   on(calls.read, ({ id }) => find(id));
@@ -190,8 +236,24 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     kind.changed?.([...all().values()]);
     return {};
   });
-  on(calls.cancel, ({ id }) => put(inState(id, AUDITED), CANCELLED));
-  on(calls.antiAudit, ({ id }) => put(inState(id, AUDITED), WAITS));
+  const freeOf = (id: string | undefined): D => {
+    const doc = inState(id, AUDITED);
+    const why = kind.bound?.(doc);
+    return why ? refuse(why) : doc;
+  };
+  on(calls.cancel, ({ id }) => put(freeOf(id), CANCELLED));
+  on(calls.antiAudit, ({ id }) => put(freeOf(id), WAITS));
   on(calls.copy, ({ id }) => put(fresh(find(id)), WAITS));
-  return { all, find, inState, inSight, put: (doc: D) => put(doc, doc.state_code ?? WAITS) };
+  return {
+    all,
+    find,
+    inState,
+    inSight,
+    asked,
+    put: (doc: D) => put(doc, doc.state_code ?? WAITS),
+    /** As if somebody saved it: a new one without an id, else the one that waits. */
+    save: (doc: D): D => put(checked(doc.id ? changedBy(doc) : fresh(doc)), WAITS),
+    /** As if somebody pressed it on the stored document. */
+    audit: (id: string): Answer<D> => audit(inState(id, WAITS)),
+  };
 }

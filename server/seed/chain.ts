@@ -39,12 +39,18 @@ export const warehouses: readonly SeedWarehouse[] = locations.flatMap(({ id, nam
 });
 
 export const suppliers = [
-  '浙江绿源农产品供应链管理有限公司杭州分公司',
-  '杭州禾田乳品经营部',
-  '舟山东海水产有限公司',
-  '嘉兴良友粮油贸易有限公司',
-  '杭州清泉饮料配送中心',
-].map((name, at) => ({ id: `p${at + 1}`, name, code: `G00${at + 1}`, contact: '', phone: '' }));
+  ['浙江绿源农产品供应链管理有限公司杭州分公司', '周建平', '13700137001'],
+  ['杭州禾田乳品经营部', '何倩', '13700137002'],
+  ['舟山东海水产有限公司', '', '0580-2023688'],
+  ['嘉兴良友粮油贸易有限公司', '', ''],
+  ['杭州清泉饮料配送中心', '方国庆', '13700137005'],
+].map(([name = '', contact = '', phone = ''], at) => ({
+  id: `p${at + 1}`,
+  name,
+  code: `G00${at + 1}`,
+  contact,
+  phone,
+}));
 
 /** Why stock is adjusted; the flag: whether stock is added. */
 export const reasons = [

@@ -1,8 +1,20 @@
 // What the chain sells and stocks. Only data.
 import { suppliers } from './chain';
 
-/** Categories with two levels, and the goods of each: name, pack, base unit, buying unit and its rate, cost. */
-type Goods = readonly [name: string, spec: string, base: string, unit: string, rate: number, cost: string];
+/**
+ * Categories with two levels, and the goods of each: name, pack, base unit, buying unit and its rate, cost. What is
+ * weighed may be counted, too: in pieces of about so many base units.
+ */
+type Goods = readonly [
+  name: string,
+  spec: string,
+  base: string,
+  unit: string,
+  rate: number,
+  cost: string,
+  piece?: string,
+  weight?: string,
+];
 const shelves: readonly (readonly [
   category: string,
   subs: readonly (readonly [name: string, goods: readonly Goods[]])[],
@@ -54,7 +66,7 @@ const shelves: readonly (readonly [
           ['咸鸭蛋', '6 枚/盒', '盒', '盒', 1, '11.5'],
         ],
       ],
-      ['猪肉', [['黑猪五花肉', '散装', '千克', '千克', 1, '52.8']]],
+      ['猪肉', [['黑猪五花肉', '散装', '千克', '千克', 1, '52.8', '块', '1.5']]],
     ],
   ],
   ['水产海鲜', [['冰鲜', [['舟山带鱼段', '500g/袋', '袋', '箱', 20, '23.5']]]]],
@@ -108,6 +120,9 @@ export interface SeedGoods {
   unit: string;
   rate: number;
   cost: string;
+  /** Weighed goods are counted in these, too, each of about this weight. */
+  piece?: string;
+  weight?: string;
   tax: string;
   /** Who mainly supplies it. */
   supplier: string;
@@ -116,7 +131,7 @@ export const goods: readonly SeedGoods[] = shelves
   .flatMap(([, subs], at) =>
     subs.flatMap(([typeName, rows], n) => rows.map((row) => ({ row, typeName, type: `c${at + 1}${n + 1}`, at }))),
   )
-  .map(({ row: [name, spec, base, unit, rate, cost], typeName, type, at }, n) => ({
+  .map(({ row: [name, spec, base, unit, rate, cost, piece, weight], typeName, type, at }, n) => ({
     id: `v${n + 1}`,
     name,
     spec,
@@ -128,6 +143,8 @@ export const goods: readonly SeedGoods[] = shelves
     unit,
     rate,
     cost,
+    piece,
+    weight,
     tax: at < 2 ? '0.09' : '0.13',
     supplier: suppliers[[0, 1, 0, 2, 3, 4, 4][at] ?? 0]?.id ?? '',
   }));

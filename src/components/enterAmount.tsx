@@ -14,20 +14,22 @@ interface Asked {
   /** What becomes of it. */
   note?: string;
   value?: Decimal;
+  /** Before the field: the sign of money when absent. */
+  sign?: string;
 }
 /**
- * Asks for an amount of money; an emptied field is 0. Undefined when the user turned back, or typed nothing where there
+ * Asks for an amount, of money as a rule; an emptied field is 0. Undefined when the user turned back, or typed nothing where there
  * was nothing.
  */
-export async function enterAmount({ title, note, value }: Asked): Promise<Decimal | undefined> {
+export async function enterAmount({ value, ...field }: Asked): Promise<Decimal | undefined> {
   let typed = value;
   let answer: Decimal | undefined;
   const take = () => {
     if (typed !== undefined) answer = num(typed).toString();
   };
   Modal.alert(
-    title,
-    <AmountField title={title} note={note} value={value} onNumber={(now) => void (typed = now)} />,
+    field.title,
+    <AmountField {...field} value={value} onNumber={(now) => void (typed = now)} />,
     [{ text: t('cancel') }, { text: t('confirm'), onPress: take }],
     'warning',
     { maskClosable: false },
@@ -36,7 +38,13 @@ export async function enterAmount({ title, note, value }: Asked): Promise<Decima
   return answer;
 }
 
-function AmountField({ title, note, value = '', onNumber }: Asked & { onNumber(now: Decimal): void }) {
+function AmountField({
+  title,
+  note,
+  value = '',
+  sign = t('money_symbol'),
+  onNumber,
+}: Asked & { onNumber(now: Decimal): void }) {
   const [now, setNow] = useState(value);
   return (
     <KeyboardSpace style={{ alignSelf: 'stretch' }}>
@@ -46,13 +54,13 @@ function AmountField({ title, note, value = '', onNumber }: Asked & { onNumber(n
         </Text>
       )}
       <View style={look.field}>
-        <Text size="sm">{t('money_symbol')}</Text>
+        {sign !== '' && <Text size="sm">{sign}</Text>}
         <NumberField
           autoFocus
           aria-label={title}
           precision={2}
           value={now}
-          placeholder="0.00"
+          placeholder={sign && '0.00'}
           onNumber={(typed) => {
             setNow(typed);
             onNumber(typed);

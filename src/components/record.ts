@@ -25,7 +25,11 @@ export function openRecord<V, More extends object>(
       if (next !== held.values) put({ ...held, values: next });
       return undefined;
     },
-    fill: (rule) => put({ ...held, values: rule(held.values), opened: rule(held.opened) }),
+    fill(rule) {
+      const now = rule(held.values);
+      // What nobody has changed is worked out once, and stays unchanged at a glance.
+      put({ ...held, values: now, opened: held.opened === held.values ? now : rule(held.opened) });
+    },
     stored: (now) => put({ ...held, values: now, opened: now }),
     set: (next) => put({ ...held, ...next }),
   };

@@ -23,11 +23,13 @@ export const draftKeys = [
   'TOVI_APP_STOCK_TRANSFER_ORDER_CACHE',
   'TOVI_APP_CHECK_ORDER_CACHE',
   'TOVI_APP_ADJUSTMENT_ORDER_CACHE',
+  'TOVI_APP_LOSS_ORDER_CACHE',
   'TOVI_APP_APPLY_ORDER_CACHE',
   'TOVI_APP_LOCATION_PRODUCE_ORDER_CACHE',
   'TOVI_APP_PRODUCE_STORAGE_ORDER_CACHE',
   'TOVI_APP_PRODUCTION_PROCESS_ORDER_CACHE',
   'TOVI_APP_PRODUCE_PLAN_ORDER_CACHE',
+  'TOVI_APP_COUNTER_PAYMENT',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
 /**
@@ -40,11 +42,17 @@ export const draftOwner = (): string => {
 };
 /** The file of a document's draft; without an id it is the new one's. */
 export const draftFile = (key: string, id = '', owner = draftOwner()): string => `${key}${id}@${owner}`;
-/** What was being written elsewhere, or by somebody else, goes; "all": who signs out leaves nothing behind. */
+/**
+ * What this person was writing elsewhere goes; "all": who signs out leaves nothing behind. What a colleague wrote on the
+ * same phone waits for the colleague.
+ */
 export async function clearAllOrderCache(all = false): Promise<void> {
+  const here = `@${draftOwner()}`; // the sign-out goes on meanwhile
+  const [person = ''] = here.split('.');
   await drafts.flush();
-  const mine = `@${draftOwner()}`;
-  for (const name of await files.names())
-    if (draftKeys.some((key) => name.startsWith(key)) && (all || !name.endsWith(mine))) drafts.drop(name);
+  const names = await files.names().catch(() => []); // a browser may keep nothing at all
+  for (const name of names)
+    if (draftKeys.some((key) => name.startsWith(key)) && name.includes(`${person}.`) && (all || !name.endsWith(here)))
+      drafts.drop(name);
   await drafts.flush();
 }

@@ -170,7 +170,7 @@ export const ExchangeIcon = icon(
   scaleSize,
 );
 const ringedPlus = (name: string) =>
-  solid(name, 14.744, 14.744, undefined, ring(7.372, 7.372, 7.37, 1.27) + plus(7.372, 7.372, 8.67, 1.3));
+  solid(name, 14.744, 14.744, undefined, ring(7, 7, 6.9, 1.27) + plus(7, 7, 8.67, 1.3));
 export const AddCategoryIcon = ringedPlus('addCategoryIcon');
 export const AddVariantIcon = ringedPlus('addVariantIcon');
 export const CategoryManageIcon = solid(

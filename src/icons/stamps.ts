@@ -10,7 +10,7 @@ type Tone = typeof green;
 const stamp = (name: string, tone: Tone, text: string) =>
   ribbon(name, 59.362, tone === grey ? 57.597 : 57.596, { ...tone, text }, [0, 0]);
 const longStamp = (name: string, tone: Tone, text: string) =>
-  ribbon(name, 61.726, 58.889, { ...tone, text, size: 13 }, [0, 1.292]);
+  ribbon(name, 61.726, 58.889, { ...tone, text, size: 11 }, [0, 1.292]);
 
 export const CancelTagIcon = stamp('cancelTagIcon', grey, '已作废');
 export const CheckedTagIcon = stamp('checkedTagIcon', green, '已审核');

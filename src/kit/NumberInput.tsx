@@ -10,7 +10,16 @@ import { scaleFont, scaleSize } from './units';
 
 interface TextOnlyNumberInputProps extends Pick<
   NumberFieldProps,
-  'value' | 'precision' | 'min' | 'editable' | 'placeholder' | 'maxLength' | 'autoFocus' | 'onFocus' | 'style'
+  | 'value'
+  | 'precision'
+  | 'min'
+  | 'editable'
+  | 'placeholder'
+  | 'maxLength'
+  | 'autoFocus'
+  | 'onFocus'
+  | 'style'
+  | 'zeroIsNone'
 > {
   /** Told every change: "" when the field is emptied. */
   onNumberChange?: (text: string) => void;
@@ -23,7 +32,7 @@ interface TextOnlyNumberInputProps extends Pick<
   /** What it counts. */
   label?: string;
 }
-/** A number that is typed; 0 shows as an empty field. */
+/** A number that is typed; 0 shows as an empty field, unless it is one of the numbers. */
 export const TextOnlyNumberInput = ({
   onNumberChange,
   onBlur,
@@ -34,13 +43,14 @@ export const TextOnlyNumberInput = ({
   isAutoFocus,
   autoFocus = isAutoFocus,
   label = t('quantity'),
+  zeroIsNone = true,
   style,
   ...rest
 }: TextOnlyNumberInputProps) => (
   <NumberField
     {...rest}
     ref={inputRef}
-    zeroIsNone
+    zeroIsNone={zeroIsNone}
     aria-label={label}
     autoFocus={autoFocus}
     max={maxNumber}
@@ -68,10 +78,16 @@ interface NumberInputProps extends StepRule {
   width?: number;
   /** False: nothing can be typed. */
   editable?: boolean;
+  /** It shows the quantity only. */
+  disabled?: boolean;
   onInputBlur?: () => void;
   /** What it counts, for those who can't see its row. */
   label?: string;
   fieldStyle?: StyleProp<TextStyle>;
+  /** A 0 is a count, too, and is seen. */
+  countsNone?: boolean;
+  /** What plus and minus do, where it isn't what limits the typed number, too. */
+  presses?: StepRule;
 }
 /** A quantity between its minus and its plus. The owner keeps it. */
 export function NumberInput({
@@ -83,12 +99,16 @@ export function NumberInput({
   suitableLayout = false,
   minLimitToastText,
   width,
-  editable,
+  disabled,
+  editable = !disabled,
   onInputBlur,
   label = '',
   fieldStyle,
+  presses,
+  countsNone = false,
   ...rule
 }: NumberInputProps) {
+  const steps = presses ?? rule;
   // A second press may come before the owner has drawn the first one.
   const newest = useRef(value);
   useEffect(() => void (newest.current = value));
@@ -103,21 +123,24 @@ export function NumberInput({
     tell(next, 'press');
     Keyboard.dismiss();
   };
-  const shown = stepButtons(value, rule);
+  const shown = stepButtons(value, steps);
   const none = isZero(value);
   return (
     <View style={[look.row, { width: scaleSize(suitableLayout && none ? 30 : width || 85) }]}>
       {shown.minus ? (
         <StepButton
           sign="minus"
+          disabled={disabled}
           label={t('decrease', { name: label })}
-          onPress={() => press(pressMinus(newest.current, rule))}
+          onPress={() => press(pressMinus(newest.current, steps))}
         />
       ) : (
         <View />
       )}
       <TextOnlyNumberInput
         value={value}
+        zeroIsNone={!countsNone}
+        placeholder={suitableLayout ? undefined : '0'} // else nobody sees that it can be typed
         label={label || undefined}
         precision={precision}
         min={rule.min}
@@ -132,9 +155,10 @@ export function NumberInput({
       {shown.plus ? (
         <StepButton
           sign="plus"
+          disabled={disabled}
           dimmed={shown.dimmed}
           label={t('increase', { name: label })}
-          onPress={() => press(pressPlus(newest.current, rule))}
+          onPress={() => press(pressPlus(newest.current, steps))}
         />
       ) : (
         <View style={look.blank} />

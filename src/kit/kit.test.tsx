@@ -123,7 +123,7 @@ describe('numbers', () => {
   test('half-typed text stays while it is typed; numbers are told; leaving tidies', () => {
     render(<Field precision={2} />);
     fireEvent(screen.getByLabelText('n'), 'focus');
-    const seen = ['1', '1，', '1.２', '1.25', '1.256'].map((text) => {
+    const seen = ['1', '1。', '1.２', '1.25', '1.256'].map((text) => {
       type(text);
       return shown();
     });
@@ -132,6 +132,17 @@ describe('numbers', () => {
     type('12345.');
     fireEvent(screen.getByLabelText('n'), 'blur');
     expect(shown()).toBe('12,345');
+  });
+  test.each([
+    ['1,500', '1500'],
+    ['12,345,678', '12345678'],
+    ['0,500', '0.50'],
+    ['1,5', '1.5'],
+  ])('%s, a sign at a time, says %s before the field is left', (text, said) => {
+    render(<Field precision={2} />);
+    fireEvent(screen.getByLabelText('n'), 'focus');
+    for (const sign of text) type(shown() + sign);
+    expect([shown(), told.mock.lastCall]).toEqual([said, [said]]);
   });
   test('limits: the highest at once, the lowest on leaving, each with a word', () => {
     render(<Field min={5} maxNumber={99} minLimitToastText="five or more" />);

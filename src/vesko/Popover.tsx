@@ -64,6 +64,7 @@ export function Popover({ children, overlay, label }: PopoverProps) {
         ref={trigger}
         aria-label={label}
         aria-expanded={Boolean(place)}
+        hitSlop={9}
         onPress={() => void placeOf(trigger.current).then(setPlace)}
       >
         {children}

@@ -214,7 +214,7 @@ export const ImagesGallery = ({ images, imageStyle, onRemove }: ImagesGalleryPro
           <Image source={{ uri: image.url }} style={[look.tile, imageStyle]} />
         </Pressable>
         {onRemove && (
-          <Press aria-label={t('delete')} hitSlop={7} onPress={() => onRemove(image)} style={look.remove}>
+          <Press aria-label={t('delete')} hitSlop={12} onPress={() => onRemove(image)} style={look.remove}>
             <Glyph name="close" size={14} color="#fff" weight={2.5} />
           </Press>
         )}

@@ -17,6 +17,7 @@ import {
   gray_border_color,
   light_color,
   primary_color,
+  warning_color,
   white_color,
 } from '@/kit/constants';
 import { SAFE_BOTTOM_PADDING, scaleSize } from '@/kit/units';
@@ -48,6 +49,8 @@ const kinds = {
   primary: { ground: primary_color, border: primary_color, label: white_color },
   second: { ground: white_color, border: primary_color, label: primary_color },
   quiet: { ground: white_color, border: gray_border_color, label: dark_color },
+  /** To the step before. */
+  back: { ground: white_color, border: warning_color, label: warning_color },
   danger: { ground: error_color, border: error_color, label: white_color },
 };
 
@@ -84,6 +87,7 @@ export function ActionButton({
       aria-busy={busy}
       disabled={disabled || busy}
       hitSlop={{ top: 2, bottom: 2 }}
+      single
       onPress={onPress}
       style={[look.button, { flex, backgroundColor: ground, borderColor: border }, style, disabled && off]}
     >

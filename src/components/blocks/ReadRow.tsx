@@ -4,7 +4,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 
 /** Labels of rows to read; no English word is cut in two. */
-export const LABEL_WIDTH = scaleSize(getLanguage() === 'en' ? 92 : 76);
+export const LABEL_WIDTH = scaleSize(getLanguage() === 'en' ? 92 : 97);
 
 /** A label and its value, to read. */
 export const ReadRow = ({

@@ -6,6 +6,7 @@ import {
   moneyText,
   priceQuantityFormatter as quantity,
   priceQuantityFormatterOperator as quantityOf,
+  stockText,
 } from './numberHandler';
 
 test.each([
@@ -18,6 +19,8 @@ test.each([
   [figureText('12.50'), '12.5'],
   [figureText('0.0000001'), '0.0000001'],
   [figureText('999999999999.999999994'), '999,999,999,999.99999999'],
+  [stockText('1009.16666667'), '1,009.167'],
+  [stockText('0.00012'), '0.00012'],
   // Without thousands, to go on computing with.
   [money(1.005), '1.01'],
   [money('12'), '12'],

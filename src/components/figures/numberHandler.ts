@@ -12,6 +12,12 @@ export const moneyText = (value: Amount, decimals = 2): string =>
 /** Prices and quantities: 1234.50 → 1,234.5 */
 export const figureText = (value: Amount): string =>
   written(value, (amount) => thousandBitSeparator(amount.dp(PLACES).toFixed()));
+/** What lies on a shelf, in a unit that may not divide it: 9.16666667 → 9.167. Less than that stays as it is. */
+export const stockText = (value: Amount): string =>
+  written(value, (amount) => {
+    const short = amount.dp(3);
+    return thousandBitSeparator((short.isZero() ? amount.dp(PLACES) : short).toFixed());
+  });
 
 // The same under their other names. Without thousands they give decimal text, to go on computing with.
 export { moneyText as numberToLocaleString };

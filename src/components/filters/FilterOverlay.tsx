@@ -33,6 +33,8 @@ const look = StyleSheet.create({
   // Within the screen: what it opens comes on top of it, and it still stands there afterwards.
   box: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 3 },
   veil: { flex: 1, overflow: 'hidden', backgroundColor: '#0F131A80' },
+  /** However long the panel is, something to press beside it stays. */
+  rest: { flexGrow: 1, flexShrink: 0, flexBasis: scaleSize(50) },
   middle: { bottom: 0, alignItems: 'center', justifyContent: 'center' },
 });
 /** What an open overlay draws; "header": the page's first part stays usable. */
@@ -63,7 +65,7 @@ function DropDown({
     <View ref={box} pointerEvents="box-none" style={[look.box, { paddingTop: customPaddingTop ?? header }, height]}>
       <View style={look.veil}>
         <Animated.View style={[{ flexShrink: 1 }, comes]}>{children}</Animated.View>
-        <Press aria-hidden role="none" tabIndex={-1} pressed={false} style={{ flex: 1 }} onPress={close} />
+        <Press aria-hidden role="none" tabIndex={-1} pressed={false} style={look.rest} onPress={close} />
       </View>
     </View>
   );

@@ -67,3 +67,10 @@ test('a number below the least one becomes it on leaving', () => {
   fireEvent(screen.getByLabelText('数'), 'blur');
   expect(told).toHaveBeenLastCalledWith('1');
 });
+test('a number below zero stays where no least one is named', () => {
+  const told = jest.fn();
+  render(<BaseNumberInput value="-5" onChange={told} inputProps={{ 'aria-label': '数' }} />);
+  fireEvent(screen.getByLabelText('数'), 'focus');
+  fireEvent(screen.getByLabelText('数'), 'blur');
+  expect(told).not.toHaveBeenCalled();
+});

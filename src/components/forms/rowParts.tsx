@@ -38,7 +38,7 @@ const look = StyleSheet.create({
     borderRadius: scaleSize(10),
     backgroundColor: white_color,
   },
-  head: { minHeight: scaleSize(48), flexDirection: 'row', alignItems: 'center', gap: 8 },
+  head: { minHeight: scaleSize(48), paddingVertical: scaleSize(8), flexDirection: 'row', alignItems: 'center', gap: 8 },
   line: { borderBottomWidth: DIVIDER_WIDTH, borderColor: divider_color },
   area: { flex: 1, padding: 0, fontSize: font_size_xs, color: dark_color, textAlignVertical: 'top' },
   foot: { flexDirection: 'row', justifyContent: 'space-between' },

@@ -1,5 +1,8 @@
 import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { Page } from '@/kit';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
 import { Header, HeaderBack } from './Header';
 
 interface TitledPageProps {
@@ -7,12 +10,24 @@ interface TitledPageProps {
   /** Absent: there is no way back. */
   onBack?: () => void;
   right?: ReactNode;
+  /** Stays below the bar, as one piece with it: mostly a search. */
+  strip?: ReactNode;
   children?: ReactNode;
 }
 /** The grey page with its white bar: how nearly every screen begins. */
-export const TitledPage = ({ title, onBack, right, children }: TitledPageProps) => (
+export const TitledPage = ({ title, onBack, right, strip, children }: TitledPageProps) => (
   <Page>
-    <Header bottomBorder title={title} left={onBack && <HeaderBack onPress={onBack} />} right={right} />
+    <Header bottomBorder={!strip} title={title} left={onBack && <HeaderBack onPress={onBack} />} right={right} />
+    {strip && <View style={look.strip}>{strip}</View>}
     {children}
   </Page>
 );
+
+const look = StyleSheet.create({
+  strip: {
+    paddingHorizontal: scaleSize(15),
+    paddingTop: scaleSize(8),
+    paddingBottom: scaleSize(10),
+    backgroundColor: white_color,
+  },
+});

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { CountBadge } from '@/components/blocks/CountBadge';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -26,6 +26,7 @@ export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, co
   const [open, setOpen] = useState(first?.id);
   const [at, setAt] = useState(first?.id);
   const press = (root: N, node: N) => {
+    Keyboard.dismiss();
     setOpen(node === root && open === root.id && at === root.id ? undefined : root.id);
     setAt(node.id);
     onPress(node);
@@ -43,7 +44,7 @@ export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, co
     </Press>
   );
   return (
-    <ScrollView showsVerticalScrollIndicator={false} style={look.column}>
+    <ScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false} style={look.column}>
       {roots.map((root) => {
         const on = open === root.id || at === root.id;
         const picked = count?.(root) ?? 0;

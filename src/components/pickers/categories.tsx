@@ -1,9 +1,10 @@
 // Choosing categories and products of what stores sell, and member levels.
 import { useState } from 'react';
-import { type ApiResult, success } from '@/core/server/http';
+import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import { useAsyncEffect } from '@/core/useAsyncEffect';
+import type { Choice } from '../kind';
 import { CategoryColumn, type ColumnNode } from './CategoryColumn';
 import { getChainProductTree, getProductListWithMode, type ListedProduct, type ProductCategory } from './chainProducts';
 import { pickSeveral, type Source } from './choicePage';
@@ -36,7 +37,7 @@ export function ChainProductLeftTree({
       ? success({ data: await getChainProductCategoryOffline(store.getState().user.merchant?.merchant_id ?? '') })
       : await getChainProductTree({ show_no_category_is: false, belong_location_id });
     if (token.cancelled || !found.isSuccess()) return;
-    const tree = columnOf(found.success().data, filterNodeIds);
+    const tree = columnOf(rowsIn(found), filterNodeIds);
     setRoots(tree);
     if (tree[0] && !isAllCategory) onNodeSelect?.(tree[0]);
   });
@@ -79,10 +80,17 @@ export const SelectMultipleProductCategories = ({
   onConfirm,
   ...query
 }: Asked & {
-  selectedCategories?: readonly CategoryNode[];
+  selectedCategories?: readonly Choice[];
   readonly?: boolean;
   onConfirm: (list: CategoryNode[]) => void;
-}) => <Categories {...query} selected={selectedCategories} readOnly={readOnly} onComplete={onConfirm} />;
+}) => (
+  <Categories
+    {...query}
+    selected={selectedCategories as readonly CategoryNode[] | undefined}
+    readOnly={readOnly}
+    onComplete={onConfirm}
+  />
+);
 
 const products: Source<ListedProduct, ListedProduct, object> = {
   title: 'choose_product',
@@ -113,7 +121,7 @@ const levels: Source<CustomerLevel, ChosenLevel, object> = {
   title: 'customer_level',
   load: async (): Promise<ApiResult<CustomerLevel[]>> => {
     const found = await getAllLevels();
-    return found.isSuccess() ? success({ data: found.success().data.filter((one) => one.active_is) }) : found;
+    return found.isSuccess() ? success({ data: rowsIn(found).filter((one) => one.active_is) }) : found;
   },
   text: ({ level_name }) => level_name,
   give: ({ level_num, level_name }) => ({ id: level_num, name: level_name }),

@@ -1,6 +1,6 @@
 // What the headers and filters of stock documents ask for: staff, reasons, warehouses, suppliers.
 import { t } from '@/core/texts';
-import { type ApiResult, type Query, success } from '@/core/server/http';
+import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http';
 import {
   type AdjustmentReason,
   getAdjustmentInventoryList,
@@ -71,11 +71,13 @@ export const ChainReasonChoose = ({
 }) => <OneReason {...rest} marked={reason} onComplete={onBack} />;
 export const ChainReasonMulpChoose = ({
   selected,
+  inout_is,
   onBack,
 }: {
+  inout_is?: boolean;
   selected?: readonly AdjustmentReason[];
   onBack: (list: AdjustmentReason[]) => void;
-}) => <SeveralReasons selected={selected} onComplete={onBack} />;
+}) => <SeveralReasons inout_is={inout_is} selected={selected} onComplete={onBack} />;
 
 interface InStore {
   locationId?: string;
@@ -107,7 +109,7 @@ const warehouses: Source<Warehouse, Warehouse, InStore> = {
     });
     if (!found.isSuccess() || !excludeStorehouseNums.length) return found;
     const without = new Set(excludeStorehouseNums.map(String));
-    return success({ data: found.success().data.filter((one) => !without.has(String(one.storehouse_num))) });
+    return success({ data: rowsIn(found).filter((one) => !without.has(String(one.storehouse_num))) });
   },
   text: ({ storehouse_name }) => storehouse_name,
   give: whole,
@@ -121,7 +123,7 @@ const OneOrNone = pickOne({
   ...warehouses,
   load: async (query): Promise<ApiResult<Warehouse[]>> => {
     const found = await warehouses.load(query);
-    return found.isSuccess() ? success({ data: [none, ...found.success().data] }) : found;
+    return found.isSuccess() ? success({ data: [none, ...rowsIn(found)] }) : found;
   },
   text: (one) => (one === none ? t('no_warehouse') : one.storehouse_name),
 });
@@ -143,6 +145,24 @@ export const ChooseMultiWarehouse = ({
 }: InStore & { initSelectedStores?: readonly Warehouse[]; onBack: (list: Warehouse[]) => void }) => (
   <SeveralWarehouses {...query} selected={initSelectedStores} onComplete={onBack} />
 );
+
+const Storehouses = pickSeveral<Warehouse, Choice, InStore>({
+  ...warehouses,
+  give: ({ storehouse_num, storehouse_name }) => ({ id: String(storehouse_num), name: storehouse_name }),
+  id: idOf,
+});
+/** Warehouses of the stores that the opener names, by number and name. */
+export const SelectMultipleStorehouse = ({
+  queryParams,
+  selectedList,
+  isReadOnly,
+  onComplete,
+}: {
+  queryParams?: Query;
+  selectedList?: readonly Choice[];
+  isReadOnly?: boolean;
+  onComplete: (list: Choice[]) => void;
+}) => <Storehouses extraQuery={queryParams} selected={selectedList} readOnly={isReadOnly} onComplete={onComplete} />;
 
 const goodsCategories: Source<GoodsCategory, Choice, object> = {
   title: 'select_category',

@@ -1,5 +1,5 @@
 import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
-import { success } from '@/core/server/http';
+import { rowsIn, success } from '@/core/server/http';
 import type { Choice } from '../kind';
 import { pickSeveral, type Source } from './choicePage';
 import {
@@ -75,7 +75,7 @@ const levels: Source<CustomerLevel, CustomerLevel, { excludeLevelNum: readonly n
   load: async ({ excludeLevelNum }) => {
     const result = await getCustomerLevelList();
     if (!result.isSuccess()) return result;
-    return success({ data: result.success().data.filter(({ level_num }) => !excludeLevelNum.includes(level_num)) });
+    return success({ data: rowsIn(result).filter(({ level_num }) => !excludeLevelNum.includes(level_num)) });
   },
   text: ({ level_name }) => level_name,
   give: same,

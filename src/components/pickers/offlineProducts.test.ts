@@ -33,6 +33,8 @@ beforeAll(async () => {
     product('rice', 3, { product_type_id: '0', inventory_check_type: 'MONTH', disuse_is: true }),
     product('egg', 1, { product_type_id: 'cold', inventory_check_type: 'WEEK' }),
     { ...product('tea', 4, {}), merchant_id: 'other' },
+    { ...product('rum', 5, { deleted: true }), merchant_id: 'gone' },
+    { ...product('gin', 5, { deleted: false }), merchant_id: 'gone' },
   ]);
   await insertDataToTable(TOVI_CHAIN_PRODUCT_UNIT, [{ product_id: 'milk', base_unit: '瓶' }]);
   await insertDataToTable(
@@ -71,6 +73,7 @@ test.each<[string, Partial<OfflineQuery>, string]>([
   ['oldest first', { sort_order: 'CREATED_ASC' }, 'egg milk rice'],
   ['the second newest', { sort_order: 'CREATED_DESC', limit: 1, offset: 1 }, 'milk'],
   ['in use', { disuse_is: false }, 'milk egg'],
+  ['what is still there', { merchant_id: 'gone', there: true }, 'gin'],
   ['counted weekly or more often', { check_type: ['WEEK', 'DAY'] }, 'milk egg'],
   ['a category, and no statement', { product_type_id_list: "cold,'); DROP TABLE x" }, 'milk egg'],
   ['a barcode', { barcode: '69' }, 'egg'],

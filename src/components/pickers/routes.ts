@@ -2,10 +2,13 @@ const stores = () => import('./stores');
 const headers = () => import('./headers');
 const categories = () => import('./categories');
 const members = () => import('./members');
+const branches = () => import('./branches');
 const variants = () => import('./variants/screens');
 /** Choice pages that many features open. */
 export const pickerRoutes = {
   addReceiveOrderChainBranch: () => stores().then((all) => all.ChainBranch),
+  addProductOrderChainBranch: () => stores().then((all) => all.ChainBranch),
+  addReturnOrderChainBranch: () => stores().then((all) => all.ChainBranch),
   selectSingleLocation: () => stores().then((all) => all.SelectSingleLocation),
   selectMultipleLocations: () => stores().then((all) => all.SelectMultipleLocations),
   productAnalysisLocationChoose: () => stores().then((all) => all.ChooseBranch),
@@ -13,6 +16,7 @@ export const pickerRoutes = {
   chooseInLocation: () => stores().then((all) => all.ChooseInLocation),
   chooseWarehouse: () => headers().then((all) => all.ChooseWarehouse),
   chooseMultiWarehouse: () => headers().then((all) => all.ChooseMultiWarehouse),
+  selectMultipleStoreHouseParams: () => headers().then((all) => all.SelectMultipleStorehouse),
   chainStaffChoose: () => headers().then((all) => all.ChainStaffChoose),
   chainStaffMultChoose: () => headers().then((all) => all.ChainStaffMultChoose),
   chainReasonChoose: () => headers().then((all) => all.ChainReasonChoose),
@@ -32,5 +36,6 @@ export const pickerRoutes = {
   selectCustomer: () => members().then((all) => all.CustomerSelect),
   selectCustomerLevel: () => members().then((all) => all.CustomerLevelSelect),
   selectCustomerTag: () => members().then((all) => all.CustomerTagSelect),
+  'common/selectSingleLocation': () => branches().then((all) => all.SelectSingleBranch),
 } as const;
 export type PickerRoutes = typeof pickerRoutes;

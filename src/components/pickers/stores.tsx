@@ -9,7 +9,7 @@ import {
   type Location,
   searchWithLocation,
 } from '@/core/api/locations';
-import { type ApiResult, type Query, success } from '@/core/server/http';
+import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http';
 import { DISTRIBUTION_CENTER, locationAndZoneId, locationTypes, NORMAL_SHOP, ownScope } from '@/core/rights/scope';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
@@ -27,13 +27,14 @@ const nameAndCode = { hint: 'please_input_location_name_or_code', empty: 'locati
 
 interface Chain {
   chain_professional_is?: boolean;
+  queryParams?: Query;
   showCloseTag?: boolean;
 }
 const chainStores: Source<ChainLocation, ChainLocation, Chain> = {
   ...nameAndCode,
   title: 'location_select',
   search: 'here',
-  load: ({ chain_professional_is, offset, limit }) =>
+  load: ({ chain_professional_is, queryParams, offset, limit }) =>
     getChainLocation({
       chain_professional_is,
       limit,
@@ -41,6 +42,7 @@ const chainStores: Source<ChainLocation, ChainLocation, Chain> = {
       filter_no_type_is: true,
       ...locationAndZoneId(),
       active: true,
+      ...queryParams,
     }),
   text: coded,
   closed: ({ close_is }, { showCloseTag }) => (showCloseTag && close_is ? t('store_is_closed') : undefined),
@@ -56,6 +58,17 @@ export const ChainBranch = ({
 }: Chain & { selected?: Partial<Choice>; onBack: (store: ChainLocation) => void }) => (
   <OneChainStore {...query} marked={selected?.id} onComplete={onBack} />
 );
+
+/** Several stores of the chain, of which the headquarters is none. */
+export const ChainStores = pickSeveral(chainStores);
+/** The same for openers that know only their ids. */
+export const ChainStoreIds = pickSeveral<ChainLocation, string, Chain>({
+  ...chainStores,
+  text: ({ name }) => name,
+  words: coded,
+  give: idOf,
+  id: (id) => id,
+});
 
 interface Asked {
   queryParams?: Query;
@@ -103,7 +116,7 @@ const inRegions: Source<Place, Choice, Asked> = {
       chain_filter_headquarters: false,
       ...queryParams,
     });
-    return found.isSuccess() ? success({ data: locationTree(found.success().data) }) : (found as ApiResult<never>);
+    return found.isSuccess() ? success({ data: locationTree(rowsIn(found)) }) : (found as ApiResult<never>);
   },
   text: ({ name }) => name,
   words: ({ name, code = '' }) => `${name} ${code}`,

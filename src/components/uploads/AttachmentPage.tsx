@@ -56,8 +56,8 @@ export function AttachmentPage<A extends Attachment, S>({
       at,
       src: address,
       uri: address,
-      name: one.attachment_name,
-      isNoImage: one.attachment_type === 'APPLICATION',
+      name: one.attachment_name ?? t('picture_is_stored'),
+      isNoImage: one.attachment_type === 'APPLICATION' || !address, // some documents know no more than its id
     };
   });
   const add = async (picked: Photo[]) => {

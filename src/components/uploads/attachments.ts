@@ -29,7 +29,7 @@ export function refusalOf(picked: readonly Photo[], held: number): string | unde
 /** The records of uploaded files, in the order in which they were picked. */
 export const attachmentsOf = (stored: readonly StoredFile[], picked: readonly Photo[], creator: string): Attachment[] =>
   stored.map(({ name, profile_file_library: { size, src } }, at) => ({
-    attachment_name: name,
+    attachment_name: picked[at]?.fileName || name, // phones send the name percent-encoded
     attachment_type: picked[at]?.type?.split('/')[0]?.toUpperCase() || 'IMAGE',
     created_at: formatDate(new Date(), MOMENT),
     creator,

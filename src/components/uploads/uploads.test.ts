@@ -10,12 +10,16 @@ test.each([
   ['the sixteenth', [file('a'), file('b')], 14, '最多上传15个文件'],
 ])('%s', (_, picked, held, refusal) => expect(refusalOf(picked, held)).toBe(refusal));
 
-test('the kind of an attachment is that of the picked file', () => {
-  const stored = ['a', 'b'].map((name) => ({ id: name, name, profile_file_library: { size: 1, src: `/${name}` } }));
-  const made = attachmentsOf(stored, [{ ...file('a'), type: 'application/pdf' }, file('b')], '沈佳宁');
-  expect(made.map(({ attachment_type, src, creator }) => [attachment_type, src, creator])).toEqual([
-    ['APPLICATION', '/a', '沈佳宁'],
-    ['IMAGE', '/b', '沈佳宁'],
+test('an attachment has the kind and the name of the picked file', () => {
+  const stored = ['%E5%88%B0', 'b'].map((name) => ({
+    id: name,
+    name,
+    profile_file_library: { size: 1, src: `/${name}` },
+  }));
+  const made = attachmentsOf(stored, [{ ...file('到'), type: 'application/pdf' }, file('')], '沈佳宁');
+  expect(made.map((one) => [one.attachment_type, one.attachment_name, one.src, one.creator])).toEqual([
+    ['APPLICATION', '到', '/%E5%88%B0', '沈佳宁'],
+    ['IMAGE', 'b', '/b', '沈佳宁'],
   ]);
 });
 

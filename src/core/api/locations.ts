@@ -111,6 +111,7 @@ export const getChainLocation = api.get<
     include_headquarter_is?: boolean;
     chain_professional_is?: boolean;
     location_id_list?: string | readonly string[];
+    exclude_location_id_list?: string | readonly string[];
   },
   ChainLocation[]
 >(`${serverChainPath}/locations.json`);

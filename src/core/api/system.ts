@@ -8,6 +8,8 @@ export interface SystemLog {
   operate_cmd: string;
   operate_content: string;
   operate_func: string;
+  /** The record that it was done to. */
+  ref_id?: string;
   /** The settings before and after an edit, as JSON text. */
   before_operate_json?: string;
   after_operate_json?: string;

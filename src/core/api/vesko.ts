@@ -5,6 +5,11 @@ import { serverCorePath, serverPluginPath } from '../server/paths';
 export interface VeskoBranch {
   branch_num: string;
   branch_name: string;
+  branch_code?: string;
+  /** It supplies others. */
+  branch_rdc?: boolean;
+  /** Who supplies it, where that was asked for. */
+  center_branch?: VeskoBranch | null;
 }
 export interface VeskoStorehouse {
   storehouse_num: string;
@@ -19,11 +24,16 @@ export interface VeskoItem {
   item_name: string;
   item_code?: string;
 }
+interface BranchQuery {
+  offset?: number;
+  limit?: number;
+  branch_num?: string;
+}
 /** Whether the merchant uses Vesko. Menus read the stored answer: getVeskoAuth of core/permission. */
 export const getVeskoAuth = api.get<void, boolean>(`${serverPluginPath}/vesko_authorizations/is_auth.json`);
 export const getAllBranches = takes(
-  api.get<{ filterActived: boolean; branch_num?: string }, VeskoBranch[]>(`${serverPluginPath}/vesko/branchs.json`),
-  (query: { filterActived?: boolean; branch_num?: string } = {}) => ({ filterActived: true, ...query }),
+  api.get<BranchQuery & { filterActived: boolean }, VeskoBranch[]>(`${serverPluginPath}/vesko/branchs.json`),
+  (query: BranchQuery & { filterActived?: boolean } = {}) => ({ filterActived: true, ...query }),
 );
 /** Null when the location is bound to no branch. */
 export const getIxoBranchByLocationId = api.get<{ location_id: string; query_center_is?: boolean }, VeskoBranch | null>(

@@ -14,7 +14,7 @@ export interface User {
   place: Place;
   /** The distribution centre that supplies this store. */
   centreId: string;
-  /** Works in a distribution centre, a region or the headquarters. */
+  /** Works in a distribution centre or a region; the headquarters may be one, too. */
   repliesToStores: boolean;
   rights: Permissions;
   settings: ChainSettings;
@@ -36,7 +36,7 @@ function userOf({ user, chain }: Known, rights: Permissions): User {
     locationName: user.chain_stock_location_name ?? user.location_name ?? '',
     place,
     centreId: chain.location.distribution_center_id,
-    repliesToStores: place !== 'COMMON',
+    repliesToStores: chain.location.distribution_center_is || chain.location.isLocationZone,
     rights,
     settings: chain.chainSettings ?? {},
     scope:

@@ -45,8 +45,8 @@ export function NumberField({
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
   const [focused, setFocused] = useState(false);
-  // The text while it is typed, and the number that the owner then has.
-  const [typed, setTyped] = useState<{ text: string; said: Amount }>();
+  // The text while it is typed, the number that the owner then has, and whether its point was typed as a comma.
+  const [typed, setTyped] = useState<{ text: string; said: Amount; comma: boolean }>();
   const held = value === undefined || value === null || (zeroIsNone && num(value).isZero()) ? '' : String(value);
   const typing = typed && sameNumber(typed.said, held);
   const text = typing ? typed.text : focused ? held : thousandBitSeparator(held);
@@ -57,17 +57,17 @@ export function NumberField({
     if (focused) select();
   }, [focused]);
 
-  // "1,500" grows a sign at a time: only its end tells that the comma was no decimal point.
-  const comma = useRef(false);
   const take = (next: string) => {
-    const shown = typedNumber(next, text, rule);
+    // "1,500" grows a sign at a time: only its third digit tells that the comma was no decimal point.
+    const before = Boolean(typing && typed.comma);
+    const shown = typedNumber(before ? next.replace(/^(-?[1-9]\d*)\.(?=\d{3}$)/, '$1') : next, text, rule);
     if (shown === undefined) return;
-    comma.current = shown.includes('.') && (comma.current || /[,，]/.test(next));
+    const comma = shown.includes('.') && (before || /[,，]/.test(next));
     const said = saidNumber(shown);
-    if (said === undefined) return setTyped({ text: shown, said: held });
+    if (said === undefined) return setTyped({ text: shown, said: held, comma });
     const limited = limit(said);
     if (limited !== said) Toast.info(t('number_limit', { limit: limited }));
-    setTyped({ text: limited === said ? shown : limited, said: limited });
+    setTyped({ text: limited === said ? shown : limited, said: limited, comma });
     if (limited !== held) onNumber?.(limited);
   };
   const limit = (said: string): string => {
@@ -78,10 +78,8 @@ export function NumberField({
   const leave = () => {
     setFocused(false);
     setTyped(undefined);
-    const grouped = comma.current && /^\d{1,3}\.\d{3}$/.test(typed?.text ?? '');
-    comma.current = false;
-    if (grouped) return onNumber?.(limit(held.replace('.', '')));
-    const low = held !== '' && num(held).lt(num(min)) && !(zeroIsNone && num(held).isZero());
+    // Without a least number the owner may hold what nobody could type: a price below the cost has a negative markup.
+    const low = min !== undefined && held !== '' && num(held).lt(num(min)) && !(zeroIsNone && num(held).isZero());
     if (!low) return undefined;
     Toast.info(minText || t('number_least', { limit: String(min) }));
     return onNumber?.(String(min));

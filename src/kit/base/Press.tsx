@@ -1,5 +1,6 @@
 import type { ReactNode, Ref } from 'react';
 import {
+  type GestureResponderEvent,
   Platform,
   Pressable,
   type PressableProps,
@@ -20,14 +21,27 @@ export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 
   /** How far the touch area reaches beyond the picture, so that it is at least 44 wide and high. */
   hitSlop?: number | { top?: number; bottom?: number; left?: number; right?: number };
   style?: StyleProp<ViewStyle & Pick<TextStyle, 'cursor'>>;
+  /** The second tap of a double tap does nothing: it may be meant for a button of the page before. */
+  single?: boolean;
   /** The look while it is pressed; dimmed when absent. */
   pressed?: StyleProp<ViewStyle>;
   children?: ReactNode;
+}
+let lastTap = -Infinity;
+/** Browsers count the taps, phones tell when they were. */
+function isSecondTap(event?: GestureResponderEvent): boolean {
+  const tap = event?.nativeEvent as { detail?: number; timestamp?: number } | undefined;
+  if (inBrowser) return Number(tap?.detail) > 1;
+  const { timestamp = NaN } = tap ?? {};
+  const soon = timestamp - lastTap < 300;
+  lastTap = timestamp;
+  return soon;
 }
 /** Everything that can be pressed. It tells nothing of the touch, so a handler can take what it likes. */
 export function Press({
   onPress,
   hitSlop = 0,
+  single = false,
   style,
   pressed: look = pressedStyle,
   children,
@@ -41,7 +55,12 @@ export function Press({
       {...rest}
       role={role}
       hitSlop={slop}
-      onPress={onPress && (() => onPress())}
+      onPress={
+        onPress &&
+        ((event) => {
+          if (!single || !isSecondTap(event)) onPress();
+        })
+      }
       style={({ pressed }) => [style, pressed && look]}
     >
       {/* Browsers know no touch area but that of the elements. */}

@@ -16,15 +16,24 @@ const plainSigns = (text: string): string =>
     .replace(/[−–—﹣]/g, '-')
     .replace(/\s/g, '');
 
+/** How many signs are new: one is typed, several are pasted, also over a text of the same length. */
+function countNew(text: string, before: string): number {
+  const both = Math.min(text.length, before.length);
+  let [start, end] = [0, 0];
+  while (start < both && text[start] === before[start]) start += 1;
+  while (end < both - start && text.at(-1 - end) === before.at(-1 - end)) end += 1;
+  return text.length - start - end;
+}
+
 /**
  * What stands in the field after a change; undefined when the change is refused. A comma that is typed is a decimal
  * point, commas that come with a whole number group its thousands. A text around one number is left out.
  */
 export function typedNumber(text: string, before: string, { precision, negative = false }: NumberRule = {}) {
-  const several = Math.abs(text.length - before.length) > 1;
+  const several = countNew(text, before) > 1;
   const signs = plainSigns(text);
   if (signs === '') return '';
-  const grouped = before.includes(',') || (several && /(^|[^\d.])\d{1,3}(,\d{3})+(?!\d)/.test(signs));
+  const grouped = before.includes(',') || /(^|[^\d.])[1-9]\d{0,2}(,\d{3})+(?!\d)/.test(signs);
   const dotted = signs.replace(/,/g, grouped ? '' : '.');
   const found = dotted.match(/-?(\d+\.?\d*|\.\d*)|-$/g) ?? [];
   const [number = ''] = found;

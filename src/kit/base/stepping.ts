@@ -9,6 +9,8 @@ export interface StepRule {
   max?: Amount;
   /** Plus from 0 gives the least quantity. */
   initValueByStep?: boolean;
+  /** More than this will be refused: plus is dimmed, and says why when it is pressed. */
+  dimAt?: Amount;
 }
 const stepped = ({ step, min }: StepRule) => !isZero(step) && !isZero(min);
 
@@ -29,12 +31,15 @@ export function pressPlus(value: Amount, rule: StepRule): Decimal | undefined {
   return next.plus(num(step).times(more)).toString();
 }
 /** Which buttons there are. What is no number has none. */
-export function stepButtons(value: Amount, { max }: StepRule) {
+export function stepButtons(value: Amount, rule: StepRule) {
+  const { max, dimAt } = rule;
   const known = value !== undefined && value !== null && value !== '' && Number.isFinite(Number(value));
   return {
     minus: known && isPositive(value),
     plus: known && num(value).lt(chainMaxNumber),
     /** One more would be too much. It can be pressed all the same. */
-    dimmed: !isZero(max) && num(plus(value, 1)).gt(num(max)),
+    dimmed:
+      (!isZero(max) && num(plus(value, 1)).gt(num(max))) ||
+      (dimAt !== undefined && num(pressPlus(value, rule) ?? value).gt(num(dimAt))),
   };
 }

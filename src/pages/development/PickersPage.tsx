@@ -15,6 +15,7 @@ const pickers: readonly (readonly [route: RouteName, callback?: string, paramete
   ['chooseInLocation', 'onBack'],
   ['chooseWarehouse', 'onBack', { locationId: 's1' }],
   ['chooseMultiWarehouse', 'onBack', { locationId: 's1' }],
+  ['selectMultipleStoreHouseParams', 'onComplete', { queryParams: { location_id_list: ['s1'] } }],
   ['chainStaffChoose', 'onBack'],
   ['chainStaffMultChoose', 'onBack'],
   ['chainReasonChoose', 'onBack'],

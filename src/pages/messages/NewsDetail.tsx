@@ -2,7 +2,7 @@ import { ScrollView } from 'react-native';
 import { Card, Container, TitledPage } from '@/components';
 import { Loaded } from '@/components/Loaded';
 import { useCall } from '@/components/calls';
-import { fail, success } from '@/core/server/http';
+import { fail, isUnreachable, success } from '@/core/server/http';
 import { useAppNavigation } from '@/core/navigation';
 import { commonOrderJump } from '@/core/codes/orderKinds';
 import { Toast } from '@/core/overlay';
@@ -27,6 +27,7 @@ async function read(id: string) {
 /** Nothing when there is no such order or the staff member may not see it. */
 async function findOrder(query_name: string) {
   const found = await getOrderIdByNo({ query_name });
+  if (isUnreachable(found.fail())) return fail<undefined>(found.fail());
   const orderId = found.isSuccess() ? found.success().data : undefined;
   const type = orderId ? await commonOrderJump(orderId) : undefined;
   return success({ data: type && { orderId, type } });

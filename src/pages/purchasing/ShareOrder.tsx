@@ -15,7 +15,7 @@ import { currentUser } from '@/core/rights/user';
 import { TitledPage } from '@/components';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
-import { sharePicture } from '@/platform/sharePicture';
+import { sharePictures } from '@/platform/sharePictures';
 import type { PurchaseLine, PurchaseOrder } from './api';
 import { purchaseOrders } from './opened';
 
@@ -81,50 +81,58 @@ const columns = (): TableColumn<PurchaseLine>[] => [
     align: 'right',
     render: (_, line) =>
       figureText(line.use_unit_qty) +
-      (isPositive(line.gift_use_unit_qty) ? `\n${t('donate')}${figureText(line.gift_use_unit_qty)}` : ''),
+      (isPositive(line.gift_use_unit_qty)
+        ? `\n${t('donate')}${figureText(line.gift_use_unit_qty)}${line.gift_use_unit || line.use_unit}`
+        : ''),
   },
   { title: t('amount_of_money'), flex: 1.8, align: 'right', render: (_, line) => moneyText(line.detail_money) },
 ];
 
+/** Lines of one picture: more can't be read, nor drawn by every phone. */
+const LINES = 100;
 function Sheet({ order }: { order: PurchaseOrder }) {
   const { goBack } = useAppNavigation();
-  const page = useRef<View>(null);
+  const pages = useRef<(View | null)[]>([]);
   const [run, busy] = useCall();
   const [{ purchase_order_detail_list: lines }, setOrder] = useState(order);
   // Today's names of the goods.
   useEffect(() => {
     void purchaseOrders.kind.page.refresh?.(order, currentUser()).then((rule) => setOrder(rule));
   }, [order]);
+  const count = Math.max(1, Math.ceil(lines.length / LINES));
   const share = () =>
-    run(async () => success({ data: await sharePicture(page, order.order_no ?? '') }), {
+    run(async () => success({ data: await sharePictures(pages.current.slice(0, count), order.order_no ?? '') }), {
       title: '分享采购订单异常',
       done: () => undefined,
     });
   return (
     <TitledPage title={t('share_order')} onBack={goBack}>
       <ScrollView style={{ backgroundColor: '#fff' }}>
-        <View ref={page} collapsable={false} style={look.page}>
-          <Text role="heading" size="h4" color="dark" fontWeight="700" style={look.title}>
-            {t('purchase_order')}
-          </Text>
-          {headOf(order).map((row) => (
-            <View key={row[0]?.[0]} style={look.row}>
-              {row.map(([label, value]) => (
-                <Text key={label} size="xxs" color="dark" style={{ flex: 1 }}>
-                  {t(label)}: {value || '-'}
-                </Text>
-              ))}
-            </View>
-          ))}
-          <BeautifulTable
-            columns={columns()}
-            data={lines}
-            fieldKey="product_variant_id"
-            rowExpandable={false}
-            containerStyle={look.table}
-            contentRowStyle={look.line}
-          />
-        </View>
+        {Array.from({ length: count }, (_, at) => (
+          <View key={at} ref={(page) => void (pages.current[at] = page)} collapsable={false} style={look.page}>
+            <Text role="heading" size="h4" color="dark" fontWeight="700" style={look.title}>
+              {t('purchase_order')}
+              {count > 1 && ` ${at + 1}/${count}`}
+            </Text>
+            {headOf(order).map((row) => (
+              <View key={row[0]?.[0]} style={look.row}>
+                {row.map(([label, value]) => (
+                  <Text key={label} size="xxs" color="dark" style={{ flex: 1 }}>
+                    {t(label)}: {value || '-'}
+                  </Text>
+                ))}
+              </View>
+            ))}
+            <BeautifulTable
+              columns={columns()}
+              data={lines.slice(at * LINES, (at + 1) * LINES)}
+              fieldKey="product_variant_id"
+              rowExpandable={false}
+              containerStyle={look.table}
+              contentRowStyle={look.line}
+            />
+          </View>
+        ))}
       </ScrollView>
       <BottomBar
         buttons={[

@@ -2,6 +2,7 @@ import { ScrollView } from 'react-native';
 import { Card, CardRow, TitledPage } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
 import { databaseIsElsewhere } from '@/core/database';
+import { toviLog } from '@/core/journal/report';
 import { Toast } from '@/core/overlay';
 import { store, useAppInfo } from '@/core/store';
 import { changeReminderSetting, type ReminderSettings as Switches } from '@/core/store/system';
@@ -10,48 +11,62 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { isBranch, updateSettingReminder } from './reminders';
 
-const rows = [
-  ['reserve_enable', 'advance_order'],
-  ['online_store_mp_enable', 'online_order'],
-  ['new_order_reminder_enable', 'new_order_reminder'],
-  ['refund_order_reminder_enable', 'refund_order_reminder'],
-  ['reminder_shock_enable', 'voice_reminder_shock'],
-] as const satisfies readonly (readonly [key: keyof Switches, label: TextKey])[];
+const cards = [
+  {
+    title: 'order_reminder_type',
+    rows: [
+      ['reserve_enable', 'advance_order'],
+      ['online_store_mp_enable', 'online_order'],
+    ],
+  },
+  {
+    title: 'voice_reminder',
+    rows: [
+      ['new_order_reminder_enable', 'new_order_reminder'],
+      ['refund_order_reminder_enable', 'refund_order_reminder'],
+      ['reminder_shock_enable', 'voice_reminder_shock'],
+    ],
+  },
+] as const satisfies readonly { title: TextKey; rows: readonly (readonly [key: keyof Switches, label: TextKey])[] }[];
+type Key = (typeof cards)[number]['rows'][number][0];
 /** What this phone announces of the store's orders. */
 export function ReminderSettings() {
   const { goBack } = useAppNavigation();
   const switches = useAppInfo(({ system }) => system.reminderSettings);
   const own = useAppInfo(({ user }) => isBranch(user)); // regions and headquarters have none
-  const change = async (key: (typeof rows)[number][0], on: boolean) => {
+  const change = async (key: Key, label: string, on: boolean) => {
     const { user, system } = store.getState();
     const set = (value: boolean) =>
       store.dispatch(changeReminderSetting({ ...store.getState().system.reminderSettings, [key]: value }));
     set(on);
-    if (await updateSettingReminder(key, on ? 1 : 0, user)) return;
+    if (await updateSettingReminder(key, on ? 1 : 0, user)) {
+      toviLog(`${user.chain_stock_location_name} ${t(on ? 'open' : 'close')} ${label}`);
+      return;
+    }
     set(Boolean(system.reminderSettings[key]));
     Toast.fail(databaseIsElsewhere() ? t('other_tab') : t('update_seeting_reminder_error'), 3);
   };
   return (
     <TitledPage title={t('reminders')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
-        <Card showHeader={false} emptyPaddingVertical>
-          {!own && (
-            <Text size="xs" color="grey" style={{ paddingVertical: scaleSize(15) }}>
-              {t('reminders_of_stores')}
-            </Text>
-          )}
-          {(own ? rows : []).map(([key, label], at) => (
-            <CardRow
-              key={key}
-              type="switch"
-              label={t(label)}
-              labelWidth="auto"
-              value={Boolean(switches[key])}
-              showDivider={at < rows.length - 1}
-              onSwitch={(on) => void change(key, on)}
-            />
-          ))}
-        </Card>
+        <Text size="xs" color="grey" bottom={10}>
+          {t(own ? 'reminder_tip' : 'reminders_of_stores')}
+        </Text>
+        {(own ? cards : []).map(({ title, rows }) => (
+          <Card key={title} title={t(title)} cardFlex={false}>
+            {rows.map(([key, label], at) => (
+              <CardRow
+                key={key}
+                type="switch"
+                label={t(label)}
+                labelWidth="auto"
+                value={Boolean(switches[key])}
+                showDivider={at < rows.length - 1}
+                onSwitch={(on) => void change(key, t(label), on)}
+              />
+            ))}
+          </Card>
+        ))}
       </ScrollView>
     </TitledPage>
   );

@@ -2,6 +2,8 @@ const screens = () => import('./screens');
 export const settingsRoutes = {
   setting: () => screens().then((all) => all.Setting),
   reminderSettings: () => screens().then((all) => all.ReminderSettings),
+  /** The same, by the address that the settings of the chain know. */
+  reminderSettings2: () => screens().then((all) => all.ReminderSettings),
   personalData: () => screens().then((all) => all.PersonalData),
   newsSetting: () => screens().then((all) => all.NewsSetting),
   updatePassword: () => screens().then((all) => all.UpdatePassword),

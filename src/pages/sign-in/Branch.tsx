@@ -88,7 +88,7 @@ function Places({
     if (busy.current) return;
     busy.current = true;
     Keyboard.dismiss();
-    const toast = Toast.loading(t('loading'), 30, undefined, true);
+    const toast = Toast.loading(t('loading'));
     try {
       const update = await pick(place, merchant, answer, 'tapped');
       if (update) onDone(update);

@@ -67,7 +67,7 @@ function Merchants({ list, current }: { list: readonly Entry[]; current?: string
     if (busy.current) return;
     if (merchant.stop_is) return void Toast.info(t('this_merchant_stopped'), 1.5);
     busy.current = true;
-    const toast = Toast.loading(t('loading'), 10, undefined, false);
+    const toast = Toast.loading(t('loading'), 0, undefined, false);
     try {
       const { merchant_id, created_at } = merchant;
       const cleared = isNew(created_at) ? await checkExistedProcessing({ merchant_id }) : undefined;

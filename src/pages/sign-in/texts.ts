@@ -66,7 +66,7 @@ export const signInTexts = {
   password_different_verify: ['两次输入的密码不一致，请重新输入', "The passwords don't match. Enter them again."],
   password_not_empty: ['请输入密码', 'Enter your password'],
   please_input_region_or_location_search: ['搜索区域或门店名称、拼音首字母', 'Search regions or stores'],
-  please_select_region_or_location: ['请选择区域或门店', 'Select a region or store'],
+  please_select_region_or_location: ['请选择区域或门店', 'Region or store'],
   retry: ['重试', 'Try again'],
   select_system_language: ['选择语言', 'Select a language'],
   setting: ['设置', 'Settings'],

@@ -3,6 +3,8 @@ import { screen } from '@testing-library/react-native';
 import { press, visit } from '@/components/documents/stage/app';
 import { sends } from '@/components/documents/stage/sends';
 import { sampleLine } from '@/components/documents/stage/sample';
+import { playServer } from '@/core/server/played';
+import { currentUser } from '@/core/rights/user';
 import { adjustment } from './adjustment';
 
 sends(adjustment, [
@@ -55,4 +57,15 @@ test('an adjustment asks before a changed count is given up', async () => {
   await press('增加A');
   await press('返回');
   await screen.findByText('修改尚未保存，确定离开？');
+});
+test('the stock beside the goods is that of the warehouse that is adjusted', async () => {
+  const variant = { id: 'A', product_variant_psi: { base_unit: '袋' } };
+  const server = playServer({
+    'products/variants.json': { data: [variant] },
+    'inventory_levels/variant_amount.json': { data: [] },
+  });
+  const user = currentUser();
+  const order = { ...adjustment.create(user, new Date()), location_id: '7', storehouse_num: 3 };
+  await adjustment.lines.find({ by: 'text', value: '', offset: 0, limit: 9 }, order, user);
+  expect(server.at(-1)?.query).toMatchObject({ location_id_list: '7', storehouse_num_list: '3' });
 });

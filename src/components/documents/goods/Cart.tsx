@@ -15,7 +15,7 @@ import { disable_color, divider_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { useOpen } from '@/components/record';
 import { useCounting } from '../open/counting';
-import { takeGoods } from '../open/goodsLines';
+import { countsNone, takeGoods } from '../open/goodsLines';
 import type { About, Doc, Line, LineList, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
 import { Stepper } from '../parts/Stepper';
@@ -36,6 +36,22 @@ export function CartBar<D extends Doc, L extends Line>({
   const user = useUser();
   const [shown, setShown] = useState(false);
   const lines = useOpen(open, ({ values }) => linesOf(kind.lines, values));
+  const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
+  const typing = useOpen(open, (now) => now.typing);
+  const close = () => setShown(false);
+  const totals = <Totals lines={lines} money={kind.amount && !kind.lines.unpriced} hidden={hidden} said={said} />;
+  const way = (
+    <ActionButton
+      text={next}
+      disabled={!lines.length && !typing}
+      onPress={() => {
+        if (!open.taken() || !linesOf(kind.lines, open.get().values).length) return;
+        close();
+        onNext();
+      }}
+      style={{ minWidth: scaleSize(110) }}
+    />
+  );
   return (
     <BottomBar
       left={
@@ -50,20 +66,19 @@ export function CartBar<D extends Doc, L extends Line>({
             <Glyph name="cart" size={26} color={lines.length ? primary_color : disable_color} />
             {lines.length > 0 && <CountBadge count={lines.length} style={{ top: 0, right: 0 }} />}
           </Pressable>
-          <Totals
-            lines={lines}
-            money={kind.amount && !kind.lines.unpriced}
-            hidden={kind.hidesMoney?.(user)}
-            said={said}
-          />
+          {totals}
         </>
       }
     >
-      <ActionButton text={next} disabled={!lines.length} onPress={onNext} style={{ minWidth: scaleSize(110) }} />
+      {way}
       {shown && lines.length > 0 && (
-        <Sheet title={t('chosen_goods')} onClose={() => setShown(false)}>
-          <View style={{ height: scaleSize(360) }}>
+        <Sheet title={t('chosen_goods')} onClose={close}>
+          <View style={{ height: scaleSize(360), flexShrink: 1 }}>
             <CartLines kind={kind} open={open} />
+          </View>
+          <View style={look.foot}>
+            {totals}
+            {way}
           </View>
         </Sheet>
       )}
@@ -75,8 +90,8 @@ function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
   const user = useUser();
   const lines = useOpen(open, ({ values }) => linesOf(kind.lines, values));
   const put = useCallback((line: L) => void takeGoods(kind, open, line, user), [kind, open, user]);
-  const { typedOf, onType, onDone } = useCounting(put);
-  const hidden = kind.hidesMoney?.(user);
+  const { typedOf, onType, onDone } = useCounting({ set: kind.lines, open, put });
+  const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
   return (
     <List
       data={lines}
@@ -98,10 +113,13 @@ function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
           </View>
           <Stepper
             name={line.product_title}
-            value={line.use_unit_qty}
+            short={line.use_unit_qty === ''}
+            countsNone={countsNone(kind.lines, line)}
+            value={line.use_unit_qty || '0'}
             typed={typedOf(line.product_variant_id)}
+            presses={kind.lines.presses?.(line)}
             onType={(typed) => onType(line, typed)}
-            onDone={(count) => onDone(line, count)}
+            onDone={(count, pressed) => onDone(line, count, pressed)}
           />
         </View>
       )}
@@ -110,6 +128,7 @@ function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
 }
 
 const look = StyleSheet.create({
+  foot: { flexDirection: 'row', gap: scaleSize(10), paddingTop: scaleSize(10), paddingHorizontal: scaleSize(15) },
   cart: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   row: {
     flexDirection: 'row',

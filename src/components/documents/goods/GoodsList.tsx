@@ -1,24 +1,28 @@
 import { memo, useCallback, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Blank } from '@/components/blocks/Blank';
+import { CornerMark } from '@/components/blocks/CornerMark';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { figureText, Money } from '@/components/figures';
+import { figureText, Money, stockText } from '@/components/figures';
 import { PagedList } from '@/components/lists/PagedList';
 import { type Page, usePaged } from '@/components/lists/usePaged';
 import type { ChainVariant } from '@/components/pickers/chainProducts';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import type { ApiResult } from '@/core/server/http';
-import { over } from '@/core/numbers';
+import { isPositive } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { type User, useUser } from '@/core/rights/user';
 import { Text } from '@/kit';
-import { divider_color } from '@/kit/constants';
+import { Mark } from '@/kit/base/Mark';
+import { Press } from '@/kit/base/Press';
+import { alert_color, divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { useOpen } from '@/components/record';
 import { useCounting } from '../open/counting';
-import { lineOf, takeGoods } from '../open/goodsLines';
+import { countsNone, lineOf, takeGoods } from '../open/goodsLines';
 import type { About, Doc, Line, LineList, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
+import { stockInUnit } from '../lines/units';
 import { Stepper } from '../parts/Stepper';
 
 type Kind<D extends Doc, L extends Line> = Pick<About, 'diary' | 'hidesMoney'> & { lines: LineList<D, L> };
@@ -36,7 +40,7 @@ export function GoodsList<D extends Doc, L extends Line>({ kind, open, query, lo
   const user = useUser();
   const list = usePaged(query, 20, load);
   const put = useCallback((line: L) => void takeGoods(kind, open, line, user), [kind, open, user]);
-  const { typedOf, onType, onDone } = useCounting(put);
+  const { typedOf, onType, onDone } = useCounting({ set: kind.lines, open, put });
   const row = useCallback(
     (variant: ChainVariant) => (
       <GoodsRow
@@ -73,7 +77,7 @@ interface RowProps {
   user: User;
   typed?: string;
   onType(line: Line, count: string): void;
-  onDone(line: Line, count: string): void;
+  onDone(line: Line, count: string, pressed?: boolean): void;
   onOpen(variant: string): void;
 }
 const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onType, onDone, onOpen }: RowProps) {
@@ -81,17 +85,20 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
   const fresh = useMemo(() => kind.lines.newLine(variant, open.get().values, user), [kind, open, variant, user]);
   const line = taken ?? fresh;
   const { product_title: title, product_variant_title: spec, use_unit } = line;
-  const base = variant.in_inventory_base_snapshot;
-  const stock = base === undefined ? variant.in_inventory_snapshot : over(base, line.use_unit_rate);
-  const price = kind.hidesMoney?.(user)
-    ? HIDDEN_TEXT
-    : line.use_unit_price === ''
-      ? '-'
-      : figureText(line.use_unit_price);
+  const stock = stockInUnit(line, variant.in_inventory_base_snapshot, variant.in_inventory_snapshot);
+  const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values) ?? false);
+  const price = hidden ? HIDDEN_TEXT : line.use_unit_price === '' ? '-' : figureText(line.use_unit_price);
+  const none = taken !== undefined && countsNone(kind.lines, taken);
+  const offer = kind.lines.offer?.(line, hidden) ?? {
+    stock: `${t('stock')}${stock === undefined ? '-' : `${stockText(stock)} ${use_unit}`}`,
+  };
   return (
     <View style={look.row}>
       <Pressable role="button" aria-label={title} style={look.goods} onPress={() => onOpen(variant.id)}>
-        <GoodsPicture image={variant.product_variant_image} />
+        <View>
+          <GoodsPicture image={variant.product_variant_image} />
+          <CornerMark mark={variant.item_corner_mark} />
+        </View>
         <View style={{ flex: 1, minWidth: 0 }}>
           <Text numberOfLines={2} size="sm" color="dark" fontWeight="500">
             {title}
@@ -101,10 +108,25 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
               {spec}
             </Text>
           )}
-          <Text numberOfLines={1} size="xxs" color="light_gray">
-            {t('stock')}
-            {stock === undefined ? '-' : `${figureText(stock)} ${use_unit}`}
-          </Text>
+          {Boolean(offer.stock) && (
+            <Text numberOfLines={2} size="xxs" color="light_gray">
+              {offer.stock}
+            </Text>
+          )}
+          {Boolean(offer.limits) && (
+            <Text numberOfLines={2} size="xxs" color="grey">
+              {offer.limits}
+            </Text>
+          )}
+          {offer.tiers !== undefined && offer.tiers.length > 0 && (
+            <View style={look.tiers}>
+              {offer.tiers.map((tier) => (
+                <Text key={tier} size="xxs" color={alert_color} style={look.tier}>
+                  {tier}
+                </Text>
+              ))}
+            </View>
+          )}
         </View>
       </Pressable>
       <View style={look.foot}>
@@ -118,15 +140,44 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
             {kind.lines.unpriced ? '' : '/'}
             {use_unit || '-'}
           </Text>
+          {isPositive(line.gift_use_unit_qty) && (
+            <Text size="xxs" color="grey">
+              {`  ${t('donate')}${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit ?? ''}`}
+            </Text>
+          )}
+          {Boolean(offer.was) && (
+            <Text size="xxs" color="light_gray" style={{ textDecorationLine: 'line-through' }}>
+              {'  '}
+              {figureText(offer.was)}
+            </Text>
+          )}
         </Text>
-        <Stepper
-          short
-          name={title}
-          value={line.use_unit_qty || '0'} // what nobody has counted yet has its plus, too
-          typed={typed}
-          onType={(now) => onType(line, now)}
-          onDone={(now) => onDone(line, now)}
-        />
+        {kind.lines.single && (
+          <Press
+            role="radio"
+            aria-checked={taken !== undefined}
+            aria-label={title}
+            hitSlop={8}
+            style={look.tick}
+            onPress={() => onDone(line, taken ? '0' : '1', true)}
+          >
+            <Mark shape="round" checked={taken !== undefined} />
+          </Press>
+        )}
+        {(taken || !kind.lines.single) && (
+          <View style={look.count}>
+            <Stepper
+              short={!none}
+              countsNone={none}
+              name={title}
+              value={line.use_unit_qty || '0'} // what nobody has counted yet has its plus, too
+              typed={typed}
+              presses={kind.lines.presses?.(line)}
+              onType={(now) => onType(line, now)}
+              onDone={(now, pressed) => onDone(line, now, pressed)}
+            />
+          </View>
+        )}
       </View>
     </View>
   );
@@ -141,6 +192,10 @@ const look = StyleSheet.create({
     borderColor: divider_color,
   },
   goods: { flexDirection: 'row', gap: scaleSize(10) },
+  count: { marginLeft: 'auto' },
+  tick: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  tiers: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, marginTop: 3, marginBottom: 6 },
+  tier: { paddingHorizontal: 6, paddingVertical: 1, borderRadius: 4, backgroundColor: '#FFF7E2' },
   foot: {
     minHeight: scaleSize(36),
     paddingLeft: scaleSize(70),

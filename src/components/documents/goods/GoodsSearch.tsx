@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useCall } from '@/components/calls';
 import type { ChainVariant } from '@/components/pickers/chainProducts';
 import { scanCode } from '@/components/scan/scanCode';
@@ -10,7 +9,6 @@ import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { scaleSize } from '@/kit/units';
 import { CartBar } from './Cart';
 import { GoodsList } from './GoodsList';
 import { chainAlertError } from '../operations/host';
@@ -63,8 +61,10 @@ function Search<D extends Doc, L extends Line>({
   const atOnce = useEffectEvent(() => autoScan && void scan(true));
   useEffect(() => void atOnce(), []);
   return (
-    <TitledPage title={t('search_goods')} onBack={navigation.goBack}>
-      <View style={look.strip}>
+    <TitledPage
+      title={t('search_goods')}
+      onBack={navigation.goBack}
+      strip={
         <SearchBox
           trim
           autoFocus={!autoScan}
@@ -73,12 +73,13 @@ function Search<D extends Doc, L extends Line>({
             setTyped(next);
             setHits(undefined);
           }}
-          hint={t('order_for_customer_search_goods')}
+          hint={t('order_for_customer_search')}
           returnKeyType="search"
           showScan
           onScan={() => void scan()}
         />
-      </View>
+      }
+    >
       <GoodsList
         kind={kind}
         open={open}
@@ -95,11 +96,3 @@ function Search<D extends Doc, L extends Line>({
     </TitledPage>
   );
 }
-const look = StyleSheet.create({
-  strip: {
-    paddingHorizontal: scaleSize(15),
-    paddingTop: scaleSize(8),
-    paddingBottom: scaleSize(10),
-    backgroundColor: '#fff',
-  },
-});

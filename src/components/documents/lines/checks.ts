@@ -72,10 +72,11 @@ const LIMITS: readonly (readonly [field: keyof Line, limit: string, text: TextKe
   ['detail_money', MAX_MONEY_LIMIT, 'money_max_limit'],
   ['base_unit_qty', MAX_DATA_LIMIT, 'basic_number_max_limit'],
 ];
-export const verifyDataValidity = (lines: readonly Checked[]): Complaint | undefined =>
+/** `most`: a limit of the kind's own, for all figures. */
+export const verifyDataValidity = (lines: readonly Checked[], most?: string): Complaint | undefined =>
   first(lines, 2, (line) => {
-    const over = LIMITS.find(([field, limit]) => num(line[field] as string).gt(limit));
-    return over && `${nameOf(line)}${t(over[2])} ${over[1]}`;
+    const over = LIMITS.find(([field, limit]) => num(line[field] as string).gt(most ?? limit));
+    return over && `${nameOf(line)}${t(over[2])} ${most ?? over[1]}`;
   });
 
 /** Each processed item goes into a warehouse of its own. */

@@ -43,6 +43,12 @@ test.each<[name: string, field: keyof Line, before: Partial<Line>, after: Partia
     { use_unit_qty: '3.33333333', detail_money: '12' },
   ],
   [
+    'the boxes that 23 bags make are 23 bags again',
+    'use_unit_qty',
+    { use_unit_qty: '3.83333333', use_unit_rate: '6', base_unit_price: '1' },
+    { base_unit_qty: '23', detail_money: '23' },
+  ],
+  [
     'weighing an assist line sets its rate',
     'base_unit_qty',
     { assist_is: true, use_unit_qty: '3', base_unit_price: '1.5', base_unit_qty: '7' },
@@ -187,6 +193,8 @@ test('units that the archive changed meanwhile', () => {
     detail_money: '144',
   });
   expect(gone).toMatchObject({ use_unit: '', base_unit_qty: '24' });
+  const bottles = { ...counted('0.04166667', '24.00', '3'), base_unit_qty: '1', product_variant_psi: psi };
+  expect(filterProductModifiedUnit([bottles])).toEqual([bottles]); // the same rate, written in another way
 });
 
 const named = { ...bare, product_variant_title: '500ml', use_unit_qty: '1', base_unit_qty: '1' };
@@ -244,6 +252,6 @@ test.each<[qty: string, rule: object, text: string | undefined]>([
 
 test('what the diary says of a line', () => {
   expect(modifyProductLog({ product_id: '7', product_title: '可乐', use_unit_qty: '0' })).toBe(
-    'id：7,名称：可乐,common_unit_num0',
+    'id：7,名称：可乐,常用单位数量 0',
   );
 });

@@ -2,12 +2,12 @@
 import { type Decimal, isZero, num, over, plus, times } from '@/core/numbers';
 import { t } from '@/core/texts';
 import type { Doc, Line } from '../kind';
-import { totals } from './lines';
+import { countInBase, totals } from './lines';
 
 /** The line editor's rule for each field that can be typed: the others follow, at 8 decimals. */
 const rules: Readonly<Record<string, (line: Line) => Partial<Line>>> = {
   use_unit_qty: ({ use_unit_qty, use_unit_rate, base_unit_price }) => {
-    const base_unit_qty = times(use_unit_qty, use_unit_rate, 8);
+    const base_unit_qty = countInBase(use_unit_qty, use_unit_rate, 8);
     return { base_unit_qty, detail_money: times(base_unit_qty, base_unit_price, 8) };
   },
   use_unit_price: (line) => {
@@ -103,7 +103,7 @@ export const modifyProductLog = (line: Partial<Line> & { id?: string; title?: st
     (line.id || line.product_id) && `id：${line.id || line.product_id}`,
     (line.title || line.product_title) && `${t('name')}：${line.title || line.product_title}`,
     line.product_variant_title && `${t('standard')}：${line.product_variant_title}`,
-    line.use_unit_qty && `common_unit_num${line.use_unit_qty}`,
+    line.use_unit_qty && `${t('common_unit_num')} ${line.use_unit_qty}`,
     line.use_unit && `${t('common_unit')} ${line.use_unit}`,
   ]
     .filter(Boolean)

@@ -1,14 +1,15 @@
 import { getProductByKitsId } from '@/components/pickers/chainProducts';
 import { success } from '@/core/server/http';
-import { getProductKitItem, type KitLine, kitTexts } from './kits';
+import type { Line } from '../kind';
+import { getProductKitItem, kitTexts } from './kits';
 
 jest.mock('@/components/pickers/chainProducts');
-const kit = (id: string, more: Partial<KitLine> = {}): KitLine =>
+const kit = (id: string, more: Partial<Line> = {}): Line =>
   ({
     product_variant_psi: { product_variant_id: id, kit_is: true, base_unit: '套' },
     base_unit_qty: '2',
     ...more,
-  }) as KitLine;
+  }) as Line;
 const member = (kit_item_id: string, product_title: string) => ({
   kit_item_id,
   sub_item_id: '1',
@@ -19,7 +20,7 @@ const member = (kit_item_id: string, product_title: string) => ({
 
 test('kits get their members once; other lines ask for nothing', async () => {
   const ask = jest.mocked(getProductByKitsId).mockResolvedValue(success({ data: [member('k1', '苹果汁')] }));
-  const plain = { ...kit('a'), product_variant_psi: undefined } as KitLine;
+  const plain = { ...kit('a'), product_variant_psi: undefined } as Line;
   expect(await getProductKitItem([plain])).toEqual([plain]);
   expect(ask).not.toHaveBeenCalled();
   const lines = await getProductKitItem([plain, kit('k1')]);

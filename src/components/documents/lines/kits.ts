@@ -1,21 +1,19 @@
 // Kits: one line of a document that stands for several goods.
 import { figureText } from '@/components/figures';
-import { getProductByKitsId, type KitMember } from '@/components/pickers/chainProducts';
+import { getProductByKitsId } from '@/components/pickers/chainProducts';
 import { isPositive, plus, times } from '@/core/numbers';
+import { rowsIn } from '@/core/server/http';
 import type { Line } from '../kind';
 
-export interface KitLine extends Line {
-  kit_item_relation_list?: KitMember[];
-}
 /** The lines with the members of their kits. Unanswered, they stay as they are. */
-export async function getProductKitItem<L extends KitLine>(lines: L[]): Promise<L[]> {
+export async function getProductKitItem<L extends Line>(lines: L[]): Promise<L[]> {
   const idOf = ({ product_variant_psi: psi }: L) => psi?.product_variant_id ?? '';
   const lacks = (line: L) => line.product_variant_psi?.kit_is && !line.kit_item_relation_list?.length;
   const ids = lines.filter(lacks).map(idOf);
   if (!ids.length) return lines;
   const found = await getProductByKitsId(ids);
   if (!found.isSuccess()) return lines;
-  const members = found.success().data;
+  const members = rowsIn(found);
   return lines.map((line) =>
     lacks(line)
       ? { ...line, kit_item_relation_list: members.filter(({ kit_item_id }) => kit_item_id === idOf(line)) }
@@ -23,7 +21,7 @@ export async function getProductKitItem<L extends KitLine>(lines: L[]): Promise<
   );
 }
 /** What a kit line holds: each member with its quantity, and what of it is given free. */
-export const kitTexts = ({ kit_item_relation_list = [], base_unit_qty, gift_base_unit_qty: gift }: KitLine): string[] =>
+export const kitTexts = ({ kit_item_relation_list = [], base_unit_qty, gift_base_unit_qty: gift }: Line): string[] =>
   kit_item_relation_list.map(({ product_title, sub_item_base_unit_rate: rate, base_unit }) => {
     const all = figureText(times(plus(base_unit_qty, gift), rate));
     const free = isPositive(gift) ? `（其中赠 ${figureText(times(gift, rate))}${base_unit}）` : '';

@@ -1,5 +1,5 @@
 import type { Doc, Line, LineRules } from '../kind';
-import { changeLine, multiply, noQuantityNorGift, searchLines } from './lines';
+import { changeLine, multiply, noQuantityNorGift, searchLines, withLines } from './lines';
 
 interface Order extends Doc {
   details: Line[];
@@ -37,6 +37,14 @@ test.each<[string, Line[], string]>([
   ['an empty line of new goods adds nothing', changeLine(set, full, line('D', '0')), 'A1 B2 C3'],
   ['a line that only gives stays', changeLine(set, full, line('A', '0', { gift_use_unit_qty: '2' })), 'A0 B2 C3'],
 ])('%s', (_name, lines, expected) => expect(counts(lines)).toBe(expected));
+test('a document that was emptied is no longer the one whose answer was lost', () => {
+  const sent: Order = { details: full, unanswered: true };
+  expect(
+    [withLines<Order, Line>(set, sent, [line('A', '1')]), withLines<Order, Line>(set, sent, [])].map(
+      (one) => one.unanswered,
+    ),
+  ).toEqual([true, undefined]);
+});
 
 const box = line('A', '1', { use_unit: '箱', use_unit_rate: '12' });
 test.each([
@@ -44,6 +52,12 @@ test.each([
   ['1.5', '14', '18'],
 ])('%s boxes that held %s bottles hold %s', (use_unit_qty, base_unit_qty, expected) =>
   expect(multiply({ ...box, use_unit_qty, base_unit_qty }, 'chosen').base_unit_qty).toBe(expected),
+);
+test.each([
+  ['100', '8.33333333', '100'], // typed for a box
+  ['100', '8.5', '102'],
+])('%s for a box of twelve at %s each is %s', (use_unit_price, base_unit_price, expected) =>
+  expect(multiply({ ...box, use_unit_price, base_unit_price }, 'page').use_unit_price).toBe(expected),
 );
 
 test.each([

@@ -1,6 +1,6 @@
 // The lines of a document: how a change of one figure moves the others, and what they add up to.
 import type BigNumber from 'bignumber.js';
-import { type Decimal, isPositive, num, over, plus, times } from '@/core/numbers';
+import { type Decimal, isPositive, isZero, num, over, plus, times } from '@/core/numbers';
 import type { Doc, Line, LinePlace, LineRules } from '../kind';
 
 type Field<D extends Doc, L extends Line> = Pick<LineRules<D, L>, 'field'>;
@@ -8,8 +8,24 @@ type Field<D extends Doc, L extends Line> = Pick<LineRules<D, L>, 'field'>;
 export const linesOf = <D extends Doc, L extends Line>(set: Field<D, L>, doc: D): L[] => doc[set.field] as L[];
 export const withLines = <D extends Doc, L extends Line>(set: Field<D, L>, doc: D, lines: L[]): D => ({
   ...doc,
+  ...(!lines.length && { unanswered: undefined }), // what was sent is another one by now
   [set.field]: lines,
 });
+
+interface Listing<D extends Doc, L extends Line> {
+  lines: Field<D, L>;
+  page?: { above?: Field<D, Line> };
+}
+/** What tells one's own version of a document from a colleague's: a server may write the rest in another way. */
+export const gistOf = <D extends Doc, L extends Line>({ lines, page }: Listing<D, L>, doc: D): string => {
+  const counts = (all: readonly Line[] = []) =>
+    all.map((line) => `${line.product_variant_id} ${times(line.base_unit_qty, 1, 6)}`).toSorted();
+  return JSON.stringify([
+    (doc.memo || '').trim(),
+    counts(linesOf(lines, doc)),
+    counts(page?.above && linesOf(page.above, doc)),
+  ]);
+};
 
 /** How a place rounds: absent is exact. */
 interface Rounding {
@@ -21,11 +37,25 @@ const ROUNDING: Readonly<Record<Exclude<LinePlace, 'editor'>, Rounding>> = {
   chosen: { figures: 8, money: 8 },
   page: {},
 };
+/** So many units in base units. A count that was cut after its last figure means the even amount: 3.83333333 boxes of 6 are 23. */
+export function countInBase(count: Decimal, rate: Decimal, figures?: number): Decimal {
+  const even = times(count, rate, 4);
+  return over(even, rate) === count ? even : times(count, rate, figures);
+}
 /** What the line's quantity is in base units; "": nothing was counted, which is not 0. */
 export function baseQuantity(line: Line, figures?: number): Decimal {
   if (line.use_unit_qty === '') return '';
-  const made = isPositive(line.base_unit_qty) && over(line.base_unit_qty, line.use_unit_rate) === line.use_unit_qty;
-  return made ? line.base_unit_qty : times(line.use_unit_qty, line.use_unit_rate, figures);
+  const { base_unit_qty: base, use_unit_rate: rate, use_unit_qty: count } = line;
+  const made = isPositive(base) && (over(base, rate) === count || over(base, count) === rate); // or weighed
+  return made ? line.base_unit_qty : countInBase(line.use_unit_qty, line.use_unit_rate, figures);
+}
+/** The unit's price. One that the base price was made from stays: 100 a box are 3.03030303 each, and not 99.99999999 a box. */
+function unitPrice(
+  { use_unit_price: price, base_unit_price: base, use_unit_rate: rate }: Line,
+  figures?: number,
+): Decimal {
+  const made = isPositive(price) && over(price, rate) === base;
+  return made ? times(price, 1, figures) : times(base, rate, figures);
 }
 /**
  * Quantity, unit or base price changed: the other figures follow. A count that was made from base units keeps them: 14
@@ -38,7 +68,7 @@ export function multiply<L extends Line>(line: L, place: LinePlace): L {
   return {
     ...line,
     base_unit_qty,
-    use_unit_price: times(line.base_unit_price, line.use_unit_rate, figures),
+    use_unit_price: unitPrice(line, figures),
     detail_money: times(base_unit_qty, line.base_unit_price, money),
   };
 }
@@ -56,8 +86,38 @@ export function changeLine<D extends Doc, L extends Line>(
 ): L[] {
   const at = lines.findIndex((line) => line.product_variant_id === changed.product_variant_id);
   if (set.isEmpty(changed)) return at < 0 ? lines : lines.filter((_, index) => index !== at);
-  const line = set.recompute(changed, place);
+  const counted = set.recompute(changed, place);
+  const line = set.holds?.(counted) ?? counted;
+  if (set.single) return [line];
   return at < 0 ? [...lines, line] : lines.map((old, index) => (index === at ? line : old));
+}
+
+const moneyOf = (line: Line) => times(line.base_unit_qty, line.base_unit_price);
+/** The same goods twice: counted together, at what they cost in all. */
+function both<L extends Line>(line: L, more: L): L {
+  const base_unit_qty = plus(line.base_unit_qty, more.base_unit_qty);
+  const gift_base_unit_qty = plus(line.gift_base_unit_qty, more.gift_base_unit_qty);
+  const money = plus(moneyOf(line), moneyOf(more));
+  const base_unit_price = isZero(base_unit_qty) ? line.base_unit_price : over(money, base_unit_qty);
+  return {
+    ...line,
+    base_unit_qty,
+    use_unit_qty: over(base_unit_qty, line.use_unit_rate),
+    base_unit_price,
+    use_unit_price: unitPrice({ ...line, base_unit_price }, 8),
+    gift_base_unit_qty,
+    gift_use_unit_qty: over(gift_base_unit_qty, line.gift_use_unit_rate || '1'),
+    assist_unit_qty: plus(line.assist_unit_qty, more.assist_unit_qty),
+  };
+}
+/** A document holds one line for each of the goods; others may bring them on several. Their money is still to be worked out. */
+export function joinLines<L extends Line>(lines: readonly L[]): L[] {
+  const all = new Map<string, L>();
+  for (const line of lines) {
+    const known = all.get(line.product_variant_id);
+    all.set(line.product_variant_id, known ? both(known, line) : line);
+  }
+  return [...all.values()];
 }
 
 /** What a line adds to the totals. Lines never change in place, so each is worked out once. */
@@ -107,6 +167,7 @@ export function searchLines<L extends Line>(
         line.product_variant_sku,
         line.product_variant_barcode,
         line.product_variant_psi?.shorthand_character,
+        line.product_variant_psi?.store_position,
       ].some((value) => value?.toLowerCase().includes(wanted)) || sounds(line.product_title),
   );
 }

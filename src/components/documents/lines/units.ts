@@ -1,5 +1,5 @@
 // The units in which a variant can be counted, and what choosing one does to a line.
-import { type Decimal, over, times } from '@/core/numbers';
+import { type Decimal, num, over, times } from '@/core/numbers';
 import { calculateMoney } from './engine';
 import type { ChainUnitType, ProductVariantPsi } from '@/components/pickers/chainProducts';
 import type { Line } from '../kind';
@@ -56,6 +56,12 @@ export function unitChoices(psi: ProductVariantPsi | undefined, assistUnit?: boo
     unitRate: sub_unit_rate,
   }));
 }
+/** Stock in the unit of a line. How many there are of weighed goods follows from no weight: that is `counted`. */
+export const stockInUnit = (
+  { assist_is, use_unit_rate }: Pick<Line, 'assist_is' | 'use_unit_rate'>,
+  base: Decimal | undefined,
+  counted: Decimal | undefined,
+): Decimal | undefined => (base === undefined || assist_is ? counted : over(base, use_unit_rate));
 /** The count stays and means the new unit from now on. */
 export function withUnit<L extends Line>(line: L, { unitText, unitRate }: UnitChoice): L {
   const use_unit_price = times(line.base_unit_price, unitRate, 8);
@@ -67,7 +73,11 @@ export function withUnit<L extends Line>(line: L, { unitText, unitRate }: UnitCh
     base_unit_qty: line.use_unit_qty === '' ? '' : times(line.use_unit_qty, unitRate, 8),
     detail_money: times(use_unit_price, line.use_unit_qty, 8),
     ...(line.in_inventory_base_snapshot !== undefined && {
-      in_inventory_snapshot: over(line.in_inventory_base_snapshot, unitRate),
+      in_inventory_snapshot: stockInUnit(
+        { ...line, use_unit_rate: unitRate },
+        line.in_inventory_base_snapshot,
+        line.in_inventory_snapshot,
+      ),
     }),
   };
 }
@@ -88,7 +98,7 @@ export const filterProductModifiedUnit = <L extends Line>(lines: readonly L[]): 
     if (line.assist_is || !units?.length) return line;
     const now = units.find(({ sub_unit }) => sub_unit === line.use_unit)?.sub_unit_rate;
     if (now === undefined) return { ...line, use_unit: '' };
-    if (now === line.use_unit_rate) return line;
+    if (num(now).eq(num(line.use_unit_rate))) return line;
     const use_unit_price = times(line.base_unit_price, now, 8);
     return calculateMoney([{ ...line, use_unit_rate: now, use_unit_price }])[1][0] ?? line;
   });

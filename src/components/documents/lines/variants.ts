@@ -1,7 +1,4 @@
-// What requisition templates and option choices make of a variant or a product.
-import type { ChainVariant } from '@/components/pickers/chainProducts';
-import type { Decimal } from '@/core/numbers';
-
+// What can be chosen of a product that comes in several variants.
 interface Options {
   option1?: string;
   option2?: string;
@@ -34,21 +31,3 @@ export function variantinfoCollect({
   const first = options.length ? (live[0] ?? ['', '', '']) : [title];
   return [used, first, live.map((values) => values.filter(Boolean))];
 }
-
-/** A line of a requisition template. */
-export const convertRequestTemplateProduct = (variant: ChainVariant & { transfer_price?: Decimal }) => {
-  const { base_unit, transfer_unit = '', spec, item_type_id, item_type_name } = variant.product_variant_psi;
-  return {
-    id: variant.id,
-    product_variant_id: variant.id,
-    item_code: variant.item_code,
-    barcode: variant.barcode,
-    product_title: variant.title,
-    base_unit,
-    transfer_unit,
-    spec,
-    item_type_id,
-    item_type_name,
-    transfer_price: variant.transfer_price || '0',
-  };
-};

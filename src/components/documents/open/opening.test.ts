@@ -2,6 +2,7 @@ import { type ApiResult, fail, success } from '@/core/server/http';
 import { draftFiles } from '@/core/draftFiles';
 import { Portal, readLayers } from '@/core/overlay';
 import { delay } from '@/core/wait';
+import { openRecord } from '../../record';
 import type { Doc, Line } from '../kind';
 import { openDocuments } from './open';
 import { openFor } from './opening';
@@ -27,6 +28,7 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   ['comes back whole, with added and removed lines', server(), order('B', 'C'), undefined, ['B', 'C']],
   ['is nothing without its lines', server(), { id: '5', updated_at: '1' }, undefined, ['A']],
   ['waits for an answer when a colleague was there', server({ updated_at: '2' }), order('B'), '用我的修改', ['B']],
+  ['goes on when it is stored already', server({ ...order('B'), updated_at: '2' }), order('B'), undefined, ['B']],
   ['goes when the newer one is taken', server({ updated_at: '2' }), order('B'), '用最新内容', ['A']],
   ['ends with the state that it was made in', server({ state_code: 20 }), order('B'), undefined, ['A']],
   ['is all there is without the network', fail({ offline: true }), order('B'), undefined, ['B']],
@@ -65,4 +67,44 @@ test('a document that is over takes no more operations, and a late change revive
   open.close();
   open.change(() => order('B'));
   expect([open.begin('save'), write.mock.calls]).toEqual([false, []]);
+});
+test('a document learns until all has come, also when a later question is answered first', async () => {
+  const open = openDocuments<Order>({}, { write: jest.fn(), drop: jest.fn(), flush: async () => undefined }).open(
+    order('A'),
+  );
+  let came = () => undefined as void;
+  open.learns(new Promise((done) => (came = done)));
+  open.learns(Promise.resolve());
+  await delay(5);
+  const before = open.get().learning;
+  came();
+  await before;
+  await delay(5);
+  expect([before, open.get().learning]).toEqual([expect.any(Promise), undefined]);
+});
+test('a document that learnt something in vain can be sent all the same', async () => {
+  const open = openDocuments<Order>({}, { write: jest.fn(), drop: jest.fn(), flush: async () => undefined }).open(
+    order('A'),
+  );
+  open.learns(Promise.reject(new Error('in vain')));
+  await expect(open.get().learning).resolves.toBeDefined();
+});
+test('what is filled into an untouched record is worked out once, and leaves it untouched', () => {
+  const fresh = jest.fn((now: Order) => ({ ...now, details: now.details.map((line) => ({ ...line })) }));
+  const record = openRecord(order('A'), {});
+  record.fill(fresh);
+  expect(record.get().values).toBe(record.get().opened);
+  record.change(() => order('B'));
+  record.fill(fresh);
+  expect([record.get().opened.details, fresh.mock.calls.length]).toMatchObject([[{ product_variant_id: 'A' }], 3]);
+});
+test('what the server has in its hands is not changed: the change would go unsent and look stored', () => {
+  const open = openDocuments<Order>({}, { write: jest.fn(), drop: jest.fn(), flush: async () => undefined }).open(
+    order('A'),
+  );
+  open.sends('save');
+  const refusal = open.change(() => order('B'));
+  expect([refusal, open.get().values]).toEqual([expect.any(String), order('A')]);
+  open.sends(undefined);
+  expect([open.change(() => order('B')), open.get().values]).toEqual([undefined, order('B')]);
 });

@@ -26,9 +26,19 @@ export function useOperations<D extends Doc, L extends Line>(
         host.tell(complaint);
         given.tell?.(complaint);
       },
+      object: (objection) => {
+        const { lines } = objection;
+        const [line] = Object.keys(lines ?? {});
+        if (line) given.tell?.({ text: '', seconds: 0, line, lines });
+        return host.object(objection);
+      },
       result: (page, onTop) => {
         given.free?.();
         host.result(page, onTop);
+      },
+      back: (text) => {
+        given.free?.();
+        host.back(text);
       },
     });
   };
@@ -39,3 +49,16 @@ export const operationsAt = <D extends Doc>(kind: Operated<D>, place: 'bar' | 'm
   Object.entries(kind.operations)
     .flatMap(([name, one]) => (one.place === place && isThere(one, values, user) ? name : []))
     .join();
+
+/** Names of those that have to wait for something in the document. */
+export const unreadyOf = <D extends Doc>(kind: Operated<D>, values: D): string =>
+  Object.entries(kind.operations)
+    .flatMap(([name, { ready }]) => (ready?.(values) === false ? name : []))
+    .join();
+
+/** Who may neither save nor audit a document only reads it. */
+export const canWrite = <D extends Doc>(kind: Operated<D> & Pick<Edited<D>, 'page'>, values: D, user: User): boolean =>
+  kind.page.editable(values, user) &&
+  Object.values(kind.operations).some(
+    (one) => one.sends === 'document' && user.rights[one.right] && isThere(one, values, user),
+  );

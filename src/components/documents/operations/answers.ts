@@ -64,11 +64,25 @@ function listed(errors: unknown): string[] | undefined {
 }
 /** A refusal that lists what is missing in stock; one in the server's own words is shown as it is. */
 export const stockShort =
-  <D extends Doc>(title: TextKey): Objecting<D> =>
-  ({ failure }) => {
+  <D extends Doc, L extends Line>(title: TextKey, set: LineRules<D, L>): Objecting<D> =>
+  ({ failure }, doc) => {
     if (failure?.code !== 50000001) return undefined;
     const rows = listed(failure.errors);
-    return rows && { name: 'stockShort', text: t(title), rows: rows.map((row) => row.replace(':', '：')) };
+    if (!rows) return undefined;
+    // "name:what is missing" is all that the server says of a line.
+    const missing = new Map(
+      rows.map((row) => [row.slice(0, row.lastIndexOf(':')), row.slice(row.lastIndexOf(':') + 1)]),
+    );
+    const lines = linesOf(set, doc).flatMap(({ product_variant_id: id, product_title: name, use_unit_qty: count }) => {
+      const lacks = missing.get(name);
+      return lacks ? [[id, { text: t('stock_lacks', { count: lacks }), count }] as const] : [];
+    });
+    return {
+      name: 'stockShort',
+      text: t(title),
+      rows: rows.map((row) => row.replace(':', '：')),
+      lines: Object.fromEntries(lines),
+    };
   };
 
 export const objectionTo = <D extends Doc>(

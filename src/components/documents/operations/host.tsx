@@ -16,16 +16,21 @@ import type { Host } from './run';
 export const chainAlertError = (errors: unknown): void =>
   Modal.error(t('alert'), textsIn(errors) || t('operation_fail'));
 
-/** Why, and which goods it is about: a long list scrolls. */
-const Objected = ({ text: why, rows }: Pick<Objection<Doc>, 'text' | 'rows'>) => (
+/** What there is to say, and of what: a long list scrolls. */
+export const Told = ({ text: why, rows }: Pick<Objection<Doc>, 'text' | 'rows'>) => (
   <View>
-    <Text size="xs" color="dark">
-      {why}
-    </Text>
+    {why !== '' && (
+      <Text size="xs" color="dark">
+        {why}
+      </Text>
+    )}
     {rows.length > 0 && (
-      <ScrollView style={{ maxHeight: scaleSize(200), marginTop: scaleSize(8) }}>
-        {rows.map((row) => (
-          <Text key={row} size="xs" color="dark" fontWeight="500">
+      <ScrollView
+        style={{ maxHeight: scaleSize(320), marginTop: scaleSize(8) }}
+        contentContainerStyle={{ gap: scaleSize(6) }}
+      >
+        {rows.map((row, at) => (
+          <Text key={`${at} ${row}`} size="xs" color="dark" fontWeight="500">
             {row}
           </Text>
         ))}
@@ -43,8 +48,8 @@ export const screenHost = <D extends Doc>(navigation: AppNavigation, list?: stri
   ask: ({ lines, confirm: yes, loses }) => confirm(lines, yes && t(yes), loses),
   object: async (objection) => {
     const { fix } = objection;
-    if (fix) return confirm(<Objected {...objection} />, t(fix.label));
-    Modal.error(t('alert'), <Objected {...objection} />);
+    if (fix) return confirm(<Told {...objection} />, t(fix.label));
+    Modal.error(t('alert'), <Told {...objection} />);
     return false;
   },
   refused: chainAlertError,
@@ -62,6 +67,10 @@ export const screenHost = <D extends Doc>(navigation: AppNavigation, list?: stri
       startOperateConsumeTime: startedAt.getTime(),
     }),
   diary: (line) => toviLog(line),
+  back: (text) => {
+    Toast.success(text);
+    navigation.goBack();
+  },
   result: (page, onTop) => {
     const before = container.getRootState();
     if (onTop) navigation.push('result', page);

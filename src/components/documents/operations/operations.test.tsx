@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { draftFile } from '@/core/drafts';
+import { container } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import type { PermissionFlag } from '@/core/rights/permission';
 import type { Replies } from '@/core/server/played';
@@ -101,11 +102,30 @@ test.each([
   expect([screen.queryByText('确定'), server]).toEqual([null, []]);
 });
 
+test.each([false, true])(
+  'a copy is made of what is stored; with changes on the page it says so: %s',
+  async (changed) => {
+    await show(waiting);
+    if (changed) write('急');
+    await begin('复制');
+    await screen.findByText(/确定复制？/);
+    expect(screen.queryAllByText(/未保存的修改不会复制/)).toHaveLength(changed ? 1 : 0);
+  },
+);
+
 test('who may not see prices sees none of a copy', async () => {
   await show(waiting, { 'samples/copy/5.json': { data: { money: '8' } } }, 'receiveOrderReadPriceEnable');
   await begin('复制');
   await press('确定');
   await screen.findByText('单据金额 ￥***');
+});
+test('nor is the amount in the address of the result', async () => {
+  await show(waiting, { 'samples.json': { data: {} } }, 'receiveOrderReadPriceEnable');
+  write('急');
+  await begin('保存');
+  await press('确定');
+  await screen.findByText('保存成功');
+  expect(container.getRootState()?.routes.at(-1)?.params).toMatchObject({ money: '***' });
 });
 
 describe('a document that is left while it is on its way', () => {
@@ -121,17 +141,17 @@ describe('a document that is left while it is on its way', () => {
     await waitFor(() => expect(server).toHaveLength(1));
     act(Toast.clear); // it holds the screen for a while only
     await press('返回');
-    if (document.id) await press('确定');
-    await screen.findByText('首页');
+    await screen.findByText('首页'); // without a question: nothing is given up
+
     await showAgain(document.id);
     await press('审核');
     expect(screen.queryByText('确定')).toBeNull();
     return server;
   }
   test.each([
-    ['left, then refused', fresh, { status: 400, errors: '仓库已停用' }],
-    ['given up, then refused', waiting, { status: 400, errors: '仓库已停用' }],
-    ['given up, then stored', waiting, { data: {} }],
+    ['new, then refused', fresh, { status: 400, errors: '仓库已停用' }],
+    ['changed, then refused', waiting, { status: 400, errors: '仓库已停用' }],
+    ['changed, then stored', waiting, { data: {} }],
   ])('%s: it is not sent twice, and who came back goes on', async (_, document, reply) => {
     const server = await leave(document);
     answer(reply);
@@ -249,12 +269,28 @@ test.each([
   }
   expect(server.filter(({ path }) => path === 'samples/audit.json')).toHaveLength(calls);
 });
+test('what a colleague has done since is not taken for the step whose answer got lost', async () => {
+  let now: Sample = { ...waiting, state_code: 20 };
+  const server = await show(now, {
+    'samples/5.json': () => ({ data: now }),
+    'samples/anti_audit/5.json': () => (now.state_code === 20 ? undefined : { status: 400, errors: '单据状态已变更' }),
+  });
+  await begin('反审核');
+  await press('确定');
+  await screen.findByText('操作尚未完成，请稍后重试。');
+  await press('确定');
+  now = { ...now, state_code: 30 };
+  await begin('反审核');
+  await press('确定');
+  await screen.findByText('单据状态已变更');
+  expect(server.filter(({ path }) => path.includes('anti'))).toHaveLength(2);
+});
 test('what is written after a lost answer is sent, though the former version arrived', async () => {
   let updated_at = '1';
   const server = await show(
     { ...waiting, updated_at },
     {
-      'samples/5.json': () => ({ data: { ...waiting, updated_at } }),
+      'samples/5.json': () => ({ data: { ...waiting, updated_at, memo: updated_at === '1' ? '' : '早' } }),
       'samples.json': () => (updated_at === '1' ? undefined : { data: {} }),
     },
   );
@@ -269,4 +305,173 @@ test('what is written after a lost answer is sent, though the former version arr
   await press('确定');
   await screen.findByText('保存成功');
   expect(server.at(-1)?.body).toMatchObject({ memo: '晚' });
+});
+test("a colleague's save is not taken for one's own whose answer got lost", async () => {
+  let now: Sample = { ...waiting, updated_at: '1' };
+  const server = await show(now, { 'samples/5.json': () => ({ data: now }), 'samples.json': () => undefined });
+  write('急');
+  await press('保存');
+  await press('确定');
+  await screen.findByText('操作尚未完成，请稍后重试。');
+  await press('确定');
+  now = { ...now, updated_at: '2', memo: '缓' };
+  await press('保存');
+  await press('确定');
+  await screen.findByText(/同事已修改该单据/);
+  expect(server.filter(({ method }) => method === 'PUT')).toHaveLength(1);
+});
+test('what a colleague has audited meanwhile is not offered to be replaced', async () => {
+  let now: Sample = { ...waiting, updated_at: '1' };
+  const server = await show(now, { 'samples/5.json': () => ({ data: now }) });
+  write('急');
+  now = { ...now, updated_at: '2', state_code: 20 };
+  await press('保存');
+  await press('确定');
+  await screen.findByText(/单据状态已变更/);
+  expect([screen.queryByText('覆盖'), server.filter(({ method }) => method === 'PUT')]).toEqual([null, []]);
+});
+test("one's own save whose answer got lost is no colleague's when the audit follows", async () => {
+  let now: Sample | undefined = { ...waiting, updated_at: '1' };
+  await show(now, {
+    'samples/5.json': () => now && { data: now },
+    'samples.json': () => (now = undefined),
+    'samples/audit.json': { data: {} },
+  });
+  write('急');
+  await press('保存');
+  await press('确定');
+  await screen.findByText(/可能已经完成/);
+  await press('确定');
+  now = { ...waiting, updated_at: '2', memo: '急' };
+  await press('审核');
+  await press('确定');
+  await screen.findByText('审核成功');
+});
+test.each<[string, now: Partial<Sample>, writes: string]>([
+  ['what was written since has not gone with it', { memo: '早' }, '晚'],
+  ['a colleague has audited another version', { memo: '缓' }, '早'],
+  ['a colleague has voided it since', { memo: '早', state_code: 30 }, '早'],
+])('an audit without an answer is not called done when %s', async (_, now, writes) => {
+  let held: Sample | undefined = { ...waiting, updated_at: '1' };
+  await show(held, { 'samples/5.json': () => held && { data: held }, 'samples/audit.json': () => (held = undefined) });
+  write('早');
+  await press('审核');
+  await press('确定');
+  await screen.findByText(/可能已经完成/);
+  await press('确定');
+  held = { ...waiting, updated_at: '2', state_code: 20, ...now };
+  if (writes !== '早') write(writes);
+  await press('审核');
+  await screen.findByText(/单据状态已变更|确定审核/);
+  if (screen.queryByText(/确定审核/)) await press('确定');
+  await screen.findByText(/单据状态已变更/);
+  await press('确定');
+  await screen.findByDisplayValue(writes);
+});
+test.each<[string, object]>([
+  ['a colleague has audited it', { data: { ...waiting, state_code: 20 } }],
+  ['the server is too busy to tell', { status: 500, errors: '服务繁忙' }],
+])('a deletion whose answer got lost is not called done when %s', async (_, reply) => {
+  let now: object = { data: waiting };
+  await show(waiting, { 'samples/5.json': ({ method }) => (method === 'DELETE' ? undefined : now) });
+  now = reply;
+  await begin('删除');
+  await press('确定');
+  await screen.findByText(/可能已经完成|操作尚未完成|删除成功/);
+  expect(screen.queryByText('删除成功')).toBeNull();
+});
+test("an answer that says no more than yes doesn't make the amount 0", async () => {
+  await show(waiting, { 'samples/audit.json': { data: null } });
+  await press('审核');
+  await press('确定');
+  await screen.findByText('审核成功');
+  screen.getByText(/3\.00/);
+});
+test("what a stopped audit has stored is no colleague's work when the document is opened again", async () => {
+  let now: Sample = { ...waiting, updated_at: '1' };
+  const replies = {
+    'samples/5.json': () => ({ data: now }),
+    'samples/audit.json': ({ body }: { body?: unknown }) => {
+      now = { ...(body as Sample), updated_at: '2' };
+      return { data: { ...now, details: now.details.map((line) => ({ ...line, deleted: true })) } };
+    },
+  };
+  await show(now, replies);
+  write('急');
+  await press('审核');
+  await press('确定');
+  await screen.findByText(/以下物品已删除/);
+  await press('取消');
+  await startApp(sample);
+  go(sample.routes.page, { id: '5' });
+  await screen.findByText(/^商品明细|同事已修改/);
+  expect(screen.queryByText(/同事已修改/)).toBeNull();
+  await screen.findByDisplayValue('急');
+});
+test("a colleague's version is not replaced unseen when the line fails for a moment", async () => {
+  let now: Sample | undefined = { ...waiting, updated_at: '1' };
+  const server = await show(now, { 'samples/5.json': () => now && { data: now }, 'samples.json': { data: {} } });
+  write('急');
+  now = undefined;
+  await press('保存');
+  await press('确定');
+  await screen.findByText(/网络/);
+  await press('确定');
+  now = { ...waiting, updated_at: '2', memo: '缓' };
+  await press('保存');
+  await press('确定');
+  await screen.findByText(/同事已修改该单据/);
+  expect(server.filter(({ method }) => method === 'PUT')).toEqual([]);
+});
+test('an audit that arrived though the app was closed is not called lost work', async () => {
+  let now: Sample = { ...waiting, updated_at: '1' };
+  await show(now, {
+    'samples/5.json': () => ({ data: now }),
+    'samples/audit.json': ({ body }: { body?: unknown }) => {
+      now = { ...(body as Sample), updated_at: '2', state_code: 20 };
+      return new Promise<undefined>(() => undefined);
+    },
+  });
+  write('急');
+  await press('审核');
+  await press('确定');
+  await waitFor(() => expect(now.state_code).toBe(20));
+  await startApp(sample);
+  await showAgain('5');
+  await screen.findByText('急');
+  expect(screen.queryByText(/未保留/)).toBeNull();
+});
+test.each([
+  ['is not sent', true],
+  ['is told of, when it has gone out before the question was answered', false],
+])('what is given up while the app still looks for a colleague %s', async (_, early) => {
+  let answer: ((reply: object) => void) | undefined;
+  let stored: ((reply: object) => void) | undefined;
+  let slow = false;
+  const held = { data: { ...waiting, updated_at: '1' } };
+  const server = await show(held.data, {
+    'samples/5.json': () => (slow ? new Promise((done) => (answer = done)) : held),
+    'samples.json': () => new Promise((done) => (stored = done)),
+  });
+  slow = true;
+  write('急');
+  await press('保存');
+  await press('确定');
+  await waitFor(() => expect(answer).toBeDefined());
+  act(Toast.clear);
+  await press('返回');
+  await screen.findByText(/确定离开/);
+  const sent = () => server.filter(({ method }) => method === 'PUT');
+  if (!early) {
+    answer?.(held);
+    await waitFor(() => expect(sent()).toHaveLength(1));
+    act(Toast.clear); // else it hides the question for ten seconds
+  }
+  await press('确定');
+  await screen.findByText('首页');
+  answer?.(held);
+  stored?.({ data: {} });
+  if (!early) await screen.findByText(/操作成功/);
+  await act(() => new Promise((done) => setTimeout(done, 300)));
+  expect(sent()).toHaveLength(early ? 0 : 1);
 });

@@ -1,39 +1,38 @@
 import { useCallback, useMemo } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import { BottomBar } from '@/components/bars';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { stateOf, StateWord } from '@/components/blocks/StateWord';
 import { figureText, Money, moneyText } from '@/components/figures';
 import { FieldRow, FieldText, FormCard } from '@/components/forms';
 import { FormRows } from '@/components/forms/FormCards';
+import type { Row } from '@/components/forms/kind';
 import type { Paper } from '@/components/forms/useRow';
 import { wordsIn } from '@/components/forms/open';
 import { List } from '@/components/lists/List';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { isPositive } from '@/core/numbers';
 import { useAppNavigation } from '@/core/navigation';
-import { Modal } from '@/core/overlay';
-import { t } from '@/core/texts';
+import { t, type TextKey } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { useOperations } from '../operations/actions';
 import { numbered } from './Header';
-import { OperationMenu } from './Operations';
+import { OperationBar, OperationMenu } from './Operations';
 import { useOpen } from '@/components/record';
 import type { Taxed } from '../lines/engine';
 import type { Doc, DocumentKind, Labelled, Line } from '../kind';
 import { getInfos, useGoods, useStock } from './LineEditor';
-import { DeletedTitle, look as lineLook } from '../parts/LineRow';
+import { GoodsTitle } from '../parts/GoodsTitle';
+import { look as lineLook } from '../parts/LineRow';
 import { lineOf } from '../open/goodsLines';
 import { linesOf } from '../lines/lines';
-import { Totals } from '../parts/Totals';
 import { type Inner, type Props, WithDocument } from './WithDocument';
 
 const titleOf = <D extends Doc, L extends Line>({ page }: DocumentKind<D, L>) => t(page.detail ?? page.title);
 
-/** A document to read. What can still be done with it stands in the menu. */
+/** A document to read, with what can still be done with it. */
 export const Detail = <D extends Doc, L extends Line>({ of, id, wish }: Props<D, L> & { wish?: string }) => (
   <WithDocument of={of} id={id} title={titleOf(of.kind)}>
     {(open) => <Shown kind={of.kind} open={open} wish={wish} />}
@@ -45,14 +44,16 @@ function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> 
   const doc = useOpen(open, (held) => held.values);
   const run = useOperations(kind, open, { wish });
   const lines = linesOf(kind.lines, doc);
-  const hidden = kind.hidesMoney?.(user) ?? false;
-  const state = stateOf(kind, doc);
+  const hidden = kind.hidesMoney?.(user, doc) ?? false;
   const openLine = useCallback(
     (line: L) =>
       kind.routes.lineDetail &&
       navigation.openByName(kind.routes.lineDetail, { id: doc.id, variant: line.product_variant_id }),
     [kind, navigation, doc.id],
   );
+  const openAbove = (line: Line) =>
+    kind.page.above &&
+    navigation.openByName(kind.page.above.routes.line, { id: doc.id, variant: line.product_variant_id });
   return (
     <TitledPage
       title={titleOf(kind)}
@@ -64,7 +65,25 @@ function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> 
           data={lines}
           id={(line) => line.product_variant_id}
           draw={(line) => <LineCard line={line} hidden={hidden} onPress={() => openLine(line)} />}
-          head={<HeadCard kind={kind} open={open} />}
+          head={
+            <>
+              <HeadCard kind={kind} open={open} />
+              {kind.page.above && (
+                <>
+                  <ListTitle set={kind.page.above} />
+                  {linesOf(kind.page.above, doc).map((line) => (
+                    <LineCard
+                      key={line.product_variant_id}
+                      line={line}
+                      hidden={hidden}
+                      onPress={() => openAbove(line)}
+                    />
+                  ))}
+                  <ListTitle set={kind.lines} />
+                </>
+              )}
+            </>
+          }
           empty={
             <Text size="xs" color="light_gray" style={look.none}>
               {t('product_list_empty')}
@@ -73,22 +92,31 @@ function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> 
           foot={<View style={{ height: scaleSize(20) }} />}
         />
       </View>
-      <BottomBar left={<Totals lines={lines} money={kind.amount} hidden={hidden} />}>
-        <View style={look.state}>
-          <Text size="xs" color="white" fontWeight="500">
-            {state && t(state.name)}
-          </Text>
-        </View>
-      </BottomBar>
+      <OperationBar kind={kind} open={open} run={run} reads />
     </TitledPage>
   );
 }
 
+/** Who wrote it and who let it pass, each with the time; a part that nobody played has no row. */
+const hands: readonly Row<Doc>[] = [
+  {
+    label: 'preparation_person',
+    kind: 'read',
+    when: ({ creator }) => Boolean(creator),
+    show: ({ creator, created_at = '' }) => `${creator} ${created_at}`,
+  },
+  {
+    label: 'auditor',
+    kind: 'read',
+    when: ({ auditor }) => Boolean(auditor),
+    show: ({ auditor, audited_at = '' }) => `${auditor} ${audited_at}`,
+  },
+];
 /** Whom it is about and its state, then the other rows. */
 function HeadCard<D extends Doc, L extends Line>({ kind, open: form }: Inner<D, L>) {
   const user = useUser();
   const [first] = kind.page.rows;
-  const rows = useMemo(() => numbered(kind.page.rows.slice(1)), [kind]);
+  const rows = useMemo(() => [...numbered(kind.page.rows.slice(1)), ...(hands as readonly Row<D>[])], [kind]);
   const title = useOpen(form, ({ values }) => first && wordsIn(first, values));
   const state = useOpen(form, ({ values }) => stateOf(kind, values));
   const paper = useMemo((): Paper<D> => ({ form, user, editable: false, reads: true }), [form, user]);
@@ -105,16 +133,19 @@ function HeadCard<D extends Doc, L extends Line>({ kind, open: form }: Inner<D, 
   );
 }
 
+const ListTitle = ({ set: { title = 'goods_detail' } }: { set: { title?: TextKey } }) => (
+  <Text role="heading" size="sm" color="dark" fontWeight="500" style={look.title}>
+    {t(title)}
+  </Text>
+);
 function LineCard({ line, hidden, onPress }: { line: Line; hidden: boolean; onPress(): void }) {
   const { product_title: title, product_variant_title: spec, gift_use_unit_qty: gift } = line;
-  const tellDeleted = () =>
-    Modal.alert(t('alert'), (line.deleted_location_name_list ?? []).join('、') + t('items_deleted'));
   return (
     <Pressable role="button" aria-label={title} onPress={onPress} style={lineLook.card}>
       <View style={look.line}>
-        <Pressable disabled={!line.deleted} onPress={tellDeleted} style={{ flex: 1 }}>
-          <DeletedTitle line={line} lines={1} />
-        </Pressable>
+        <View style={{ flex: 1 }}>
+          <GoodsTitle line={line} lines={1} />
+        </View>
         <Money size="sm" fontWeight="700">
           {hidden ? HIDDEN_TEXT : moneyText(line.detail_money)}
         </Money>
@@ -143,7 +174,7 @@ function LineCard({ line, hidden, onPress }: { line: Line; hidden: boolean; onPr
       </View>
       {Boolean(line.memo) && (
         <Text numberOfLines={1} size="xxs" color="light_gray" style={lineLook.note}>
-          {t('remark')}：{line.memo}
+          {t('remark_is', { text: line.memo ?? '' })}
         </Text>
       )}
     </Pressable>
@@ -171,20 +202,26 @@ function ShownLine<D extends Doc, L extends Line>({
   const user = useUser();
   const line = useOpen(open, ({ values }) => lineOf(linesOf(kind.lines, values), variant));
   const known = useGoods({ kind, open }, variant);
-  const shelf = useStock({ kind, open }, known);
+  const stock = useStock({ kind, open }, known);
   if (!line)
     return (
       <TitledPage title={t('goods_detail')} onBack={goBack}>
         {null}
       </TitledPage>
     );
-  const money = (value: string) => (kind.hidesMoney?.(user) ? HIDDEN_TEXT : value);
-  const yuan = t('money_unit').trim();
+  const money = (value: string) => (kind.hidesMoney?.(user, open.get().values) ? HIDDEN_TEXT : value);
+  const yuan = t('money_unit');
   const rows: [string, string | undefined][] = [
     [t('count'), `${figureText(line.use_unit_qty)} ${line.use_unit}`],
     [t('price'), `${money(figureText(line.use_unit_price))} ${yuan}`],
     [t('basic_num'), `${figureText(line.base_unit_qty)} ${line.base_unit}`],
     [t('basic_price'), `${money(figureText(line.base_unit_price))} ${yuan}`],
+    [
+      t('auxiliary_quantity'),
+      !user.settings.assist_unit_as_use_unit && isPositive(line.assist_unit_qty)
+        ? `${figureText(line.assist_unit_qty)} ${line.assist_unit ?? ''}`
+        : undefined,
+    ],
     [
       t('gift_quantity'),
       isPositive(line.gift_use_unit_qty) ? `${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit}` : undefined,
@@ -215,13 +252,13 @@ function ShownLine<D extends Doc, L extends Line>({
         <View style={[look.card, look.goods]}>
           <GoodsPicture image={known?.product_variant_image ?? line.product_variant_image} size={70} />
           <View style={{ flex: 1 }}>
-            <DeletedTitle line={line} lines={3} />
+            <GoodsTitle line={line} lines={3} />
             <Text size="xs" color="grey">
               {line.product_variant_title}
             </Text>
           </View>
         </View>
-        {card(getInfos(line, shelf).map(([label, value]) => [t(label), value]))}
+        {card(getInfos(line, known, stock).map(([label, value]) => [t(label), value]))}
         {card(rows)}
       </ScrollView>
     </TitledPage>
@@ -230,16 +267,9 @@ function ShownLine<D extends Doc, L extends Line>({
 
 const look = StyleSheet.create({
   none: { textAlign: 'center', padding: scaleSize(30) },
+  title: { marginHorizontal: scaleSize(15), marginBottom: scaleSize(10) },
   card: { margin: scaleSize(10), padding: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: '#fff' },
   goods: { flexDirection: 'row', gap: scaleSize(12), marginHorizontal: 0, marginTop: 0 },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, marginBottom: scaleSize(8) },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  state: {
-    minWidth: scaleSize(110),
-    height: scaleSize(40),
-    borderRadius: scaleSize(5),
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: '#DADADA',
-  },
 });

@@ -1,59 +1,67 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { ScrollView } from 'react-native';
 import { BottomBar } from '@/components/bars';
 import { usePress } from '@/components/calls';
-import { confirm } from '@/components/dialogs';
 import { Form } from '@/components/forms';
-import { useAppNavigation, useLeaveGuard } from '@/core/navigation';
+import { useAppNavigation } from '@/core/navigation';
 import { toviLog } from '@/core/journal/report';
 import { t } from '@/core/texts';
 import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { scaleSize } from '@/kit/units';
 import { useOpen } from '@/components/record';
-import { useComplaint } from './editing';
+import { useComplaint, useGuard } from './editing';
 import { Header } from './Header';
 import type { Doc, DocumentKind, Edited, Line } from '../kind';
+import { linesOf } from '../lines/lines';
 import { changedNew } from '../open/leave';
 import { headerFilled } from '../ready/checks';
 import { type Inner, type Props, WithDocument } from './WithDocument';
 
 type Headed<D extends Doc, L extends Line> = DocumentKind<D, L> & { form: NonNullable<Edited<D>['form']> };
 /** Where a new document begins: its header, then its goods. */
-export const HeaderForm = <D extends Doc, L extends Line>({ of }: { of: Props<D, L>['of'] }) => (
+export const HeaderForm = <D extends Doc, L extends Line>({
+  of,
+  right,
+}: Pick<Props<D, L>, 'of'> & { right?: ReactNode }) => (
   <WithDocument of={of} title={t(of.kind.form?.title ?? of.kind.page.title)}>
-    {(open) => <Begin kind={of.kind as Headed<D, L>} open={open} />}
+    {(open) => <Begin kind={of.kind as Headed<D, L>} open={open} right={right} />}
   </WithDocument>
 );
 
 /** Asks before a new document is left that holds something. */
 export function useNewGuard<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
-  const { openByName } = useAppNavigation();
-  const changed = useOpen(open, ({ values, opened, done }) => !done && !values.id && changedNew(values, opened));
-  const { question = 'do_you_giveup_edit', to } = kind.form?.leave ?? {};
-  const ask = async (leave: () => void) => {
-    if (!(await confirm([t(question)]))) return;
-    open.close();
-    open.dropDraft();
-    leave();
-    if (to) openByName(to);
-  };
-  useLeaveGuard(changed, (leave) => void ask(leave));
+  const changed = useOpen(
+    open,
+    ({ values, opened, done, sending }) => !done && !sending && !values.id && changedNew(values, opened),
+  );
+  useGuard(open, changed, kind.form?.leave, kind.draft && ((doc) => linesOf(kind.lines, doc).length > 0));
 }
 
-function Begin<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { kind: Headed<D, L> }) {
+function Begin<D extends Doc, L extends Line>({
+  kind,
+  open,
+  right,
+}: Inner<D, L> & { kind: Headed<D, L>; right?: ReactNode }) {
   const navigation = useAppNavigation();
   const user = useUser();
   const { title, rows, prefill } = kind.form;
   useNewGuard({ kind, open });
   const [complaint, setComplaint] = useComplaint(open);
-  // Filled in by the app: no reason to ask when the page is left. A draft has its own.
+  // Filled in by the app: no reason to ask when the page is left. A draft has its own, and what was chosen stays.
   const begin = useEffectEvent(async ({ get, fill }: typeof open) => {
     toviLog(`新增${kind.noun}`);
     const { values, opened } = get();
-    const filled = values === opened && (await prefill?.(values, user));
-    if (filled) fill((now) => ({ ...now, ...filled }));
+    if (!prefill || values !== opened) return;
+    let asked: D;
+    let filled: Partial<D>;
+    do {
+      asked = get().values;
+      filled = await prefill(asked, user);
+    } while (asked !== get().values); // another store has other defaults
+    const lacking = Object.entries(filled).filter(([field]) => !asked[field as keyof D]);
+    fill((now) => ({ ...now, ...Object.fromEntries(lacking) }));
   });
   useEffect(() => void begin(open), [open]);
   const [once, busy] = usePress<true>();
@@ -67,7 +75,7 @@ function Begin<D extends Doc, L extends Line>({ kind, open }: Inner<D, L> & { ki
     return undefined;
   };
   return (
-    <TitledPage title={t(title)} onBack={navigation.goBack}>
+    <TitledPage title={t(title)} onBack={navigation.goBack} right={right}>
       <Form>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ padding: scaleSize(10) }}>
           <Header rows={rows} open={open} editable={!busy} complaint={complaint} />

@@ -36,6 +36,25 @@ test('typing in one of a thousand lines redraws that line, and a 0 on the way to
   ]);
   act(() => middle?.onDone(middle.line, '')); // emptied
   expect(screen.getAllByText('件')).toHaveLength(1000);
-  act(() => middle?.onDone(middle.line, '0'));
+  act(() => middle?.onDone(middle.line, '0')); // typed: on the way to something else
+  expect(screen.getAllByText('件')).toHaveLength(1000);
+  act(() => middle?.onDone(middle.line, '0', true));
   expect(screen.getAllByText('件')).toHaveLength(999);
+});
+test('on phones a button leaves the field alone: a typed 0 and an emptied field count before the document is sent', () => {
+  const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
+  const open = openDocuments<Sample>(sample, drafts).open({ details: [sampleLine('苹果', '', '2')] });
+  const counts = { ...sample, lines: { ...sample.lines, isEmpty: () => false } };
+  let shown: RowProps<Line> | undefined;
+  const row = (props: RowProps<Line>) => {
+    shown = props;
+    return null;
+  };
+  render(<PageLines kind={counts} open={open} search="" row={row} hidden={false} editable onOpen={() => undefined} />);
+  const sent = (...typed: string[]) => {
+    for (const count of typed) act(() => shown?.onType(shown.line, count));
+    act(() => void open.taken());
+    return open.get().values.details[0]?.use_unit_qty;
+  };
+  expect([sent('0'), sent('1', '12', ''), sent('3')]).toEqual(['0', '0', '3']);
 });

@@ -58,10 +58,13 @@ function ResultPage({
   printRouteParams,
 }: ResultRouteParams & { printRoute?: string; printRouteParams?: object }) {
   const { openByName } = useAppNavigation();
-  /** Back to the route, or on to it, with a fresh screen. */
+  /** Back to the route, or on to it, with a fresh screen. Nobody comes back here: it would say again what is long done. */
   const renew = (route: string, params?: object) => {
-    if (!openByName(route, params)) return void Toast.info(t('feature_not_open'));
-    container.dispatch(StackActions.replace(route, params));
+    const stack = container.getRootState();
+    if (!stack?.routeNames.includes(route)) return void Toast.info(t('feature_not_open'));
+    const lies = stack.routes.some(({ name }) => name === route);
+    openByName(lies ? route : 'main', lies ? params : undefined);
+    container.dispatch(lies ? StackActions.replace(route, params) : StackActions.push(route, params));
   };
   const back = () => {
     if (!backRoute) openByName('main');

@@ -66,7 +66,10 @@ function Shown<D extends Doc>({ open, onOver, children }: ShownProps<D>) {
 export const useLineEditor = <D extends Doc, L extends Line>({ kind, open }: Inner<D, L>) => {
   const { openByName } = useAppNavigation();
   return useCallback(
-    (variant: string) => void openByName(kind.lines.routes.line, { id: open.get().values.id, variant }),
+    (variant: string) => {
+      open.taken(); // its count may still be typed
+      openByName(kind.lines.routes.line, { id: open.get().values.id, variant });
+    },
     [kind, open, openByName],
   );
 };

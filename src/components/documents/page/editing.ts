@@ -1,15 +1,15 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { confirm } from '@/components/dialogs';
+import { askToKeep, confirm } from '@/components/dialogs';
 import { useOpen } from '@/components/record';
 import { toviLog } from '@/core/journal/report';
 import { useAppNavigation, useLeaveGuard, useReturn } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
-import type { Complaint, Doc, Line, OpenDocument } from '../kind';
+import type { Complaint, Doc, Leave, Line, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
 import { leaving } from '../open/leave';
-import { useOperations } from '../operations/actions';
+import { canWrite, useOperations } from '../operations/actions';
 import { headerFilled } from '../ready/checks';
 import type { Inner } from './WithDocument';
 
@@ -36,15 +36,18 @@ export function useEditing<D extends Doc, L extends Line>({ kind, open }: Inner<
   };
   const run = useOperations(kind, open, { wish: page.wish, free, tell });
   const add = useAdding({ kind, open }, tell);
-  const editable = useOpen(open, ({ values, sending }) => !sending && kind.page.editable(values, user));
-  return { run, add, editable, complaint };
+  const editable = useOpen(open, ({ values, sending }) => !sending && canWrite(kind, values, user));
+  return { run, add, editable, complaint, tell };
 }
 
 /**
  * To more goods: those of a new document may stand on the page before this one. Where the header stands on this one, it
  * comes first, for goods hang on it.
  */
-function useAdding<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>, tell: (found: Complaint) => void) {
+export function useAdding<D extends Doc, L extends Line>(
+  { kind, open }: Inner<D, L>,
+  tell: (found: Complaint) => void,
+) {
   const { openByName } = useAppNavigation();
   const user = useUser();
   return (): void => {
@@ -62,15 +65,32 @@ function useAdding<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>, t
   };
 }
 
-/** Asks before changes are left that no draft keeps. */
+/** Asks before changes are left that no draft keeps. What is being sent isn't given up: a toast will tell of it. */
 function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): () => void {
+  const dirty = useOpen(
+    open,
+    ({ values, opened, done, sending }) => !done && !sending && leaving(kind, values, opened) === 'ask',
+  );
+  return useGuard(open, dirty, kind.page.leave, kind.page.leave?.keeps && (() => true));
+}
+/** Who confirms the question gives the document up, with its draft. `work`: it holds much that may wait as one. */
+export function useGuard<D extends Doc>(
+  open: OpenDocument<D>,
+  dirty: boolean,
+  { question = 'do_you_giveup_edit', to }: Leave = {},
+  work = (_doc: D) => false,
+): () => void {
   const { openByName } = useAppNavigation();
-  const dirty = useOpen(open, ({ values, opened, done }) => !done && leaving(kind, values, opened) === 'ask');
   const ask = async (leave: () => void) => {
-    const { question = 'do_you_giveup_edit', to } = kind.page.leave ?? {};
-    if (!(await confirm([t(question)]))) return;
-    open.close();
-    open.dropDraft();
+    const way = work(open.get().values)
+      ? await askToKeep(t(question))
+      : (await confirm([t(question)], undefined, true)) && 'drop';
+    if (!way) return;
+    // What has gone out since the question can't be given up any more: a toast will tell of it.
+    if (way === 'drop' && !open.get().sending) {
+      open.close();
+      open.dropDraft();
+    }
     leave();
     if (to) openByName(to);
   };
@@ -78,7 +98,7 @@ function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>)
 }
 
 /** Stored by an audit that stopped: a reload finds it under its id. */
-function useAddress<D extends Doc>(open: OpenDocument<D>, known?: string): void {
+export function useAddress<D extends Doc>(open: OpenDocument<D>, known?: string): void {
   const { setParams } = useAppNavigation();
   const stored = useOpen(open, ({ values: { id }, busy, done }) => (busy || done || id === known ? undefined : id));
   useEffect(() => {
@@ -86,12 +106,12 @@ function useAddress<D extends Doc>(open: OpenDocument<D>, known?: string): void 
   }, [stored, setParams]);
 }
 
-/** What a check has found, until something is changed. */
+/** What a check has found, until something is changed; each of several lines has its own end. */
 export function useComplaint<D extends Doc>(open: OpenDocument<D>) {
   const [found, setFound] = useState<{ complaint: Complaint; of: D }>();
   const now = useOpen(open, ({ values }) => (found ? values : undefined));
   return [
-    found?.of === now ? found?.complaint : undefined,
+    found?.of === now || found?.complaint.lines ? found?.complaint : undefined,
     (complaint: Complaint) => setFound({ complaint, of: open.get().values }),
   ] as const;
 }
@@ -107,8 +127,8 @@ function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>):
     const ids = linesOf(kind.lines, doc).map((line) => line.product_variant_id);
     const fresh = ids.filter((id) => !known.current.has(id));
     if (again && !fresh.length) return;
-    known.current = new Set(ids);
     const rule = await kind.page.refresh?.(doc, user, fresh);
+    known.current = new Set(ids);
     if (rule) fill(rule);
   });
   useEffect(() => open.learns(refresh(open, returns > 0)), [open, returns]);

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { Replies } from '@/core/server/played';
 import { go, press, visit } from '../stage/app';
+import { delay } from '@/core/wait';
 import type { DocumentKind, Line } from '../kind';
 import { warehouseRow } from '../ready';
 import { type Sample, sample, sampleLine } from '../stage/sample';
@@ -32,6 +33,20 @@ test.each<[string, string, change: () => Promise<void>, kind: typeof sample, id?
   await screen.findByText(then);
 });
 
+const othersAudit: typeof sample = {
+  ...sample,
+  operations: { ...sample.operations, audit: { ...sample.operations.audit, right: 'purchaseOrderAuditEnable' } },
+};
+test.each([
+  ['reads it who may neither save nor audit', sample, true],
+  ['changes it who may audit', othersAudit, false],
+])('a waiting document: %s', async (_, kind, disabled) => {
+  const replies = { 'samples/5.json': { data: waiting } };
+  await visit(kind, kind.routes.page, { id: '5' }, { replies, not: [sample.right] });
+  const plus = await screen.findByRole('button', { name: '增加苹果' });
+  expect(plus.props.accessibilityState?.disabled ?? plus.props['aria-disabled'] ?? false).toBe(disabled);
+});
+
 test('what was given up does not come back', async () => {
   await show(sample.routes.page, { id: '5' });
   await remark();
@@ -58,6 +73,31 @@ test.each([
   );
   await waitFor(() => expect(server).toHaveLength(2));
   await screen.findByText(shown);
+});
+
+test('a document that the server says nothing of is not taken for a lost answer', async () => {
+  await show(sample.routes.page, { id: '5' }, { 'samples/5.json': { data: null } });
+  await screen.findByText(/^系统异常|未知/);
+});
+
+test('a document that came after its page was left is read anew by the next one', async () => {
+  let come = (_memo: string): void => undefined;
+  await show(
+    sample.routes.page,
+    { id: '5' },
+    { 'samples/5.json': () => new Promise((done) => (come = (memo) => done({ data: { ...waiting, memo } }))) },
+  );
+  await press('返回');
+  await screen.findByText('首页');
+  come('早');
+  await delay(50);
+  const later = Date.now() + 60_000;
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(later);
+  go(sample.routes.page, { id: '5' });
+  await delay(50);
+  clock.mockRestore();
+  come('晚');
+  await screen.findByDisplayValue('晚');
 });
 
 test('a new document begins with the default warehouse of its store', async () => {
@@ -116,4 +156,77 @@ test.each([
   await show(sample.routes.page, { id: '5' }, { 'samples/5.json': { data: order } }, onOnePage);
   await press('＋ 添加商品');
   expect(await screen.findAllByText(then)).not.toEqual([]);
+});
+
+test('another store that is chosen at once has its own default warehouse', async () => {
+  const answers: Record<string, (data: object[]) => void> = {};
+  const rows = [
+    {
+      label: 'remark',
+      kind: 'text',
+      show: ({ location_id }: Sample) => location_id,
+      enter: (_doc: Sample, location_id: string) => ({ location_id, details: [] }),
+    },
+    warehouseRow<Sample>('receive_warehouse', '', 'location_id'),
+  ] as const;
+  await show(
+    sample.routes.add,
+    {},
+    {
+      'storehouses.json': ({ query }) =>
+        new Promise((done) => (answers[query.location_id_list ?? ''] = (data) => done({ data }))),
+    },
+    { ...sample, form: { ...sample.form, rows } },
+  );
+  fireEvent.changeText(await screen.findByDisplayValue('7'), '8');
+  await waitFor(() => expect(answers['7']).toBeDefined());
+  answers['7']?.([{ storehouse_num: 1, storehouse_name: '七店冷库' }]);
+  await waitFor(() => expect([answers['8'], screen.queryByText('七店冷库')]).toEqual([expect.anything(), null]));
+  answers['8']?.([{ storehouse_num: 2, storehouse_name: '八店冷库' }]);
+  await screen.findByText('八店冷库');
+});
+test('a document that nobody can change says why', async () => {
+  const audited = { id: '5', state_code: 20, details: [sampleLine('A', '1', '2')] };
+  await visit(sample, sample.routes.page, { id: '5' }, { replies: { 'samples/5.json': { data: audited } } });
+  await screen.findByText('已审核');
+});
+
+test('who may neither save nor audit a document only reads it', async () => {
+  const replies = { 'samples/5.json': { data: waiting } };
+  await visit(sample, sample.routes.page, { id: '5' }, { replies, not: [sample.right] });
+  await more();
+  screen.getByDisplayValue('2');
+});
+
+test('a line is opened with the count that was just typed for it', async () => {
+  const judged = { ...sample, lines: { ...sample.lines, allow: (line: Line) => ({ line }) } };
+  await show(sample.routes.page, { id: '5' }, {}, judged);
+  fireEvent.changeText(await screen.findByDisplayValue('2'), '12'); // on phones the field keeps the focus
+  await press('苹果');
+  expect((await screen.findByLabelText('数量')).props.value).toBe('12');
+});
+
+test('what was learnt of a line while it stood in its editor stays', async () => {
+  let come = (): void => undefined;
+  const priced = (now: Sample): Sample => ({
+    ...now,
+    details: now.details.map((line) => ({ ...line, base_unit_price: '9', use_unit_price: '9' })),
+  });
+  const page = {
+    ...sample.page,
+    refresh: () => new Promise<typeof priced>((done) => (come = () => done(priced))),
+  };
+  const server = await show(sample.routes.page, { id: '5' }, { 'samples.json': { data: {} } }, { ...sample, page });
+  await press('苹果');
+  await screen.findByLabelText('数量');
+  come();
+  await delay(20);
+  fireEvent.changeText(screen.getByLabelText('数量'), '3');
+  await press('确定');
+  await press('保存');
+  await press('确定');
+  await waitFor(() => expect(server.find(({ method }) => method === 'PUT')).toBeDefined());
+  expect(server.find(({ method }) => method === 'PUT')?.body).toMatchObject({
+    details: [{ use_unit_qty: '3', base_unit_price: '9', detail_money: '27' }],
+  });
 });

@@ -1,5 +1,6 @@
-import { memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { figureText, Money, moneyText } from '@/components/figures';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
@@ -9,6 +10,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { Line } from '../kind';
 import type { RowProps } from '../page/PageLines';
+import { GoodsTitle } from './GoodsTitle';
 import { Stepper } from './Stepper';
 
 /** One line of a document that is written: goods, price, money, quantity, and what else was said. */
@@ -22,20 +24,25 @@ function Row({
   unpriced,
   editable,
   onOpen,
+  rules = {},
+  onAct,
   more = [],
-}: RowProps<Line> & { more?: string[] }) {
+  children,
+}: RowProps<Line> & { more?: string[]; children?: ReactNode }) {
   const { product_title: title, use_unit_qty: count, use_unit, gift_use_unit_qty: gift } = line;
   const said = [
     isPositive(gift) && `${t('donate')}${figureText(gift)} ${line.gift_use_unit ?? ''}`,
     ...more,
-    line.memo && `${t('remark')}：${line.memo}`,
+    ...(rules.notes?.(line, hidden) ?? []),
+    line.memo && t('remark_is', { text: line.memo }),
   ].filter(Boolean);
+  const actions = (editable && rules.actions?.filter(({ when }) => when?.(line) ?? true)) || [];
   return (
     <View style={look.card}>
       <Pressable role="button" aria-label={title} onPress={() => onOpen(line.product_variant_id)} style={look.goods}>
         <GoodsPicture image={line.product_variant_image} />
         <View style={{ flex: 1 }}>
-          <DeletedTitle line={line} lines={2} />
+          <GoodsTitle line={line} lines={2} />
           {Boolean(line.product_variant_title) && line.product_variant_title !== title && (
             <Text size="xxs" color="light_gray">
               {line.product_variant_title}
@@ -63,14 +70,29 @@ function Row({
           value={count}
           typed={typed}
           disabled={!editable}
+          presses={rules.presses?.(line)}
           onType={(now) => onType(line, now)}
-          onDone={(now) => onDone(line, now)}
+          onDone={(now, pressed) => onDone(line, now, pressed)}
         />
       </View>
+      {children}
       {said.length > 0 && (
-        <Text numberOfLines={1} size="xxs" color="light_gray" style={look.note}>
+        <Text numberOfLines={2} size="xxs" color="light_gray" style={look.note}>
           {said.join(' · ')}
         </Text>
+      )}
+      {actions.length > 0 && (
+        <View style={look.actions}>
+          {actions.map((action) => (
+            <ActionButton
+              key={action.label(line)}
+              kind="second"
+              text={t(action.label(line))}
+              onPress={() => onAct?.(line, action)}
+              style={{ height: scaleSize(30) }}
+            />
+          ))}
+        </View>
       )}
       {wrong !== undefined && (
         <Text role="alert" size="xxs" color="error" style={[look.note, look.wrong]}>
@@ -82,18 +104,6 @@ function Row({
 }
 
 export const LineRow = memo(Row);
-
-/** The goods' name, marked when they have been deleted. */
-export const DeletedTitle = ({ line, lines }: { line: Line; lines: number }) => (
-  <Text numberOfLines={lines} size="sm" color="dark" fontWeight="500">
-    {line.deleted && (
-      <Text size="xxs" color="error">
-        {t('deleted_mark')}{' '}
-      </Text>
-    )}
-    {line.product_title}
-  </Text>
-);
 
 export const look = StyleSheet.create({
   card: {
@@ -120,4 +130,5 @@ export const look = StyleSheet.create({
     backgroundColor: '#F9FAFC',
   },
   wrong: { backgroundColor: '#FDF3F2' },
+  actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: scaleSize(8), marginTop: scaleSize(8) },
 });

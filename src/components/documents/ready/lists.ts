@@ -2,6 +2,7 @@ import type { Choice, Options } from '@/components/kind';
 import type { Page } from '@/components/lists/usePaged';
 import { dayRange } from '@/core/dates/values';
 import type { Query } from '@/core/server/http';
+import { today } from './dates';
 import type { Doc, DocumentFilter, DocumentsList, Labelled } from '../kind';
 
 /** The list of a kind: its filters are checked here against what they set. Machines know only what all kinds have. */
@@ -9,6 +10,11 @@ export const listed = <R extends Doc, F extends DocumentFilter = DocumentFilter>
   list as unknown as DocumentsList<R>;
 /** What all lists begin with. */
 export const anything: DocumentFilter = { text: '', state: '', dateType: '', from: '', to: '' };
+/** What was written today: for the `get start()` of a list that begins so. */
+export const ofToday = (): DocumentFilter => {
+  const day = today(new Date());
+  return { ...anything, dateType: 'CREATED_DATE', from: day, to: day };
+};
 
 const idOf = (one: string | Choice): string => (typeof one === 'string' ? one : one.id);
 /** What every list sends: what is chosen under its own name, records by their ids, dates only as a whole range. */

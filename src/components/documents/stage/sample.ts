@@ -23,6 +23,7 @@ import {
   voiding,
   warehouseRow,
   withStock,
+  waits,
   writing,
 } from '../ready';
 
@@ -81,7 +82,7 @@ export const sample = {
   page: {
     title,
     rows: [salesmanRow<Sample>('location_id', 'staff_required_inventory'), memoRow<Sample>()],
-    editable: ({ state_code = 10 }) => state_code === 10,
+    editable: waits,
     refresh: salesmanHere('location_id'),
     checks: [hasLines(lines)],
   },

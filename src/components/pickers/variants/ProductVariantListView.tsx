@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
+import { t } from '@/core/texts';
 import { DefaultProduct } from '@/icons/pictures';
 import { NumberInput, Text } from '@/kit';
 import { Mark } from '@/kit/base/Mark';
@@ -22,6 +23,8 @@ interface Choosing {
   isChangeQty?: boolean;
   /** The catalogue shows prices, the stock quantities. */
   showPrice?: boolean;
+  /** Told of a press on the picture. */
+  onOpen?: (row: VariantRow) => void;
 }
 /** Variants to choose of: a press on a row, or its stepper, changes the choice. */
 export function ProductVariantListView({ list, ...choosing }: Choosing & { list: PagedRows<VariantRow> }) {
@@ -42,6 +45,7 @@ export function ProductVariantListViewItem({
   isReadOnly = false,
   isChangeQty = false,
   showPrice = false,
+  onOpen,
 }: Choosing & { viewItem: VariantRow }) {
   const own = isPicked(picked, row);
   const { product_title: title, product_variant_title: variant, product_image: image } = row;
@@ -49,6 +53,11 @@ export function ProductVariantListViewItem({
     if (isSingle) onSingleChange?.([row]);
     onChange(press(picked, row, { isSingle, counts: !showPrice }));
   };
+  const picture = image?.src ? (
+    <Image source={{ uri: image.src }} accessibilityIgnoresInvertColors style={look.picture} />
+  ) : (
+    <DefaultProduct />
+  );
   return (
     <Press
       role={isSingle ? 'radio' : 'checkbox'}
@@ -57,10 +66,12 @@ export function ProductVariantListViewItem({
       onPress={choose}
       style={look.row}
     >
-      {image?.src ? (
-        <Image source={{ uri: image.src }} accessibilityIgnoresInvertColors style={look.picture} />
+      {onOpen ? (
+        <Press aria-label={t('goods_detail')} onPress={() => onOpen(row)}>
+          {picture}
+        </Press>
       ) : (
-        <DefaultProduct />
+        picture
       )}
       <View style={look.texts}>
         <Text size="xs" color="dark" numberOfLines={2}>

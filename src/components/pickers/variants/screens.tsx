@@ -1,16 +1,17 @@
 // Whole pages that choose variants: by category, with a page that searches beside it.
 import { type ReactElement, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type ApiResult, success } from '@/core/server/http';
+import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { useLater } from '@/core/later';
-import { useAppNavigation } from '@/core/navigation';
+import { useAppNavigation, useBackHandler } from '@/core/navigation';
+import type { RouteName } from '@/core/routes';
 import { t } from '@/core/texts';
 import { white_color } from '@/kit/constants';
-import { scaleSize } from '@/kit/units';
 import { ChosenCount } from '../../bars/ChosenCount';
 import { BottomBar } from '../../bars/BottomBar';
 import { TitledPage } from '../../layout/TitledPage';
 import { type Page, usePaged } from '../../lists/usePaged';
+import { scanCode } from '../../scan/scanCode';
 import { SearchBox, SearchButton } from '../../search/SearchBox';
 import { getProductVariantList } from '../catalogueApi';
 import { ChainProductLeftTree } from '../categories';
@@ -37,11 +38,19 @@ export interface StockQuery {
   scence?: string;
 }
 /** Where the rows come from. */
-interface Shelf<Q> {
+export interface Shelf<Q> {
   load: (query: Q & Page & { search?: string; categories?: readonly string[] }) => Promise<ApiResult<VariantRow[]>>;
-  column: (choose: (ids: readonly string[]) => void) => ReactElement;
+  column: (choose: (ids: readonly string[]) => void, picked: readonly Picked[]) => ReactElement;
   showPrice: boolean;
-  search: 'stockSearchProductVariant' | 'searchProductVariants';
+  search: RouteName;
+  /** Codes are searched, too, and can be scanned. */
+  codes?: true;
+  /** The search begins with all of them. */
+  all?: true;
+  /** Every way out hands the choice over: nobody loses a long one by a wrong step back. */
+  keeps?: true;
+  /** Tells more of one of them. */
+  onOpen?: (row: VariantRow) => void;
 }
 const rowOf = (one: ChainVariant): VariantRow => ({
   ...one,
@@ -60,7 +69,7 @@ const stock: Shelf<StockQuery> = {
       item_type_id_list: categories,
       with_image: true,
     });
-    return found.isSuccess() ? success({ data: found.success().data.map(rowOf) }) : (found as ApiResult<never>);
+    return found.isSuccess() ? success({ data: rowsIn(found).map(rowOf) }) : (found as ApiResult<never>);
   },
   column: (choose) => <ChainGoodsLeftTree onNodeSelect={choose} />,
   showPrice: false,
@@ -74,8 +83,12 @@ const catalogue: Shelf<object> = {
   search: 'searchProductVariants',
 };
 
+const Back = ({ onBack }: { onBack: () => void }) => {
+  useBackHandler(onBack);
+  return null;
+};
 /** What both pages of a shelf share: the choice, the list, the bar that hands it over. */
-function useChoice({ initSelectedProductList = [], ...given }: Given, showPrice: boolean) {
+function useChoice({ initSelectedProductList = [], ...given }: Given, { showPrice, keeps, onOpen }: Shelf<never>) {
   const [picked, setPicked] = useState<readonly Picked[]>(initSelectedProductList);
   const { goBack } = useAppNavigation();
   const choosing = {
@@ -85,29 +98,34 @@ function useChoice({ initSelectedProductList = [], ...given }: Given, showPrice:
     onSingleChange: given.onSingleChange,
     isReadOnly: given.isReadOnly,
     showPrice,
+    onOpen,
   };
   const complete = () => {
     given.onComplete([...picked]);
     goBack();
   };
   const bar = !given.isReadOnly && (
-    <BottomBar
-      left={
-        <View style={{ flex: 1 }}>
-          <ChosenCount text="" length={picked.length} />
-        </View>
-      }
-      buttons={[{ text: t('confirm'), onPress: complete }]}
-    />
+    <>
+      {keeps && <Back onBack={complete} />}
+      <BottomBar
+        left={
+          <View style={{ flex: 1 }}>
+            <ChosenCount text="" length={picked.length} />
+          </View>
+        }
+        buttons={[{ text: t('confirm'), onPress: complete }]}
+      />
+    </>
   );
-  return { picked, setPicked, choosing, bar, goBack };
+  return { picked, setPicked, choosing, bar, leave: keeps ? complete : goBack };
 }
-function select<Q extends object>(shelf: Shelf<Q>) {
+const hintOf = ({ codes }: Shelf<never>) => (codes ? 'order_for_customer_search' : 'enter_product_name_search');
+export function select<Q extends object>(shelf: Shelf<Q>) {
   return function ProductVariantSelect(parameters: Given & Q) {
     const { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete, ...rest } = parameters;
     const given = { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete };
     const query = rest as unknown as Q;
-    const { picked, setPicked, choosing, bar, goBack } = useChoice(given, shelf.showPrice);
+    const { picked, setPicked, choosing, bar, leave } = useChoice(given, shelf);
     const { openByName } = useAppNavigation();
     const [categories, setCategories] = useState<readonly string[]>([]);
     const list = usePaged(categories.join(), 20, async (page) =>
@@ -116,12 +134,13 @@ function select<Q extends object>(shelf: Shelf<Q>) {
     const search = () =>
       openByName(shelf.search, { ...query, ...given, initSelectedProductList: picked, onComplete: setPicked });
     return (
-      <TitledPage title={t('choose_product')} onBack={goBack}>
-        <View style={look.strip}>
-          <SearchButton hint={t('enter_product_name_search')} onPress={search} />
-        </View>
+      <TitledPage
+        title={t('choose_product')}
+        onBack={leave}
+        strip={<SearchButton hint={t(hintOf(shelf))} onPress={search} />}
+      >
         <View style={look.sides}>
-          {shelf.column(setCategories)}
+          {shelf.column(setCategories, picked)}
           <View style={look.list}>
             <ProductVariantListView list={list} {...choosing} />
           </View>
@@ -131,22 +150,33 @@ function select<Q extends object>(shelf: Shelf<Q>) {
     );
   };
 }
-function find<Q extends object>(shelf: Shelf<Q>) {
+export function find<Q extends object>(shelf: Shelf<Q>) {
   return function ProductVariantSearch(parameters: Given & Q) {
     const { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete, ...rest } = parameters;
     const given = { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete };
-    const { choosing, bar, goBack } = useChoice(given, shelf.showPrice);
+    const { choosing, bar, leave } = useChoice(given, shelf);
     const [typed, setTyped] = useState('');
     const search = useLater(typed.trim());
+    const asked = search !== '' || shelf.all === true;
     const list = usePaged(search, 20, async (page) =>
-      search ? shelf.load({ ...(rest as unknown as Q), ...page, search }) : success({ data: [] }),
+      asked ? shelf.load({ ...(rest as unknown as Q), ...page, search }) : success({ data: [] }),
     );
     return (
-      <TitledPage title={t('search')} onBack={goBack}>
-        <View style={look.strip}>
-          <SearchBox autoFocus text={typed} onText={setTyped} hint={t('enter_product_name_search')} />
-        </View>
-        <View style={look.list}>{search !== '' && <ProductVariantListView list={list} {...choosing} />}</View>
+      <TitledPage
+        title={t('search')}
+        onBack={leave}
+        strip={
+          <SearchBox
+            autoFocus
+            text={typed}
+            onText={setTyped}
+            hint={t(hintOf(shelf))}
+            showScan={shelf.codes}
+            onScan={() => void scanCode().then((code) => code && setTyped(code))}
+          />
+        }
+      >
+        <View style={look.list}>{asked && <ProductVariantListView list={list} {...choosing} />}</View>
         {bar}
       </TitledPage>
     );
@@ -158,7 +188,6 @@ export const SelectProductVariants = select(catalogue);
 export const SearchProductVariants = find(catalogue);
 
 const look = StyleSheet.create({
-  strip: { padding: scaleSize(10), backgroundColor: white_color },
   sides: { flex: 1, flexDirection: 'row' },
   list: { flex: 1, backgroundColor: white_color },
 });

@@ -106,7 +106,7 @@ function useFigures(day: HomeDay, wanted: boolean, dateType: string | undefined,
     });
   };
   const title = day === 'today' ? '查询首页今天数据异常' : '查询首页昨天数据异常';
-  return useAnswer(wanted && dateType ? ask : undefined, title, [dateType, refreshHome, round, branchs]);
+  return useAnswer(wanted && dateType ? ask : undefined, title, [dateType, refreshHome, round], branchs);
 }
 
 async function readChoice() {

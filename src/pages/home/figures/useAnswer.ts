@@ -11,30 +11,34 @@ export interface Asked<T> {
 }
 /**
  * What one card of the page shows. It asks when an input changes; without a question it waits. A later failure keeps
- * what is shown and says so in a toast; the first one is the card's to tell.
+ * what is shown and says so in a toast; the first one is the card's to tell. `about`: whose answer it is; nothing of
+ * another one's stays.
  */
 export function useAnswer<T>(
   question: (() => Promise<ApiResult<T>>) | undefined,
   title: string,
   inputs: readonly unknown[],
+  about?: unknown,
 ): Asked<T> {
-  const [state, setState] = useState<Omit<Asked<T>, 'again'>>({ phase: 'loading' });
+  type Held = Omit<Asked<T>, 'again'> & { about?: unknown };
+  const [held, setState] = useState<Held>({ phase: 'loading', about });
+  const { data, phase }: Held = held.about === about ? held : { phase: 'loading' };
   const [round, setRound] = useState(0);
   const again = useCallback(() => setRound((was) => was + 1), []);
   useAsyncEffect(
     async (token) => {
       if (!question) return;
-      setState(({ data }) => ({ data, phase: 'loading' }));
+      setState((was) => ({ data: was.about === about ? was.data : undefined, phase: 'loading', about }));
       const result = await question().catch((error: unknown) => {
         processError(error, title);
         return undefined;
       });
       if (token.cancelled) return;
-      if (result?.isSuccess()) return setState({ data: result.success().data, phase: 'ready' });
-      if (state.data !== undefined) showErrors(result?.fail() ?? {});
-      setState(({ data }) => ({ data, phase: 'failed' }));
+      if (result?.isSuccess()) return setState({ data: result.success().data, phase: 'ready', about });
+      if (data !== undefined) showErrors(result?.fail() ?? {});
+      setState((was) => ({ ...was, phase: 'failed' }));
     },
-    [Boolean(question), round, ...inputs],
+    [Boolean(question), round, about, ...inputs],
   );
-  return { ...state, again };
+  return { data, phase, again };
 }

@@ -246,7 +246,7 @@ export const applications: Rows = [
       ['新增调入单', 'addTransferInOrder', 'PERMISSION_CHAIN_TRANSFER_IN_ORDER@EDIT', 'transferInOrderEditEnable'],
       ['menu_transfer_in_order', 'transferInOrder', 'PERMISSION_CHAIN_TRANSFER_IN_ORDER', 'transferInOrderReadEnable'],
       ['新增申请单', 'addInternalApply', 'PERMISSION_CHAIN_INNER_APPLY_ORDER@EDIT', 'innerApplyOrderEditEnable'],
-      ['internal_apply_order', 'internalApply', 'PERMISSION_CHAIN_INNER_APPLY_ORDER', 'innerApplyOrderReadEnable'],
+      ['menu_internal_apply_order', 'internalApply', 'PERMISSION_CHAIN_INNER_APPLY_ORDER', 'innerApplyOrderReadEnable'],
       [
         'request_order_template',
         'requestOrderTemplate',
@@ -305,7 +305,7 @@ export const applications: Rows = [
         'PERMISSION_CHAIN_STOCK_TRANSFER_ORDER',
         'stockTransferOrderReadEnable',
       ],
-      ['商品报损', 'productLossOrder', 'PERMISSION_CHAIN_PRODUCT_LOSS_ORDER', 'productLossOrderReadEnable'],
+      ['menu_loss_order', 'productLossOrder', 'PERMISSION_CHAIN_PRODUCT_LOSS_ORDER', 'productLossOrderReadEnable'],
     ],
   ],
   [

@@ -119,6 +119,7 @@ export function RefundList({ wish }: { wish?: string }) {
       row={card}
       several={{
         label: 'batch',
+        ids: idsOf,
         buttons: (chosen, done) => [
           { text: t('refuse_refund'), kind: 'danger', onPress: () => void press('refuse', () => refuse(chosen, done)) },
           { text: t('agree_refund'), onPress: () => void press('agree', () => agree(chosen, done)) },
@@ -128,6 +129,13 @@ export function RefundList({ wish }: { wish?: string }) {
   );
 }
 
+/** Its goods and its freight. */
+const itemsOf = (request: RefundRequest): readonly (Item & { line?: RefundLine })[] => [
+  ...request.detail_list.map((line) => ({ request, line })),
+  ...(num(request.deliver_fee).isZero() ? [] : [{ request }]),
+];
+const idsOf = (request: RefundRequest): string[] => itemsOf(request).map(keyOf);
+
 interface CardProps {
   request: RefundRequest;
   ticks?: Ticks<Item>;
@@ -135,10 +143,6 @@ interface CardProps {
 }
 function RequestCard({ request, ticks, onOpen }: CardProps) {
   const { order_no, detail_list: lines, deliver_fee } = request;
-  const items: readonly (Item & { line?: RefundLine })[] = [
-    ...lines.map((line) => ({ request, line })),
-    ...(num(deliver_fee).isZero() ? [] : [{ request }]),
-  ];
   return (
     <View style={look.card}>
       <View style={look.head}>
@@ -147,7 +151,7 @@ function RequestCard({ request, ticks, onOpen }: CardProps) {
         </Text>
         <GoodsState status={lines[0]?.fulfillment_status} way={lines[0]?.fulfillment_type} />
       </View>
-      {items.map((item) => {
+      {itemsOf(request).map((item) => {
         const id = keyOf(item);
         const { line } = item;
         const name = line?.product_title ?? t('freight');

@@ -78,6 +78,11 @@ test.each<[string, MaterialLine, string, Usage, string, string]>([
   expect(seen(typeShare(before, product, field, typed))).toBe(after);
 });
 
+test('a weighed share keeps what one weighs while its count is cleared and typed anew', () => {
+  const cleared = typeShare(material('3', '1:2/5 1:1/2', weighed), 'a', 'use_unit_qty', '0');
+  expect(seen(typeShare(cleared, 'a', 'use_unit_qty', '4'))).toBe('5/12 4/10 1/2');
+});
+
 test.each<[string, Partial<MaterialLine>, string]>([
   ['a new count is split anew', { use_unit_qty: '4' }, '4/48 2/24 2/24'],
   ['a new remark leaves the shares', { memo: 'x' }, '5/60 1/12 4/48'],

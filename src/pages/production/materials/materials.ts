@@ -62,11 +62,17 @@ const withShares = (material: MaterialLine, material_detail_list: MaterialShare[
     use_unit_qty: total(material_detail_list, 'use_unit_qty'),
     base_unit_qty: total(material_detail_list, 'base_unit_qty'),
   });
+/** What one of a weighed share weighs, also while its count is cleared and typed anew. */
+const weightOf = ({ use_unit_qty: count, base_unit_qty: weight, rate }: MaterialShare, { assist_is }: MaterialLine) =>
+  assist_is ? (isPositive(count) && isPositive(weight) ? over(weight, count) : rate) : undefined;
 /** What one product used; those beside it keep their figures. */
 export function typeShare(material: MaterialLine, product: string, field: Usage, typed: Decimal): MaterialLine {
-  const shares = (material.material_detail_list ?? []).map((share) =>
-    share.finished_product_variant_id === product ? { ...share, ...moved(share, field, typed, material) } : share,
-  );
+  const shares = (material.material_detail_list ?? []).map((share) => {
+    if (share.finished_product_variant_id !== product) return share;
+    const rate = weightOf(share, material);
+    const unit = { assist_is: material.assist_is, use_unit_rate: rate ?? material.use_unit_rate };
+    return { ...share, rate, ...moved(share, field, typed, unit) };
+  });
   if (field === 'assist_unit_qty')
     return { ...material, material_detail_list: shares, assist_unit_qty: total(shares, field) };
   const summed = withShares(material, shares);

@@ -1,0 +1,52 @@
+import { getChainGoodsCategoryList, getProductVariantsList } from '../src/components/pickers/chainProducts';
+import {
+  deleteCategory,
+  editCategory,
+  moveCategory,
+  saveCategory,
+  sortCategory,
+} from '../src/pages/item-categories/api';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => (stop = await listen()));
+afterAll(() => stop());
+
+const named = async (name: string) =>
+  (await given(getChainGoodsCategoryList())).find((one) => one.item_type_name === name) ?? fail(name);
+const below = async (parent: string) =>
+  (await given(getChainGoodsCategoryList()))
+    .filter(({ parent_id }) => parent_id === parent)
+    .map(({ item_type_name }) => item_type_name);
+const goodsIn = async (type: string) =>
+  (await given(getProductVariantsList({ item_type_id_list: [type] }))).map(({ product_variant_psi: psi }) => [
+    psi.title,
+    psi.item_type_name,
+  ]);
+const fail = (name: string): never => {
+  throw new Error(`no ${name}`);
+};
+
+test('goods follow their category; one that holds something stays, and so do the orders of other levels', async () => {
+  await signIn('13800000001');
+  await given(saveCategory({ item_type_name: '菌菇', parent_id: 'c1' }));
+  const mushrooms = await named('菌菇');
+  const refused = async (call: ReturnType<typeof saveCategory>) => (await call).fail().errors;
+  expect(await refused(deleteCategory({ item_type_id: 'c1' }))).toContain('子分类');
+  expect(await refused(deleteCategory({ item_type_id: 'c13' }))).toContain('物品');
+  await given(moveCategory({ item_type_id: 'c13', new_item_type_id: mushrooms.item_type_id }));
+  await given(deleteCategory({ item_type_id: 'c13' }));
+  await given(editCategory({ ...mushrooms, item_type_name: '菌菇水果' }));
+  expect(await goodsIn(mushrooms.item_type_id)).toEqual([['新西兰金奇异果', '菌菇水果']]);
+
+  await given(saveCategory({ item_type_name: '香菇', parent_id: mushrooms.item_type_id }));
+  const { item_type_id: deepest } = await named('香菇');
+  expect(await refused(saveCategory({ item_type_name: '干香菇', parent_id: deepest }))).toContain('级');
+  expect(await refused(editCategory({ ...mushrooms, parent_id: deepest }))).toContain('子分类');
+
+  const others = await below('c2');
+  await given(sortCategory({ item_type_id_list: [mushrooms.item_type_id, 'c12'] }));
+  expect(await below('c1')).toEqual(['菌菇水果', '茄果瓜类', '叶菜类']);
+  expect(await below('c2')).toEqual(others);
+  expect(await refused(sortCategory({ item_type_id_list: ['c11', 'c21'] }))).toContain('同一级');
+});

@@ -1,0 +1,106 @@
+// The chain's item categories, and which goods are in them.
+import { getChainGoodsCategoryList, type GoodsCategory } from '../src/components/pickers/chainProducts';
+import { formatDate, MOMENT } from '../src/core/dates/values';
+import {
+  deleteCategory,
+  editCategory,
+  moveCategory,
+  type NewCategory,
+  saveCategory,
+  sortCategory,
+} from '../src/pages/item-categories/api';
+import { listOf, on, refuse, textOf } from './core/answer';
+import { catalogue, goods } from './core/stock';
+import { records } from './core/world';
+import { categories as seeded } from './seed/goods';
+
+const LEVELS = 3;
+interface Category extends GoodsCategory {
+  parent_id: string;
+  item_type_position: number;
+}
+const categories = records(() => ({
+  made: 0,
+  all: new Map(
+    seeded.map((one): [string, Category] => [one.item_type_id, { ...one, item_type_code: one.item_type_id }]),
+  ),
+}));
+export const categoryOf = (id: string): Category | undefined => categories().all.get(id);
+const found = (id: unknown): Category => categoryOf(textOf(id)) ?? refuse('分类不存在，可能已被删除');
+const below = (parent: string): Category[] =>
+  [...categories().all.values()]
+    .filter(({ parent_id }) => parent_id === parent)
+    .toSorted((a, b) => a.item_type_position - b.item_type_position);
+const branch = (one: Category): Category[] => [one, ...below(one.item_type_id).flatMap(branch)];
+export const allCategories = (): Category[] => below('').flatMap(branch);
+/** Whether a category is another one or lies in it; "" has them all. */
+export const isWithin = (id: string, root: string): boolean =>
+  !root || id === root || (id !== '' && isWithin(categoryOf(id)?.parent_id ?? '', root));
+const height = (id: string): number => 1 + Math.max(0, ...below(id).map((one) => height(one.item_type_id)));
+const depth = (id: string): number => (id ? 1 + depth(found(id).parent_id) : 0);
+
+on(getChainGoodsCategoryList, () => {
+  const own = new Map<string, number>();
+  for (const { type, deleted } of catalogue()) if (!deleted) own.set(type, (own.get(type) ?? 0) + 1);
+  return allCategories().map((one) => ({
+    ...one,
+    merchant_id: '1001',
+    item_count: branch(one).reduce((all, { item_type_id }) => all + (own.get(item_type_id) ?? 0), 0),
+  }));
+});
+
+/** Puts the goods of a category into another, or into itself under its new name. */
+const file = (type: string, { item_type_id, item_type_name }: Category): void => {
+  for (const one of catalogue().filter((some) => some.type === type))
+    goods().set(one.id, {
+      ...one,
+      type: item_type_id,
+      typeName: item_type_name,
+      updated_at: formatDate(new Date(), MOMENT),
+    });
+};
+const checked = ({ item_type_name, parent_id }: Partial<NewCategory>, id = '') => {
+  const name = textOf(item_type_name).trim() || refuse('请填写分类名称');
+  const parent = textOf(parent_id);
+  if (below(parent).some((one) => one.item_type_name === name && one.item_type_id !== id)) refuse('分类名称已存在');
+  if (parent && id && branch(found(id)).some((one) => one.item_type_id === parent)) refuse('不能移到自己的子分类下');
+  if (depth(parent) + (id ? height(id) : 1) > LEVELS) refuse(`分类最多 ${LEVELS} 级`);
+  return { item_type_name: name, parent_id: parent };
+};
+const last = (parent: string): number => (below(parent).at(-1)?.item_type_position ?? -1) + 1;
+on(saveCategory, (sent) => {
+  const one = checked(sent);
+  const item_type_id = `c${1000 + (categories().made += 1)}`;
+  const position = last(one.parent_id);
+  categories().all.set(item_type_id, {
+    ...one,
+    item_type_id,
+    item_type_code: item_type_id,
+    item_type_position: position,
+  });
+  return { item_type_id };
+});
+on(editCategory, (sent) => {
+  const was = found(sent.item_type_id);
+  const next = checked(sent, was.item_type_id);
+  const moved = next.parent_id !== was.parent_id;
+  const now = { ...was, ...next, item_type_position: moved ? last(next.parent_id) : was.item_type_position };
+  categories().all.set(was.item_type_id, now);
+  if (now.item_type_name !== was.item_type_name) file(now.item_type_id, now);
+});
+on(deleteCategory, ({ item_type_id }) => {
+  found(item_type_id);
+  if (below(item_type_id).length) refuse('该分类下还有子分类，不能删除');
+  if (catalogue().some(({ type, deleted }) => type === item_type_id && !deleted)) refuse('该分类下还有物品，不能删除');
+  categories().all.delete(item_type_id);
+});
+on(moveCategory, ({ item_type_id, new_item_type_id }) =>
+  file(found(item_type_id).item_type_id, found(new_item_type_id)),
+);
+on(sortCategory, ({ item_type_id_list }) => {
+  const sorted = listOf(item_type_id_list).map(found);
+  const parent = sorted[0]?.parent_id ?? refuse('请选择分类');
+  if (sorted.some(({ parent_id }) => parent_id !== parent)) refuse('只能调整同一级分类的顺序');
+  const rest = below(parent).filter((one) => !sorted.includes(one));
+  [...sorted, ...rest].forEach((one, at) => void (one.item_type_position = at));
+});

@@ -1,0 +1,56 @@
+import {
+  getReceiveOrderListByReturn,
+  type ReceivedLine,
+  type ReturnOrder,
+  returnOrderCalls,
+} from '../src/pages/returns/api';
+import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/purchasing/receiveApi';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  jest.spyOn(console, 'log').mockImplementation(); // refusals
+  stop = await listen();
+  await signIn('13800000003');
+});
+afterAll(() => stop());
+
+const line = (count: string, more: Partial<ReceivedLine> = {}) =>
+  ({
+    product_variant_id: 'v2',
+    use_unit_qty: count,
+    use_unit_rate: '1',
+    base_unit_qty: count,
+    ...more,
+  }) as ReceivedLine;
+const place = { create_location_id: 's1', location_id: 's1', storehouse_num: 30 };
+
+test('a receipt offers what has not gone back yet, also of goods that stand on two lines', async () => {
+  const { id = '', order_no = '' } = await given(
+    receiveOrderCalls.add({
+      ...place,
+      supplier_id: 'p1',
+      receive_order_detail_list: [line('5'), line('3'), line('2', { gift_is: true })],
+    } as ReceiveOrder),
+  );
+  const receipt = await given(receiveOrderCalls.read(id));
+  await given(receiveOrderCalls.audit(receipt));
+  const offered = async () => {
+    const found = await given(getReceiveOrderListByReturn({ query_name: order_no, offset: 0, limit: 20 }));
+    return found.map((one) => one.receive_order_detail_list?.map((each) => each.base_unit_qty));
+  };
+  const giveBack = (count: string) =>
+    given(
+      returnOrderCalls.addAndAudit({
+        ...place,
+        supplier_id: 'p1',
+        receive_return_list: [{ receive_order_id: id }],
+        return_order_detail_list: [line(count)],
+      } as ReturnOrder),
+    );
+  expect(await offered()).toEqual([['5', '3', '2']]);
+  await giveBack('6');
+  expect(await offered()).toEqual([['2', '2']]);
+  await giveBack('2');
+  expect(await offered()).toEqual([]);
+});

@@ -1,0 +1,67 @@
+import type { Line } from '../src/components/documents/kind';
+import { getRelatedTransferOutOrders, type TransferOut, transferOutCalls } from '../src/pages/transfers/api';
+import { type TransferIn, transferInCalls } from '../src/pages/transfers/transferInApi';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  jest.spyOn(console, 'log').mockImplementation(); // refusals
+  stop = await listen();
+  await signIn('13800000003');
+});
+afterAll(() => stop());
+
+const [CABBAGE, BREAD] = ['v2', 'v12'];
+const line = (id: string, count: string) =>
+  ({ product_variant_id: id, use_unit_qty: count, use_unit_rate: '1', base_unit_qty: count }) as Line;
+const ends = { out_location_id: 's1', in_location_id: 's2' };
+const send = async (...transfer_out_order_detail_list: Line[]) => {
+  const order = { ...ends, create_location_id: 's1', out_storehouse_num: 30, transfer_out_order_detail_list };
+  return given(transferOutCalls.addAndAudit(order as unknown as TransferOut));
+};
+const arrival = (sent: Partial<TransferOut>[], ...transfer_in_order_detail_list: Line[]) =>
+  ({
+    ...ends,
+    create_location_id: 's2',
+    in_storehouse_num: 40,
+    transfer_out_in_list: sent.map(({ id, order_no }) => ({
+      transfer_out_order_id: id,
+      transfer_out_order_no: order_no,
+    })),
+    transfer_in_order_detail_list,
+  }) as unknown as TransferIn;
+const statesOf = (...sent: Partial<TransferOut>[]) =>
+  Promise.all(sent.map(async ({ id = '' }) => (await given(transferOutCalls.read(id))).transfer_in_state));
+
+test('a transfer out knows how much of it has arrived, also after that was taken back', async () => {
+  const [one, other] = [await send(line(CABBAGE, '2'), line(BREAD, '1')), await send(line(CABBAGE, '3'))];
+  const first = await given(transferInCalls.add(arrival([one, other], line(CABBAGE, '4'))));
+  expect(await statesOf(one, other)).toEqual(['NOT_TRANSFER_IN', 'NOT_TRANSFER_IN']);
+  await given(transferInCalls.audit({ ...arrival([one, other], line(CABBAGE, '4')), id: first.id }));
+  expect(await statesOf(one, other)).toEqual(['PART_TRANSFER_IN', 'PART_TRANSFER_IN']);
+  await given(transferInCalls.addAndAudit(arrival([one], line(BREAD, '1'))));
+  expect(await statesOf(one, other)).toEqual(['ALL_TRANSFER_IN', 'PART_TRANSFER_IN']);
+  const again = await transferInCalls.addAndAudit(arrival([one], line(BREAD, '1')));
+  expect(again.fail().errors).toMatch('已全部调入');
+  await given(transferInCalls.antiAudit(first.id ?? ''));
+  expect(await statesOf(one, other)).toEqual(['PART_TRANSFER_IN', 'NOT_TRANSFER_IN']);
+});
+test('what was sent to another store is not taken in here', async () => {
+  const sent = await send(line(CABBAGE, '1'));
+  const refused = await transferInCalls.add({ ...arrival([sent], line(CABBAGE, '1')), out_location_id: 'd1' });
+  expect(refused.fail().errors).toMatch('不是这两家门店');
+});
+test("who receives goods can't send them out of a warehouse of another store", async () => {
+  const order = { create_location_id: 's1', out_location_id: 'd1', out_storehouse_num: 20, in_location_id: 's1' };
+  const lines = { transfer_out_order_detail_list: [line(CABBAGE, '1')] };
+  const refused = await transferOutCalls.addAndAudit({ ...order, ...lines } as unknown as TransferOut);
+  expect(refused.fail().errors).toMatch('没有该仓库所属门店的权限');
+});
+test('what is on its way to a store is offered to its own people only', async () => {
+  await send(line(CABBAGE, '1'));
+  const offered = async () =>
+    (await given(getRelatedTransferOutOrders({ in_location_id_list: 's2', offset: 0, limit: 20 }))).length;
+  expect(await offered()).toBeGreaterThan(0);
+  await signIn('13800000004');
+  expect(await offered()).toBe(0);
+});

@@ -1,0 +1,148 @@
+import { type ReactElement, type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
+import { IconButton } from '@/components/blocks/IconButton';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { useAppNavigation } from '@/core/navigation';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { background_color, divider_color, primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import type { Doc, Line } from '../kind';
+import { type Inner, openSearch } from '../page/WithDocument';
+import { CartBar } from './Cart';
+
+/** Whom the document is about. Without a press it stays. */
+export interface Chip {
+  label: TextKey;
+  value?: string;
+  onPress?: () => void;
+}
+interface Props<D extends Doc, L extends Line> extends Inner<D, L> {
+  title: TextKey;
+  chips: readonly Chip[];
+  /** What has to be chosen before the goods; undefined: they are there. */
+  missing?: { text: TextKey; onPress?: () => void };
+  tabs: readonly (readonly [label: TextKey, goods: () => ReactElement])[];
+  /** At the end of the tabs. */
+  tool?: ReactNode;
+  /** Over all that stands below the header. */
+  overlay?: ReactNode;
+  /** Absent: the kind's search page. */
+  onSearch?(scan: boolean): void;
+  next: TextKey;
+  onNext(): void;
+}
+/** A document that begins with its goods: who orders and who supplies, then what. */
+export function StartPage<D extends Doc, L extends Line>({
+  kind,
+  open,
+  title,
+  chips,
+  missing,
+  tabs,
+  tool,
+  overlay,
+  onSearch,
+  next,
+  onNext,
+}: Props<D, L>) {
+  const navigation = useAppNavigation();
+  const [tab, setTab] = useState(tabs[0]?.[0]);
+  const search = onSearch ?? ((scan: boolean) => openSearch(navigation, { kind, open }, scan));
+  return (
+    <TitledPage
+      title={t(title)}
+      onBack={navigation.goBack}
+      right={
+        <View style={look.icons}>
+          <IconButton label={t('search_goods')} icon="search" off={Boolean(missing)} onPress={() => search(false)} />
+          <IconButton label={t('scan_code')} icon="scan" off={Boolean(missing)} onPress={() => search(true)} />
+        </View>
+      }
+      strip={
+        <View style={look.head}>
+          {chips.map(({ label, value, onPress }) => (
+            <Pressable
+              key={label}
+              role="button"
+              disabled={!onPress}
+              aria-label={`${t(label)} ${value ?? ''}`}
+              style={[look.chip, !onPress && look.stays]}
+              onPress={onPress}
+            >
+              <Text size="xxs" color="light_gray">
+                {t(label)}
+              </Text>
+              <Text
+                numberOfLines={2}
+                size="xs"
+                color={value ? 'dark' : 'light_gray'}
+                fontWeight={value && onPress ? '500' : undefined}
+              >
+                {value || t('please_select')}
+              </Text>
+            </Pressable>
+          ))}
+        </View>
+      }
+    >
+      <View role="tablist" style={look.tabs}>
+        {tabs.map(([name]) => (
+          <Pressable key={name} role="tab" aria-selected={tab === name} style={look.tab} onPress={() => setTab(name)}>
+            <Text size="xs" color={tab === name ? 'dark' : 'grey'} fontWeight="500">
+              {t(name)}
+            </Text>
+            {tab === name && <View style={look.mark} />}
+          </Pressable>
+        ))}
+        {tool}
+      </View>
+      <View style={{ flex: 1 }}>
+        {missing ? (
+          <View style={look.wait}>
+            {missing.onPress ? (
+              <ActionButton kind="second" text={t(missing.text)} onPress={missing.onPress} />
+            ) : (
+              <Text size="xs" color="grey">
+                {t(missing.text)}
+              </Text>
+            )}
+          </View>
+        ) : (
+          tabs.find(([name]) => name === tab)?.[1]()
+        )}
+      </View>
+      <CartBar kind={kind} open={open} next={t(next)} onNext={onNext} />
+      {overlay}
+    </TitledPage>
+  );
+}
+
+const look = StyleSheet.create({
+  icons: { flexDirection: 'row', justifyContent: 'flex-end' },
+  head: { flexDirection: 'row', gap: scaleSize(10) },
+  chip: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 46,
+    justifyContent: 'center',
+    paddingHorizontal: scaleSize(10),
+    paddingVertical: scaleSize(6),
+    borderRadius: scaleSize(5),
+    borderWidth: 1,
+    borderColor: background_color,
+    backgroundColor: background_color,
+  },
+  stays: { borderColor: divider_color, backgroundColor: '#fff' },
+  tabs: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: '#fff',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: divider_color,
+  },
+  tab: { flex: 1, height: scaleSize(44), alignItems: 'center', justifyContent: 'center' },
+  mark: { position: 'absolute', bottom: 0, width: '20%', height: 3, borderRadius: 2, backgroundColor: primary_color },
+  wait: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#fff' },
+});

@@ -1,0 +1,109 @@
+// Where goods come from beside their categories.
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Blank } from '@/components/blocks/Blank';
+import { Loaded } from '@/components/Loaded';
+import type { ApiResult, Query } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+import { useUser } from '@/core/rights/user';
+import { Text } from '@/kit';
+import { background_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import type { Doc, Line } from '../kind';
+import { type Inner, useLineEditor } from '../page/WithDocument';
+import { byIds } from '../ready/goods';
+import { GoodsList } from './GoodsList';
+
+/** What one more question finds: the goods that were ordered lately. */
+export function FoundGoods<D extends Doc, L extends Line>({ kind, open, more }: Inner<D, L> & { more: Query }) {
+  const user = useUser();
+  const openLine = useLineEditor({ kind, open });
+  return (
+    <GoodsList
+      kind={kind}
+      open={open}
+      query={JSON.stringify(more)}
+      load={(page) => kind.lines.find({ by: 'all', value: '', more, ...page }, open.get().values, user)}
+      onOpen={openLine}
+    />
+  );
+}
+
+export interface GoodsTemplate {
+  id: string;
+  name: string;
+  variants: readonly string[];
+}
+interface Templated<D extends Doc, L extends Line> extends Inner<D, L> {
+  load(): Promise<ApiResult<GoodsTemplate[]>>;
+  /** What is said without any. */
+  none: TextKey;
+  more?: Query;
+}
+/** Templates of a store, and the goods of the chosen one. */
+export const TemplateGoods = <D extends Doc, L extends Line>({ load, ...pane }: Templated<D, L>) => (
+  <Loaded none={[]} id="templates" load={load}>
+    {(templates) => <Templates templates={templates} {...pane} />}
+  </Loaded>
+);
+function Templates<D extends Doc, L extends Line>({
+  kind,
+  open,
+  templates,
+  none,
+  more = {},
+}: Omit<Templated<D, L>, 'load'> & { templates: GoodsTemplate[] }) {
+  const [chosen, setChosen] = useState(templates[0]);
+  if (!chosen) return <Blank title={t(none)} />;
+  return (
+    <View style={look.page}>
+      <ScrollView keyboardShouldPersistTaps="handled" style={look.column}>
+        {templates.map((template) => {
+          const on = template === chosen;
+          return (
+            <Pressable
+              key={template.id}
+              role="tab"
+              aria-selected={on}
+              style={[look.template, on && { backgroundColor: '#fff' }]}
+              onPress={() => setChosen(template)}
+            >
+              <Text numberOfLines={2} size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : undefined}>
+                {template.name}
+              </Text>
+            </Pressable>
+          );
+        })}
+      </ScrollView>
+      <View style={{ flex: 1 }}>
+        <TheseGoods
+          key={`${chosen.id} ${JSON.stringify(more)}`}
+          kind={kind}
+          open={open}
+          ids={chosen.variants}
+          more={more}
+        />
+      </View>
+    </View>
+  );
+}
+function TheseGoods<D extends Doc, L extends Line>({
+  kind,
+  open,
+  ids,
+  more,
+}: Inner<D, L> & { ids: readonly string[]; more: Query }) {
+  const user = useUser();
+  const openLine = useLineEditor({ kind, open });
+  const [load] = useState(() =>
+    byIds(ids, (id_list, page) =>
+      kind.lines.find({ by: 'all', value: '', more: { ...more, id_list }, ...page }, open.get().values, user),
+    ),
+  );
+  return <GoodsList kind={kind} open={open} query="" load={load} onOpen={openLine} />;
+}
+const look = StyleSheet.create({
+  page: { flex: 1, flexDirection: 'row', backgroundColor: '#fff' },
+  column: { width: scaleSize(88), flexGrow: 0, backgroundColor: background_color },
+  template: { minHeight: scaleSize(48), paddingHorizontal: scaleSize(13), justifyContent: 'center' },
+});

@@ -1,0 +1,64 @@
+// Several documents are audited by the server itself: one asks until it is done.
+import { reasonOf } from '@/components/calls';
+import { confirm } from '@/components/dialogs';
+import { type AsyncTaskState, memoLines, pollTask } from '@/components/tasks';
+import { type DraftKey, draftFile, drafts } from '@/core/drafts';
+import { toviLog } from '@/core/journal/report';
+import { Modal, Portal, Toast, topClosed } from '@/core/overlay';
+import type { ApiResult } from '@/core/server/http';
+import { session } from '@/core/server/session';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import type { Doc } from '../kind';
+import { chainAlertError, Told } from './host';
+
+interface Auditing {
+  /** Answers the id of a server task. */
+  call(ids: string[], account_id: string): Promise<ApiResult<string>>;
+  /** What the diary says once the user has read what came of it. */
+  diary: string;
+  /** When there is something to tell; absent: when all is done. */
+  tells?(state: AsyncTaskState): boolean;
+}
+/** For `list.several`: false when nothing was begun, and the documents are still waiting. */
+export const auditSeveral =
+  ({ call, diary, tells }: Auditing) =>
+  async (orders: readonly Doc[]): Promise<boolean> => {
+    const waiting = Toast.loading(t('auditing'), 0, undefined, false);
+    const account_id = store.getState().user.userDetails?.username ?? '';
+    const during = session();
+    try {
+      const sent = await call(
+        orders.map(({ id = '' }) => id),
+        account_id,
+      );
+      if (!sent.isSuccess()) {
+        const { lost, gone, errors } = sent.fail();
+        if (!gone) chainAlertError(lost ? t('step_unknown') : (errors ?? reasonOf(sent.fail())));
+        return Boolean(lost);
+      }
+      const state = await pollTask(sent.success().data, tells);
+      if (session() !== during) return true;
+      if (!state) {
+        Toast.info(t('still_auditing'), 2);
+        return true;
+      }
+      Portal.remove(waiting);
+      const percent = Number(state.task_percent ?? 100);
+      const progress = percent < 100 ? t('audit_progress', { percent }) : '';
+      Modal.error(t('alert'), <Told text={progress} rows={memoLines(state)} />);
+      toviLog(diary);
+      await topClosed();
+    } finally {
+      Portal.remove(waiting);
+    }
+    return true;
+  };
+
+/** The server audits what it holds, and not what was changed on the phone since: the user says whether that is meant. */
+export async function leavesUnsaved(draft: DraftKey | undefined, orders: readonly Doc[]): Promise<boolean> {
+  if (!draft) return true;
+  const written = await Promise.all(orders.map(({ id }) => drafts.read(draftFile(draft, id))));
+  const unsaved = orders.filter((_order, at) => written[at]).map((order) => order.order_no ?? '');
+  return !unsaved.length || confirm(<Told text={t('unsaved_among_them')} rows={unsaved} />, t('audit'), true);
+}

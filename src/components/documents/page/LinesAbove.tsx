@@ -1,0 +1,96 @@
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
+import { useOpen } from '@/components/record';
+import { useUser } from '@/core/rights/user';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+import type { Complaint, Doc, DocumentKind, Line, LineList } from '../kind';
+import { linesOf } from '../lines/lines';
+import { LineRow } from '../parts/LineRow';
+import { useAdding } from './editing';
+import { useLines } from './PageLines';
+import { type Inner, useLineEditor } from './WithDocument';
+
+interface Props<D extends Doc, L extends Line> extends Inner<D, L> {
+  lines: LineList<D, Line>;
+  hidden: boolean;
+  editable: boolean;
+  complaint?: Complaint;
+  tell(found: Complaint): void;
+}
+/** The second list of a document's lines. It is short, so it stands in the head of the page. */
+export function LinesAbove<D extends Doc, L extends Line>({
+  kind: of,
+  lines: set,
+  open,
+  hidden,
+  editable,
+  complaint,
+  tell,
+}: Props<D, L>) {
+  const user = useUser();
+  const kind = useMemo(() => ({ ...of, lines: set }) as unknown as DocumentKind<D, Line>, [of, set]);
+  const lines = useOpen(open, ({ values }) => linesOf(set, values));
+  const waits = useOpen(open, ({ values }) => kind.page.editable(values, user));
+  const { typedOf, ...counting } = useLines({ kind, open });
+  const openLine = useLineEditor({ kind, open });
+  const add = useAdding({ kind, open }, tell);
+  const missing = complaint?.row === set.title && complaint?.text;
+  return (
+    <>
+      <View style={look.title}>
+        <Text role="heading" size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
+          {t(set.title ?? 'goods_detail')}
+        </Text>
+        {waits && (
+          <ActionButton
+            kind="second"
+            text={t(set.single && lines.length ? 'choose_another' : 'please_select')}
+            disabled={!editable || !user.rights[kind.right]}
+            onPress={add}
+            style={{ height: scaleSize(30) }}
+          />
+        )}
+      </View>
+      <View style={look.lines}>
+        {lines.map((line) => (
+          <LineRow
+            key={line.product_variant_id}
+            line={line}
+            typed={typedOf(line.product_variant_id)}
+            wrong={complaint?.line === line.product_variant_id ? complaint.text : undefined}
+            hidden={hidden}
+            unpriced={set.unpriced}
+            editable={editable}
+            onOpen={openLine}
+            rules={set}
+            {...counting}
+          />
+        ))}
+        {!lines.length && (
+          <Text
+            role={missing ? 'alert' : undefined}
+            size="xs"
+            color={missing ? 'error' : 'light_gray'}
+            style={look.none}
+          >
+            {missing || t('please_add_goods')}
+          </Text>
+        )}
+      </View>
+    </>
+  );
+}
+const look = StyleSheet.create({
+  title: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: scaleSize(38),
+    marginBottom: scaleSize(8),
+    paddingLeft: scaleSize(5),
+  },
+  lines: { marginHorizontal: -scaleSize(10) },
+  none: { textAlign: 'center', padding: scaleSize(20) },
+});

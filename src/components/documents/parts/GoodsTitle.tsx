@@ -1,0 +1,31 @@
+import { Modal } from '@/core/overlay';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import type { Line } from '../kind';
+import { kitTexts } from '../lines/kits';
+
+const Mark = ({ text, color }: { text: TextKey; color: string }) => (
+  <Text size="xxs" color={color}>
+    {t(text)}{' '}
+  </Text>
+);
+/** The goods' name: deleted, cheaper by their quantity, a kit. A press says where they were deleted, or what is in it. */
+export function GoodsTitle({ line, lines }: { line: Line; lines: number }) {
+  const { deleted, deleted_location_name_list: places = [], kit_item_relation_list: members = [] } = line;
+  const more = deleted ? [places.join('、') + t('items_deleted')] : members.length ? kitTexts(line) : [];
+  const tell = () => Modal.alert(t('alert'), more.join('\n'), [{ text: t('i_see') }]);
+  return (
+    <Text
+      numberOfLines={lines}
+      size="sm"
+      color="dark"
+      fontWeight="500"
+      {...(more.length > 0 && { role: 'button', onPress: tell })}
+    >
+      {deleted && <Mark text="deleted_mark" color="error" />}
+      {line.exceed_discount_is && <Mark text="discount_mark" color="error" />}
+      {members.length > 0 && <Mark text="kit_mark" color="primary" />}
+      {line.product_title}
+    </Text>
+  );
+}

@@ -1,0 +1,41 @@
+import { confirm } from '@/components/dialogs';
+import { useAppNavigation } from '@/core/navigation';
+import { Modal } from '@/core/overlay';
+import { t, type TextKey } from '@/core/texts';
+import type { Doc, DocumentFilter } from '../kind';
+import { type Source, SourceChoice } from '../list/SourceChoice';
+
+interface Props<R extends Doc, F extends DocumentFilter> {
+  source: Source<R, F>;
+  /** What is set on the list at first. */
+  filter: F;
+  /** Number of the document that the open one is made from already. */
+  selected?: string;
+  hasGoods: boolean;
+  words: { broken: TextKey; link: TextKey; unlink: TextKey };
+  /** What of it is taken; undefined: nothing can be, and the user knows why, or turned back. */
+  check(chosen: R): R | undefined | Promise<R | undefined>;
+  /** Told another choice only; none takes the document away. */
+  onComplete(chosen: R | undefined): void;
+}
+/** The document that an open one is made from: its goods take the place of those that are there. */
+export function SourcePage<R extends Doc, F extends DocumentFilter>({
+  source,
+  filter,
+  selected,
+  hasGoods,
+  words,
+  check,
+  onComplete,
+}: Props<R, F>) {
+  const { goBack } = useAppNavigation();
+  const take = async (chosen: R | undefined) => {
+    if (chosen && !chosen.id) return Modal.alert(t('alert'), t(words.broken));
+    const taken = chosen && (await check(chosen));
+    if (chosen && !taken) return;
+    if (hasGoods && !(await confirm([t(taken ? words.link : words.unlink)]))) return;
+    onComplete(taken);
+    goBack();
+  };
+  return <SourceChoice source={source} filter={filter} chosen={selected} onConfirm={take} onSame={goBack} />;
+}

@@ -1,0 +1,17 @@
+import { confirm } from '@/components/dialogs';
+import { draftFile, drafts } from '@/core/drafts';
+import { draftOf } from './draft';
+
+jest.mock('@/components/dialogs', () => ({ confirm: jest.fn() }));
+const of = { key: 'TOVI_APP_REQUEST_TEMPLATE_CACHE', id: () => '5' } as const;
+test.each([
+  ['comes back', '周配', undefined, '日配'],
+  ['stays when the user wants it, though a colleague was there', '月配', true, '日配'],
+  ['goes when the user takes what a colleague stored', '月配', false, undefined],
+])('what was written %s', async (_, stored, mine, expected) => {
+  drafts.write(draftFile(of.key, '5'), { opened: { name: '周配' }, values: { name: '日配' } });
+  jest.mocked(confirm).mockResolvedValue(mine === true);
+  expect((await draftOf(of, { name: stored }))?.values).toEqual(expected && { name: expected });
+  // Next time nobody is asked again about what was given up.
+  expect((await draftOf(of, { name: '周配' }))?.values).toEqual(expected && { name: expected });
+});

@@ -1,0 +1,94 @@
+import { useEffect, useState } from 'react';
+import { confirm } from '@/components/dialogs';
+import { draftFile, drafts } from '@/core/drafts';
+import { isEqual } from '@/core/equal';
+import { Toast } from '@/core/overlay';
+import { ELSEWHERE } from '@/core/store';
+import { t } from '@/core/texts';
+import { getUuid } from '@/core/uuid';
+import { hearTabs, tellTabs } from '@/platform/tabs';
+import type { Opened } from '../kind';
+import type { FormKind } from './kind';
+
+/** What was written, and over what. */
+export interface Draft<V> {
+  opened: V;
+  values: V;
+  /** A new record that went out, and whose answer nobody has read: the app was closed, or another tab has sent it. */
+  sent?: { mark: string; created: V };
+}
+type DraftOf<V extends object> = NonNullable<FormKind<V>['draft']>;
+/**
+ * What was last written of this record and never stored. Where a colleague has stored another one since, the user
+ * chooses.
+ */
+export async function draftOf<V extends object>({ key, id }: DraftOf<V>, opened: V): Promise<Draft<V> | undefined> {
+  const file = draftFile(key, id(opened));
+  const draft = await drafts.read<Draft<V>>(file);
+  if (!draft?.values || !draft.opened) return undefined;
+  const overtaken = !isEqual(draft.opened, opened);
+  const question = [t('record_changed_while_writing')];
+  if (overtaken && !(await confirm(question, t('go_on_with_mine'), false, t('take_latest')))) {
+    drafts.drop(file);
+    return undefined;
+  }
+  Toast.info(t('draft_is_back'), 2);
+  return draft;
+}
+
+/** Forms that are open here, by their files: tabs share these. */
+const shared = new Map<string, (stored: boolean) => void>();
+hearTabs((what) => {
+  shared.get(what)?.(true);
+  if (what !== ELSEWHERE) return;
+  for (const keep of shared.values()) keep(false);
+  void drafts.flush(); // this tab is about to start anew
+});
+
+/** Keeps what is written until it is stored or given up. */
+export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Opened<V>, before?: Draft<V>) {
+  const [draft] = useState(() => {
+    const file = of && draftFile(of.key, of.id(form.get().opened));
+    let sent = before?.sent;
+    const keep = () => {
+      const { opened, values } = form.get();
+      if (!file) return;
+      if (isEqual(opened, values)) drafts.drop(file);
+      else drafts.write(file, { opened, values, sent } satisfies Draft<V>);
+    };
+    return {
+      file,
+      keep,
+      sent: () => sent,
+      /** Before a new record goes out, and when its answer has come: an app that is closed meanwhile still knows. */
+      async sends(now: Draft<V>['sent']) {
+        if (!file) return;
+        sent = now;
+        keep();
+        await drafts.flush();
+      },
+      /** It is stored, or given up. */
+      forget(stored = false) {
+        if (!file) return;
+        drafts.drop(file);
+        if (stored) tellTabs(file);
+      },
+      /** Another tab has stored what it wrote of the same, and dropped the draft with it. */
+      stored: () => void (sent = { mark: getUuid(), created: form.get().values }),
+    };
+  });
+  const { file, keep, stored } = draft;
+  useEffect(() => {
+    if (!file) return undefined;
+    shared.set(file, (isStored) => {
+      if (isStored) stored();
+      keep();
+    });
+    const end = form.subscribe(keep);
+    return () => {
+      shared.delete(file);
+      end();
+    };
+  }, [file, form, keep, stored]);
+  return draft;
+}

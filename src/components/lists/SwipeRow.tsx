@@ -1,0 +1,66 @@
+import { type ReactElement, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { error_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { appWindow } from '@/platform/window';
+
+interface Props {
+  /** Another one begins closed: lists use their views again. */
+  id: string;
+  /** What it is called. */
+  name: string;
+  label: string;
+  onPress: () => void;
+  disabled?: boolean;
+  children: ReactElement;
+}
+/** A card that a swipe to the left moves aside: beside it stands what makes it go away. */
+export function SwipeRow({ id, name, label, onPress, disabled = false, children }: Props) {
+  const [width, setWidth] = useState<number>(appWindow.width);
+  const row = useRef<ScrollView>(null);
+  if (disabled) return children;
+  return (
+    <ScrollView
+      key={id}
+      ref={row}
+      horizontal
+      keyboardShouldPersistTaps="handled"
+      pagingEnabled
+      snapToInterval={ASIDE}
+      bounces={false}
+      showsHorizontalScrollIndicator={false}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+    >
+      <View style={{ width }}>{children}</View>
+      <Press
+        aria-label={`${label} ${name}`}
+        style={look.action}
+        onPress={() => {
+          row.current?.scrollTo({ x: 0 });
+          onPress();
+        }}
+      >
+        <Text size="xs" color="white">
+          {label}
+        </Text>
+      </Press>
+    </ScrollView>
+  );
+}
+const GAP = scaleSize(10);
+const BUTTON = scaleSize(64);
+const ASIDE = BUTTON + GAP;
+const look = StyleSheet.create({
+  action: {
+    flex: 1,
+    width: BUTTON,
+    marginTop: GAP,
+    marginRight: GAP,
+    borderRadius: GAP,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: error_color,
+  },
+});

@@ -1,0 +1,27 @@
+import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { type CategoryBranch, categoryTree } from './ChainGoodsLeftTree';
+import { getChainGoodsCategoryList, type GoodsCategory } from './chainProducts';
+import type { Source } from './choicePage';
+
+export type ChosenCategory = Pick<GoodsCategory, 'item_type_id' | 'item_type_name'>;
+/** What can be chosen of the categories: the tree that some rule makes of them. */
+export const loadCategories = async (
+  treeOf = categoryTree,
+  query?: { filter_non_item_type_is: true },
+): Promise<ApiResult<CategoryBranch[]>> => {
+  const found = await getChainGoodsCategoryList(query);
+  return found.isSuccess() ? success({ data: treeOf(rowsIn(found)) }) : (found as ApiResult<never>);
+};
+/** Goods categories as a tree. Each stands for itself: those below it are chosen on their own. */
+export const goodsCategories = {
+  title: 'select_category',
+  hint: 'search_category_name',
+  search: 'here',
+  folded: true,
+  parents: 'alone',
+  load: () => loadCategories(),
+  children: ({ children }) => children,
+  text: ({ name }) => name,
+  give: ({ id, name }) => ({ item_type_id: id, item_type_name: name }),
+  id: ({ item_type_id }: Pick<GoodsCategory, 'item_type_id'>) => item_type_id,
+} satisfies Source<CategoryBranch, ChosenCategory, object>;

@@ -1,0 +1,30 @@
+// Work that a service does by itself: one asks how far it is.
+import { api, type ApiResult } from '@/core/server/http';
+import { serverCorePath } from '@/core/server/paths';
+import { delay } from '@/core/wait';
+
+export interface AsyncTaskState {
+  /** 100: it is done. */
+  task_percent?: number | string;
+  /** What came of it, lines apart by a tag. */
+  memo?: string;
+}
+export const readIdAsyncTasks = api.get<{ id: string }, AsyncTaskState>(`${serverCorePath}/async_tasks/{id}.json`);
+
+/** Asks each second, eleven times at most; undefined: nobody knows yet what came of it. */
+export async function pollTask(
+  id: string,
+  isDone: (state: AsyncTaskState) => boolean = ({ task_percent }) => Number(task_percent) === 100,
+  ask: (task: { id: string }) => Promise<ApiResult<AsyncTaskState>> = readIdAsyncTasks,
+): Promise<AsyncTaskState | undefined> {
+  for (let tries = 0; tries < 11; tries++) {
+    await delay(1000);
+    const found = await ask({ id });
+    if (found.isFail() && found.fail().gone) return undefined; // nobody is here to be told
+    const state = found.isSuccess() ? found.success().data : undefined;
+    if (state && isDone(state)) return state;
+  }
+  return undefined;
+}
+/** The lines of a task's memo. */
+export const memoLines = ({ memo = '' }: AsyncTaskState): string[] => memo.split(/<\s*\/?\s*br\s*\/?\s*>/i);

@@ -1,0 +1,55 @@
+// One brand, new or to be changed.
+import type { FormKind } from '@/components/forms/kind';
+import { laidOver } from '@/components/forms/open';
+import { Toast } from '@/core/overlay';
+import { success } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { addBrand, type Brand, getBrandDetail, getBrandList, updateBrand } from './api';
+import { deletion, logOf } from './steps';
+
+export const brandForm: FormKind<Brand, { id?: string }> = {
+  title: ({ id }) => t(id ? 'edit_brand' : 'create_brand'),
+  read: async ({ id }) => (id ? getBrandDetail({ id }) : success({ data: { id: '', name: '', vendor_code: '' } })),
+  cards: [
+    {
+      rows: [
+        { label: 'brand_name', kind: 'text', at: 'name', required: true, max: 50 },
+        { label: 'brand_code', kind: 'text', at: 'vendor_code', max: 20 },
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: 'delete',
+      when: ({ id }) => id !== '',
+      loses: true,
+      ask: ({ name }) => t('sure_delete_brand', { name }),
+      loading: 'deleting',
+      call: (brand) => deletion(brand).call(),
+      look: (brand) => deletion(brand).look(),
+      crash: '删除品牌失败',
+      log: (_, { opened }) => logOf('delete', opened.name),
+      diary: ({ name }) => `删除品牌[${name}]`,
+      done(_, { leave }) {
+        Toast.success(t('delete_success'), 1);
+        leave().goBack();
+      },
+    },
+    {
+      label: 'save',
+      creates: ({ id }) => id === '',
+      async call({ id, ...brand }, { form }) {
+        if (!id) return addBrand(brand);
+        const stored = await getBrandDetail({ id });
+        return stored.isSuccess() ? updateBrand(laidOver(stored.success().data, form.get())) : stored;
+      },
+      async look({ name }) {
+        const found = await getBrandList({ offset: 0, limit: 1000, query_name: name });
+        return found.isSuccess() ? found.success().data.some((one) => one.name === name) && {} : undefined;
+      },
+      crash: '保存品牌失败',
+      log: ({ id, name }) => logOf(id ? 'edit' : 'create', name),
+      diary: ({ id, name }) => `${id ? '编辑' : '新增'}品牌[${name}]`,
+    },
+  ],
+};

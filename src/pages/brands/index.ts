@@ -1,0 +1,1 @@
+export { getBrandDetail } from './api';

@@ -1,0 +1,10 @@
+export const brandTexts = {
+  brands: ['品牌', 'Brands'],
+  edit_brand: ['编辑品牌', 'Edit brand'],
+  brand_name: ['品牌名称', 'Brand name'],
+  brand_code: ['品牌代码', 'Brand code'],
+  search_brands: ['搜索代码/名称/速记码', 'Search by code, name or shorthand'],
+  no_brands: ['暂无品牌', 'No brands'],
+  sure_delete_brand: ['确定删除品牌“{name}”？', 'Delete this brand: {name}?'],
+} as const;
+export type BrandTexts = typeof brandTexts;

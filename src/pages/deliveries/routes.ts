@@ -1,0 +1,7 @@
+const screens = () => import('./screens');
+export const deliveryRoutes = {
+  deliveryAnalysis: () => screens().then((all) => all.DeliveryAnalysis),
+  deliveryAnalysisDetail: () => screens().then((all) => all.DeliveryAnalysisDetail),
+  dealerDistributionAnalysis: () => screens().then((all) => all.DealerDistributionAnalysis),
+} as const;
+export type DeliveryRoutes = typeof deliveryRoutes;

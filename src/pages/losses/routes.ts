@@ -1,0 +1,10 @@
+const screens = () => import('./screens');
+export const lossRoutes = {
+  productLossOrder: () => screens().then((all) => all.List),
+  addProductLossOrder: () => screens().then((all) => all.Form),
+  addProductLossOrderDetails: () => screens().then((all) => all.Page),
+  addProductLossOrderProductSelect: () => screens().then((all) => all.Goods),
+  addProductLossOrderProductSearch: () => screens().then((all) => all.Search),
+  addProductLossOrderProductDetails: () => screens().then((all) => all.Line),
+} as const;
+export type LossRoutes = typeof lossRoutes;

@@ -1,0 +1,4 @@
+export { ProcessCardList } from './ProcessCardList';
+export { AddProduceStorageByStepOne } from './StepOne';
+export { AddProduceStorageByStepThree } from './StepThree';
+export { AddProduceStorageByStepTwo } from './StepTwo';

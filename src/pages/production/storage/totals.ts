@@ -1,0 +1,66 @@
+import { useCallback, useRef, useState } from 'react';
+import { modifyProductLog } from '@/components/documents/lines/engine';
+import type { OpenDocument } from '@/components/documents/kind';
+import { toviLog } from '@/core/journal/report';
+import { type Decimal, isPositive } from '@/core/numbers';
+import { typeTotal, type Usage } from '../materials/materials';
+import { putMaterial } from '../materials/steps';
+import type { MaterialLine, ProduceStorageOrder } from '../records';
+
+export const materialOf = (order: ProduceStorageOrder, variant: string): MaterialLine | undefined =>
+  order.material_list.find((line) => line.product_variant_id === variant);
+/** One changed material into the order, and into the diary. */
+export function changeMaterial(
+  open: OpenDocument<ProduceStorageOrder>,
+  variant: string,
+  rule: (now: MaterialLine) => MaterialLine,
+): void {
+  const before = materialOf(open.get().values, variant);
+  if (!before) return;
+  const now = rule(before);
+  if (now === before || open.change(putMaterial(now))) return;
+  toviLog(`生产入库单明细：修改商品${modifyProductLog(now)}`);
+}
+
+export interface Totals {
+  typedOf(variant: string, field: Usage): Decimal | undefined;
+  type(variant: string, field: Usage, typed: Decimal): void;
+  done(variant: string, field: Usage, typed: Decimal): void;
+}
+/**
+ * Totals of materials that are typed. Each key counts at once, so that nothing is lost with the page; every one splits
+ * the material as it was before, for half a number would spread over the products. None and 0 leave that as it was.
+ */
+export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
+  const [typing, setTyping] = useState<{ variant: string; field: Usage; typed: Decimal }>();
+  const last = useRef<{ field: Usage; before: MaterialLine; now: MaterialLine }>(undefined);
+  const type = useCallback(
+    (variant: string, field: Usage, typed: Decimal) => {
+      setTyping({ variant, field, typed });
+      const held = materialOf(open.get().values, variant);
+      if (!held) return;
+      const before = last.current?.now === held && last.current.field === field ? last.current.before : held;
+      const now = isPositive(typed) ? typeTotal(before, field, typed) : before;
+      if (now !== held && open.change(putMaterial(now))) return;
+      last.current = { field, before, now };
+    },
+    [open],
+  );
+  const done = useCallback(
+    (variant: string, field: Usage, typed: Decimal) => {
+      type(variant, field, typed);
+      setTyping(undefined);
+      const { current } = last;
+      last.current = undefined;
+      if (current && current.now !== current.before)
+        toviLog(`生产入库单明细：修改商品${modifyProductLog(current.now)}`);
+    },
+    [type],
+  );
+  const typedOf = useCallback(
+    (variant: string, field: Usage) =>
+      typing?.variant === variant && typing.field === field ? typing.typed : undefined,
+    [typing],
+  );
+  return { typedOf, type, done };
+}

@@ -1,0 +1,28 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { playServer } from '@/core/server/played';
+import { ProductionCommand } from './ProductionCommand';
+import type { ProduceTaskOrder } from './tasks';
+
+let mockReturned = (): void => undefined;
+jest.mock('@/core/navigation', () => ({
+  useAppNavigation: () => ({ goBack: jest.fn(), navigate: jest.fn() }),
+  useReturn: (look: () => void) => void (mockReturned = look),
+}));
+
+test('a look at the task that was asked for before its next step does not take that back', async () => {
+  const task: ProduceTaskOrder = { id: '5', order_no: 'N5', produce_state: 'STATE_INIT' };
+  let answer = (): void => undefined;
+  const came = playServer({
+    'produce_user.json': { status: 500 },
+    'produce_task_orders/assigned.json': { data: {} },
+    'produce_task_orders_app.json': () => new Promise((done) => (answer = () => done({ data: [task] }))),
+  });
+  render(<ProductionCommand order={task} />);
+  mockReturned();
+  fireEvent.press(await screen.findByText('领取任务'));
+  await screen.findByText('开始生产');
+  answer();
+  await waitFor(() => expect(came).toHaveLength(3));
+  await new Promise((done) => setTimeout(done, 50));
+  screen.getByText('开始生产');
+});

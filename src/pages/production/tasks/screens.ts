@@ -1,0 +1,2 @@
+export { ProductionCommand } from './ProductionCommand';
+export { ProductionTaskCenter } from './ProductionTaskCenter';

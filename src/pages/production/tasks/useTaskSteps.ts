@@ -1,0 +1,48 @@
+import { useCallback, useEffect, useState } from 'react';
+import { useCall } from '@/components/calls';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { useUser } from '@/core/rights/user';
+import { useAppInfo } from '@/core/store';
+import { t } from '@/core/texts';
+import { getOperatorList } from './api';
+import { findTask, takeTaskStep } from './steps';
+import type { ProduceTaskOrder, TaskAction } from './tasks';
+
+/** What is done with a task, in the list and on its page. */
+export function useTaskSteps() {
+  const { navigate } = useAppNavigation();
+  const [run] = useCall();
+  return useCallback(
+    (task: ProduceTaskOrder, action: TaskAction, changed: (now: ProduceTaskOrder) => void) => {
+      if (action !== 'finish') return void takeTaskStep(task, action, changed);
+      const open = (id?: string) =>
+        id ? navigate('addProduceStorageByStepOne', { id }) : Toast.fail(t('task_without_storage'), 2);
+      if (task.storage_order_id) return void open(task.storage_order_id);
+      // It was begun on this very page, and its receipt is as new.
+      return void run(() => findTask(task.id, 'STATE_PRODUCE'), {
+        title: '获取生产入库单详情数据失败',
+        loading: t('loading_data'),
+        done: ({ data }) => void open(data?.storage_order_id),
+      });
+    },
+    [navigate, run],
+  );
+}
+
+/** Whether the signed-in person makes things here. Until it is known the server decides. */
+export function useOperator(): boolean {
+  const { locationId: location_id } = useUser();
+  const me = useAppInfo(({ user }) => user.staff?.staff_id);
+  const [operates, setOperates] = useState(true);
+  useEffect(() => {
+    let here = true;
+    const ask = async () => {
+      const found = await getOperatorList({ limit: 1000, offset: 0, location_id });
+      if (here && found.isSuccess()) setOperates((found.success().data ?? []).some(({ staff_id }) => staff_id === me));
+    };
+    void ask();
+    return () => void (here = false);
+  }, [location_id, me]);
+  return operates;
+}

@@ -1,0 +1,44 @@
+import * as api from '@/core/api/templates';
+import { systemLog } from '@/core/journal/systemLog';
+import { fail, success } from '@/core/server/http';
+import { setStores } from './actions';
+
+jest.mock('@/core/api/templates', () => ({
+  batchSendRequestOrderTemplate: jest.fn(),
+  deleteRequestTemplateLocation: jest.fn(),
+}));
+jest.mock('@/core/journal/systemLog', () => ({ systemLog: jest.fn() }));
+const [send, takeBack] = [
+  jest.mocked(api.batchSendRequestOrderTemplate),
+  jest.mocked(api.deleteRequestTemplateLocation),
+];
+const ok = success<unknown>({ data: {} });
+const held = [
+  { location_id: 'a', name: '甲店', created_at: '' },
+  { location_id: 'c', name: '丙店', created_at: '' },
+];
+const template = { id: '1', template_name: '周配' };
+
+test('stores change half-way: what is missing is told, and confirmed again it is all sent', async () => {
+  send.mockResolvedValueOnce(fail({ errors: 'no' })).mockResolvedValueOnce(ok);
+  takeBack.mockResolvedValue(ok);
+  const chosen = [
+    { id: 'b', name: '乙店' },
+    { id: 'c', name: '丙店' },
+  ];
+  expect(await setStores(template, held, chosen)).toBe(false);
+  expect(await setStores(template, held, chosen)).toBe(true);
+  expect(takeBack).toHaveBeenCalledTimes(2);
+  expect(takeBack).toHaveBeenLastCalledWith({ location_id_list: ['a'], request_template_id: '1' });
+  expect(send).toHaveBeenLastCalledWith({ location_id_list: ['b'], request_template_id_list: ['1'] });
+  const logs = jest.mocked(systemLog).mock.calls.map(([{ data }]) => data.operate_content);
+  // The merchant's log tells what was done, and with which stores.
+  const takenBack = '模版【周配】从【甲店】删除';
+  expect(logs).toEqual([takenBack, takenBack, '模版【周配】下发至【乙店】']);
+});
+test('the same stores need no call', async () => {
+  jest.clearAllMocks();
+  expect(await setStores(template, held.slice(0, 1), [{ id: 'a', name: '甲店' }])).toBe(true);
+  expect(send).not.toHaveBeenCalled();
+  expect(takeBack).not.toHaveBeenCalled();
+});

@@ -1,0 +1,130 @@
+// What is done with templates from their list: deleted, sent to stores, taken back.
+import { confirm } from '@/components/dialogs';
+import type { Choice } from '@/components/kind';
+import { type Outcome, takeStep } from '@/components/steps';
+import { stillThere } from '@/components/stillThere';
+import {
+  batchSendRequestOrderTemplate,
+  deleteRequestOrderTemplate,
+  deleteRequestTemplateLocation,
+  requestOrderTemplateList,
+  type RequestTemplate,
+  type TemplateStore,
+} from '@/core/api/templates';
+import { type OperationLogRecord, systemLog } from '@/core/journal/systemLog';
+import { Toast } from '@/core/overlay';
+import { success } from '@/core/server/http';
+import { t } from '@/core/texts';
+
+export const logged = (command: string, name: string): OperationLogRecord => ({
+  operate_cmd: command,
+  operate_content: `${command}${t('request_order_template')}[${name}]`,
+  operate_func: t('request_order_template'),
+});
+type Templates = readonly RequestTemplate[];
+const idsOf = (list: readonly { id: string }[]) => list.map(({ id }) => id);
+const namesOf = (list: readonly { name: string }[]) => list.map(({ name }) => name).join('、');
+
+/** Deletes them at a location: at the headquarters for good, at a store for this store. "shown": where they were seen. */
+export const deletion = (id_list: readonly string[], location_id: string, shown = location_id) => ({
+  loading: 'deleting' as const,
+  call: () => deleteRequestOrderTemplate({ id_list, location_id }),
+  async look() {
+    const left = await stillThere(id_list, (page) =>
+      requestOrderTemplateList({ ...page, location_id: shown, sort_order: 'TEMPLATE_NO_DESC' }),
+    );
+    return left && !left.length;
+  },
+});
+
+/** What became of it; undefined: the user turned back. "everywhere": stores lose them, too. */
+export async function deleteTemplates(
+  templates: Templates,
+  location_id: string,
+  everywhere: boolean,
+): Promise<Outcome | undefined> {
+  const [first] = templates;
+  if (!first) return undefined;
+  const one = templates.length === 1;
+  const question = one
+    ? t('template_del_confirm_is', { name: first.template_name })
+    : t('template_batch_delete_confirm_is', { count: templates.length });
+  if (!(await confirm(everywhere ? [question, t('template_del_tip2')] : [question], t('delete'), true)))
+    return undefined;
+  const id_list = idsOf(templates);
+  const content = t('delete') + t('del_request_template_with_no', { id: id_list.join() });
+  return takeStep<unknown>({
+    ...deletion(id_list, location_id),
+    on: 'request templates',
+    name: `delete ${id_list.join()}`,
+    log: () => ({ ...logged(t('delete'), first.template_name), ...(!one && { operate_content: content }) }),
+    done: () => Toast.success(t('delete_success'), 1),
+    crash: one ? '删除门店要货模板失败' : '删除要货模板失败',
+  });
+}
+
+/** The stores of a template from now on: others lose it, new ones get it. False: not all of it is done. */
+export async function setStores(
+  template: RequestTemplate,
+  held: readonly TemplateStore[],
+  stores: readonly Choice[],
+): Promise<boolean> {
+  const had = held.map((one) => one.location_id);
+  const has = idsOf(stores);
+  const gone = had.filter((id) => !has.includes(id));
+  const added = has.filter((id) => !had.includes(id));
+  if (!gone.length && !added.length) return true;
+  const log = (operate_cmd: string, operate_content: string, startOperateConsumeTime: number) =>
+    systemLog({
+      data: { operate_cmd, operate_content, operate_func: t('request_order_template') },
+      startOperateConsumeTime,
+    });
+  const outcome = await takeStep({
+    on: 'request templates',
+    name: `stores of ${template.id}`,
+    async call() {
+      let start = Date.now();
+      const back = gone.length
+        ? await deleteRequestTemplateLocation({ location_id_list: gone, request_template_id: template.id })
+        : success({ data: {} });
+      if (gone.length && back.isSuccess()) {
+        const names = namesOf(held.filter((one) => gone.includes(one.location_id)));
+        log('删除下发', `模版【${template.template_name}】从【${names}】删除`, start);
+      }
+      start = Date.now();
+      const sent = added.length
+        ? await batchSendRequestOrderTemplate({ location_id_list: added, request_template_id_list: [template.id] })
+        : success({ data: {} });
+      if (added.length && sent.isSuccess()) {
+        const names = namesOf(stores.filter(({ id }) => added.includes(id)));
+        log('下发', `模版【${template.template_name}】下发至【${names}】`, start);
+      }
+      return back.isFail() ? back : sent;
+    },
+    done: () => Toast.success(t('operate_success'), 1),
+    crash: '要货模板下发失败',
+  });
+  return outcome === 'done';
+}
+
+export async function sendTemplates(templates: Templates, stores: readonly Choice[]): Promise<boolean> {
+  if (!stores.length) {
+    Toast.fail(t('choose_location_tips'));
+    return false;
+  }
+  const names = templates.map((one) => one.template_name).join('、');
+  const outcome = await takeStep({
+    on: 'request templates',
+    name: 'send',
+    call: () =>
+      batchSendRequestOrderTemplate({ location_id_list: idsOf(stores), request_template_id_list: idsOf(templates) }),
+    log: () => ({
+      operate_cmd: '下发',
+      operate_content: `模版【${names}】下发至【${namesOf(stores)}】`,
+      operate_func: t('request_order_template'),
+    }),
+    done: () => Toast.success(t('operate_success'), 1),
+    crash: '要货模板批量下发失败',
+  });
+  return outcome === 'done';
+}

@@ -1,0 +1,52 @@
+import { bodyOf, type Entry, newTemplate, overStored } from './template';
+
+const entry = (name: string, goods: string, types = ''): Entry => ({
+  ...newTemplate(),
+  id: '1',
+  template_name: name,
+  request_template_detail_list: goods.split('').map((product_variant_id) => ({ product_variant_id })),
+  item_search_template_item_type_list: types.split('').map((item_type_id) => ({ item_type_id })),
+});
+const gist = (one: Entry) => [
+  one.template_name,
+  one.request_template_detail_list.map((line) => line.product_variant_id).join(''),
+  one.item_search_template_item_type_list.map((type) => type.item_type_id).join(''),
+];
+test.each<[string, stored: Entry, opened: Entry, values: Entry, ...string[]]>([
+  ['nobody else was there', entry('周配', 'ab'), entry('周配', 'ab'), entry('日配', 'bc'), '日配', 'bc', ''],
+  ['a colleague added and renamed', entry('月配', 'abd'), entry('周配', 'ab'), entry('周配', 'bc'), '月配', 'bdc', ''],
+  ['both did the same', entry('周配', 'bc', 'x'), entry('周配', 'ab'), entry('周配', 'bc', 'x'), '周配', 'bc', 'x'],
+  [
+    'a colleague took out what stays here',
+    entry('周配', 'a'),
+    entry('周配', 'ab'),
+    entry('周配', 'abc'),
+    '周配',
+    'ac',
+    '',
+  ],
+])('a template is stored when %s', (_, stored, opened, values, ...expected) => {
+  expect(gist(overStored(stored, { opened, values }))).toEqual(expected);
+});
+
+test('what went out without an answer, and was taken back since, is not stored', () => {
+  const [opened, unanswered] = [entry('周配', 'ab'), entry('日配', 'abc')];
+  for (const stored of [opened, unanswered])
+    expect(gist(overStored(stored, { opened, unanswered, values: opened }))).toEqual(['周配', 'ab', '']);
+});
+
+test('a new template names no stores and has a price for each of its goods; a stored one says nothing of stores', () => {
+  const { id, ...fresh } = entry('周配', 'ab', 'x');
+  const lines = [{ product_variant_id: 'a', transfer_price: '12.5', merchant_id: '7' }, { product_variant_id: 'b' }];
+  expect(bodyOf({ ...fresh, request_template_detail_list: lines }, '1001')).toEqual({
+    template_name: '周配',
+    item_suitable_to: 'ITEM',
+    request_template_location_list: [],
+    request_template_detail_list: [
+      { product_variant_id: 'a', merchant_id: '7', transfer_price: '12.5' },
+      { product_variant_id: 'b', merchant_id: '1001', transfer_price: '0' },
+    ],
+    item_search_template_item_type_list: [{ item_type_id: 'x' }],
+  });
+  expect(bodyOf({ ...fresh, id })).not.toHaveProperty('request_template_location_list');
+});

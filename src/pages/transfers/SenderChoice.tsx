@@ -1,0 +1,33 @@
+import type { Choice } from '@/components/kind';
+import { pickOne, pickSeveral } from '@/components/pickers/choicePage';
+import { type ChainLocation, getChainLocation } from '@/core/api/locations';
+import { currentUser } from '@/core/rights/user';
+import { t } from '@/core/texts';
+import { stores } from './StoreChoice';
+
+const One = pickOne<ChainLocation, ChainLocation, { id: string }>({
+  ...stores,
+  closed: ({ close_is }) => (close_is ? t('store_is_closed') : undefined),
+});
+/** Who may send goods here. */
+export const SendingStore = ({ selected, onBack }: { selected: Choice; onBack: (store: ChainLocation) => void }) => (
+  <One id={currentUser().locationId} marked={selected.id} onComplete={onBack} />
+);
+const Several = pickSeveral<ChainLocation, Choice, { id: string }>({
+  ...stores,
+  // A region looks at what all of its stores send.
+  load: (asked) =>
+    currentUser().place === 'LOCATIONZONE'
+      ? getChainLocation({ offset: asked.offset, limit: asked.limit, active: true, chain_professional_is: true })
+      : stores.load(asked),
+  give: ({ id, name }) => ({ id, name }),
+  id: ({ id }) => id,
+});
+/** For the list, closed stores among them. */
+export const SendingStores = ({
+  initSelectedLocations,
+  onBack,
+}: {
+  initSelectedLocations: readonly Choice[];
+  onBack: (list: Choice[]) => void;
+}) => <Several id={currentUser().locationId} selected={initSelectedLocations} onComplete={onBack} />;

@@ -1,0 +1,4 @@
+// What other features may use: goods that go from one place of the chain to another.
+export { centreOf } from './between';
+export { atUnitPrice } from './chainPrices';
+export { stores } from './StoreChoice';
