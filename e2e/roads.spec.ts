@@ -166,7 +166,10 @@ const faults: Record<string, Fault> = {
   'an ended sign-in': {
     async walk(page, road) {
       await weather(page, { expired: Date.now(), ended: true });
-      await button(page, '保存').click();
+      // A call that the page makes by itself may have ended the sign-in before.
+      await button(page, '保存')
+        .click({ timeout: 5_000 })
+        .catch(() => undefined);
       const signIns = button(page, '登录');
       const asks = dialog(page).getByRole('button', { name: '确定', exact: true });
       await expect(asks.or(signIns)).toBeVisible(); // some kinds ask the server before they ask the user
