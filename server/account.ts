@@ -139,6 +139,9 @@ on(getVeskoAuth, () => asker().bridge ?? false);
 const staffOf = ({ staff_id: id, full_name, username: phone }: Person) => ({ id, full_name, phone, enable_pos: true });
 on(readAccount, () => staffOf(asker()));
 on(getStaffByAccount, () => staffOf(asker()));
-on(queryCommonSettings, () => ({ profile_resource_v2_other_setting: { query_date_type: 'CHECKOUT' } }));
+on(queryCommonSettings, () => ({
+  profile_resource_v2_other_setting: { query_date_type: 'CHECKOUT', location_edit_issue_product: true },
+  profile_product_setting: { auto_generate_product_barcode_enable: true, auto_generate_sku_num_enable: true },
+}));
 on(readPointName, () => '积分');
 on(saveSystemLog, () => true);

@@ -1,0 +1,165 @@
+// What is sold: the chain's products and the stores' own, what of them each store offers in its channels, and how many
+// of them it has.
+import { formatDate, MOMENT } from '../../src/core/dates/values';
+import { type Decimal, isPositive, minus, num, plus } from '../../src/core/numbers';
+import type { LevelPriceEntry, CardPriceEntry } from '../../src/pages/catalogue/product';
+import { locations, warehouses } from '../seed/chain';
+import { type KeptProduct, type KeptVariant, seededProducts } from '../seed/products';
+import { goodsOf, type Moved, movers, moveStock, stockAt } from './stock';
+import { weather } from './weather';
+import { records } from './world';
+
+export type { KeptProduct, KeptVariant };
+/** As many products as somebody asks for, beside the seed's: p1, p2, ... */
+const many: KeptProduct[] = [];
+const one = (n: number): KeptProduct => {
+  const like = seededProducts[n % seededProducts.length] as KeptProduct;
+  const id = `p${n}`;
+  return {
+    ...like,
+    id,
+    mode: 'NORMAL',
+    kit_group_list: undefined,
+    title: `${like.title} ${n}`,
+    product_type_id: `c${1 + (n % 7)}1`,
+    position: 1000 + n,
+    barcode: `67${String(n * 7919).padStart(11, '0')}`,
+    sku: `P${100_000 + n}`,
+    product_variant_list: like.product_variant_list.map((kept, at) => ({
+      ...kept,
+      id: `${id}-${at}`,
+      product_id: id,
+      inventory_item: { ...kept.inventory_item, tracked: false },
+    })),
+  };
+};
+const written = records(() => ({
+  made: 0,
+  all: new Map(seededProducts.map((kept): [string, KeptProduct] => [kept.id, kept])),
+  gone: new Set<string>(),
+}));
+export function allProducts(): KeptProduct[] {
+  const { products: count } = weather();
+  while (many.length < count) many.push(one(many.length + 1));
+  const { all, gone } = written();
+  const rest = many.slice(0, count).filter(({ id }) => !all.has(id) && !gone.has(id));
+  return [...all.values(), ...rest];
+}
+export const productOf = (id: string): KeptProduct | undefined =>
+  written().all.get(id) ?? allProducts().find((kept) => kept.id === id);
+export const productWith = (variant: string): KeptProduct | undefined =>
+  allProducts().find((kept) => kept.product_variant_list.some(({ id }) => id === variant));
+export const nextProductId = (): string => `n${(written().made += 1)}`;
+export const keepProduct = (product: KeptProduct): KeptProduct => {
+  written().all.set(product.id, product);
+  return product;
+};
+export const dropProduct = (id: string): void => {
+  written().all.delete(id);
+  written().gone.add(id);
+};
+
+export type Channel = 'pos' | 'westore' | 'platform';
+export const CHANNELS: readonly Channel[] = ['pos', 'westore', 'platform'];
+/** A product of a store in one channel. */
+export interface Offer {
+  /** On the shelf. */
+  active: boolean;
+  soldOut: ReadonlySet<string>;
+  /** The store's own prices, by variant. */
+  prices: Readonly<
+    Record<
+      string,
+      { price?: Decimal; level_list?: readonly LevelPriceEntry[]; right_card_list?: readonly CardPriceEntry[] }
+    >
+  >;
+}
+const onFirstDay: Offer = { active: true, soldOut: new Set(), prices: {} };
+const offers = records(() => new Map<string, Offer | undefined>());
+const openStores = new Set(
+  locations.filter(({ headquarters, close_is }) => !headquarters && !close_is).map(({ id }) => id),
+);
+/** Absent: the store doesn't have the product in this channel. */
+export function offerOf(channel: Channel, store: string, product: KeptProduct): Offer | undefined {
+  const key = `${channel} ${store} ${product.id}`;
+  if (offers().has(key)) return offers().get(key);
+  const isOld = !product.location_id && !product.id.startsWith('n') && openStores.has(store);
+  if (!isOld) return undefined;
+  return channel === 'westore' && product.position % 9 === 8 ? { ...onFirstDay, active: false } : onFirstDay;
+}
+/** Undefined: the store no longer has it. */
+export const changeOffer = (
+  channel: Channel,
+  store: string,
+  product: KeptProduct,
+  change: Partial<Offer> | undefined,
+): void =>
+  void offers().set(
+    `${channel} ${store} ${product.id}`,
+    change && { ...(offerOf(channel, store, product) ?? onFirstDay), ...change },
+  );
+
+const housesOf = (store: string) => warehouses.filter(({ location_id }) => location_id === store);
+/** Stock that nobody counts, by "variant store". */
+const virtual = records(() => new Map<string, Decimal>());
+const isCounted = ({ id, inventory_item }: KeptVariant) => Boolean(inventory_item.tracked && goodsOf(id));
+export const availableIn = (variant: KeptVariant, store: string): Decimal =>
+  isCounted(variant)
+    ? housesOf(store).reduce((all, { storehouse_num }) => plus(all, stockAt(variant.id, storehouse_num)), '0')
+    : (virtual().get(`${variant.id} ${store}`) ?? (variant.inventory_item.init_available || '0'));
+/** What was sold or set by hand; documents tell their own. */
+const moves = records((): Moved[] => []);
+movers.push({ now: moves, before: () => [] });
+/** Takes so many base units out of a store's stock, from the warehouse that has them. */
+export function takeStock(variant: KeptVariant, store: string, quantity: Decimal, order_no: string): void {
+  if (!isCounted(variant)) {
+    virtual().set(`${variant.id} ${store}`, minus(availableIn(variant, store), quantity));
+    return;
+  }
+  const at = formatDate(new Date(), MOMENT);
+  const unit = goodsOf(variant.id)?.base ?? '';
+  let left = quantity;
+  const houses = housesOf(store);
+  for (const [n, { storehouse_num }] of houses.entries()) {
+    const there = stockAt(variant.id, storehouse_num);
+    const taken = n === houses.length - 1 || num(there).gte(left) ? left : there;
+    if (!isPositive(taken)) continue;
+    const moved: Moved = {
+      kind: 'sale_out',
+      order_no,
+      written: at,
+      at,
+      variant: variant.id,
+      storehouse: storehouse_num,
+      base: minus('0', taken),
+      pieces: '0',
+      unit,
+      rate: '1',
+    };
+    moveStock(moved);
+    moves().push(moved);
+    left = minus(left, taken);
+  }
+}
+/** The store has so many from now on. */
+export function setStock(variant: KeptVariant, store: string, available: Decimal): void {
+  const change = minus(available, availableIn(variant, store));
+  if (!isCounted(variant)) return void virtual().set(`${variant.id} ${store}`, available);
+  const [house] = housesOf(store);
+  if (!house || change === '0') return;
+  const at = formatDate(new Date(), MOMENT);
+  const moved: Moved = {
+    kind: num(change).lt(0) ? 'adjust_out' : 'adjust_in',
+    order_no: '',
+    written: at,
+    at,
+    variant: variant.id,
+    storehouse: house.storehouse_num,
+    base: change,
+    pieces: '0',
+    unit: goodsOf(variant.id)?.base ?? '',
+    rate: '1',
+  };
+  moveStock(moved);
+  moves().push(moved);
+}

@@ -1,0 +1,112 @@
+// Categories of what is sold: two levels, each in its own order.
+import { getAllCategorys, type CatalogCategory } from '../src/components/products/api';
+import {
+  containsProduct,
+  deleteProductCategory,
+  getSaleChannels,
+  getSingleProductCategory,
+  sameCategoriesSort,
+  saveProductCategory,
+  updateCategory,
+  uplodaImage,
+} from '../src/pages/catalogue/api';
+import { listOf, on, refuse, textOf } from './core/answer';
+import { allProducts, keepProduct, offerOf } from './core/products';
+import { records } from './core/world';
+import { productCategories } from './seed/products';
+import { keepPicture } from './uploads';
+
+const channels = [
+  ['POS', 'POS'],
+  ['ONLINE_STORE', '微店铺'],
+  ['PLATFORM_ONLINE_STORE', '平台小程序'],
+  ['OMS_EL', '饿了么'],
+  ['OMS_EB', '饿了么零售'],
+  ['OMS_TIKTOK', '抖音外卖'],
+  ['OMS_TIKTOK_SELF_CHECK', '抖音自助核销'],
+].map(([name = '', display_name = ''], at) => ({ id: `sc${at + 1}`, name, display_name }));
+on(getSaleChannels, () => channels);
+
+interface Kept extends CatalogCategory {
+  parent_id: string;
+  position: number;
+}
+const categories = records(() => ({
+  made: 0,
+  all: new Map(
+    productCategories.map((one, position): [string, Kept] => [
+      one.id,
+      { ...one, position, pos_sale_enabled: true, sale_channel_id_list: channels.slice(0, 3).map(({ id }) => id) },
+    ]),
+  ),
+}));
+const found = (id: unknown): Kept => categories().all.get(textOf(id)) ?? refuse('类别不存在，可能已被删除');
+export const productCategoryOf = (id: string): CatalogCategory | undefined => categories().all.get(id);
+const below = (parent: string): Kept[] =>
+  [...categories().all.values()]
+    .filter(({ parent_id }) => parent_id === parent)
+    .toSorted((a, b) => a.position - b.position);
+export const allTypes = (): Kept[] => [...below(''), ...below('').flatMap(({ id }) => below(id))];
+/** A category with those below it. */
+export const typesWithin = (id: string): string[] => [id, ...below(id).map((one) => one.id)];
+
+on(getAllCategorys, (query) => {
+  const { belong_location_id: own, location_id: store = '', sale_channel } = query ?? {};
+  const listed = allProducts().filter((product) =>
+    sale_channel
+      ? offerOf('pos', store, product)?.active && (!product.location_id || product.location_id === store)
+      : (product.location_id ?? '') === (own ?? ''),
+  );
+  const counts = new Map<string, number>();
+  for (const { product_type_id: type } of listed) counts.set(type, (counts.get(type) ?? 0) + 1);
+  return allTypes()
+    .map((one) => ({ ...one, product_amount: typesWithin(one.id).reduce((sum, id) => sum + (counts.get(id) ?? 0), 0) }))
+    .filter(({ product_amount }) => !query?.filter_none_pos_product || product_amount > 0);
+});
+on(getSingleProductCategory, ({ id }) => {
+  const { sale_channel_id_list: ids = [], ...one } = found(id);
+  return { ...one, sale_channel_list: channels.filter((channel) => ids.includes(channel.id)) };
+});
+function checked(sent: Partial<CatalogCategory>, id = ''): Partial<Kept> & { name: string; parent_id: string } {
+  const name = textOf(sent.name).trim() || refuse('请填写类别名称');
+  const parent_id = textOf(sent.parent_id);
+  if (below(parent_id).some((one) => one.name === name && one.id !== id)) refuse('类别名称已存在');
+  if (parent_id && found(parent_id).parent_id) refuse('类别最多两级');
+  if (parent_id && id && (parent_id === id || below(id).length)) refuse('有子类别的类别不能移到其他类别下');
+  return { ...sent, name, parent_id };
+}
+const last = (parent: string): number => (below(parent).at(-1)?.position ?? -1) + 1;
+on(saveProductCategory, (sent) => {
+  const one = checked(sent);
+  const id = `t${(categories().made += 1)}`;
+  categories().all.set(id, { ...one, id, position: last(one.parent_id) });
+  return { id };
+});
+on(updateCategory, ({ id, ...sent }) => {
+  const was = found(id);
+  const next = checked(sent, was.id);
+  const position = next.parent_id === was.parent_id ? was.position : last(next.parent_id);
+  categories().all.set(was.id, { ...next, id: was.id, position });
+  return true;
+});
+const inside = (id: string) => allProducts().filter(({ product_type_id }) => product_type_id === id);
+on(containsProduct, ({ id }) => inside(found(id).id).length > 0);
+on(deleteProductCategory, ({ id, target_product_type_id: target }) => {
+  if (below(found(id).id).length) refuse('该类别下还有子类别，不能删除');
+  const products = inside(id);
+  if (products.length && (!target || target === id)) refuse('请选择商品要移到的类别');
+  if (target) for (const product of products) keepProduct({ ...product, product_type_id: found(target).id });
+  categories().all.delete(id);
+  return true;
+});
+on(sameCategoriesSort, ({ product_type_id_list }) => {
+  const sorted = listOf(product_type_id_list).map(found);
+  const parent = sorted[0]?.parent_id ?? refuse('请选择类别');
+  if (sorted.some(({ parent_id }) => parent_id !== parent)) refuse('只能调整同一级类别的顺序');
+  const rest = below(parent).filter((one) => !sorted.includes(one));
+  [...sorted, ...rest].forEach((one, position) => void categories().all.set(one.id, { ...one, position }));
+});
+on(uplodaImage, ({ file }) => {
+  const [picture = refuse('请选择图片')] = Array.isArray(file) ? file : [];
+  return keepPicture(picture).src;
+});
