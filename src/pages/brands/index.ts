@@ -1,1 +1,1 @@
-export { getBrandDetail } from './api';
+export { addBrand, type Brand, getBrandDetail, getBrandList } from './api';
