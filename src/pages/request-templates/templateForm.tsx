@@ -11,13 +11,14 @@ import {
 import { isEqual } from '@/core/equal';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
+import { isChainWide } from '@/core/rights/user';
 import { fail } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { deletion, logged } from './actions';
 import { chooseTemplateGoods } from './goods';
 import { Lines } from './Lines';
-import { bodyOf, type Entry, entryOf, isOwnOfHead, newTemplate, overStored, readTemplate } from './template';
+import { bodyOf, type Entry, entryOf, newTemplate, overStored, readTemplate } from './template';
 
 interface Given {
   id?: string;
@@ -45,8 +46,8 @@ const template: FormKind<Entry, Given> = {
   title: ({ id }) => t(id ? 'template_details' : 'add_template'),
   read: ({ id }) => (id ? readTemplate(id) : newTemplate()),
   // What came from the headquarters is theirs to change.
-  editable: ({ id, create_source }, user, { shownId }) =>
-    !id || create_source === 'LOCATION' || isOwnOfHead(user, shownId),
+  editable: ({ id, create_source }, user, { shownId = user.locationId }) =>
+    !id || create_source === 'LOCATION' || isChainWide(shownId, user),
   leave: () => confirm([t('sure_abndon_edit')], undefined, true),
   draft: { key: 'TOVI_APP_REQUEST_TEMPLATE_CACHE', id: ({ id }) => id },
   cards: [

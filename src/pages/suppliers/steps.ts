@@ -6,11 +6,11 @@ import { takeStep } from '@/components/steps';
 import { stillThere } from '@/components/stillThere';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
-import type { User } from '@/core/rights/user';
+import { isChainWide, type User } from '@/core/rights/user';
 import { fail, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { deleteSupplier, deleteSupplierIssuance, getSupplierDetail, supplierIssuance } from './api';
-import { changedStores, isChainWide, storesOf } from './places';
+import { changedStores, storesOf } from './places';
 
 const ids = (all: readonly Choice[]) => all.map(({ id }) => id);
 const names = (all: readonly Choice[]) => all.map(({ name }) => name).join('、');
