@@ -1,6 +1,7 @@
 import { formPage } from '@/components/forms/FormPage';
 import type { FormKind } from '@/components/forms/kind';
 import { confirm } from '@/components/dialogs';
+import { readFirst } from '@/components/steps';
 import {
   addRequestOrderTemplate,
   addRequestOrderTemplateInLocation,
@@ -12,7 +13,6 @@ import { isEqual } from '@/core/equal';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { isChainWide } from '@/core/rights/user';
-import { fail } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { deletion, logged } from './actions';
@@ -126,9 +126,9 @@ const template: FormKind<Entry, Given> = {
           return user.place === 'HEADQUARTER'
             ? addRequestOrderTemplate(body)
             : addRequestOrderTemplateInLocation(user.locationId, body);
-        const now = await requestOrderTemplateDetail(values.id);
-        if (!now.isSuccess()) return fail({ errors: now.fail().errors }); // nothing was sent yet
-        return editRequestOrderTemplate(bodyOf(overStored(entryOf(now.success().data), form.get()), merchant()));
+        return readFirst(requestOrderTemplateDetail(values.id), (now) =>
+          editRequestOrderTemplate(bodyOf(overStored(entryOf(now), form.get()), merchant())),
+        );
       },
       crash: '保存门店要货模板失败',
       log: ({ id, template_name }) => logged(t(id ? 'edit' : 'create'), template_name),
