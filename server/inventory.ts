@@ -28,6 +28,7 @@ import {
 } from './core/stock';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
+import { isWithin } from './itemCategories';
 import { locations, warehouses } from './seed/chain';
 
 type Room = (typeof warehouses)[number];
@@ -44,7 +45,7 @@ function roomsOf({ location_id_list, storehouse_num_list }: Query): Room[] {
 const storeName = ({ location_id }: Room): string => locations.find(({ id }) => id === location_id)?.name ?? '';
 /** Also by a category that stands above its own. */
 const isOf = ({ type }: Goods, types: unknown): boolean =>
-  !listOf(types).length || listOf(types).some((id) => type.startsWith(id));
+  !listOf(types).length || listOf(types).some((id) => isWithin(type, id));
 const isCalled = ({ name, code, barcode }: Goods, text: string): boolean => `${name} ${code} ${barcode}`.includes(text);
 function goodsFound(query: Query): Goods[] {
   const [code, text] = [textOf(query.barcode), textOf(query.query_name)];

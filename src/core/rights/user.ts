@@ -45,6 +45,9 @@ function userOf({ user, chain }: Known, rights: Permissions): User {
         : { current_location_zone_id: user.branch?.location_zone_id },
   };
 }
+/** The headquarters at work on the records of the whole chain, not on those of one store. */
+export const isChainWide = (location: string, { place, locationId }: Pick<User, 'place' | 'locationId'>): boolean =>
+  place === 'HEADQUARTER' && location === locationId;
 export const currentUser = (): User => userOf(store.getState(), currentPermissions());
 export function useUser(): User {
   const known = useAppInfo(({ user, chain }) => ({ user, chain }));

@@ -1,6 +1,8 @@
 // One brand, new or to be changed.
 import type { FormKind } from '@/components/forms/kind';
+import { asWritten } from '@/components/forms/asWritten';
 import { laidOver } from '@/components/forms/open';
+import { readFirst } from '@/components/steps';
 import { Toast } from '@/core/overlay';
 import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
@@ -38,12 +40,13 @@ export const brandForm: FormKind<Brand, { id?: string }> = {
     {
       label: 'save',
       creates: ({ id }) => id === '',
-      async call({ id, ...brand }, { form }) {
-        if (!id) return addBrand(brand);
-        const stored = await getBrandDetail({ id });
-        return stored.isSuccess() ? updateBrand(laidOver(stored.success().data, form.get())) : stored;
-      },
-      async look({ name }) {
+      call: ({ id, ...brand }, { form }) =>
+        id ? readFirst(getBrandDetail({ id }), (now) => updateBrand(laidOver(now, form.get()))) : addBrand(brand),
+      async look({ id, name }, { form }) {
+        if (id) {
+          const now = await getBrandDetail({ id });
+          return now.isSuccess() ? asWritten(now.success().data, form.get()) : undefined;
+        }
         const found = await getBrandList({ offset: 0, limit: 1000, query_name: name });
         return found.isSuccess() ? found.success().data.some((one) => one.name === name) && {} : undefined;
       },

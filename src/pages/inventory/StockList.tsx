@@ -1,20 +1,16 @@
 // What the warehouses hold, one by one: of the products that stores sell, and of the items that these are made of.
-import { useCallback, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { CardRow, TitledPage } from '@/components';
-import { type Entry, Menu } from '@/components/blocks/Menu';
-import { useCall } from '@/components/calls';
+import { Menu } from '@/components/blocks/Menu';
 import { enterAmount } from '@/components/enterAmount';
 import { choice } from '@/components/filters/choice';
 import type { FilterGroup } from '@/components/filters';
 import type { Choice } from '@/components/kind';
 import { Card } from '@/components/layout/Card';
 import { cardLook } from '@/components/lists/cardLook';
-import { FilteredList } from '@/components/lists/FilteredList';
-import { useListFilter } from '@/components/lists/filter';
-import type { ListFilter, RecordList } from '@/components/lists/list';
-import { PlaceShown } from '@/components/lists/PlaceShown';
-import type { Ticks } from '@/components/lists/ticks';
+import type { Acting, ListCard, ListFilter, ListKind } from '@/components/lists/list';
+import { ListPage } from '@/components/lists/ListPage';
 import type { Page } from '@/components/lists/usePaged';
 import { Loaded } from '@/components/Loaded';
 import {
@@ -34,7 +30,6 @@ import { type ApiResult, type Query, rowsIn } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
-import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';
 import { error_color } from '@/kit/constants';
 import {
@@ -216,120 +211,76 @@ export function StockPage<R extends Row>(props: Props<R>) {
   );
 }
 
-function StockList<R extends Row>({ kind, wish, first }: Props<R> & { first: readonly Choice[] }) {
-  const [start] = useState<StockFilter>({
-    text: '',
-    stores: first,
-    warehouses: [],
-    categories: [],
-    remains: '',
-    leavesZero: '',
+async function setSafety(rows: readonly Row[], { call, done }: Acting<StockFilter>) {
+  const safety_available = await enterAmount({
+    title: t('safety_stock'),
+    note: t('safety_of', { count: rows.length }),
+    sign: '',
   });
-  const list = useMemo(
-    (): RecordList<R, StockFilter> => ({
-      title: kind.title,
-      start,
-      id: ({ id }) => id,
-      find: kind.find,
-      search: 'search_items',
-      scans: true,
-      place: 'stores',
-      groups: kind.groups,
-      nothing({ text }) {
-        const barcode = barcodeIn(text.trim());
-        return barcode && t('no_product_with_barcode', { barcode });
-      },
-    }),
-    [kind, start],
-  );
-  const [filter, setFilter] = useListFilter(start, wish);
-  const { navigate, openByName } = useAppNavigation();
-  const { rights, place } = useUser();
-  const [call] = useCall();
-  const chooseOthers = async () => {
-    const stores = await kind.chooseStores(filter.stores, { chain_filter_headquarters: place !== 'HEADQUARTER' });
-    // Warehouses are numbered within their store.
-    if (stores && idsOf(stores) !== idsOf(filter.stores)) setFilter({ ...filter, stores, warehouses: [] });
-  };
-  const setSafety = async (rows: readonly R[], done: () => void) => {
-    const safety_available = await enterAmount({
-      title: t('safety_stock'),
-      note: t('safety_of', { count: rows.length }),
-      sign: '',
-    });
-    if (safety_available === undefined) return;
-    await call(() => updateSafetyAvailable(rows.map(({ id }) => ({ id, safety_available }))), {
-      title: '设置安全库存失败',
-      loading: t('loading_data'),
-      done() {
-        Toast.success(t('save_success'), 1);
-        done();
-      },
-    });
-  };
-  const opens = rights.inventoryProductReadEnable;
-  const [store, ...others] = filter.stores;
-  const card = useCallback(
-    (row: R, ticks: Ticks<R> | undefined) => (
-      <StockCard
-        row={row}
-        facts={kind.facts(row)}
-        ticked={ticks?.has(row.id)}
-        onPress={
-          ticks
-            ? () => ticks.turn(row.id, row)
-            : opens
-              ? () => void openByName(kind.detail, { inventory: row })
-              : undefined
-        }
+  if (safety_available === undefined) return;
+  await call(() => updateSafetyAvailable(rows.map(({ id }) => ({ id, safety_available }))), {
+    title: '设置安全库存失败',
+    loading: t('loading_data'),
+    done() {
+      Toast.success(t('save_success'), 1);
+      done();
+    },
+  });
+}
+const stockList = <R extends Row>(
+  kind: Kind<R>,
+  stores: readonly Choice[],
+  opens: boolean,
+): ListKind<R, StockFilter> => ({
+  title: kind.title,
+  start: { text: '', stores, warehouses: [], categories: [], remains: '', leavesZero: '' },
+  id: ({ id }) => id,
+  find: kind.find,
+  search: 'search_items',
+  scans: true,
+  place: {
+    key: 'stores',
+    name: ({ stores: [store, ...others] }) =>
+      others.length ? t('count_of_stores', { count: others.length + 1 }) : (store?.name ?? t('all_location')),
+    async choose(filter, { place }) {
+      const chosen = await kind.chooseStores(filter.stores, { chain_filter_headquarters: place !== 'HEADQUARTER' });
+      // Warehouses are numbered within their store.
+      const others = chosen && idsOf(chosen) !== idsOf(filter.stores);
+      return others ? { ...filter, stores: chosen, warehouses: [] } : undefined;
+    },
+  },
+  groups: kind.groups,
+  nothing({ text }) {
+    const barcode = barcodeIn(text.trim());
+    return barcode && t('no_product_with_barcode', { barcode });
+  },
+  card: (row, { press, mark }) => <StockCard row={row} facts={kind.facts(row)} press={press} mark={mark} />,
+  open: opens ? (inventory, { go }) => go.openByName(kind.detail, { inventory }) : undefined,
+  ...(kind.setsSafety && {
+    ticking: { all: true },
+    several: [{ label: 'set_safety_stock', run: setSafety }],
+    right: ({ go }) => (
+      <Menu
+        dots
+        entries={[{ name: 'items', label: t('goods_inventory'), off: false, run: () => go.navigate('goodsInventory') }]}
       />
     ),
-    [kind, opens, openByName],
-  );
-  const items: Entry = {
-    name: 'items',
-    label: t('goods_inventory'),
-    off: false,
-    run: () => navigate('goodsInventory'),
-  };
-  return (
-    <FilteredList
-      list={list}
-      filter={filter}
-      onFilter={setFilter}
-      row={card}
-      beside={
-        <PlaceShown
-          name={
-            others.length ? t('count_of_stores', { count: filter.stores.length }) : (store?.name ?? t('all_location'))
-          }
-          onPress={() => void chooseOthers()}
-        />
-      }
-      right={kind.setsSafety && <Menu entries={[items]} dots />}
-      several={
-        kind.setsSafety && {
-          label: 'batch',
-          every: (row: R) => [row.id, row],
-          buttons: (rows: readonly R[], done) => [
-            { text: t('set_safety_stock'), onPress: () => void setSafety(rows, done) },
-          ],
-        }
-      }
-    />
-  );
+  }),
+});
+function StockList<R extends Row>({ kind, wish, first }: Props<R> & { first: readonly Choice[] }) {
+  const [stores] = useState(first);
+  const { inventoryProductReadEnable: opens = false } = useUser().rights;
+  const list = useMemo(() => stockList(kind, stores, opens), [kind, stores, opens]);
+  return <ListPage of={list} wish={wish} />;
 }
 
-interface CardProps {
+interface CardProps extends Partial<Pick<ListCard<never>, 'press' | 'mark'>> {
   row: Row;
   facts: Facts;
-  /** Absent: nothing is being ticked. */
-  ticked?: boolean;
   /** With its whole name. */
   whole?: boolean;
-  onPress?: () => void;
 }
-function StockCard({ row, facts, ticked, whole, onPress }: CardProps) {
+function StockCard({ row, facts, press, mark, whole }: CardProps) {
   const { product_title: title, product_variant_title: variant } = row;
   const lines = whole ? undefined : 1;
   const content = (
@@ -344,7 +295,7 @@ function StockCard({ row, facts, ticked, whole, onPress }: CardProps) {
             {row.inventory_unit}
           </Text>
         </Text>
-        {ticked !== undefined && <Mark shape="square" checked={ticked} />}
+        {mark}
       </View>
       {variant !== title && (
         <Text numberOfLines={lines} size="xs" color="grey">
@@ -368,14 +319,9 @@ function StockCard({ row, facts, ticked, whole, onPress }: CardProps) {
       )}
     </>
   );
-  if (!onPress) return <View style={cardLook.card}>{content}</View>;
+  if (!press?.onPress) return <View style={cardLook.card}>{content}</View>;
   return (
-    <Press
-      role={ticked === undefined ? 'button' : 'checkbox'}
-      aria-checked={ticked}
-      style={cardLook.card}
-      onPress={onPress}
-    >
+    <Press {...press} style={cardLook.card}>
       {content}
     </Press>
   );

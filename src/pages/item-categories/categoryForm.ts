@@ -1,6 +1,7 @@
 // One category, new or to be changed.
 import type { FormKind } from '@/components/forms/kind';
-import { laidOver } from '@/components/forms/open';
+import { type Changed, laidOver } from '@/components/forms/open';
+import { readFirst } from '@/components/steps';
 import type { GoodsCategory } from '@/components/pickers/chainProducts';
 import type { ChosenCategory } from '@/components/pickers/goodsCategories';
 import { choose } from '@/core/navigation';
@@ -79,10 +80,11 @@ export const categoryForm: FormKind<Written, { id?: string }> = {
       creates: ({ id }) => id === undefined,
       async call(now, { form }) {
         if (!now.id) return saveCategory(sent(now));
-        const stored = await readCategory(now.id);
-        if (!stored.isSuccess()) return stored;
-        const changed = { opened: sent(form.get().opened), values: sent(now) };
-        return editCategory(laidOver<Partial<GoodsCategory>>(stored.success().data.record, changed) as GoodsCategory);
+        const { opened, unanswered = opened }: Changed<Written> = form.get();
+        const changed = { opened: sent(opened), values: sent(now), unanswered: sent(unanswered) };
+        return readFirst(readCategory(now.id), ({ record }) =>
+          editCategory(laidOver<Partial<GoodsCategory>>(record, changed) as GoodsCategory),
+        );
       },
       async look(now) {
         const { parent_id, item_type_name } = sent(now);

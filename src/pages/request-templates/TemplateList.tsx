@@ -1,154 +1,90 @@
-import { useCallback } from 'react';
-import type { BarButton } from '@/components/bars/BottomBar';
-import { IconButton } from '@/components/blocks/IconButton';
-import { useCall, usePress } from '@/components/calls';
-import type { Choice } from '@/components/kind';
-import { FilteredList } from '@/components/lists/FilteredList';
-import { useListFilter } from '@/components/lists/filter';
-import type { ListFilter, RecordList } from '@/components/lists/list';
-import { PlaceShown } from '@/components/lists/PlaceShown';
-import { SwipeRow } from '@/components/lists/SwipeRow';
-import type { Ticks } from '@/components/lists/ticks';
+import { otherPlace, type OfPlace, placeOf } from '@/components/lists/place';
+import type { Here, ListAction, ListKind } from '@/components/lists/list';
+import { listPage } from '@/components/lists/ListPage';
 import { chooseStore } from '@/components/pickers/choose';
 import {
   requestDistributedLocationBytemplateId,
   requestOrderTemplateList,
   type RequestTemplate,
 } from '@/core/api/templates';
-import { systemLog } from '@/core/journal/systemLog';
-import { useAppNavigation } from '@/core/navigation';
-import { useUser } from '@/core/rights/user';
+import { isChainWide } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { deleteTemplates, sendTemplates, setStores } from './actions';
 import { TemplateCard } from './TemplateCard';
-import { isOwnOfHead } from './template';
 
-interface TemplateFilter extends ListFilter {
-  /** Whose templates; absent: those of where the user works. */
-  location?: Choice;
-}
-const templates: RecordList<RequestTemplate, TemplateFilter> = {
+const isWide = ({ filter, user }: Here<OfPlace>): boolean => isChainWide(placeOf(filter, user).id, user);
+const removal: ListAction<RequestTemplate, OfPlace> = {
+  label: 'delete',
+  kind: 'quiet',
+  when: ({ user }) => user.rights.requestOrderTemplateDeleteEnable ?? false,
+  async run(chosen, here) {
+    const outcome = await deleteTemplates(chosen, placeOf(here.filter, here.user).id, isWide(here));
+    if (outcome === 'done') here.done();
+    else if (outcome) here.changed();
+  },
+};
+const manage = (template: RequestTemplate, { call, go }: Here<OfPlace>) =>
+  call(() => requestDistributedLocationBytemplateId(template.id, { offset: 0, limit: 1000 }), {
+    title: '获取门店要货模板下发门店失败',
+    loading: t('loading_data'),
+    done: ({ data }) =>
+      go.navigate('multipleDistributeLocation', {
+        title: t('stores_of_template'),
+        held: data,
+        selected: data.map(({ location_id: id, name }) => ({ id, name })),
+        onComplete: (stores) => setStores(template, data, stores),
+      }),
+  });
+
+/** The templates of the headquarters or of a store. */
+const templates: ListKind<RequestTemplate, OfPlace> = {
   title: 'request_order_template',
+  logs: 'request_order_template',
   start: { text: '' },
   id: ({ id }) => id,
-  async find({ text, location, offset, limit }, { locationId }) {
-    const startOperateConsumeTime = Date.now();
-    const found = await requestOrderTemplateList({
+  name: ({ template_name }) => template_name,
+  find: ({ text, offset, limit, ...filter }, user) =>
+    requestOrderTemplateList({
       offset,
       limit,
-      location_id: location?.id ?? locationId,
+      location_id: placeOf({ text, ...filter }, user).id,
       sort_order: 'TEMPLATE_NO_DESC',
       cal_create_source_is: true,
       query_name: text || undefined,
-    });
-    const operate_func = t('request_order_template');
-    const data = { operate_cmd: t('check'), operate_content: t('check') + operate_func, operate_func };
-    if (found.isSuccess()) systemLog({ data, startOperateConsumeTime });
-    return found;
-  },
+    }),
   search: 'search_templates',
   nothing: 'no_templates',
-};
-
-/** The templates of the headquarters or of a store. */
-export function TemplateList({ wish }: { wish?: string }) {
-  const user = useUser();
-  const { navigate } = useAppNavigation();
-  const [filter, setFilter] = useListFilter(templates.start, wish);
-  const shownId = filter.location?.id ?? user.locationId;
-  const ofHead = isOwnOfHead(user, shownId);
-  const mayDelete = Boolean(user.rights.requestOrderTemplateDeleteEnable);
-  const [press] = usePress<true>();
-  const [call] = useCall();
-
-  const chooseLocation = async () => {
-    const { location = { id: user.locationId, name: user.locationName } } = filter;
-    const chosen = await chooseStore({ selected: location, chain_professional_is: true });
-    if (!chosen) return;
-    const { id, name } = chosen;
-    setFilter({ ...filter, location: id === user.locationId ? undefined : { id, name } });
-  };
-  const open = useCallback(
-    ({ id }: RequestTemplate) => navigate('requestTemplateDetail', { id, shownId }),
-    [navigate, shownId],
-  );
-  const manage = useCallback(
-    (template: RequestTemplate) =>
-      call(() => requestDistributedLocationBytemplateId(template.id, { offset: 0, limit: 1000 }), {
-        title: '获取门店要货模板下发门店失败',
-        loading: t('loading_data'),
-        done: ({ data }) =>
-          navigate('multipleDistributeLocation', {
-            title: t('stores_of_template'),
-            held: data,
-            selected: data.map(({ location_id: id, name }) => ({ id, name })),
-            onComplete: (stores) => setStores(template, data, stores),
-          }),
-      }),
-    [call, navigate],
-  );
-  const remove = useCallback(
-    (chosen: readonly RequestTemplate[], done: () => void, changed = done) =>
-      void press(true, async () => {
-        const outcome = await deleteTemplates(chosen, shownId, ofHead);
-        if (outcome === 'done') done();
-        else if (outcome) changed();
-      }),
-    [press, shownId, ofHead],
-  );
-  const card = useCallback(
-    (template: RequestTemplate, ticks: Ticks<RequestTemplate> | undefined, changed: () => void) => (
-      <SwipeRow
-        id={template.id}
-        name={template.template_name}
-        label={t('delete')}
-        disabled={!mayDelete || ticks !== undefined}
-        onPress={() => remove([template], changed)}
-      >
-        <TemplateCard template={template} ticks={ticks} onOpen={open} onManage={ofHead ? manage : undefined} />
-      </SwipeRow>
-    ),
-    [open, manage, ofHead, mayDelete, remove],
-  );
-  const send = (chosen: readonly RequestTemplate[], done: () => void): BarButton => ({
-    text: t('send_to_stores'),
-    onPress: () =>
-      navigate('multipleDistributeLocation', {
-        onComplete: async (stores) => {
-          const sent = await sendTemplates(chosen, stores);
-          if (sent) done();
-          return sent;
-        },
-      }),
-  });
-  const removal = (chosen: readonly RequestTemplate[], done: () => void, changed: () => void): BarButton => ({
-    text: t('delete'),
-    kind: 'quiet',
-    onPress: () => remove(chosen, done, changed),
-  });
-  const actions = [...(mayDelete ? [removal] : []), ...(ofHead ? [send] : [])];
-  return (
-    <FilteredList
-      list={templates}
-      filter={filter}
-      onFilter={setFilter}
-      row={card}
-      beside={
-        user.place !== 'COMMON' && (
-          <PlaceShown name={filter.location?.name ?? user.locationName} onPress={() => void chooseLocation()} />
-        )
-      }
-      right={
-        // A new one is always for where the user works.
-        shownId === user.locationId && (
-          <IconButton icon="plus" label={t('add_template')} onPress={() => navigate('requestTemplateDetail', {})} />
-        )
-      }
-      several={
-        actions.length
-          ? { label: 'batch', buttons: (chosen, ...after) => actions.map((action) => action(chosen, ...after)) }
-          : undefined
-      }
+  place: otherPlace((selected) => chooseStore({ selected, chain_professional_is: true })),
+  card: (template, card) => (
+    <TemplateCard
+      template={template}
+      card={card}
+      onManage={isWide(card) ? () => void manage(template, card) : undefined}
     />
-  );
-}
+  ),
+  open: ({ id }, { go, filter, user }) =>
+    go.navigate('requestTemplateDetail', { id, shownId: placeOf(filter, user).id }),
+  add: {
+    label: 'add_template',
+    // A new one is always for where the user works.
+    when: ({ filter, user }) => placeOf(filter, user).id === user.locationId,
+    run: ({ go }) => go.navigate('requestTemplateDetail', {}),
+  },
+  aside: removal,
+  several: [
+    removal,
+    {
+      label: 'send_to_stores',
+      when: isWide,
+      run: (chosen, { go, done }) =>
+        go.navigate('multipleDistributeLocation', {
+          onComplete: async (stores) => {
+            const sent = await sendTemplates(chosen, stores);
+            if (sent) done();
+            return sent;
+          },
+        }),
+    },
+  ],
+};
+export const TemplateList = listPage(templates);

@@ -7,7 +7,6 @@ import {
   type TemplateCategory,
   type TemplateLine,
 } from '@/core/api/templates';
-import type { User } from '@/core/rights/user';
 import { type ApiResult, success } from '@/core/server/http';
 import { withNames } from './goods';
 
@@ -41,10 +40,6 @@ export async function readTemplate(id: string): Promise<ApiResult<Entry>> {
   if (!lines.isSuccess()) return lines as ApiResult<never>;
   return success({ data: { ...entry, request_template_detail_list: lines.success().data } });
 }
-
-/** Whether the templates of a place are the headquarters' own, seen by the headquarters. */
-export const isOwnOfHead = ({ place, locationId }: User, shown = locationId): boolean =>
-  place === 'HEADQUARTER' && shown === locationId;
 
 /** Both lists go out, whichever of them the template stands for now. */
 export const bodyOf = (entry: Entry, merchant = ''): TemplateBody => ({

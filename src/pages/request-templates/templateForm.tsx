@@ -1,6 +1,7 @@
 import { formPage } from '@/components/forms/FormPage';
 import type { FormKind } from '@/components/forms/kind';
 import { confirm } from '@/components/dialogs';
+import { readFirst } from '@/components/steps';
 import {
   addRequestOrderTemplate,
   addRequestOrderTemplateInLocation,
@@ -11,13 +12,13 @@ import {
 import { isEqual } from '@/core/equal';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { fail } from '@/core/server/http';
+import { isChainWide } from '@/core/rights/user';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { deletion, logged } from './actions';
 import { chooseTemplateGoods } from './goods';
 import { Lines } from './Lines';
-import { bodyOf, type Entry, entryOf, isOwnOfHead, newTemplate, overStored, readTemplate } from './template';
+import { bodyOf, type Entry, entryOf, newTemplate, overStored, readTemplate } from './template';
 
 interface Given {
   id?: string;
@@ -45,8 +46,8 @@ const template: FormKind<Entry, Given> = {
   title: ({ id }) => t(id ? 'template_details' : 'add_template'),
   read: ({ id }) => (id ? readTemplate(id) : newTemplate()),
   // What came from the headquarters is theirs to change.
-  editable: ({ id, create_source }, user, { shownId }) =>
-    !id || create_source === 'LOCATION' || isOwnOfHead(user, shownId),
+  editable: ({ id, create_source }, user, { shownId = user.locationId }) =>
+    !id || create_source === 'LOCATION' || isChainWide(shownId, user),
   leave: () => confirm([t('sure_abndon_edit')], undefined, true),
   draft: { key: 'TOVI_APP_REQUEST_TEMPLATE_CACHE', id: ({ id }) => id },
   cards: [
@@ -125,9 +126,9 @@ const template: FormKind<Entry, Given> = {
           return user.place === 'HEADQUARTER'
             ? addRequestOrderTemplate(body)
             : addRequestOrderTemplateInLocation(user.locationId, body);
-        const now = await requestOrderTemplateDetail(values.id);
-        if (!now.isSuccess()) return fail({ errors: now.fail().errors }); // nothing was sent yet
-        return editRequestOrderTemplate(bodyOf(overStored(entryOf(now.success().data), form.get()), merchant()));
+        return readFirst(requestOrderTemplateDetail(values.id), (now) =>
+          editRequestOrderTemplate(bodyOf(overStored(entryOf(now), form.get()), merchant())),
+        );
       },
       crash: '保存门店要货模板失败',
       log: ({ id, template_name }) => logged(t(id ? 'edit' : 'create'), template_name),

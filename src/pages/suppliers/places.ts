@@ -1,14 +1,13 @@
 // Where a supplier belongs, and which stores have it.
-import type { User } from '@/core/rights/user';
+import { isChainWide, type User } from '@/core/rights/user';
 import type { Supplier } from './api';
 
-type At = Pick<User, 'place' | 'locationId'>;
-/** The headquarters at work on the suppliers of the whole chain, not on those of one store. */
-export const isChainWide = (location: string, { place, locationId }: At): boolean =>
-  place === 'HEADQUARTER' && location === locationId;
 /** The headquarters changes its own suppliers; a store's own can be changed wherever they are seen. */
-export const mayChange = ({ create_source }: Pick<Supplier, 'create_source'>, location: string, user: At): boolean =>
-  create_source === 'LOCATION' || isChainWide(location, user);
+export const mayChange = (
+  { create_source }: Pick<Supplier, 'create_source'>,
+  location: string,
+  user: Pick<User, 'place' | 'locationId'>,
+): boolean => create_source === 'LOCATION' || isChainWide(location, user);
 
 type Sent = Pick<Supplier, 'supplier_location_list'>;
 export const storesOf = ({ supplier_location_list: list }: Sent): string[] =>

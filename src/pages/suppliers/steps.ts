@@ -2,15 +2,15 @@
 import { confirm } from '@/components/dialogs';
 import type { Choice } from '@/components/kind';
 import { getSuppliers } from '@/components/pickers/api';
-import { takeStep } from '@/components/steps';
+import { readFirst, takeStep } from '@/components/steps';
 import { stillThere } from '@/components/stillThere';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
-import type { User } from '@/core/rights/user';
-import { fail, success } from '@/core/server/http';
+import { isChainWide, type User } from '@/core/rights/user';
+import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { deleteSupplier, deleteSupplierIssuance, getSupplierDetail, supplierIssuance } from './api';
-import { changedStores, isChainWide, storesOf } from './places';
+import { changedStores, storesOf } from './places';
 
 const ids = (all: readonly Choice[]) => all.map(({ id }) => id);
 const names = (all: readonly Choice[]) => all.map(({ name }) => name).join('、');
@@ -86,16 +86,17 @@ export async function changeStores(id: string, before: readonly string[], stores
   const outcome = await takeStep<unknown>({
     on: `supplier ${id}`,
     name: 'stores',
-    async call() {
-      const now = await getSupplierDetail({ id });
-      if (!now.isSuccess()) return fail({ errors: now.fail().errors }); // nothing was sent yet
-      const { takenBack, have } = changedStores(before, ids(stores), storesOf(now.success().data));
-      if (takenBack.length) {
-        const back = await deleteSupplierIssuance({ location_id_list: new Set(takenBack), supplier_id: id });
-        if (!back.isSuccess()) return back;
-      }
-      return have.length ? supplierIssuance({ location_id_list: have, supplier_id_list: [id] }) : success({ data: {} });
-    },
+    call: () =>
+      readFirst(getSupplierDetail({ id }), async (now) => {
+        const { takenBack, have } = changedStores(before, ids(stores), storesOf(now));
+        if (takenBack.length) {
+          const back = await deleteSupplierIssuance({ location_id_list: new Set(takenBack), supplier_id: id });
+          if (!back.isSuccess()) return back;
+        }
+        return have.length
+          ? supplierIssuance({ location_id_list: have, supplier_id_list: [id] })
+          : success({ data: {} });
+      }),
     async look() {
       const now = await getSupplierDetail({ id });
       if (!now.isSuccess()) return undefined;

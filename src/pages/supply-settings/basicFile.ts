@@ -1,14 +1,12 @@
 // How codes and prices of the archives are made, and how the archives reach the stores.
-import type { Card, FormKind, Row } from '@/components/forms/kind';
+import type { Card, Row } from '@/components/forms/kind';
 import type { Options } from '@/components/kind';
-import { asWritten } from '@/components/forms/asWritten';
-import { laidOver, withValue } from '@/components/forms/open';
+import { withValue } from '@/components/forms/open';
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
-import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { type ArchivesSetting, getSettings, type Prefix, saveSettings } from './api';
-import { logView } from './logView';
 import { places, roundings } from './rounding';
+import { settingsForm } from './settingsForm';
 
 const prefixes: Options<Prefix> = [
   ['no_prefix', 'NONE'],
@@ -192,16 +190,15 @@ async function stored(): Promise<ApiResult<ArchivesSetting>> {
   return data.product_setting && data.archives_distribution_setting_vo ? success({ data: known(data) }) : fail();
 }
 
-export const basicFile: FormKind<ArchivesSetting, object, ArchivesSetting> = {
-  title: () => t('basic_file_setting'),
-  async read() {
-    const since = Date.now();
-    const found = await stored();
-    if (found.isSuccess()) logView('basic_file_setting', since);
-    return found;
+export const basicFile = settingsForm<ArchivesSetting>({
+  title: 'basic_file_setting',
+  stored,
+  async send(data) {
+    const answer = await saveSettings(data);
+    return answer.isSuccess() ? success({ data }) : fail(answer.fail());
   },
-  editable: (_, user) => user.rights.settingsEditEnable ?? false,
-  leave: 'free',
+  saved: { operate_content: 'edit_chain_stock_settings', operate_func: 'basic_file_setting' },
+  crash: '保存基础档案设置异常',
   cards: [
     codes({
       name: 'barcode',
@@ -270,34 +267,4 @@ export const basicFile: FormKind<ArchivesSetting, object, ArchivesSetting> = {
       ],
     },
   ],
-  actions: [
-    {
-      label: 'save',
-      // Read once more: a colleague may have saved other settings since.
-      async call(_, { form }) {
-        const now = await stored();
-        if (!now.isSuccess()) return fail({ errors: now.fail().errors }); // nothing was sent yet
-        const data = laidOver(now.success().data, form.get());
-        const answer = await saveSettings(data);
-        return answer.isSuccess() ? success({ data }) : fail(answer.fail());
-      },
-      async look(_, { form }) {
-        const now = await stored();
-        return now.isSuccess() ? asWritten(now.success().data, form.get()) : undefined;
-      },
-      crash: '保存基础档案设置异常',
-      log: (_, { answer, opened }) => ({
-        operate_cmd: t('edit'),
-        operate_content: t('edit_chain_stock_settings'),
-        operate_func: t('basic_file_setting'),
-        before_operate_json: JSON.stringify(opened),
-        after_operate_json: JSON.stringify(answer),
-        permanent_is: true,
-      }),
-      done(answer, { form }) {
-        Toast.success(t('save_success'), 1.5);
-        form.stored(answer);
-      },
-    },
-  ],
-};
+});

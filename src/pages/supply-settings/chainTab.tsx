@@ -1,19 +1,16 @@
 // What the tabs over the one record of settings have in common that the whole chain shares.
 import { ScrollView } from 'react-native';
 import type { FormKind } from '@/components/forms/kind';
-import { asWritten } from '@/components/forms/asWritten';
-import { laidOver } from '@/components/forms/open';
 import { readBaseSettings } from '@/core/api/chainSettings';
-import { type ApiResult, fail, success, withData } from '@/core/server/http';
+import { type ApiResult, success, withData } from '@/core/server/http';
 import { Modal, Toast } from '@/core/overlay';
 import { store } from '@/core/store';
 import { type ChainSettings, changeChainSettings } from '@/core/store/chain';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { type AssistUnitUse, saveBaseSettings } from './api';
-import { logView } from './logView';
+import { settingsForm } from './settingsForm';
 
-type ChainTab = FormKind<ChainSettings, object, ChainSettings>;
 export interface About {
   /** In the log of who looked, and of who saved. */
   view: TextKey;
@@ -28,12 +25,6 @@ export interface About {
 
 /** A success that brings no record is none: nothing may be saved over it. */
 const stored = async () => withData(await readBaseSettings()) as ApiResult<ChainSettings>;
-async function read(view: TextKey): Promise<ApiResult<ChainSettings>> {
-  const since = Date.now();
-  const found = await stored();
-  if (found.isSuccess()) logView(view, since);
-  return found;
-}
 export const lineOf = ({ location_name, product_title, cost_card_name, formula_name }: AssistUnitUse): string => {
   const uses = [cost_card_name && `成本卡【${cost_card_name}】`, formula_name && `配方【${formula_name}】`];
   const where = location_name ? `门店【${location_name}】  ` : '';
@@ -65,52 +56,27 @@ const withUnset = (now: ChainSettings, unset: ChainSettings): ChainSettings => (
 const edited = 'edit_chain_stock_settings';
 export const chainTab = (
   { view, save = { operate_content: edited, operate_func: view }, unset = {}, refusal, sent = (next) => next }: About,
-  cards: ChainTab['cards'],
-): ChainTab => ({
-  title: () => t(view),
-  read: () => read(view),
-  editable: (_, user) => user.rights.settingsEditEnable ?? false,
-  leave: 'free',
-  cards,
-  actions: [
-    {
-      label: 'save',
-      // Read once more: a colleague may have saved another tab since.
-      async call(_, { form }) {
-        const now = await stored();
-        if (!now.isSuccess()) return fail({ errors: now.fail().errors }); // nothing was sent yet
-        const { data: before } = now.success();
-        const next = withUnset(laidOver(before, form.get()), unset);
-        const why = refusal?.(next, before);
-        if (why) {
-          Toast.fail(t(why), 1);
-          return undefined;
-        }
-        const answer = await saveBaseSettings(sent(next));
-        if (!answer.isSuccess()) return answer;
-        const { check_assist_unit_as_use_unit: uses = [], ...data } = answer.success().data;
-        if (!uses.length) return success<ChainSettings>({ data });
-        tellUses(uses);
+  cards: FormKind<ChainSettings>['cards'],
+) =>
+  settingsForm<ChainSettings>({
+    title: view,
+    cards,
+    stored,
+    async send(changed, now) {
+      const next = withUnset(changed, unset);
+      const why = refusal?.(next, now);
+      if (why) {
+        Toast.fail(t(why), 1);
         return undefined;
-      },
-      async look(_, { form }) {
-        const now = await stored();
-        return now.isSuccess() ? asWritten(now.success().data, form.get()) : undefined;
-      },
-      crash: '保存供应链参数异常',
-      log: (_, { answer, opened }) => ({
-        operate_cmd: t('edit'),
-        operate_content: t(save.operate_content),
-        operate_func: t(save.operate_func),
-        before_operate_json: JSON.stringify(opened),
-        after_operate_json: JSON.stringify(answer),
-        permanent_is: true,
-      }),
-      done(answer, { form }) {
-        Toast.success(t('save_success'), 1.5);
-        form.stored(answer);
-        store.dispatch(changeChainSettings(answer));
-      },
+      }
+      const answer = await saveBaseSettings(sent(next));
+      if (!answer.isSuccess()) return answer;
+      const { check_assist_unit_as_use_unit: uses = [], ...data } = answer.success().data;
+      if (!uses.length) return success<ChainSettings>({ data });
+      tellUses(uses);
+      return undefined;
     },
-  ],
-});
+    saved: save,
+    crash: '保存供应链参数异常',
+    done: (answer) => void store.dispatch(changeChainSettings(answer)),
+  });

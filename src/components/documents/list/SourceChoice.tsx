@@ -95,7 +95,7 @@ export function SourcesChoice<R extends Doc, F extends DocumentFilter>({
       filter={filter}
       onFilter={setFilter}
       row={card}
-      foot={() => (
+      foot={
         <BottomBar
           left={
             !single && (
@@ -106,7 +106,7 @@ export function SourcesChoice<R extends Doc, F extends DocumentFilter>({
           }
           buttons={[{ text: t('confirm'), flex: 1, busy, onPress: () => void once(true, confirm) }]}
         />
-      )}
+      }
     />
   );
 }

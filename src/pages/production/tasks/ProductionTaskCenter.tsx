@@ -50,7 +50,7 @@ export function ProductionTaskCenter({ wish }: { wish?: string }) {
       filter={filter}
       onFilter={setFilter}
       row={card}
-      foot={() =>
+      foot={
         !operates && (
           <View style={look.note}>
             <Text size="xs" color="grey" textAlign="center">

@@ -1,0 +1,25 @@
+// For lists that show the records of where the user works, and can show those of another place.
+import type { Choice } from '@/components/kind';
+import type { User } from '@/core/rights/user';
+import type { ListFilter, RecordList } from './list';
+
+export interface OfPlace extends ListFilter {
+  /** Whose records; absent: those of where the user works. */
+  location?: Choice;
+}
+export const placeOf = ({ location }: OfPlace, { locationId: id, locationName: name }: User): Choice =>
+  location ?? { id, name };
+/** A single store has no other place to look at. */
+export const otherPlace = <F extends OfPlace>(
+  open: (shown: Choice, user: User) => Promise<Choice | undefined>,
+): RecordList<never, F>['place'] => ({
+  key: 'location',
+  when: ({ place }) => place !== 'COMMON',
+  name: (filter, user) => placeOf(filter, user).name,
+  async choose(filter, user) {
+    const chosen = await open(placeOf(filter, user), user);
+    if (!chosen) return undefined;
+    const { id, name } = chosen;
+    return { ...filter, location: id === user.locationId ? undefined : { id, name } };
+  },
+});
