@@ -16,14 +16,16 @@ interface Props<N extends ColumnNode> {
   roots: readonly N[];
   /** Told of every press, also on the chosen node. */
   onPress: (node: N) => void;
-  /** The node that is chosen and open at first. */
+  /** The node that is chosen at first; its root is open. */
   first?: N;
   /** Picked lines within a root. */
   count?: (root: N) => number;
 }
 /** Categories in two levels at the left of a list. A second press folds a root. */
 export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count }: Props<N>) {
-  const [open, setOpen] = useState(first?.id);
+  const [open, setOpen] = useState(
+    () => roots.find((root) => root === first || root.children.some(({ id }) => id === first?.id))?.id,
+  );
   const [at, setAt] = useState(first?.id);
   const press = (root: N, node: N) => {
     Keyboard.dismiss();
