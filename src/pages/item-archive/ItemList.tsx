@@ -126,7 +126,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
       label: 'delete',
       kind: 'quiet',
       when: ({ user }) => user.rights.documentDeleteEnable ?? false,
-      run: (chosen, here) => removeItems(chosen, shownIn(here), isWide(here), here.done, here.changed),
+      run: (chosen, here) => removeItems(chosen, shownIn(here), isWide(here), here),
     },
     {
       label: 'send_to_stores',

@@ -180,7 +180,7 @@ const batch: FormKind<Batch, Given> = {
           location_id: params.location_id ?? user.locationId,
         } as ItemChanges),
       crash: '批量修改物品失败',
-      log: ({ items }) => logged(t('batch_operation'), items.map(({ name }) => name).join('、')),
+      log: ({ items }) => logged('batch_operation', items.map(({ name }) => name).join('、')),
       done(_, { leave, params }) {
         Toast.success(t('save_success'), 1.5);
         params.onDone?.();

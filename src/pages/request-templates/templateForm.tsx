@@ -110,7 +110,7 @@ const template: FormKind<Entry, Given> = {
       call: ({ id = '' }, { user }) => deletion([id], user.locationId).call(),
       look: ({ id = '' }, { user, params }) => deletion([id], user.locationId, params.shownId).look(),
       crash: '删除门店要货模板失败',
-      log: (_, { opened }) => logged(t('delete'), opened.template_name),
+      log: (_, { opened }) => logged('delete', opened.template_name),
       done(_, { leave }) {
         leave().goBack();
         Toast.success(t('delete_success'), 1);
@@ -131,7 +131,7 @@ const template: FormKind<Entry, Given> = {
         );
       },
       crash: '保存门店要货模板失败',
-      log: ({ id, template_name }) => logged(t(id ? 'edit' : 'create'), template_name),
+      log: ({ id, template_name }) => logged(id ? 'edit' : 'create', template_name),
     },
   ],
 };
