@@ -4,7 +4,7 @@ import type { CategoryBranch } from '@/components/pickers/ChainGoodsLeftTree';
 import type { ChosenCategory } from '@/components/pickers/goodsCategories';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, success } from '@/core/server/http';
+import { type ApiResult, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { deleteCategory, moveCategory } from './api';
 import { logOf } from './steps';
@@ -73,7 +73,7 @@ export const deletion: FormKind<Deletion, { id: string }> = {
         }
         // A colleague may have put something into it: then the page asks for that, too.
         const found = await readCategory(category.id);
-        if (!found.isSuccess()) return found;
+        if (!found.isSuccess()) return unsent(found);
         const now = { category: found.success().data, target, typed };
         if (!isReady(now)) {
           form.fill((values) => ({ ...values, category: now.category }));

@@ -6,7 +6,7 @@ import type { Opened } from '@/components/kind';
 import { HandSorted } from '@/components/lists/HandSorted';
 import type { CategoryBranch } from '@/components/pickers/ChainGoodsLeftTree';
 import { useOpen } from '@/components/record';
-import { type ApiResult, success } from '@/core/server/http';
+import { type ApiResult, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { sortCategory } from './api';
 import { logOf } from './steps';
@@ -38,7 +38,7 @@ const order: FormKind<Level, { parent?: string }> = {
       label: 'save',
       async call({ rows }, { params: { parent } }) {
         const now = await readLevel(parent);
-        if (!now.isSuccess()) return now;
+        if (!now.isSuccess()) return unsent(now);
         return sortCategory({ item_type_id_list: mergeOrder(rows.map(idOf), now.success().data.map(idOf)) });
       },
       crash: '保存分类排序失败',

@@ -11,7 +11,7 @@ import {
 import { isEqual } from '@/core/equal';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { fail } from '@/core/server/http';
+import { unsent } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { deletion, logged } from './actions';
@@ -126,7 +126,7 @@ const template: FormKind<Entry, Given> = {
             ? addRequestOrderTemplate(body)
             : addRequestOrderTemplateInLocation(user.locationId, body);
         const now = await requestOrderTemplateDetail(values.id);
-        if (!now.isSuccess()) return fail({ errors: now.fail().errors }); // nothing was sent yet
+        if (!now.isSuccess()) return unsent(now);
         return editRequestOrderTemplate(bodyOf(overStored(entryOf(now.success().data), form.get()), merchant()));
       },
       crash: '保存门店要货模板失败',

@@ -7,7 +7,7 @@ import { stillThere } from '@/components/stillThere';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';
-import { fail, success } from '@/core/server/http';
+import { success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { deleteSupplier, deleteSupplierIssuance, getSupplierDetail, supplierIssuance } from './api';
 import { changedStores, isChainWide, storesOf } from './places';
@@ -88,7 +88,7 @@ export async function changeStores(id: string, before: readonly string[], stores
     name: 'stores',
     async call() {
       const now = await getSupplierDetail({ id });
-      if (!now.isSuccess()) return fail({ errors: now.fail().errors }); // nothing was sent yet
+      if (!now.isSuccess()) return unsent(now);
       const { takenBack, have } = changedStores(before, ids(stores), storesOf(now.success().data));
       if (takenBack.length) {
         const back = await deleteSupplierIssuance({ location_id_list: new Set(takenBack), supplier_id: id });
