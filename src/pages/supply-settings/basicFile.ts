@@ -2,8 +2,9 @@
 import type { Card, FormKind, Row } from '@/components/forms/kind';
 import type { Options } from '@/components/kind';
 import { asWritten } from '@/components/forms/asWritten';
-import { laidOver, withValue } from '@/components/forms/open';
-import { type ApiResult, fail, success, withData } from '@/core/server/http';
+import { overNewest } from '@/components/forms/newest';
+import { withValue } from '@/components/forms/open';
+import { type ApiResult, fail, success, unsent, withData } from '@/core/server/http';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { type ArchivesSetting, getSettings, type Prefix, saveSettings } from './api';
@@ -276,8 +277,9 @@ export const basicFile: FormKind<ArchivesSetting, object, ArchivesSetting> = {
       // Read once more: a colleague may have saved other settings since.
       async call(_, { form }) {
         const now = await stored();
-        if (!now.isSuccess()) return fail({ errors: now.fail().errors }); // nothing was sent yet
-        const data = laidOver(now.success().data, form.get());
+        if (!now.isSuccess()) return unsent(now);
+        const data = overNewest(basicFile, form, now.success().data);
+        if (!data) return undefined;
         const answer = await saveSettings(data);
         return answer.isSuccess() ? success({ data }) : fail(answer.fail());
       },

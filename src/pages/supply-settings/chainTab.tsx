@@ -2,9 +2,9 @@
 import { ScrollView } from 'react-native';
 import type { FormKind } from '@/components/forms/kind';
 import { asWritten } from '@/components/forms/asWritten';
-import { laidOver } from '@/components/forms/open';
+import { overNewest } from '@/components/forms/newest';
 import { readBaseSettings } from '@/core/api/chainSettings';
-import { type ApiResult, fail, success, withData } from '@/core/server/http';
+import { type ApiResult, success, told, unsent, withData } from '@/core/server/http';
 import { Modal, Toast } from '@/core/overlay';
 import { store } from '@/core/store';
 import { type ChainSettings, changeChainSettings } from '@/core/store/chain';
@@ -78,15 +78,17 @@ export const chainTab = (
       // Read once more: a colleague may have saved another tab since.
       async call(_, { form }) {
         const now = await stored();
-        if (!now.isSuccess()) return fail({ errors: now.fail().errors }); // nothing was sent yet
+        if (!now.isSuccess()) return unsent(now);
         const { data: before } = now.success();
-        const next = withUnset(laidOver(before, form.get()), unset);
+        const changed = overNewest({ cards }, form, before);
+        if (!changed) return undefined;
+        const next = withUnset(changed, unset);
         const why = refusal?.(next, before);
         if (why) {
           Toast.fail(t(why), 1);
           return undefined;
         }
-        const answer = await saveBaseSettings(sent(next));
+        const answer = told(await saveBaseSettings(sent(next)));
         if (!answer.isSuccess()) return answer;
         const { check_assist_unit_as_use_unit: uses = [], ...data } = answer.success().data;
         if (!uses.length) return success<ChainSettings>({ data });
