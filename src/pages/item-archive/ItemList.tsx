@@ -147,10 +147,10 @@ export function ItemList({ wish }: { wish?: string }) {
         item={item}
         ticks={ticks}
         onPress={() => void open(item)}
-        onIssue={mayIssue ? () => void issueItem(item, location, changed) : undefined}
+        onIssue={mayIssue ? () => void press(true, () => issueItem(item, location, changed)) : undefined}
       />
     ),
-    [open, mayIssue, location],
+    [open, press, mayIssue, location],
   );
   const entries: Entry[] = [
     { name: 'categories', label: t('manage_categories'), off: false, run: () => navigate('manageClassify') },
