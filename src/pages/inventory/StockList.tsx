@@ -3,7 +3,7 @@ import { useCallback, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { CardRow, TitledPage } from '@/components';
 import { type Entry, Menu } from '@/components/blocks/Menu';
-import { useCall } from '@/components/calls';
+import { showErrors, useCall } from '@/components/calls';
 import { enterAmount } from '@/components/enterAmount';
 import { choice } from '@/components/filters/choice';
 import type { FilterGroup } from '@/components/filters';
@@ -251,7 +251,7 @@ function StockList<R extends Row>({ kind, wish, first }: Props<R> & { first: rea
     // Warehouses are numbered within their store.
     if (stores && idsOf(stores) !== idsOf(filter.stores)) setFilter({ ...filter, stores, warehouses: [] });
   };
-  const setSafety = async (rows: readonly R[], done: () => void) => {
+  const setSafety = async (rows: readonly R[], done: () => void, changed: () => void) => {
     const safety_available = await enterAmount({
       title: t('safety_stock'),
       note: t('safety_of', { count: rows.length }),
@@ -264,6 +264,10 @@ function StockList<R extends Row>({ kind, wish, first }: Props<R> & { first: rea
       done() {
         Toast.success(t('save_success'), 1);
         done();
+      },
+      refused(refusal) {
+        showErrors(refusal);
+        if (refusal.lost) changed(); // it may be done
       },
     });
   };
@@ -311,8 +315,8 @@ function StockList<R extends Row>({ kind, wish, first }: Props<R> & { first: rea
         kind.setsSafety && {
           label: 'batch',
           every: (row: R) => [row.id, row],
-          buttons: (rows: readonly R[], done) => [
-            { text: t('set_safety_stock'), onPress: () => void setSafety(rows, done) },
+          buttons: (rows: readonly R[], done, changed) => [
+            { text: t('set_safety_stock'), onPress: () => void setSafety(rows, done, changed) },
           ],
         }
       }
