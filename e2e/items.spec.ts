@@ -144,6 +144,9 @@ test('an item outlives a closed page, and is made once though the page was close
   await page.goto('/document');
   await page.getByRole('searchbox').fill('桂花糯米藕');
   await expect(button(page, '桂花糯米藕')).toHaveCount(1);
+  await button(page, '新增物品').click();
+  await expect(page.getByLabel('物品名称', { exact: true })).toHaveValue('');
+  await page.goBack();
   // What is changed of it waits until it is opened again.
   await button(page, '桂花糯米藕').click();
   await page.getByLabel('规格').fill('500g');

@@ -3,7 +3,6 @@ import { useCallback, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { CardRow, TitledPage } from '@/components';
 import { type Entry, Menu } from '@/components/blocks/Menu';
-import { showErrors, useCall } from '@/components/calls';
 import { enterAmount } from '@/components/enterAmount';
 import { choice } from '@/components/filters/choice';
 import type { FilterGroup } from '@/components/filters';
@@ -25,6 +24,7 @@ import {
 } from '@/components/pickers/choose';
 import { firstStore, idsOf } from '@/components/reports';
 import { useWho } from '@/components/reports/who';
+import { takeStep } from '@/components/steps';
 import { choose, useAppNavigation } from '@/core/navigation';
 import { type Amount, bignumberToString, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
@@ -245,7 +245,6 @@ function StockList<R extends Row>({ kind, wish, first }: Props<R> & { first: rea
   const [filter, setFilter] = useListFilter(start, wish);
   const { navigate, openByName } = useAppNavigation();
   const { rights, place } = useUser();
-  const [call] = useCall();
   const chooseOthers = async () => {
     const stores = await kind.chooseStores(filter.stores, { chain_filter_headquarters: place !== 'HEADQUARTER' });
     // Warehouses are numbered within their store.
@@ -258,18 +257,18 @@ function StockList<R extends Row>({ kind, wish, first }: Props<R> & { first: rea
       sign: '',
     });
     if (safety_available === undefined) return;
-    await call(() => updateSafetyAvailable(rows.map(({ id }) => ({ id, safety_available }))), {
-      title: '设置安全库存失败',
-      loading: t('loading_data'),
+    const outcome = await takeStep<unknown>({
+      on: `stock ${rows.map(({ id }) => id).join()}`,
+      name: `safety ${safety_available}`,
+      loading: 'data_saving',
+      call: () => updateSafetyAvailable(rows.map(({ id }) => ({ id, safety_available }))),
+      crash: '设置安全库存失败',
       done() {
         Toast.success(t('save_success'), 1);
         done();
       },
-      refused(refusal) {
-        showErrors(refusal);
-        if (refusal.lost) changed(); // it may be done
-      },
     });
+    if (outcome === 'open') changed(); // the rows tell whether it is done
   };
   const opens = rights.inventoryProductReadEnable;
   const [store, ...others] = filter.stores;
