@@ -15,6 +15,7 @@ AppState.addEventListener('change', (state) => void (state !== 'active' && draft
 export const draftKeys = [
   'TOVI_APP_PRODUCT_ORDER_CACHE',
   'TOVI_APP_REQUEST_TEMPLATE_CACHE',
+  'TOVI_APP_ITEM_CACHE',
   'TOVI_APP_PURCHASE_ORDER_CACHE',
   'TOVI_APP_RECEIVE_ORDER_CACHE',
   'TOVI_APP_RETURN_ORDER_CACHE',

@@ -8,6 +8,7 @@ test.each([
   ['comes back', '周配', undefined, '日配'],
   ['stays when the user wants it, though a colleague was there', '月配', true, '日配'],
   ['goes when the user takes what a colleague stored', '月配', false, undefined],
+  ['goes unasked when it was stored while the app closed', '日配', undefined, undefined],
 ])('what was written %s', async (_, stored, mine, expected) => {
   drafts.write(draftFile(of.key, '5'), { opened: { name: '周配' }, values: { name: '日配' } });
   jest.mocked(confirm).mockResolvedValue(mine === true);

@@ -8,6 +8,7 @@ import { t } from '@/core/texts';
 import { getUuid } from '@/core/uuid';
 import { hearTabs, tellTabs } from '@/platform/tabs';
 import type { Opened } from '../kind';
+import { asWritten } from './asWritten';
 import type { FormKind } from './kind';
 
 /** What was written, and over what. */
@@ -22,13 +23,25 @@ type DraftOf<V extends object> = NonNullable<FormKind<V>['draft']>;
  * What was last written of this record and never stored. Where a colleague has stored another one since, the user
  * chooses.
  */
-export async function draftOf<V extends object>({ key, id }: DraftOf<V>, opened: V): Promise<Draft<V> | undefined> {
+export async function draftOf<V extends object>(
+  { key, id, learns = [] }: DraftOf<V>,
+  opened: V,
+): Promise<Draft<V> | undefined> {
   const file = draftFile(key, id(opened));
-  const draft = await drafts.read<Draft<V>>(file);
-  if (!draft?.values || !draft.opened) return undefined;
-  const overtaken = !isEqual(draft.opened, opened);
+  const kept = await drafts.read<Draft<V>>(file);
+  if (!kept?.values || !kept.opened) return undefined;
+  const learnt = Object.fromEntries(learns.map((name) => [name, opened[name]]));
+  const now = (record: V): V => ({ ...record, ...learnt });
+  const draft: Draft<V> = {
+    opened: now(kept.opened),
+    values: now(kept.values),
+    sent: kept.sent && { ...kept.sent, created: now(kept.sent.created) },
+  };
+  const overtaken = Boolean(id(opened)) && !isEqual(draft.opened, opened);
   const question = [t('record_changed_while_writing')];
-  if (overtaken && !(await confirm(question, t('go_on_with_mine'), false, t('take_latest')))) {
+  // It went out while the app was closed, and arrived: nobody else has changed anything.
+  const isThere = overtaken && asWritten(opened, draft) !== undefined;
+  if (isThere || (overtaken && !(await confirm(question, t('go_on_with_mine'), false, t('take_latest'))))) {
     drafts.drop(file);
     return undefined;
   }
@@ -50,9 +63,10 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
   const [draft] = useState(() => {
     const file = of && draftFile(of.key, of.id(form.get().opened));
     let sent = before?.sent;
+    let forgotten: V | undefined;
     const keep = () => {
       const { opened, values } = form.get();
-      if (!file) return;
+      if (!file || values === forgotten) return; // the page is about to close
       if (isEqual(opened, values)) drafts.drop(file);
       else drafts.write(file, { opened, values, sent } satisfies Draft<V>);
     };
@@ -70,6 +84,7 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
       /** It is stored, or given up. */
       forget(stored = false) {
         if (!file) return;
+        forgotten = form.get().values;
         drafts.drop(file);
         if (stored) tellTabs(file);
       },

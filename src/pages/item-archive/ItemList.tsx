@@ -205,7 +205,7 @@ function ItemCard({ item, card }: { item: ListedItem; card: ListCard<ItemFilter>
               <Press
                 hitSlop={8}
                 aria-label={t('stores_of_item', { name: title })}
-                onPress={() => void issueItem(item, shownIn(card), changed)}
+                onPress={() => card.once(() => issueItem(item, shownIn(card), changed))}
               >
                 <Text size="xs" color="primary">
                   {t('issued_to', { count: issued.length })}

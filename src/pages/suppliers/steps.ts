@@ -2,12 +2,12 @@
 import { deleteAsked, deletionOf } from '@/components/deletion';
 import type { Choice } from '@/components/kind';
 import { getSuppliers } from '@/components/pickers/api';
-import { readFirst, takeStep } from '@/components/steps';
+import { takeStep } from '@/components/steps';
 import { stillThere } from '@/components/stillThere';
 import { recordLog } from '@/core/journal/recordLog';
 import { Toast } from '@/core/overlay';
 import { isChainWide, type User } from '@/core/rights/user';
-import { success } from '@/core/server/http';
+import { success, unsent } from '@/core/server/http';
 import { asIs, t } from '@/core/texts';
 import { deleteSupplier, deleteSupplierIssuance, getSupplierDetail, supplierIssuance } from './api';
 import { changedStores, storesOf } from './places';
@@ -77,17 +77,16 @@ export async function changeStores(id: string, before: readonly string[], stores
   const outcome = await takeStep<unknown>({
     on: `supplier ${id}`,
     name: 'stores',
-    call: () =>
-      readFirst(getSupplierDetail({ id }), async (now) => {
-        const { takenBack, have } = changedStores(before, ids(stores), storesOf(now));
-        if (takenBack.length) {
-          const back = await deleteSupplierIssuance({ location_id_list: new Set(takenBack), supplier_id: id });
-          if (!back.isSuccess()) return back;
-        }
-        return have.length
-          ? supplierIssuance({ location_id_list: have, supplier_id_list: [id] })
-          : success({ data: {} });
-      }),
+    async call() {
+      const now = await getSupplierDetail({ id });
+      if (!now.isSuccess()) return unsent(now);
+      const { takenBack, have } = changedStores(before, ids(stores), storesOf(now.success().data));
+      if (takenBack.length) {
+        const back = await deleteSupplierIssuance({ location_id_list: new Set(takenBack), supplier_id: id });
+        if (!back.isSuccess()) return back;
+      }
+      return have.length ? supplierIssuance({ location_id_list: have, supplier_id_list: [id] }) : success({ data: {} });
+    },
     async look() {
       const now = await getSupplierDetail({ id });
       if (!now.isSuccess()) return undefined;
