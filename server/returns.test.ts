@@ -40,17 +40,21 @@ test('a receipt offers what has not gone back yet, also of goods that stand on t
     return found.map((one) => one.receive_order_detail_list?.map((each) => each.base_unit_qty));
   };
   const giveBack = (count: string) =>
-    given(
-      returnOrderCalls.addAndAudit({
-        ...place,
-        supplier_id: 'p1',
-        receive_return_list: [{ receive_order_id: id }],
-        return_order_detail_list: [line(count)],
-      } as ReturnOrder),
-    );
+    returnOrderCalls.addAndAudit({
+      ...place,
+      supplier_id: 'p1',
+      receive_return_list: [{ receive_order_id: id }],
+      return_order_detail_list: [line(count)],
+    } as ReturnOrder);
   expect(await offered()).toEqual([['5', '3', '2']]);
-  await giveBack('6');
+  await given(giveBack('6'));
   expect(await offered()).toEqual([['2', '2']]);
-  await giveBack('2');
+  const last = await given(giveBack('2'));
   expect(await offered()).toEqual([]);
+
+  // A copy can't send the same goods back once more, before they are there again.
+  const copy = await given(returnOrderCalls.copy(last.id ?? ''));
+  expect((await returnOrderCalls.audit(copy as ReturnOrder)).fail().errors).toContain('已全部退货');
+  await given(returnOrderCalls.antiAudit(last.id ?? ''));
+  await given(returnOrderCalls.audit(copy as ReturnOrder));
 });
