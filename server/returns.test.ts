@@ -5,6 +5,7 @@ import {
   returnOrderCalls,
 } from '../src/pages/returns/api';
 import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/purchasing/receiveApi';
+import { fulfil } from './core/fulfilment';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;
@@ -57,4 +58,17 @@ test('a receipt offers what has not gone back yet, also of goods that stand on t
   expect((await returnOrderCalls.audit(copy as ReturnOrder)).fail().errors).toContain('已全部退货');
   await given(returnOrderCalls.antiAudit(last.id ?? ''));
   await given(returnOrderCalls.audit(copy as ReturnOrder));
+});
+
+test('weighed pieces that go back one after the other leave no crumb', () => {
+  const meat = (base_unit_qty: string) => line('3', { base_unit_qty, use_unit_rate: '1.53333333' });
+  const received = { id: 'r', lines: [meat('4.6')] };
+  const left = (...gone: string[]) =>
+    fulfil(
+      [received],
+      gone.map((weight) => ({ of: ['r'], lines: [meat(weight)] })),
+    )
+      .linesLeft('r', received.lines)
+      .map((one) => one.use_unit_qty);
+  expect([left('1.53333333'), left('1.53333333', '3.06666666')]).toEqual([['2'], []]);
 });
