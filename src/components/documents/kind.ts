@@ -159,8 +159,11 @@ export interface Shelf {
   location_id?: string;
   storehouse_num: number;
 }
-/** `prices`: of the unit and of the base unit, to read. `base`: the count in base units. */
-export type EditorRow = 'unit' | 'price' | 'prices' | 'base' | 'money' | 'gift' | 'tax' | 'memo';
+/**
+ * `prices`: of the unit and of the base unit, to read. `base`: the count in base units; `weight`: the same, only of goods
+ * that are counted by the piece.
+ */
+export type EditorRow = 'unit' | 'price' | 'prices' | 'base' | 'weight' | 'money' | 'gift' | 'tax' | 'memo';
 export interface Offer {
   stock?: string;
   limits?: string;

@@ -69,6 +69,7 @@ export const documentTexts = {
     '单据{order_no}已处理完成或已取消，请取消选择',
     'Document {order_no} is finished or canceled: take its tick away.',
   ],
+  no_documents_to_choose: ['没有可关联的单据', 'There is no document to choose'],
   broken_document: ['当前单据存在数据问题，请稍后再试', 'Something is wrong with this document. Try again later.'],
   order_state: ['单据状态', 'Status'],
   price_unknown: ['价格加载失败，商品未添加，请重试', "The price didn't load, so the product wasn't added. Try again."],
