@@ -29,7 +29,8 @@ export interface Totals {
 }
 /**
  * Totals of materials that are typed. Each key counts at once, so that nothing is lost with the page; every one splits
- * the material as it was before, for half a number would spread over the products. None and 0 leave that as it was.
+ * the material as it was before, for half a number would spread over the products. None and 0 leave that as it was; of
+ * what is weighed there may be no whole piece.
  */
 export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
   const [typing, setTyping] = useState<{ variant: string; field: Usage; typed: Decimal }>();
@@ -40,7 +41,8 @@ export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
       const held = materialOf(open.get().values, variant);
       if (!held) return;
       const before = last.current?.now === held && last.current.field === field ? last.current.before : held;
-      const now = isPositive(typed) ? typeTotal(before, field, typed) : before;
+      const counts = isPositive(typed) || (field === 'assist_unit_qty' && typed !== '');
+      const now = counts ? typeTotal(before, field, typed) : before;
       if (now !== held && open.change(putMaterial(now))) return;
       last.current = { field, before, now };
     },
