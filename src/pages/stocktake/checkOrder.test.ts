@@ -32,8 +32,8 @@ test.each([
 });
 
 test('a count that was audited too early still knows what nobody had counted', async () => {
-  const lines = ['A', 'B'].map((id) => ({ ...sampleLine(id, id === 'A' ? '0' : '', '2'), ...book }));
-  const order = { id: '5', check_order_type: 'CHECK_BY_DAY', check_order_detail_list: lines } as CheckOrder;
+  const counted = ['A', 'B'].map((id) => ({ ...sampleLine(id, id === 'A' ? '0' : '', '2'), ...book }));
+  const order = { id: '5', check_order_type: 'CHECK_BY_DAY', check_order_detail_list: counted } as CheckOrder;
   const sent = checkOrder.body(order, { operation: 'audit', now: new Date(), user: currentUser() });
   let held: object = {};
   playServer({
