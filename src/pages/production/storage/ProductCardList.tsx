@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { type Fields, useField } from '@/components/documents/parts/fields';
 import { Stepper } from '@/components/documents/parts/Stepper';
 import { figureText } from '@/components/figures';
 import { type Decimal, num } from '@/core/numbers';
@@ -36,6 +37,7 @@ export interface MaterialProps {
   onDone(line: MaterialLine, typed: Decimal, field?: Usage): void;
   onUnit(line: MaterialLine): void;
   onRemove(line: MaterialLine): void;
+  fields?: Fields;
   /** To the products that it went into; absent: they stand below. */
   onProducts?(line: MaterialLine): void;
 }
@@ -51,7 +53,9 @@ export const ProductCardList = memo(function ProductCardList({
   onUnit,
   onRemove,
   onProducts,
+  fields,
 }: MaterialProps) {
+  const enter = useField(fields, line.product_variant_id);
   const { product_title: title, product_variant_title: spec, use_unit: unit } = line;
   const products = line.material_detail_list?.length ?? 0;
   const [field, label, other] = beside(line, useUser()) ?? [];
@@ -103,6 +107,8 @@ export const ProductCardList = memo(function ProductCardList({
           disabled={!editable}
           onType={(now) => onType(line, now)}
           onDone={(now) => onDone(line, now)}
+          field={enter.ref}
+          onNext={enter.onNext}
         />
         <Press
           aria-label={`${t('unit')} ${unit}`}

@@ -11,6 +11,7 @@ import { removeLine } from '@/components/documents/open/goodsLines';
 import { canWrite } from '@/components/documents/operations/actions';
 import { titleOf } from '@/components/documents/page/EditPage';
 import { useAddress, useComplaint } from '@/components/documents/page/editing';
+import { useFields } from '@/components/documents/parts/fields';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { List } from '@/components/lists/List';
 import { useOpen } from '@/components/record';
@@ -85,6 +86,7 @@ function Materials({ open, known, wish }: { open: Open; known?: string; wish?: s
   const lines = useOpen(open, ({ values }) => values.material_list);
   const editable = useOpen(open, ({ values, sending }) => !sending && canWrite(productionStorage, values, user));
   const { typedOf, type, done } = useTotals(open);
+  const fields = useFields(lines);
   const acts = useMemo(
     () => ({
       onType: ({ product_variant_id: variant }: MaterialLine, typed: string, field: Usage = 'use_unit_qty') =>
@@ -146,6 +148,7 @@ function Materials({ open, known, wish }: { open: Open; known?: string; wish?: s
               wrong={complaint?.line === line.product_variant_id ? complaint.text : undefined}
               editable={editable}
               onProducts={onProducts}
+              fields={fields}
               {...acts}
             />
           )}
