@@ -20,6 +20,9 @@ interface TextOnlyNumberInputProps extends Pick<
   | 'onFocus'
   | 'style'
   | 'zeroIsNone'
+  | 'onSubmitEditing'
+  | 'submitBehavior'
+  | 'returnKeyType'
 > {
   /** Told every change: "" when the field is emptied. */
   onNumberChange?: (text: string) => void;
@@ -88,6 +91,9 @@ interface NumberInputProps extends StepRule {
   countsNone?: boolean;
   /** What plus and minus do, where it isn't what limits the typed number, too. */
   presses?: StepRule;
+  inputRef?: Ref<TextInput>;
+  /** Where Enter leads; absent: it leaves the field. */
+  onNext?: () => void;
 }
 /** A quantity between its minus and its plus. The owner keeps it. */
 export function NumberInput({
@@ -106,6 +112,8 @@ export function NumberInput({
   fieldStyle,
   presses,
   countsNone = false,
+  inputRef,
+  onNext,
   ...rule
 }: NumberInputProps) {
   const steps = presses ?? rule;
@@ -151,6 +159,8 @@ export function NumberInput({
         onNumberChange={(text) => (text === '' ? tell('0', 'input') : tell(text, 'input', true))}
         fontSize={fontFor(String(value ?? ''))}
         style={fieldStyle}
+        inputRef={inputRef}
+        {...(onNext && { onSubmitEditing: onNext, submitBehavior: 'submit', returnKeyType: 'next' })}
       />
       {shown.plus ? (
         <StepButton

@@ -12,21 +12,6 @@ export const withLines = <D extends Doc, L extends Line>(set: Field<D, L>, doc: 
   [set.field]: lines,
 });
 
-interface Listing<D extends Doc, L extends Line> {
-  lines: Field<D, L>;
-  page?: { above?: Field<D, Line> };
-}
-/** What tells one's own version of a document from a colleague's: a server may write the rest in another way. */
-export const gistOf = <D extends Doc, L extends Line>({ lines, page }: Listing<D, L>, doc: D): string => {
-  const counts = (all: readonly Line[] = []) =>
-    all.map((line) => `${line.product_variant_id} ${times(line.base_unit_qty, 1, 6)}`).toSorted();
-  return JSON.stringify([
-    (doc.memo || '').trim(),
-    counts(linesOf(lines, doc)),
-    counts(page?.above && linesOf(page.above, doc)),
-  ]);
-};
-
 /** How a place rounds: absent is exact. */
 interface Rounding {
   figures?: number;

@@ -40,7 +40,7 @@ export const EditPage = <D extends Doc, L extends Line>({ of, id, ...page }: Pro
 );
 
 type Titled = Pick<Edited<Doc>['page'], 'title' | 'newTitle'>;
-const titleOf = ({ page: { title, newTitle = title } }: { page: Titled }, id?: string): string =>
+export const titleOf = ({ page: { title, newTitle = title } }: { page: Titled }, id?: string): string =>
   t(id ? title : newTitle);
 
 function Editor<D extends Doc, L extends Line>({

@@ -116,7 +116,7 @@ export function useComplaint<D extends Doc>(open: OpenDocument<D>) {
   ] as const;
 }
 
-/** Behind the open page: what today is known of its lines; once more when goods have been added. */
+/** Behind the open page: what today is known of its lines; once more for goods that were added, or got no answer. */
 function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
   const user = useUser();
   const [returns, setReturns] = useState(0);
@@ -128,8 +128,14 @@ function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>):
     const fresh = ids.filter((id) => !known.current.has(id));
     if (again && !fresh.length) return;
     const rule = await kind.page.refresh?.(doc, user, fresh);
-    known.current = new Set(ids);
+    const before = new Set(linesOf(kind.lines, get().values));
     if (rule) fill(rule);
+    // What is learnt of a line makes it another one.
+    const learnt = linesOf(kind.lines, get().values).filter((line) => !before.has(line));
+    known.current = new Set([
+      ...ids.filter((id) => !rule || known.current.has(id)),
+      ...learnt.map((line) => line.product_variant_id),
+    ]);
   });
   useEffect(() => open.learns(refresh(open, returns > 0)), [open, returns]);
 }

@@ -10,6 +10,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { Line } from '../kind';
 import type { RowProps } from '../page/PageLines';
+import { useField } from './fields';
 import { GoodsTitle } from './GoodsTitle';
 import { Stepper } from './Stepper';
 
@@ -25,11 +26,13 @@ function Row({
   editable,
   onOpen,
   rules = {},
+  fields,
   onAct,
   more = [],
   children,
 }: RowProps<Line> & { more?: string[]; children?: ReactNode }) {
   const { product_title: title, use_unit_qty: count, use_unit, gift_use_unit_qty: gift } = line;
+  const { ref, onNext } = useField(fields, line.product_variant_id);
   const said = [
     isPositive(gift) && `${t('donate')}${figureText(gift)} ${line.gift_use_unit ?? ''}`,
     ...more,
@@ -71,6 +74,8 @@ function Row({
           typed={typed}
           disabled={!editable}
           presses={rules.presses?.(line)}
+          field={ref}
+          onNext={onNext}
           onType={(now) => onType(line, now)}
           onDone={(now, pressed) => onDone(line, now, pressed)}
         />
