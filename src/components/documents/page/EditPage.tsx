@@ -93,7 +93,7 @@ function Editor<D extends Doc, L extends Line>({
               <View style={{ height: scaleSize(68) }} />
             ) : (
               <View style={look.head}>
-                <Header rows={kind.page.rows} open={open} editable={editable} complaint={complaint} />
+                <Header rows={kind.page.rows} again={Boolean(kind.form)} {...{ open, editable, complaint }} />
                 {kind.page.above && (
                   <LinesAbove lines={kind.page.above} {...{ kind, open, hidden, editable, complaint, tell }} />
                 )}
