@@ -39,7 +39,7 @@ export const transferTexts = {
   ],
   replace_item: ['更换物品', 'Replace'],
   no_other_item: ['没有可更换的物品', 'There is nothing to replace it with'],
-  is_in_document: ['已在单据中', 'Already in this document'],
+  is_in_document: ['（已在单据中）', ' (in this document already)'],
   confirm_line: ['确认商品', 'Confirm'],
   is_packed: ['已确认', 'Confirmed'],
 } as const;

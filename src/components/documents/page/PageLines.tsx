@@ -18,6 +18,8 @@ export interface RowProps<L extends Line> {
   hidden: boolean; // its prices
   unpriced?: boolean; // there are none
   editable: boolean;
+  /** Shows what can be done with it, also while nothing can: rows that shrink when a document is sent move the page. */
+  acts?: boolean;
   onOpen(variant: string): void;
   onType(line: L, count: string): void;
   onDone(line: L, count: Decimal, pressed?: boolean): void;
@@ -37,6 +39,7 @@ interface Props<D extends Doc, L extends Line> {
   row: ComponentType<RowProps<L>>; // memoised
   hidden: boolean;
   editable: boolean;
+  acts?: boolean;
   onOpen(variant: string): void;
   complaint?: Complaint;
   head?: ReactElement;
@@ -53,6 +56,7 @@ export function PageLines<D extends Doc, L extends Line>({
   row: Row,
   hidden,
   editable,
+  acts,
   onOpen,
   complaint,
   ...list
@@ -83,6 +87,7 @@ export function PageLines<D extends Doc, L extends Line>({
           hidden={hidden}
           unpriced={kind.lines.unpriced}
           editable={editable}
+          acts={acts}
           onOpen={onOpen}
           rules={kind.lines as unknown as OfLine<L>}
           fields={fields}

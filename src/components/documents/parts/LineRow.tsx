@@ -24,6 +24,7 @@ function Row({
   hidden,
   unpriced,
   editable,
+  acts = editable,
   onOpen,
   rules = {},
   fields,
@@ -39,7 +40,7 @@ function Row({
     ...(rules.notes?.(line, hidden) ?? []),
     line.memo && t('remark_is', { text: line.memo }),
   ].filter(Boolean);
-  const actions = (editable && rules.actions?.filter(({ when }) => when?.(line) ?? true)) || [];
+  const actions = (acts && rules.actions?.filter(({ when }) => when?.(line) ?? true)) || [];
   return (
     <View style={look.card}>
       <Pressable role="button" aria-label={title} onPress={() => onOpen(line.product_variant_id)} style={look.goods}>
@@ -93,6 +94,7 @@ function Row({
               key={action.label(line)}
               kind="second"
               text={t(action.label(line))}
+              disabled={!editable}
               onPress={() => onAct?.(line, action)}
               style={{ height: scaleSize(30) }}
             />
