@@ -14,6 +14,7 @@ import { PlaceShown } from '@/components/lists/PlaceShown';
 import type { Ticks } from '@/components/lists/ticks';
 import { chooseGoodsCategories, chooseVisibleStore } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
+import { SOURCE_TYPE_MAP } from '@/core/codes/productKinds';
 import { useAppNavigation } from '@/core/navigation';
 import { type User, useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
@@ -80,13 +81,7 @@ const items: RecordList<ListedItem, ItemFilter> = {
       label: 'sources',
       key: 'product_mode',
       none: '',
-      options: [
-        ['all', ''],
-        ['standard_products', 'NORMAL'],
-        ['mall_products', 'SHOP'],
-        ['material_classification', 'MATERIAL'],
-        ['third_classification', 'THIRD'],
-      ],
+      options: [['all', ''], ...Object.entries(SOURCE_TYPE_MAP).map(([mode, name]) => [name, mode] as const)],
     },
     {
       kind: 'one',
