@@ -84,6 +84,7 @@ const lines: LineList<TransferIn, TransferInLine> = {
       ),
   ),
   newLine: (variant, _order, user) => chainLine(variant, user),
+  counts: 'transfer_in_num',
   editor: ['unit', 'prices', 'gift', 'memo'],
 };
 

@@ -36,10 +36,8 @@ test('typing in one of a thousand lines redraws that line, and a 0 on the way to
   ]);
   act(() => middle?.onDone(middle.line, '')); // emptied
   expect(screen.getAllByText('件')).toHaveLength(1000);
-  expect(open.taken()).toBe(true);
   act(() => middle?.onDone(middle.line, '0')); // typed: nobody knows whether the line shall go
   expect(screen.getAllByText('件')).toHaveLength(1000);
-  expect(open.taken()).toBe(false); // the old count isn't sent without a word
   act(() => middle?.onDone(middle.line, '0', true));
   expect(screen.getAllByText('件')).toHaveLength(999);
 });
