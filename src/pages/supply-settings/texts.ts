@@ -97,7 +97,7 @@ export const supplySettingsTexts = {
   stores_by_template: ['按模板要货的门店', 'Stores that order by templates'],
   prices_hidden: ['指定门店要货时不显示价格', 'Some stores see no prices when ordering'],
   stores_without_prices: ['不显示价格的门店', 'Stores that see no prices'],
-  count_of_stores: ['{count} 家门店', '{count} stores'],
+  count_of_stores: ['{count} 家门店', '{count} {count|store|stores}'],
   stock_less_promised: ['中心库存扣除未调出数量', "The centre's stock is shown without what is promised"],
   stock_of_centre_hidden: ['门店要货时不显示中心库存', "Stores don't see the centre's stock"],
   no_more_than_centre: ['要货数量不能超过中心库存', "Order no more than the centre's stock"],
