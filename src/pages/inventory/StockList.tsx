@@ -55,8 +55,8 @@ interface StockFilter extends ListFilter {
   leavesZero: string;
 }
 interface Facts {
-  /** Where it lies, when the list has several stores. */
-  place?: string;
+  /** Where it lies: the list has a row for each warehouse. */
+  place: string;
   /** Two to a row. */
   card: readonly (readonly [label: TextKey, value: string, color?: string])[];
   detail: readonly (readonly [label: string, value: string])[];
@@ -183,6 +183,7 @@ export const itemStock: Kind<ItemStock> = {
       ['inventory_money', short(row.money)],
       ['basic_price', short(row.price), '#e81a1a'],
     ],
+    place: row.storehouse_name,
     detail: [
       [`${t('available_inventory')} (${row.base_unit})`, row.usable_available],
       [t('warehouse'), row.storehouse_name],
@@ -361,11 +362,9 @@ function StockCard({ row, facts, ticked, whole, onPress }: CardProps) {
           </Text>
         ))}
       </View>
-      {facts.place !== undefined && (
-        <Text numberOfLines={lines} size="xxs" color="grey" style={look.place}>
-          {facts.place}
-        </Text>
-      )}
+      <Text numberOfLines={lines} size="xxs" color="grey" style={look.place}>
+        {facts.place}
+      </Text>
     </>
   );
   if (!onPress) return <View style={cardLook.card}>{content}</View>;
