@@ -12,7 +12,7 @@ import { useListFilter } from '@/components/lists/filter';
 import type { ListFilter, RecordList } from '@/components/lists/list';
 import { PlaceShown } from '@/components/lists/PlaceShown';
 import type { Ticks } from '@/components/lists/ticks';
-import { chooseGoodsCategories, chooseVisibleStore } from '@/components/pickers/choose';
+import { chooseGoodsCategories, chooseStoreOrOwn } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
 import { useAppNavigation } from '@/core/navigation';
 import { type User, useUser } from '@/core/rights/user';
@@ -134,7 +134,8 @@ export function ItemList({ wish }: { wish?: string }) {
     [call, navigate, location],
   );
   const chooseOther = async () => {
-    const chosen = await chooseVisibleStore(filter.location ?? { id: user.locationId, name: user.locationName });
+    const own = { id: user.locationId, name: user.locationName };
+    const chosen = await chooseStoreOrOwn(filter.location ?? own, own);
     // Another place has other items: what narrowed the former ones goes.
     if (chosen && chosen.id !== location)
       setFilter({ ...start, location: chosen.id === user.locationId ? undefined : chosen });
@@ -227,6 +228,11 @@ function ItemCard({ item, ticks, onPress, onIssue }: CardProps) {
     psi.stop_sell_is && t('sleep'),
   ].filter(Boolean);
   const units = [...new Set([psi.base_unit, psi.purchase_unit, psi.transfer_unit, psi.inventory_unit])].filter(Boolean);
+  const stores = (color: 'grey' | 'primary') => (
+    <Text size="xs" color={color}>
+      {t('issued_to', { count: issued.length })}
+    </Text>
+  );
   return (
     <Press
       role={ticks ? 'checkbox' : 'button'}
@@ -254,11 +260,10 @@ function ItemCard({ item, ticks, onPress, onIssue }: CardProps) {
             <Text size="xs" color="warning" style={{ flex: 1 }}>
               {states.join('  ')}
             </Text>
+            {onIssue && ticks && stores('grey')}
             {onIssue && !ticks && (
               <Press hitSlop={8} aria-label={t('stores_of_item', { name: title })} onPress={onIssue}>
-                <Text size="xs" color="primary">
-                  {t('issued_to', { count: issued.length })}
-                </Text>
+                {stores('primary')}
               </Press>
             )}
           </View>
