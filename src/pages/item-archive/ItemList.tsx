@@ -206,7 +206,7 @@ function ItemCard({ item, card }: { item: ListedItem; card: ListCard<ItemFilter>
               <Press
                 hitSlop={8}
                 aria-label={t('stores_of_item', { name: title })}
-                onPress={() => void issueItem(item, shownIn(card), changed)}
+                onPress={() => card.once(() => issueItem(item, shownIn(card), changed))}
               >
                 {stores('primary')}
               </Press>
