@@ -93,7 +93,10 @@ function Counting({ open, known, wish }: { open: OpenDocument<CheckOrder>; known
       strip={
         <SearchBox
           text={search}
-          onText={setSearch}
+          onText={(text) => {
+            setSearch(text);
+            setAt(undefined);
+          }}
           hint={t('order_for_customer_search')}
           showScan={editable}
           onScan={() => void scan()}

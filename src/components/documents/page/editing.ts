@@ -130,14 +130,8 @@ function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>):
     const fresh = ids.filter((id) => !known.current.has(id));
     if (again && !fresh.length) return;
     const rule = await kind.page.refresh?.(doc, user, fresh);
-    const before = new Set(linesOf(kind.lines, get().values));
+    if (!rule?.lacks) known.current = new Set(ids);
     if (rule) fill(rule);
-    // What is learnt of a line makes it another one.
-    const learnt = linesOf(kind.lines, get().values).filter((line) => !before.has(line));
-    known.current = new Set([
-      ...ids.filter((id) => !rule || known.current.has(id)),
-      ...learnt.map((line) => line.product_variant_id),
-    ]);
   });
   useEffect(() => open.learns(refresh(open, returns > 0)), [open, returns]);
 }
