@@ -257,7 +257,7 @@ export const stockOfItem = ({ item, locationId, storehouseNum }: OneItem): Repor
           ...table<TableRow>({
             ...transforData(all.filter(({ location_name = '' }) => location_name === title)),
             columns: [
-              { field: 'name', headerName: t('warehouse_name'), width: 110, pinned: true },
+              { field: 'name', headerName: t('warehouse_name'), width: 130, pinned: true },
               {
                 field: 'count',
                 headerName: t('quantity'),
