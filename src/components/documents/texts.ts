@@ -72,7 +72,7 @@ export const documentTexts = {
   broken_document: ['当前单据存在数据问题，请稍后再试', 'Something is wrong with this document. Try again later.'],
   order_state: ['单据状态', 'Status'],
   price_unknown: ['价格加载失败，商品未添加，请重试', "The price didn't load, so the product wasn't added. Try again."],
-  cart_with: ['已选 {count} 种商品', '{count} products chosen'],
+  cart_with: ['已选 {count} 种商品', '{count} {count|product|products} chosen'],
   chosen_goods: ['已选商品', 'Chosen products'],
   edit_goods: ['编辑商品', 'Edit product'],
   gift_quantity: ['赠品数量', 'Free quantity'],

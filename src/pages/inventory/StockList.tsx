@@ -51,8 +51,8 @@ interface StockFilter extends ListFilter {
   leavesZero: string;
 }
 interface Facts {
-  /** Where it lies, when the list has several stores. */
-  place?: string;
+  /** Where it lies: the list has a row for each warehouse. */
+  place: string;
   /** Two to a row. */
   card: readonly (readonly [label: TextKey, value: string, color?: string])[];
   detail: readonly (readonly [label: string, value: string])[];
@@ -179,6 +179,7 @@ export const itemStock: Kind<ItemStock> = {
       ['inventory_money', short(row.money)],
       ['basic_price', short(row.price), '#e81a1a'],
     ],
+    place: row.storehouse_name,
     detail: [
       [`${t('available_inventory')} (${row.base_unit})`, row.usable_available],
       [t('warehouse'), row.storehouse_name],
@@ -317,11 +318,9 @@ function StockCard({ row, facts, press, mark, whole }: CardProps) {
           </Text>
         ))}
       </View>
-      {facts.place !== undefined && (
-        <Text numberOfLines={lines} size="xxs" color="grey" style={look.place}>
-          {facts.place}
-        </Text>
-      )}
+      <Text numberOfLines={lines} size="xxs" color="grey" style={look.place}>
+        {facts.place}
+      </Text>
     </>
   );
   if (!press?.onPress) return <View style={cardLook.card}>{content}</View>;
