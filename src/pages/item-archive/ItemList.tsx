@@ -10,7 +10,6 @@ import { listPage } from '@/components/lists/ListPage';
 import { type OfPlace, otherPlace, placeOf } from '@/components/lists/place';
 import { chooseGoodsCategories, chooseStoreOrOwn } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
-import { SOURCE_TYPE_MAP } from '@/core/codes/productKinds';
 import { isChainWide } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -74,7 +73,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
     }),
   search: 'search_items',
   scans: true,
-  place: otherPlace((shown, { locationId: id, locationName: name }) => chooseStoreOrOwn(shown, { id, name })),
+  place: otherPlace((shown, user) => chooseStoreOrOwn(shown, placeOf(start, user))),
   tabs: {
     key: 'state',
     options: [
@@ -92,7 +91,13 @@ const items: ListKind<ListedItem, ItemFilter> = {
       label: 'sources',
       key: 'product_mode',
       none: '',
-      options: [['all', ''], ...Object.entries(SOURCE_TYPE_MAP).map(([mode, name]) => [name, mode] as const)],
+      options: [
+        ['all', ''],
+        ['standard_products', 'NORMAL'],
+        ['mall_products', 'SHOP'],
+        ['material_classification', 'MATERIAL'],
+        ['third_classification', 'THIRD'],
+      ],
     },
     {
       kind: 'one',
