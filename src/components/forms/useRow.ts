@@ -19,8 +19,6 @@ export interface Paper<V> {
   editable: boolean;
   /** A page to read: its rows stand close together. */
   reads?: true;
-  /** How the diary calls what was chosen here; absent: as the row says. */
-  diary?(log: string): string;
   /** What is wrong with a row, once it is to be told. */
   faultOf?(row: Row<V>): string | undefined;
   /** The user has been at this row. */
@@ -60,7 +58,7 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
     const before = wordsIn(row, form.get().values);
     change(rule);
     const after = wordsIn(row, form.get().values);
-    if ('log' in row && row.log && after !== before) toviLog(`${paper.diary?.(row.log) ?? row.log}改为${after}`);
+    if ('log' in row && row.log && after !== before) toviLog(`${row.log}改为${after}`);
   };
   /** For what a description says at once or by the record. */
   const now = <T>(given: T | ((values: V) => T | undefined) | undefined): T | undefined =>

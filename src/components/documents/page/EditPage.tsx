@@ -103,7 +103,7 @@ function Editor<D extends Doc, L extends Line>({
               <View style={{ height: scaleSize(68) }} />
             ) : (
               <View style={look.head}>
-                <Header rows={rows} again={Boolean(kind.form)} {...{ open, editable, complaint }} />
+                <Header {...{ rows, open, editable, complaint }} />
                 {kind.page.above && (
                   <LinesAbove lines={kind.page.above} {...{ kind, open, hidden, editable, complaint, tell }} />
                 )}

@@ -12,13 +12,9 @@ interface Props<D extends Doc> {
   open: OpenDocument<D>;
   editable: boolean;
   complaint?: Complaint;
-  /** There was a page before this one on which its rows were filled. */
-  again?: boolean;
 }
-/** In the diary the page of a document is its "detail". */
-const inDetail = (log: string): string => (log.includes('明细') ? log : log.replace('：', '明细：'));
 /** The header of a document that is written, as a card of a form. */
-export function Header<D extends Doc>({ rows, open: form, editable, complaint, again }: Props<D>) {
+export function Header<D extends Doc>({ rows, open: form, editable, complaint }: Props<D>) {
   const user = useUser();
   const layout = useMemo(() => layoutOf<D>({ cards: [{ rows: numbered<D>(rows) }] }), [rows]);
   const paper = useMemo(
@@ -26,10 +22,9 @@ export function Header<D extends Doc>({ rows, open: form, editable, complaint, a
       form,
       user,
       editable,
-      diary: again ? inDetail : undefined,
       faultOf: ({ label }) => (complaint && complaint.row === label ? complaint.text : undefined),
     }),
-    [form, user, editable, complaint, again],
+    [form, user, editable, complaint],
   );
   return <FormCards paper={paper} layout={layout} />;
 }
