@@ -54,3 +54,27 @@ test('two people on the master data keep what each has set, also when an answer 
   await expect(rounds).toBeChecked();
   await expect(page.getByRole('switch', { name: '门店可编辑成本卡' })).toBeChecked();
 });
+
+test('two people who add stores to one setting keep both, also when an answer says nothing', async ({ page }) => {
+  test.setTimeout(120_000);
+  const row = /^按模板要货的门店/;
+  await signIn(page, 'headquarters', '/distributionSettings');
+  await page.getByRole('switch', { name: '指定门店只能按模板要货' }).click();
+  await button(page, '保存').click();
+  await expect(page.getByText('保存成功')).toBeVisible();
+  const other = await colleague(page, 'headquarters', '/distributionSettings');
+  for (const [one, store] of [
+    [page, /文三路/],
+    [other, /滨江/],
+  ] as const) {
+    await button(one, row).click();
+    await one.getByRole('checkbox', { name: store }).click();
+    await button(one, /^确定/).click();
+  }
+  await weather(page, { failing: [{ call: 'POST purchase_auto', times: 1, answer: 'empty', done: true }] });
+  for (const one of [other, page]) {
+    await button(one, '保存').click();
+    await expect(one.getByText('保存成功')).toBeVisible();
+  }
+  await expect(button(page, row)).toContainText('2 家');
+});

@@ -85,7 +85,7 @@ const SORTS: Readonly<Record<string, (one: Goods) => string>> = {
 /** What may leave as one of several goods. */
 const asVirtual = (variant: StoreVariant): StoreVariant => {
   const virtual_item_id = virtualItems.find(({ actual }) => (variant.title ?? '') in actual)?.id;
-  return virtual_item_id ? ({ ...variant, virtual_item_id } as StoreVariant) : variant;
+  return virtual_item_id ? { ...variant, virtual_item_id } : variant;
 };
 /** The store's terms for what it orders. */
 const supplied = (variant: StoreVariant, store: string): StoreVariant =>

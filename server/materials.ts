@@ -15,8 +15,10 @@ interface Unit {
 /** What else goes into one unit of every product: gas and hands. */
 const OTHER_COST = '0.25';
 
-const total = (shares: readonly MaterialShare[], field: 'theory_base_qty' | 'use_unit_qty' | 'base_unit_qty') =>
-  shares.reduce((all, share) => plus(all, share[field]), '0');
+const total = (
+  shares: readonly MaterialShare[],
+  field: 'theory_base_qty' | 'use_unit_qty' | 'base_unit_qty' | 'assist_unit_qty',
+) => shares.reduce((all, share) => plus(all, share[field]), '0');
 /** A material with today's stock and cost. */
 function material(id: string, room: Room, shares: MaterialShare[], unit?: Unit): MaterialLine {
   const goods = goodsOf(id) ?? refuse('物品不存在');
@@ -29,6 +31,7 @@ function material(id: string, room: Room, shares: MaterialShare[], unit?: Unit):
       total(shares, 'use_unit_qty'),
     ),
     base_unit_qty: total(shares, 'base_unit_qty'),
+    assist_unit_qty: total(shares, 'assist_unit_qty'),
     item_type_name: goods.typeName,
     product_variant_psi: variantOf(goods).product_variant_psi,
     theory_base_qty,

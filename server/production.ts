@@ -17,6 +17,7 @@ import type {
   ProducePlanOrder,
   ProductionProcessOrder,
 } from '../src/pages/production/records';
+import { over, plus, times } from '../src/core/numbers';
 import { listOf, on, refuse } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { asStored, byRecipe, sharesOf, type StoredShare } from './materials';
@@ -96,6 +97,17 @@ const leaving = ({ material_out_type, material_list = [] }: Processing) =>
       ? { ...row, base_unit_qty: row.theory_base_qty ?? '0' }
       : row,
   );
+/** What the products of a processing room cost is known when they enter the stock. */
+function price(order: Processing): void {
+  if (order.storage_order_type !== 'DC_PRODUCE') return;
+  order.produce_storage_order_detail_list = order.produce_storage_order_detail_list.map((line) => {
+    const own = leaving(order).filter((row) => row.finished_product_variant_id === line.product_variant_id);
+    const materials = own.reduce((all, row) => plus(all, times(row.base_unit_price, row.base_unit_qty, 8)), '0');
+    const cost = plus(materials, times(own[0]?.finished_product_other_cost, line.base_unit_qty, 8));
+    const base_unit_price = over(cost, line.base_unit_qty);
+    return { ...line, base_unit_price, use_unit_price: base_unit_price, detail_money: times(cost, 1, 2) };
+  });
+}
 const processings = keepDocuments<Processing>({
   calls: processingCalls as never, // its bodies have a form of their own
   prefix: 'JG',
@@ -130,6 +142,7 @@ const processings = keepDocuments<Processing>({
       return { ...order, storage_order_type: 'DC_PRODUCE', material_list: sharesOf(byRecipe(order)) };
     }),
   ],
+  audited: price,
   moving: ['produce_in', 'produce_out'],
   moves: (order) => {
     const { location_id: store, storehouse_num: warehouse, produce_storage_order_detail_list: made } = order;

@@ -5,6 +5,7 @@ import {
   returnOrderCalls,
 } from '../src/pages/returns/api';
 import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/purchasing/receiveApi';
+import { fulfil } from './core/fulfilment';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;
@@ -40,17 +41,34 @@ test('a receipt offers what has not gone back yet, also of goods that stand on t
     return found.map((one) => one.receive_order_detail_list?.map((each) => each.base_unit_qty));
   };
   const giveBack = (count: string) =>
-    given(
-      returnOrderCalls.addAndAudit({
-        ...place,
-        supplier_id: 'p1',
-        receive_return_list: [{ receive_order_id: id }],
-        return_order_detail_list: [line(count)],
-      } as ReturnOrder),
-    );
+    returnOrderCalls.addAndAudit({
+      ...place,
+      supplier_id: 'p1',
+      receive_return_list: [{ receive_order_id: id }],
+      return_order_detail_list: [line(count)],
+    } as ReturnOrder);
   expect(await offered()).toEqual([['5', '3', '2']]);
-  await giveBack('6');
+  await given(giveBack('6'));
   expect(await offered()).toEqual([['2', '2']]);
-  await giveBack('2');
+  const last = await given(giveBack('2'));
   expect(await offered()).toEqual([]);
+
+  // A copy can't send the same goods back once more, before they are there again.
+  const copy = await given(returnOrderCalls.copy(last.id ?? ''));
+  expect((await returnOrderCalls.audit(copy as ReturnOrder)).fail().errors).toContain('已全部退货');
+  await given(returnOrderCalls.antiAudit(last.id ?? ''));
+  await given(returnOrderCalls.audit(copy as ReturnOrder));
+});
+
+test('weighed pieces that go back one after the other leave no crumb', () => {
+  const meat = (base_unit_qty: string) => line('3', { base_unit_qty, use_unit_rate: '1.53333333' });
+  const received = { id: 'r', lines: [meat('4.6')] };
+  const left = (...gone: string[]) =>
+    fulfil(
+      [received],
+      gone.map((weight) => ({ of: ['r'], lines: [meat(weight)] })),
+    )
+      .linesLeft('r', received.lines)
+      .map((one) => one.use_unit_qty);
+  expect([left('1.53333333'), left('1.53333333', '3.06666666')]).toEqual([['2'], []]);
 });

@@ -1,6 +1,6 @@
 // What of a document has been sent or taken in by others that were made from it.
 import type { Line } from '../../src/components/documents/kind';
-import { isPositive, minus, num, over, plus } from '../../src/core/numbers';
+import { minus, num, over, plus, times } from '../../src/core/numbers';
 
 type Goods = readonly Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'>[];
 /** `of`: the documents that it was made from. */
@@ -9,6 +9,14 @@ interface Use {
   lines: Goods;
 }
 const countOf = (line: Goods[number]): string => plus(line.base_unit_qty, line.gift_base_unit_qty);
+/** Two of three pieces that weigh 4.6 leave a crumb of the third. */
+const isLeft = (count: string): boolean => num(count).gt('0.000001');
+/** So many units: 3.06666667 are two pieces of 1.53333333, and not 2.00000001. */
+function unitsIn(base: string, rate = '1'): string {
+  const units = over(base, rate);
+  const even = times(units, 1, 4);
+  return isLeft(minus(units, even)) || isLeft(minus(even, units)) ? units : even;
+}
 
 /** Each piece counts once, for the first document that still waits for it. */
 export function fulfil(sources: readonly { id: string; lines: Goods }[], uses: readonly Use[]) {
@@ -23,7 +31,7 @@ export function fulfil(sources: readonly { id: string; lines: Goods }[], uses: r
       for (const id of of) {
         const wanted = due.get(keyOf(id, line)) ?? '0';
         const taken = num(left).lt(num(wanted)) ? left : wanted;
-        if (num(taken).isZero()) continue;
+        if (!isLeft(taken)) continue;
         begun.add(id);
         due.set(keyOf(id, line), minus(wanted, taken));
         left = minus(left, taken);
@@ -38,16 +46,16 @@ export function fulfil(sources: readonly { id: string; lines: Goods }[], uses: r
         const rest = open.get(keyOf(id, line)) ?? all;
         const left = num(rest).lt(num(all)) ? rest : all;
         open.set(keyOf(id, line), minus(rest, left));
-        if (!isPositive(left)) return [];
+        if (!isLeft(left)) return [];
         const base_unit_qty = num(left).lt(num(line.base_unit_qty)) ? left : line.base_unit_qty;
         const gift_base_unit_qty = minus(left, base_unit_qty);
-        const use_unit_qty = over(base_unit_qty, line.use_unit_rate);
-        const gift_use_unit_qty = over(gift_base_unit_qty, line.gift_use_unit_rate || '1');
+        const use_unit_qty = unitsIn(base_unit_qty, line.use_unit_rate);
+        const gift_use_unit_qty = unitsIn(gift_base_unit_qty, line.gift_use_unit_rate);
         return [{ ...line, base_unit_qty, use_unit_qty, gift_base_unit_qty, gift_use_unit_qty }];
       });
     },
     state: (id: string, lines: Goods): 'none' | 'part' | 'all' =>
-      lines.every((line) => num(due.get(keyOf(id, line)) ?? countOf(line)).isZero())
+      lines.every((line) => !isLeft(due.get(keyOf(id, line)) ?? countOf(line)))
         ? 'all'
         : begun.has(id)
           ? 'part'

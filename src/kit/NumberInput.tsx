@@ -20,6 +20,9 @@ interface TextOnlyNumberInputProps extends Pick<
   | 'onFocus'
   | 'style'
   | 'zeroIsNone'
+  | 'onSubmitEditing'
+  | 'submitBehavior'
+  | 'returnKeyType'
 > {
   /** Told every change: "" when the field is emptied. */
   onNumberChange?: (text: string) => void;
@@ -88,6 +91,9 @@ interface NumberInputProps extends StepRule {
   countsNone?: boolean;
   /** What plus and minus do, where it isn't what limits the typed number, too. */
   presses?: StepRule;
+  inputRef?: Ref<TextInput>;
+  /** Where Enter leads; absent: it leaves the field. */
+  onNext?: () => void;
 }
 /** A quantity between its minus and its plus. The owner keeps it. */
 export function NumberInput({
@@ -106,14 +112,18 @@ export function NumberInput({
   fieldStyle,
   presses,
   countsNone = false,
+  inputRef,
+  onNext,
   ...rule
 }: NumberInputProps) {
   const steps = presses ?? rule;
-  // A second press may come before the owner has drawn the first one.
-  const newest = useRef(value);
-  useEffect(() => void (newest.current = value));
+  // A second press may come before the owner has drawn the first one. After that, what is seen counts: the first may
+  // have been refused.
+  const told = useRef<{ next: string; at: number }>(undefined);
+  useEffect(() => void (told.current = undefined));
+  const newest = () => (told.current && Date.now() - told.current.at < 500 ? told.current.next : value);
   const tell = (next: string, operation: 'press' | 'input', isCustom?: boolean) => {
-    newest.current = next;
+    told.current = { next, at: Date.now() };
     onValueChangeByType?.(next, operation, operation === 'input' && !isCustom);
     if (isCustom) onValueChange?.(next, true);
     else onValueChange?.(next);
@@ -132,7 +142,7 @@ export function NumberInput({
           sign="minus"
           disabled={disabled}
           label={t('decrease', { name: label })}
-          onPress={() => press(pressMinus(newest.current, steps))}
+          onPress={() => press(pressMinus(newest(), steps))}
         />
       ) : (
         <View />
@@ -151,6 +161,8 @@ export function NumberInput({
         onNumberChange={(text) => (text === '' ? tell('0', 'input') : tell(text, 'input', true))}
         fontSize={fontFor(String(value ?? ''))}
         style={fieldStyle}
+        inputRef={inputRef}
+        {...(onNext && { onSubmitEditing: onNext, submitBehavior: 'submit', returnKeyType: 'next' })}
       />
       {shown.plus ? (
         <StepButton
@@ -158,7 +170,7 @@ export function NumberInput({
           disabled={disabled}
           dimmed={shown.dimmed}
           label={t('increase', { name: label })}
-          onPress={() => press(pressPlus(newest.current, steps))}
+          onPress={() => press(pressPlus(newest(), steps))}
         />
       ) : (
         <View style={look.blank} />

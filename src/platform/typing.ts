@@ -10,3 +10,7 @@ export const onComposed =
 export const keepCaret = (_field: TextInput | null, _typed: string): void => undefined;
 /** A number loses its commas when it gets the focus, and the phone its selection with them: selects it again. */
 export const selectAll = (field: TextInput | null, length: number): void => field?.setSelection?.(0, length);
+/** How the keyboard leaves a list of fields. */
+export const listKeyboard = { keyboardDismissMode: 'on-drag' } as const;
+/** Phones leave a field as soon as its list is dragged. */
+export const leaveUnseen = (): void => undefined;

@@ -44,6 +44,8 @@ const look = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  /** Three of them leave room for what stands beside them. */
+  narrow: { minWidth: scaleSize(60), paddingHorizontal: scaleSize(8) },
 });
 const kinds = {
   primary: { ground: primary_color, border: primary_color, label: white_color },
@@ -130,11 +132,12 @@ interface BottomBarProps {
 /** The bar at the bottom of a screen: what it is about at the left, the actions at the right. */
 export function BottomBar({ left, buttons = [], children, style }: BottomBarProps) {
   const keyboard = useKeyboard();
+  const narrow = left && buttons.length > 2 ? look.narrow : undefined;
   return (
     <View style={[look.bar, keyboard && look.overKeyboard, style]}>
       {left}
       {buttons.map((button) => (
-        <ActionButton key={button.text} {...button} />
+        <ActionButton key={button.text} {...button} style={[narrow, button.style]} />
       ))}
       {children}
     </View>

@@ -8,10 +8,18 @@ test.each([
   ['comes back', '周配', undefined, '日配'],
   ['stays when the user wants it, though a colleague was there', '月配', true, '日配'],
   ['goes when the user takes what a colleague stored', '月配', false, undefined],
+  ['goes unasked when it was stored while the app closed', '日配', undefined, undefined],
 ])('what was written %s', async (_, stored, mine, expected) => {
   drafts.write(draftFile(of.key, '5'), { opened: { name: '周配' }, values: { name: '日配' } });
   jest.mocked(confirm).mockResolvedValue(mine === true);
   expect((await draftOf(of, { name: stored }))?.values).toEqual(expected && { name: expected });
   // Next time nobody is asked again about what was given up.
   expect((await draftOf(of, { name: '周配' }))?.values).toEqual(expected && { name: expected });
+});
+test('what a colleague has changed beside it stays, and nobody is asked', async () => {
+  const asked = jest.mocked(confirm).mockReset();
+  const opened = { name: '周配', memo: '' };
+  drafts.write(draftFile(of.key, '5'), { opened, values: { ...opened, name: '日配' } });
+  expect((await draftOf(of, { ...opened, memo: '冷链' }))?.values).toEqual({ name: '日配', memo: '冷链' });
+  expect(asked).not.toHaveBeenCalled();
 });

@@ -8,7 +8,9 @@ import { t } from '@/core/texts';
 import { getUuid } from '@/core/uuid';
 import { hearTabs, tellTabs } from '@/platform/tabs';
 import type { Opened } from '../kind';
+import { asWritten } from './asWritten';
 import type { FormKind } from './kind';
+import { clashes, laidOver } from './open';
 
 /** What was written, and over what. */
 export interface Draft<V> {
@@ -19,20 +21,34 @@ export interface Draft<V> {
 }
 type DraftOf<V extends object> = NonNullable<FormKind<V>['draft']>;
 /**
- * What was last written of this record and never stored. Where a colleague has stored another one since, the user
- * chooses.
+ * A draft over what is stored by now. Undefined: it was stored while the app closed, or the user takes what a colleague
+ * has made of the same.
  */
-export async function draftOf<V extends object>({ key, id }: DraftOf<V>, opened: V): Promise<Draft<V> | undefined> {
-  const file = draftFile(key, id(opened));
-  const draft = await drafts.read<Draft<V>>(file);
-  if (!draft?.values || !draft.opened) return undefined;
-  const overtaken = !isEqual(draft.opened, opened);
+async function overStored<V extends object>(stored: V, draft: Draft<V>): Promise<Draft<V> | undefined> {
+  if (asWritten(stored, draft)) return undefined;
+  if (!clashes(stored, draft)) return { opened: stored, values: laidOver(stored, draft) };
   const question = [t('record_changed_while_writing')];
-  if (overtaken && !(await confirm(question, t('go_on_with_mine'), false, t('take_latest')))) {
-    drafts.drop(file);
-    return undefined;
-  }
-  Toast.info(t('draft_is_back'), 2);
+  return (await confirm(question, t('go_on_with_mine'), false, t('take_latest'))) ? draft : undefined;
+}
+/** What was last written of this record and never stored. */
+export async function draftOf<V extends object>(
+  { key, id, learns = [] }: DraftOf<V>,
+  opened: V,
+): Promise<Draft<V> | undefined> {
+  const file = draftFile(key, id(opened));
+  const kept = await drafts.read<Draft<V>>(file);
+  if (!kept?.values || !kept.opened) return undefined;
+  const learnt = Object.fromEntries(learns.map((name) => [name, opened[name]]));
+  const now = (record: V): V => ({ ...record, ...learnt });
+  const before: Draft<V> = {
+    opened: now(kept.opened),
+    values: now(kept.values),
+    sent: kept.sent && { ...kept.sent, created: now(kept.sent.created) },
+  };
+  const isOvertaken = Boolean(id(opened)) && !isEqual(before.opened, opened);
+  const draft = isOvertaken ? await overStored(opened, before) : before;
+  if (draft) Toast.info(t('draft_is_back'), 2);
+  else drafts.drop(file);
   return draft;
 }
 
@@ -50,9 +66,10 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
   const [draft] = useState(() => {
     const file = of && draftFile(of.key, of.id(form.get().opened));
     let sent = before?.sent;
+    let forgotten: V | undefined;
     const keep = () => {
       const { opened, values } = form.get();
-      if (!file) return;
+      if (!file || values === forgotten) return; // the page is about to close
       if (isEqual(opened, values)) drafts.drop(file);
       else drafts.write(file, { opened, values, sent } satisfies Draft<V>);
     };
@@ -70,6 +87,7 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
       /** It is stored, or given up. */
       forget(stored = false) {
         if (!file) return;
+        forgotten = form.get().values;
         drafts.drop(file);
         if (stored) tellTabs(file);
       },

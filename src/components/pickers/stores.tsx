@@ -22,7 +22,7 @@ import { storeFilter } from './storeFilter';
 const whole = <T,>(row: T) => row;
 const idOf = ({ id }: { id: string }) => id;
 const named = ({ id, name }: Choice): Choice => ({ id, name });
-const coded = ({ code = '', name }: { code?: string; name: string }) => `${code}|${name}`;
+const coded = ({ code = '', name }: { code?: string; name: string }) => (code ? `${code}|${name}` : name);
 const nameAndCode = { hint: 'please_input_location_name_or_code', empty: 'location_list_empty' } as const;
 
 interface Chain {
@@ -74,21 +74,29 @@ interface Asked {
   queryParams?: Query;
   onlyRequestOrderIs?: boolean;
 }
-const seen: Source<Location, Location, Asked> = {
+interface Seen extends Asked {
+  /** Comes first, also where the stores leave it out: the headquarters is none. */
+  own?: Choice;
+}
+const seen: Source<Location, Location, Seen> = {
   ...nameAndCode,
   title: 'location_select',
   limit: 50,
   search: 'server',
-  load: ({ queryParams, onlyRequestOrderIs, search, offset, limit }) =>
-    getAllbranchsByPermission({
+  async load({ queryParams, onlyRequestOrderIs, own, search, offset, limit }) {
+    const found = await getAllbranchsByPermission({
       active: true,
       ...queryParams,
-      offset,
+      offset: own && offset ? offset - 1 : offset, // a row that comes twice is shown once
       limit,
       query_name: search || undefined,
       only_request_order_is: onlyRequestOrderIs,
       ...ownScope(),
-    }),
+    });
+    const rows = rowsIn(found);
+    const leads = own && !offset && own.name.includes(search) && !rows.some(({ id }) => id === own.id);
+    return leads && found.isSuccess() ? success({ data: [own, ...rows] }) : found;
+  },
   text: coded,
   give: whole,
   id: idOf,
@@ -100,7 +108,7 @@ export const SelectSingleLocation = ({
   isReadOnly,
   onComplete,
   ...query
-}: Asked & { selected?: Partial<Choice>; isReadOnly?: boolean; onComplete: (store: Location) => void }) => (
+}: Seen & { selected?: Partial<Choice>; isReadOnly?: boolean; onComplete: (store: Location) => void }) => (
   <OneSeenStore {...query} marked={selected?.id} readOnly={isReadOnly} onComplete={onComplete} />
 );
 

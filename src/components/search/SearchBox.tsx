@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import {
   type ColorValue,
   type KeyboardTypeOptions,
+  Platform,
   type StyleProp,
   StyleSheet,
   TextInput,
@@ -43,7 +44,16 @@ const look = StyleSheet.create({
     borderColor: border_color,
     backgroundColor: white_color,
   },
-  field: { flex: 1, minWidth: 0, height: '100%', padding: 0, fontSize: font_size_xs, color: dark_color },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    height: '100%',
+    padding: 0,
+    fontSize: font_size_xs,
+    color: dark_color,
+    // Browsers cut a long hint in the middle of a letter.
+    ...(Platform.OS === 'web' && { textOverflow: 'ellipsis' }),
+  },
   button: { flex: 1, height: '100%', flexDirection: 'row', alignItems: 'center', gap: whitespace_xs },
   pressed: { opacity: 0.5 },
 });

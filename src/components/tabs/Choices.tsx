@@ -14,11 +14,13 @@ interface ChoicesProps<T> {
   cell: StyleProp<ViewStyle>;
   /** The look of the chosen one's cell. */
   chosen?: StyleProp<ViewStyle>;
+  /** Where each one stands in the row. */
+  onPlace?: (id: string, place: { x: number; width: number }) => void;
   /** How far a touch reaches beyond a cell. */
   hitSlop?: number | { top: number; bottom: number };
 }
 /** Views of the same content in a row. The screen holds the choice: a press only tells. */
-export const Choices = <T,>({ options, id, selected, onPress, draw, ...look }: ChoicesProps<T>) => (
+export const Choices = <T,>({ options, id, selected, onPress, onPlace, draw, ...look }: ChoicesProps<T>) => (
   <View role="tablist" style={[styles.row, look.style]}>
     {options.map((option, at) => {
       const on = id(option) === selected;
@@ -29,6 +31,7 @@ export const Choices = <T,>({ options, id, selected, onPress, draw, ...look }: C
           aria-selected={on}
           hitSlop={look.hitSlop}
           onPress={() => onPress(id(option), at)}
+          onLayout={onPlace && (({ nativeEvent }) => onPlace(id(option), nativeEvent.layout))}
           style={[styles.cell, look.cell, on && look.chosen]}
         >
           {draw(option, on)}

@@ -52,6 +52,17 @@ export const fail = <T = never>(refusal: Refusal = {}): ApiResult<T> => ({
   fail: () => refusal,
 });
 
+/** Nobody has said yes or no to it: it can be asked again. */
+export const isOpen = (result?: ApiResult<unknown>): boolean => {
+  const refusal = result?.isFail() ? result.fail() : undefined;
+  return refusal !== undefined && (!isAnswered(refusal) || refusal.inTrouble === true);
+};
+/** What must be read before a change can go out failed: nothing was sent yet. */
+export const unsent = <T = never>(read: ApiResult<unknown>): ApiResult<T> => fail({ ...read.fail(), lost: undefined });
+/** Where everything hangs on what the answer says, such as whether it was done: one that says nothing is like none. */
+export const told = <T>(result: ApiResult<T>): ApiResult<T> =>
+  result.isFail() || result.success().data ? result : fail({ errors: unknown(), lost: true });
+
 /** The rows of a list: none when it failed, or says nothing. */
 export const rowsIn = <T>(result: ApiResult<readonly T[]>): readonly T[] =>
   (result.isSuccess() && result.success().data) || [];

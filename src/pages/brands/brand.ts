@@ -2,9 +2,8 @@
 import type { FormKind } from '@/components/forms/kind';
 import { asWritten } from '@/components/forms/asWritten';
 import { laidOver } from '@/components/forms/open';
-import { readFirst } from '@/components/steps';
 import { Toast } from '@/core/overlay';
-import { success } from '@/core/server/http';
+import { rowsIn, success, unsent, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { addBrand, type Brand, getBrandDetail, getBrandList, updateBrand } from './api';
 import { deletion, logOf } from './steps';
@@ -40,15 +39,18 @@ export const brandForm: FormKind<Brand, { id?: string }> = {
     {
       label: 'save',
       creates: ({ id }) => id === '',
-      call: ({ id, ...brand }, { form }) =>
-        id ? readFirst(getBrandDetail({ id }), (now) => updateBrand(laidOver(now, form.get()))) : addBrand(brand),
+      async call({ id, ...brand }, { form }) {
+        if (!id) return addBrand(brand);
+        const stored = withData(await getBrandDetail({ id }));
+        return stored.isSuccess() ? updateBrand(laidOver(stored.success().data, form.get())) : unsent(stored);
+      },
       async look({ id, name }, { form }) {
         if (id) {
-          const now = await getBrandDetail({ id });
-          return now.isSuccess() ? asWritten(now.success().data, form.get()) : undefined;
+          const stored = withData(await getBrandDetail({ id }));
+          return stored.isSuccess() ? asWritten(stored.success().data, form.get()) : undefined;
         }
         const found = await getBrandList({ offset: 0, limit: 1000, query_name: name });
-        return found.isSuccess() ? found.success().data.some((one) => one.name === name) && {} : undefined;
+        return found.isSuccess() ? rowsIn(found).some((one) => one.name === name) && {} : undefined;
       },
       crash: '保存品牌失败',
       log: ({ id, name }) => logOf(id ? 'edit' : 'create', name),

@@ -21,6 +21,7 @@ import {
 } from '@/components/pickers/choose';
 import { firstStore, idsOf } from '@/components/reports';
 import { useWho } from '@/components/reports/who';
+import { takeStep } from '@/components/steps';
 import { choose, useAppNavigation } from '@/core/navigation';
 import { type Amount, bignumberToString, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
@@ -50,8 +51,8 @@ interface StockFilter extends ListFilter {
   leavesZero: string;
 }
 interface Facts {
-  /** Where it lies, when the list has several stores. */
-  place?: string;
+  /** Where it lies: the list has a row for each warehouse. */
+  place: string;
   /** Two to a row. */
   card: readonly (readonly [label: TextKey, value: string, color?: string])[];
   detail: readonly (readonly [label: string, value: string])[];
@@ -178,6 +179,7 @@ export const itemStock: Kind<ItemStock> = {
       ['inventory_money', short(row.money)],
       ['basic_price', short(row.price), '#e81a1a'],
     ],
+    place: row.storehouse_name,
     detail: [
       [`${t('available_inventory')} (${row.base_unit})`, row.usable_available],
       [t('warehouse'), row.storehouse_name],
@@ -211,21 +213,25 @@ export function StockPage<R extends Row>(props: Props<R>) {
   );
 }
 
-async function setSafety(rows: readonly Row[], { call, done }: Acting<StockFilter>) {
+async function setSafety(rows: readonly Row[], { done, changed }: Acting<StockFilter>) {
   const safety_available = await enterAmount({
     title: t('safety_stock'),
     note: t('safety_of', { count: rows.length }),
     sign: '',
   });
   if (safety_available === undefined) return;
-  await call(() => updateSafetyAvailable(rows.map(({ id }) => ({ id, safety_available }))), {
-    title: '设置安全库存失败',
-    loading: t('loading_data'),
+  const outcome = await takeStep<unknown>({
+    on: `stock ${rows.map(({ id }) => id).join()}`,
+    name: `safety ${safety_available}`,
+    loading: 'data_saving',
+    call: () => updateSafetyAvailable(rows.map(({ id }) => ({ id, safety_available }))),
+    crash: '设置安全库存失败',
     done() {
       Toast.success(t('save_success'), 1);
       done();
     },
   });
+  if (outcome === 'open') changed(); // the rows tell whether it is done
 }
 const stockList = <R extends Row>(
   kind: Kind<R>,
@@ -312,11 +318,9 @@ function StockCard({ row, facts, press, mark, whole }: CardProps) {
           </Text>
         ))}
       </View>
-      {facts.place !== undefined && (
-        <Text numberOfLines={lines} size="xxs" color="grey" style={look.place}>
-          {facts.place}
-        </Text>
-      )}
+      <Text numberOfLines={lines} size="xxs" color="grey" style={look.place}>
+        {facts.place}
+      </Text>
     </>
   );
   if (!press?.onPress) return <View style={cardLook.card}>{content}</View>;

@@ -20,7 +20,7 @@ import {
 } from '@/components/reports';
 import { choose } from '@/core/navigation';
 import { type Decimal, plus } from '@/core/numbers';
-import { type Answer, type ApiResult, rowsIn, success } from '@/core/server/http';
+import { type Answer, type ApiResult, fail, isOpen, rowsIn, success } from '@/core/server/http';
 import { asIs, t } from '@/core/texts';
 import { getStockMaterialAnalysis, type StockQuery, type StockRow } from './api';
 
@@ -67,11 +67,14 @@ export const stockQuery: Report<Choices> = {
   search: 'search_items',
   /** The first store begins with the warehouses that it uses most. */
   async opening(who) {
-    const { places } = (await firstStore(who)).success().data;
+    const first = await firstStore(who);
+    if (!first.isSuccess()) return fail(first.fail());
+    const { places } = first.success().data;
     const [store] = places;
-    const all = store
-      ? rowsIn(await getLocationWarehouse({ offset: 0, limit: 1000, active_is: true, location_id_list: [store.id] }))
-      : [];
+    const found =
+      store && (await getLocationWarehouse({ offset: 0, limit: 1000, active_is: true, location_id_list: [store.id] }));
+    if (isOpen(found)) return fail(found?.fail());
+    const all = found ? rowsIn(found) : [];
     const usual = all.filter((one) => one.default_storehouse);
     const warehouses = (usual.length ? usual : all.slice(0, 1)).map(({ storehouse_num, storehouse_name }) => ({
       id: String(storehouse_num),
@@ -254,7 +257,7 @@ export const stockOfItem = ({ item, locationId, storehouseNum }: OneItem): Repor
           ...table<TableRow>({
             ...transforData(all.filter(({ location_name = '' }) => location_name === title)),
             columns: [
-              { field: 'name', headerName: t('warehouse_name'), width: 110, pinned: true },
+              { field: 'name', headerName: t('warehouse_name'), width: 130, pinned: true },
               {
                 field: 'count',
                 headerName: t('quantity'),

@@ -8,7 +8,7 @@ import { cardLook } from '@/components/lists/cardLook';
 import type { Here, ListCard, ListKind } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
 import { type OfPlace, otherPlace, placeOf } from '@/components/lists/place';
-import { chooseGoodsCategories, chooseVisibleStore } from '@/components/pickers/choose';
+import { chooseGoodsCategories, chooseStoreOrOwn } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
 import { isChainWide } from '@/core/rights/user';
 import { t } from '@/core/texts';
@@ -73,7 +73,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
     }),
   search: 'search_items',
   scans: true,
-  place: otherPlace(chooseVisibleStore),
+  place: otherPlace((shown, user) => chooseStoreOrOwn(shown, placeOf(start, user))),
   tabs: {
     key: 'state',
     options: [
@@ -126,7 +126,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
       label: 'delete',
       kind: 'quiet',
       when: ({ user }) => user.rights.documentDeleteEnable ?? false,
-      run: (chosen, here) => removeItems(chosen, shownIn(here), isWide(here), here.done, here.changed),
+      run: (chosen, here) => removeItems(chosen, shownIn(here), isWide(here), here),
     },
     {
       label: 'send_to_stores',
@@ -180,6 +180,11 @@ function ItemCard({ item, card }: { item: ListedItem; card: ListCard<ItemFilter>
     psi.stop_sell_is && t('sleep'),
   ].filter(Boolean);
   const units = [...new Set([psi.base_unit, psi.purchase_unit, psi.transfer_unit, psi.inventory_unit])].filter(Boolean);
+  const stores = (color: 'grey' | 'primary') => (
+    <Text size="xs" color={color}>
+      {t('issued_to', { count: issued.length })}
+    </Text>
+  );
   return (
     <Press {...press} style={[cardLook.card, { flexDirection: 'row', gap: 10 }]}>
       <GoodsPicture image={item.product_variant_image} />
@@ -201,15 +206,14 @@ function ItemCard({ item, card }: { item: ListedItem; card: ListCard<ItemFilter>
             <Text size="xs" color="warning" style={{ flex: 1 }}>
               {states.join('  ')}
             </Text>
+            {issues && mark && stores('grey')}
             {issues && !mark && (
               <Press
                 hitSlop={8}
                 aria-label={t('stores_of_item', { name: title })}
-                onPress={() => void issueItem(item, shownIn(card), changed)}
+                onPress={() => card.once(() => issueItem(item, shownIn(card), changed))}
               >
-                <Text size="xs" color="primary">
-                  {t('issued_to', { count: issued.length })}
-                </Text>
+                {stores('primary')}
               </Press>
             )}
           </View>

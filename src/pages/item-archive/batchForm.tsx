@@ -1,12 +1,12 @@
 // New values for many items at once: only what somebody chose is changed.
 import { formPage } from '@/components/forms/FormPage';
 import type { Card, FormKind, Row } from '@/components/forms/kind';
-import { isFixed, isThere } from '@/components/forms/open';
+import { isFixed, isThere, wordsIn } from '@/components/forms/open';
 import type { Choice, Options } from '@/components/kind';
 import { chooseGoods } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
 import type { User } from '@/core/rights/user';
-import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, isUnreachable, rowsIn, success } from '@/core/server/http';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { changeItems, type ItemChanges, type ListedItem, queryCornerMarkslist } from './api';
@@ -122,6 +122,12 @@ const offeredTo = (now: Batch, user: User): Options =>
 export const changesOf = (now: Batch): object =>
   Object.assign({}, ...fields.filter(({ code }) => now.fields.includes(code)).map(({ sent }) => sent(now)));
 
+/** "停购：否": a switch that nobody touched sets something, too. */
+const tellChanges = (now: Batch): string[] =>
+  fields
+    .filter(({ code }) => now.fields.includes(code))
+    .flatMap(({ label, rows: [row] }) => (row ? t('colon', { label: t(label) }) + wordsIn(row, now) : []));
+
 const batch: FormKind<Batch, Given> = {
   title: () => t('batch_operation'),
   async read({ productList = [], location_id: id }, user) {
@@ -130,6 +136,7 @@ const batch: FormKind<Batch, Given> = {
       queryCornerMarkslist(),
     ]);
     if (!place.isSuccess()) return place as ApiResult<never>;
+    if (marks.isFail() && isUnreachable(marks.fail())) return marks as ApiResult<never>;
     const { headquarters: isHeadquarter, distribution_center_is: distributionCenterIs } = place.success().data;
     const item = openItem(newItem(), { isHeadquarter, distributionCenterIs }, undefined, rowsIn(marks));
     const items = productList.map(({ id: item_id, title: name }) => ({ id: item_id, name }));
@@ -172,7 +179,7 @@ const batch: FormKind<Batch, Given> = {
   actions: [
     {
       label: 'save',
-      ask: ({ items }) => t('sure_change_items', { count: items.length }),
+      ask: (now) => [t('sure_change_items', { count: now.items.length }), ...tellChanges(now)].join('\n'),
       call: (now, { params, user }) =>
         changeItems({
           ...changesOf(now),
@@ -180,7 +187,7 @@ const batch: FormKind<Batch, Given> = {
           location_id: params.location_id ?? user.locationId,
         } as ItemChanges),
       crash: '批量修改物品失败',
-      log: ({ items }) => logged(t('batch_operation'), items.map(({ name }) => name).join('、')),
+      log: ({ items }) => logged('batch_operation', items.map(({ name }) => name).join('、')),
       done(_, { leave, params }) {
         Toast.success(t('save_success'), 1.5);
         params.onDone?.();

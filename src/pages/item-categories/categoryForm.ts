@@ -1,11 +1,12 @@
 // One category, new or to be changed.
 import type { FormKind } from '@/components/forms/kind';
+import { asWritten } from '@/components/forms/asWritten';
 import { type Changed, laidOver } from '@/components/forms/open';
-import { readFirst } from '@/components/steps';
+import type { Opened } from '@/components/kind';
 import type { GoodsCategory } from '@/components/pickers/chainProducts';
 import type { ChosenCategory } from '@/components/pickers/goodsCategories';
 import { choose } from '@/core/navigation';
-import { type ApiResult, fail, success } from '@/core/server/http';
+import { type ApiResult, fail, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { editCategory, type NewCategory, saveCategory } from './api';
 import { logOf } from './steps';
@@ -24,6 +25,10 @@ const sent = ({ name, level, parent }: Written): NewCategory => ({
   item_type_name: name.trim(),
   parent_id: (level === '0' && parent?.item_type_id) || '',
 });
+const changed = (form: Opened<Written>): Changed<GoodsCategory> => {
+  const { opened, values, unanswered = opened }: Changed<Written> = form.get();
+  return { opened: sent(opened), values: sent(values), unanswered: sent(unanswered) } as Changed<GoodsCategory>;
+};
 export const categoryForm: FormKind<Written, { id?: string }> = {
   title: ({ id }) => t(id ? 'edit_classify' : 'add_classify'),
   async read({ id }) {
@@ -80,13 +85,16 @@ export const categoryForm: FormKind<Written, { id?: string }> = {
       creates: ({ id }) => id === undefined,
       async call(now, { form }) {
         if (!now.id) return saveCategory(sent(now));
-        const { opened, unanswered = opened }: Changed<Written> = form.get();
-        const changed = { opened: sent(opened), values: sent(now), unanswered: sent(unanswered) };
-        return readFirst(readCategory(now.id), ({ record }) =>
-          editCategory(laidOver<Partial<GoodsCategory>>(record, changed) as GoodsCategory),
-        );
+        const stored = await readCategory(now.id);
+        return stored.isSuccess()
+          ? editCategory(laidOver(stored.success().data.record, changed(form)))
+          : unsent(stored);
       },
-      async look(now) {
+      async look(now, { form }) {
+        if (now.id) {
+          const stored = await readCategory(now.id);
+          return stored.isSuccess() ? asWritten(stored.success().data.record, changed(form)) : undefined;
+        }
         const { parent_id, item_type_name } = sent(now);
         const level = await readLevel(parent_id || undefined);
         return level.isSuccess() ? level.success().data.some(({ name }) => name === item_type_name) && {} : undefined;

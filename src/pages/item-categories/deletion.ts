@@ -2,10 +2,9 @@
 import type { FormKind } from '@/components/forms/kind';
 import type { CategoryBranch } from '@/components/pickers/ChainGoodsLeftTree';
 import type { ChosenCategory } from '@/components/pickers/goodsCategories';
-import { readFirst } from '@/components/steps';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, success } from '@/core/server/http';
+import { type ApiResult, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { deleteCategory, moveCategory } from './api';
 import { logOf } from './steps';
@@ -67,24 +66,25 @@ export const deletion: FormKind<Deletion, { id: string }> = {
       label: 'confirm_delete',
       loading: 'deleting',
       ready: isReady,
-      async call({ category: { id, name }, target, typed }, { form }) {
-        if (typed.trim() !== name.trim()) {
+      async call({ category, target, typed }, { form }) {
+        if (typed.trim() !== category.name.trim()) {
           Toast.info(t('other_category_name'), 2);
           return undefined;
         }
-        return readFirst(readCategory(id), async (category) => {
-          // A colleague may have put something into it: then the page asks for that, too.
-          if (!isReady({ category, target, typed })) {
-            form.fill((values) => ({ ...values, category }));
-            Toast.info(t('category_filled_meanwhile'), 2);
-            return undefined;
-          }
-          if (target) {
-            const moved = await moveCategory({ item_type_id: id, new_item_type_id: target.item_type_id });
-            if (!moved.isSuccess()) return moved; // its items would be left behind
-          }
-          return deleteCategory({ item_type_id: id });
-        });
+        // A colleague may have put something into it: then the page asks for that, too.
+        const found = await readCategory(category.id);
+        if (!found.isSuccess()) return unsent(found);
+        const now = { category: found.success().data, target, typed };
+        if (!isReady(now)) {
+          form.fill((values) => ({ ...values, category: now.category }));
+          Toast.info(t('category_filled_meanwhile'), 2);
+          return undefined;
+        }
+        if (target) {
+          const moved = await moveCategory({ item_type_id: category.id, new_item_type_id: target.item_type_id });
+          if (!moved.isSuccess()) return moved; // its items would be left behind
+        }
+        return deleteCategory({ item_type_id: category.id });
       },
       async look({ category }) {
         const now = await loadTree();

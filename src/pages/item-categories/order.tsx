@@ -6,8 +6,7 @@ import type { Opened } from '@/components/kind';
 import { HandSorted } from '@/components/lists/HandSorted';
 import type { CategoryBranch } from '@/components/pickers/ChainGoodsLeftTree';
 import { useOpen } from '@/components/record';
-import { readFirst } from '@/components/steps';
-import { type ApiResult, success } from '@/core/server/http';
+import { type ApiResult, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { sortCategory } from './api';
 import { logOf } from './steps';
@@ -37,10 +36,11 @@ const order: FormKind<Level, { parent?: string }> = {
   actions: [
     {
       label: 'save',
-      call: ({ rows }, { params: { parent } }) =>
-        readFirst(readLevel(parent), (now) =>
-          sortCategory({ item_type_id_list: mergeOrder(rows.map(idOf), now.map(idOf)) }),
-        ),
+      async call({ rows }, { params: { parent } }) {
+        const now = await readLevel(parent);
+        if (!now.isSuccess()) return unsent(now);
+        return sortCategory({ item_type_id_list: mergeOrder(rows.map(idOf), now.success().data.map(idOf)) });
+      },
       crash: '保存分类排序失败',
       log: () => logOf('sort'),
       diary: ({ rows }) => `分类排序[${rows.map(nameOf).join()}]`,

@@ -17,11 +17,7 @@ const removal: ListAction<RequestTemplate, OfPlace> = {
   label: 'delete',
   kind: 'quiet',
   when: ({ user }) => user.rights.requestOrderTemplateDeleteEnable ?? false,
-  async run(chosen, here) {
-    const outcome = await deleteTemplates(chosen, placeOf(here.filter, here.user).id, isWide(here));
-    if (outcome === 'done') here.done();
-    else if (outcome) here.changed();
-  },
+  run: (chosen, here) => deleteTemplates(chosen, placeOf(here.filter, here.user).id, isWide(here), here),
 };
 const manage = (template: RequestTemplate, { call, go }: Here<OfPlace>) =>
   call(() => requestDistributedLocationBytemplateId(template.id, { offset: 0, limit: 1000 }), {

@@ -1,8 +1,7 @@
 // What is done with templates from their list: deleted, sent to stores, taken back.
-import { confirm } from '@/components/dialogs';
+import { deleteAsked, deletionOf } from '@/components/deletion';
 import type { Choice } from '@/components/kind';
-import { type Outcome, takeStep } from '@/components/steps';
-import { stillThere } from '@/components/stillThere';
+import { takeStep } from '@/components/steps';
 import {
   batchSendRequestOrderTemplate,
   deleteRequestOrderTemplate,
@@ -11,56 +10,49 @@ import {
   type RequestTemplate,
   type TemplateStore,
 } from '@/core/api/templates';
-import { type OperationLogRecord, systemLog } from '@/core/journal/systemLog';
+import { recordLog } from '@/core/journal/recordLog';
+import { systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
 import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 
-export const logged = (command: string, name: string): OperationLogRecord => ({
-  operate_cmd: command,
-  operate_content: `${command}${t('request_order_template')}[${name}]`,
-  operate_func: t('request_order_template'),
-});
+export const logged = recordLog('request_order_template');
 type Templates = readonly RequestTemplate[];
 const idsOf = (list: readonly { id: string }[]) => list.map(({ id }) => id);
 const namesOf = (list: readonly { name: string }[]) => list.map(({ name }) => name).join('、');
 
 /** Deletes them at a location: at the headquarters for good, at a store for this store. "shown": where they were seen. */
-export const deletion = (id_list: readonly string[], location_id: string, shown = location_id) => ({
-  loading: 'deleting' as const,
-  call: () => deleteRequestOrderTemplate({ id_list, location_id }),
-  async look() {
-    const left = await stillThere(id_list, (page) =>
-      requestOrderTemplateList({ ...page, location_id: shown, sort_order: 'TEMPLATE_NO_DESC' }),
-    );
-    return left && !left.length;
-  },
-});
+export const deletion = (id_list: readonly string[], location_id: string, shown = location_id) =>
+  deletionOf(
+    id_list,
+    () => deleteRequestOrderTemplate({ id_list, location_id }),
+    (page) => requestOrderTemplateList({ ...page, location_id: shown, sort_order: 'TEMPLATE_NO_DESC' }),
+  );
 
-/** What became of it; undefined: the user turned back. "everywhere": stores lose them, too. */
-export async function deleteTemplates(
+/** "everywhere": stores lose them, too. */
+export function deleteTemplates(
   templates: Templates,
   location_id: string,
   everywhere: boolean,
-): Promise<Outcome | undefined> {
-  const [first] = templates;
-  if (!first) return undefined;
+  after: Parameters<typeof deleteAsked>[2],
+): Promise<void> {
+  const [{ template_name: name } = { template_name: '' }] = templates;
   const one = templates.length === 1;
   const question = one
-    ? t('template_del_confirm_is', { name: first.template_name })
+    ? t('template_del_confirm_is', { name })
     : t('template_batch_delete_confirm_is', { count: templates.length });
-  if (!(await confirm(everywhere ? [question, t('template_del_tip2')] : [question], t('delete'), true)))
-    return undefined;
   const id_list = idsOf(templates);
   const content = t('delete') + t('del_request_template_with_no', { id: id_list.join() });
-  return takeStep<unknown>({
-    ...deletion(id_list, location_id),
-    on: 'request templates',
-    name: `delete ${id_list.join()}`,
-    log: () => ({ ...logged(t('delete'), first.template_name), ...(!one && { operate_content: content }) }),
-    done: () => Toast.success(t('delete_success'), 1),
-    crash: one ? '删除门店要货模板失败' : '删除要货模板失败',
-  });
+  return deleteAsked(
+    everywhere ? [question, t('template_del_tip2')] : [question],
+    {
+      ...deletion(id_list, location_id),
+      on: `request templates ${id_list.join()}`,
+      log: () => ({ ...logged('delete', name), ...(!one && { operate_content: content }) }),
+      crash: one ? '删除门店要货模板失败' : '删除要货模板失败',
+    },
+    after,
+  );
 }
 
 /** The stores of a template from now on: others lose it, new ones get it. False: not all of it is done. */

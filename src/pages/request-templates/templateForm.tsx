@@ -1,7 +1,6 @@
 import { formPage } from '@/components/forms/FormPage';
 import type { FormKind } from '@/components/forms/kind';
 import { confirm } from '@/components/dialogs';
-import { readFirst } from '@/components/steps';
 import {
   addRequestOrderTemplate,
   addRequestOrderTemplateInLocation,
@@ -13,6 +12,7 @@ import { isEqual } from '@/core/equal';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { isChainWide } from '@/core/rights/user';
+import { unsent } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { deletion, logged } from './actions';
@@ -110,7 +110,7 @@ const template: FormKind<Entry, Given> = {
       call: ({ id = '' }, { user }) => deletion([id], user.locationId).call(),
       look: ({ id = '' }, { user, params }) => deletion([id], user.locationId, params.shownId).look(),
       crash: '删除门店要货模板失败',
-      log: (_, { opened }) => logged(t('delete'), opened.template_name),
+      log: (_, { opened }) => logged('delete', opened.template_name),
       done(_, { leave }) {
         leave().goBack();
         Toast.success(t('delete_success'), 1);
@@ -126,12 +126,12 @@ const template: FormKind<Entry, Given> = {
           return user.place === 'HEADQUARTER'
             ? addRequestOrderTemplate(body)
             : addRequestOrderTemplateInLocation(user.locationId, body);
-        return readFirst(requestOrderTemplateDetail(values.id), (now) =>
-          editRequestOrderTemplate(bodyOf(overStored(entryOf(now), form.get()), merchant())),
-        );
+        const now = await requestOrderTemplateDetail(values.id);
+        if (!now.isSuccess()) return unsent(now);
+        return editRequestOrderTemplate(bodyOf(overStored(entryOf(now.success().data), form.get()), merchant()));
       },
       crash: '保存门店要货模板失败',
-      log: ({ id, template_name }) => logged(t(id ? 'edit' : 'create'), template_name),
+      log: ({ id, template_name }) => logged(id ? 'edit' : 'create', template_name),
     },
   ],
 };

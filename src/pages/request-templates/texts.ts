@@ -17,7 +17,10 @@ export const requestTemplateTexts = {
   search_templates: ['搜索模板名称', 'Search templates'],
   select_template: ['选择要货模板', 'Select templates'],
   stores_of_template: ['下发门店管理', 'Stores with this template'],
-  template_batch_delete_confirm_is: ['确定删除所选的 {count} 个模板？', 'Delete the {count} selected templates?'],
+  template_batch_delete_confirm_is: [
+    '确定删除所选的 {count} 个模板？',
+    'Delete {count} selected {count|template|templates}?',
+  ],
   template_del_confirm_is: ['确定删除模板“{name}”？', 'Delete the template "{name}"?'],
   template_del_from: ['将从“{location}”删除。', 'It will be deleted at: {location}'],
   template_del_tip2: ['已下发的门店将不能再使用。', 'Stores that received it can no longer use it.'],

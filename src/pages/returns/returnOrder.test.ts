@@ -40,14 +40,17 @@ test.each([
 });
 
 test.each([
-  ['category', undefined],
-  ['text', undefined],
-  ['code', 'A'],
-  ['ids', 'A'],
-] as const)('goods that are no longer bought, asked by %s: %s', async (by, found) => {
+  ['stop_purchase_is', 'category', undefined],
+  ['stop_purchase_is', 'text', undefined],
+  ['stop_purchase_is', 'code', 'A'],
+  ['stop_purchase_is', 'ids', 'A'],
+  ['disuse_is', 'text', undefined],
+  ['disuse_is', 'code', undefined],
+  ['disuse_is', 'ids', 'A'],
+] as const)('goods that are given up (%s), asked by %s: %s', async (given, by, found) => {
   const stopped = { id: 'A', product_variant_psi: { base_unit: '个' } };
   playServer({
-    'products/variants.json': ({ query }) => ({ data: query.stop_purchase_is === 'false' ? [] : [stopped] }),
+    'products/variants.json': ({ query }) => ({ data: query[given] === 'false' ? [] : [stopped] }),
     'inventory_levels/variant_amount.json': { data: [] },
   });
   const asked = { by, value: ['A'], offset: 0, limit: 1 };

@@ -31,6 +31,20 @@ test.each([
   expect(checkOrder.operations.audit.ask?.(order, currentUser())?.lines[0]).toContain(asks);
 });
 
+test('a count that was audited too early still knows what nobody had counted', async () => {
+  const counted = ['A', 'B'].map((id) => ({ ...sampleLine(id, id === 'A' ? '0' : '', '2'), ...book }));
+  const order = { id: '5', check_order_type: 'CHECK_BY_DAY', check_order_detail_list: counted } as CheckOrder;
+  const sent = checkOrder.body(order, { operation: 'audit', now: new Date(), user: currentUser() });
+  let held: object = {};
+  playServer({
+    'check_orders/audit.json': ({ body }) => ({ data: (held = body as object) }),
+    'check_orders/5.json': () => ({ data: { ...held, state_code: 10 } }),
+  });
+  await checkOrder.operations.audit.call(sent);
+  const again = (await checkOrder.read('5')).success().data;
+  expect(again.check_order_detail_list.map((line) => line.use_unit_qty)).toEqual(['0', '']);
+});
+
 test('a snapshot brings the book of its moment, not that of the page', async () => {
   const counted = { ...sampleLine('A', '7', '2'), base_unit_amount: '10', loss_base_unit_price: '2' };
   const held = { ...counted, use_unit_qty: '1', base_unit_amount: '8' }; // two were sold meanwhile

@@ -23,8 +23,7 @@ const removal: ListAction<SupplierRecord, OfPlace> = {
   label: 'delete',
   kind: 'quiet',
   when: ({ user }) => user.rights.supplierDeleteEnable ?? false,
-  run: (chosen, { filter, user, done, changed }) =>
-    removeSuppliers(chosen, placeOf(filter, user).id, user, done, changed),
+  run: (chosen, here) => removeSuppliers(chosen, placeOf(here.filter, here.user).id, here.user, here),
 };
 function edit({ filter, user, go }: Here<OfPlace>, id?: string) {
   const shown = placeOf(filter, user);

@@ -1,66 +1,54 @@
 // What can be done with suppliers, wherever its button stands.
-import { confirm } from '@/components/dialogs';
+import { deleteAsked, deletionOf } from '@/components/deletion';
 import type { Choice } from '@/components/kind';
 import { getSuppliers } from '@/components/pickers/api';
-import { readFirst, takeStep } from '@/components/steps';
+import { takeStep } from '@/components/steps';
 import { stillThere } from '@/components/stillThere';
-import type { OperationLogRecord } from '@/core/journal/systemLog';
+import { recordLog } from '@/core/journal/recordLog';
 import { Toast } from '@/core/overlay';
 import { isChainWide, type User } from '@/core/rights/user';
-import { success } from '@/core/server/http';
-import { t } from '@/core/texts';
+import { success, unsent } from '@/core/server/http';
+import { asIs, t } from '@/core/texts';
 import { deleteSupplier, deleteSupplierIssuance, getSupplierDetail, supplierIssuance } from './api';
 import { changedStores, storesOf } from './places';
 
 const ids = (all: readonly Choice[]) => all.map(({ id }) => id);
 const names = (all: readonly Choice[]) => all.map(({ name }) => name).join('、');
-export const logOf = (command: string, content: string): OperationLogRecord => ({
-  operate_cmd: command,
-  operate_content: content,
-  operate_func: t('supplier'),
-});
+export const logOf = recordLog('supplier');
 /** Those of them that a location has by now. */
 const held = (suppliers: readonly Choice[], current_location_id: string) =>
   stillThere(ids(suppliers), (page) => getSuppliers({ ...page, current_location_id }));
 
 /** Deletes them at a location: at the headquarters for the whole chain, at a store for this store. */
 export const deletion = (suppliers: readonly Choice[], location_id: string) => ({
-  loading: 'deleting' as const,
-  call: () => deleteSupplier({ id_list: new Set(ids(suppliers)), location_id }),
-  async look() {
-    const left = await held(suppliers, location_id);
-    return left && !left.length;
-  },
+  ...deletionOf(
+    ids(suppliers),
+    () => deleteSupplier({ id_list: new Set(ids(suppliers)), location_id }),
+    (page) => getSuppliers({ ...page, current_location_id: location_id }),
+  ),
   crash: '删除供应商失败',
 });
 export const deletionQuestion = (location: string, user: User): string =>
   t(isChainWide(location, user) ? 'head_delete_supplier' : 'location_delete_supplier');
-export const deletionLog = (name: string) => logOf(t('delete'), `${t('delete')}${t('supplier')}[${name}]`);
 
-/** Asks first. "changed": refused, for a colleague may have deleted one of them. */
-export async function removeSuppliers(
+export function removeSuppliers(
   suppliers: readonly Choice[],
   location: string,
   user: User,
-  done: () => void,
-  changed: () => void,
-) {
+  after: Parameters<typeof deleteAsked>[2],
+): Promise<void> {
   const num = suppliers.length;
   const many = isChainWide(location, user) ? 'sure_delete_supplier' : 'sure_delete_location_supplier';
-  const question = num === 1 ? [names(suppliers), deletionQuestion(location, user)] : [t(many, { num })];
-  if (!(await confirm(question, t('delete'), true))) return;
-  const outcome = await takeStep({
-    ...deletion(suppliers, location),
-    on: `supplier ${ids(suppliers).join()}`,
-    name: 'delete',
-    log: () => deletionLog(names(suppliers)),
-    diary: `删除供应商[${names(suppliers)}]`,
-    done() {
-      Toast.success(t('delete_success'), 1);
-      done();
+  return deleteAsked(
+    num === 1 ? [names(suppliers), deletionQuestion(location, user)] : [t(many, { num })],
+    {
+      ...deletion(suppliers, location),
+      on: `supplier ${ids(suppliers).join()}`,
+      log: () => logOf('delete', names(suppliers)),
+      diary: `删除供应商[${names(suppliers)}]`,
     },
-  });
-  if (outcome === 'refused') changed();
+    after,
+  );
 }
 
 /** Sends suppliers to more stores. Gives whether it is done. */
@@ -74,7 +62,10 @@ export async function sendToStores(suppliers: readonly Choice[], stores: readonl
       const have = now?.filter((one) => ids(stores).every((id) => storesOf(one).includes(id)));
       return have && have.length === suppliers.length;
     },
-    log: () => logOf('下发', `供应商【${names(suppliers)}】下发至【${names(stores)}】`),
+    log: () => ({
+      ...logOf(asIs('下发')),
+      operate_content: `供应商【${names(suppliers)}】下发至【${names(stores)}】`,
+    }),
     crash: '供应商批量下发失败',
     done: () => void Toast.success(t('suppliers_sent'), 1),
   });
@@ -86,17 +77,16 @@ export async function changeStores(id: string, before: readonly string[], stores
   const outcome = await takeStep<unknown>({
     on: `supplier ${id}`,
     name: 'stores',
-    call: () =>
-      readFirst(getSupplierDetail({ id }), async (now) => {
-        const { takenBack, have } = changedStores(before, ids(stores), storesOf(now));
-        if (takenBack.length) {
-          const back = await deleteSupplierIssuance({ location_id_list: new Set(takenBack), supplier_id: id });
-          if (!back.isSuccess()) return back;
-        }
-        return have.length
-          ? supplierIssuance({ location_id_list: have, supplier_id_list: [id] })
-          : success({ data: {} });
-      }),
+    async call() {
+      const now = await getSupplierDetail({ id });
+      if (!now.isSuccess()) return unsent(now);
+      const { takenBack, have } = changedStores(before, ids(stores), storesOf(now.success().data));
+      if (takenBack.length) {
+        const back = await deleteSupplierIssuance({ location_id_list: new Set(takenBack), supplier_id: id });
+        if (!back.isSuccess()) return back;
+      }
+      return have.length ? supplierIssuance({ location_id_list: have, supplier_id_list: [id] }) : success({ data: {} });
+    },
     async look() {
       const now = await getSupplierDetail({ id });
       if (!now.isSuccess()) return undefined;

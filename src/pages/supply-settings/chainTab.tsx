@@ -2,11 +2,11 @@
 import { ScrollView } from 'react-native';
 import type { FormKind } from '@/components/forms/kind';
 import { readBaseSettings } from '@/core/api/chainSettings';
-import { type ApiResult, success, withData } from '@/core/server/http';
+import { type ApiResult, success, told, withData } from '@/core/server/http';
 import { Modal, Toast } from '@/core/overlay';
 import { store } from '@/core/store';
 import { type ChainSettings, changeChainSettings } from '@/core/store/chain';
-import { t, type TextKey } from '@/core/texts';
+import { joined, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { type AssistUnitUse, saveBaseSettings } from './api';
 import { settingsForm } from './settingsForm';
@@ -26,9 +26,12 @@ export interface About {
 /** A success that brings no record is none: nothing may be saved over it. */
 const stored = async () => withData(await readBaseSettings()) as ApiResult<ChainSettings>;
 export const lineOf = ({ location_name, product_title, cost_card_name, formula_name }: AssistUnitUse): string => {
-  const uses = [cost_card_name && `成本卡【${cost_card_name}】`, formula_name && `配方【${formula_name}】`];
-  const where = location_name ? `门店【${location_name}】  ` : '';
-  return `${where}物品【${product_title}】启用了辅助单位，且被${uses.filter(Boolean).join('、')}使用`;
+  const uses = [
+    ...(cost_card_name ? [t('cost_card_named', { name: cost_card_name })] : []),
+    ...(formula_name ? [t('recipe_named', { name: formula_name })] : []),
+  ];
+  const where = location_name ? t('in_store_named', { name: location_name }) : '';
+  return where + t('item_uses_assist_unit', { item: product_title, uses: joined(uses) });
 };
 const tellUses = (uses: readonly AssistUnitUse[]): void =>
   Modal.alert(
@@ -69,7 +72,7 @@ export const chainTab = (
         Toast.fail(t(why), 1);
         return undefined;
       }
-      const answer = await saveBaseSettings(sent(next));
+      const answer = told(await saveBaseSettings(sent(next)));
       if (!answer.isSuccess()) return answer;
       const { check_assist_unit_as_use_unit: uses = [], ...data } = answer.success().data;
       if (!uses.length) return success<ChainSettings>({ data });

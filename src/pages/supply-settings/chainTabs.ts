@@ -2,7 +2,7 @@
 import type { Row } from '@/components/forms/kind';
 import type { ChainSettings } from '@/core/store/chain';
 import { choose } from '@/core/navigation';
-import { asIs, t, type TextKey } from '@/core/texts';
+import { asIs, joined, t, type TextKey } from '@/core/texts';
 import { chooseSeveral } from '@/components/sheets';
 import type { ChainLocation } from '@/core/api/locations';
 import { type About, chainTab } from './chainTab';
@@ -118,10 +118,7 @@ export const procurement = chainTab({ view: 'procurement_management_setting', ..
         label: 'only_main_supplier',
         kind: 'choose',
         show: (now) =>
-          ofMainSupplier
-            .filter(([, field]) => now[field])
-            .map(([label]) => t(label))
-            .join('、') || t('none_of_them'),
+          joined(ofMainSupplier.filter(([, field]) => now[field]).map(([label]) => t(label))) || t('none_of_them'),
         async choose(now) {
           const chosen = await chooseSeveral(
             t('filter_product'),

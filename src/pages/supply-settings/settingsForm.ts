@@ -1,11 +1,10 @@
 // What all tabs have in common: each is read again before it is saved, and only the own changes are laid over it.
 import type { FormKind } from '@/components/forms/kind';
 import { asWritten } from '@/components/forms/asWritten';
-import { laidOver } from '@/components/forms/open';
-import { readFirst } from '@/components/steps';
+import { overNewest } from '@/components/forms/newest';
 import { systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
-import type { ApiResult } from '@/core/server/http';
+import { type ApiResult, unsent } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 
 interface Settings<V> {
@@ -46,7 +45,12 @@ export const settingsForm = <V extends object>({
   actions: [
     {
       label: 'save',
-      call: (_, { form }) => readFirst(stored(), (now) => send(laidOver(now, form.get()), now)),
+      async call(_, { form }) {
+        const now = await stored();
+        if (!now.isSuccess()) return unsent(now);
+        const next = overNewest({ cards }, form, now.success().data);
+        return next && send(next, now.success().data);
+      },
       async look(_, { form }) {
         const now = await stored();
         return now.isSuccess() ? asWritten(now.success().data, form.get()) : undefined;

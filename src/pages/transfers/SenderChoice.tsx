@@ -1,17 +1,12 @@
 import type { Choice } from '@/components/kind';
-import { pickOne, pickSeveral } from '@/components/pickers/choicePage';
+import { pickSeveral } from '@/components/pickers/choicePage';
 import { type ChainLocation, getChainLocation } from '@/core/api/locations';
 import { currentUser } from '@/core/rights/user';
-import { t } from '@/core/texts';
-import { stores } from './StoreChoice';
+import { OneStore, stores } from './StoreChoice';
 
-const One = pickOne<ChainLocation, ChainLocation, { id: string }>({
-  ...stores,
-  closed: ({ close_is }) => (close_is ? t('store_is_closed') : undefined),
-});
 /** Who may send goods here. */
 export const SendingStore = ({ selected, onBack }: { selected: Choice; onBack: (store: ChainLocation) => void }) => (
-  <One id={currentUser().locationId} marked={selected.id} onComplete={onBack} />
+  <OneStore id={currentUser().locationId} marked={selected.id} onComplete={onBack} />
 );
 const Several = pickSeveral<ChainLocation, Choice, { id: string }>({
   ...stores,

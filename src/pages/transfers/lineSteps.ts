@@ -48,10 +48,15 @@ async function replace(set: Lines, line: TransferLine, open: OpenDocument<Transf
   open.change(
     changing([line], (now) => {
       const { virtual_item_id, order_id, memo } = now;
-      const gift_use_unit_qty = instead(over(now.gift_base_unit_qty, now.use_unit_rate)); // free goods stay free
-      const gift_base_unit_qty = times(gift_use_unit_qty, fresh.use_unit_rate, 8);
-      const kept = { virtual_item_id, order_id, memo, gift_use_unit_qty, gift_base_unit_qty };
-      return set.recompute({ ...fresh, ...kept, use_unit_qty: instead(now.use_unit_qty) }, 'page');
+      // In base units: a box of these may hold another number than a box of those. Free goods stay free.
+      const [base_unit_qty, gift_base_unit_qty] = [instead(now.base_unit_qty), instead(now.gift_base_unit_qty)];
+      const counts = {
+        base_unit_qty,
+        use_unit_qty: over(base_unit_qty, fresh.use_unit_rate),
+        gift_base_unit_qty,
+        gift_use_unit_qty: over(gift_base_unit_qty, fresh.use_unit_rate),
+      };
+      return set.recompute({ ...fresh, virtual_item_id, order_id, memo, ...counts }, 'page');
     }),
   );
   return undefined;

@@ -11,6 +11,7 @@ import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { CartBar } from './Cart';
 import { GoodsList } from './GoodsList';
+import { useScanning } from './scanning';
 import { chainAlertError } from '../operations/host';
 import type { Doc, Line } from '../kind';
 import type { Said } from '../parts/Totals';
@@ -49,8 +50,10 @@ function Search<D extends Doc, L extends Line>({
       done: ({ data: rows }) => {
         const [first] = rows;
         if (!first) chainAlertError(t('no_product_with_barcode', { barcode: code }));
-        else if (rows.length === 1) openLine(first.id);
-        else setHits({ code, rows });
+        else if (rows.length === 1) {
+          scanned(first.id);
+          openLine(first.id);
+        } else setHits({ code, rows });
       },
     });
   const scan = async (first = false) => {
@@ -58,6 +61,7 @@ function Search<D extends Doc, L extends Line>({
     if (code) void found(code);
     else if (first) navigation.goBack(); // the search that opened for it has no use
   };
+  const scanned = useScanning({ set: kind.lines, open, scan: () => void scan(autoScan) });
   const atOnce = useEffectEvent(() => autoScan && void scan(true));
   useEffect(() => void atOnce(), []);
   return (

@@ -60,6 +60,13 @@ test.each([
   expect(multiply({ ...box, use_unit_price, base_unit_price }, 'page').use_unit_price).toBe(expected),
 );
 
+test('a weighed piece keeps its price, whatever its weight', () => {
+  const meat = { use_unit_qty: '3', base_unit_qty: '4.6', use_unit_rate: '1.53333333' };
+  const weighed = { ...box, ...meat, base_unit_price: '52.8', use_unit_price: '80.96' };
+  expect(multiply(weighed, 'page')).toMatchObject({ ...meat, use_unit_price: '80.96', detail_money: '242.88' });
+  expect(multiply({ ...weighed, base_unit_price: '0' }, 'page').use_unit_price).toBe('0');
+});
+
 test.each([
   ['PGZ', 'initials', 1],
   ['pg', 'initials', 1],

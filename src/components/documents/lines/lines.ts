@@ -12,21 +12,6 @@ export const withLines = <D extends Doc, L extends Line>(set: Field<D, L>, doc: 
   [set.field]: lines,
 });
 
-interface Listing<D extends Doc, L extends Line> {
-  lines: Field<D, L>;
-  page?: { above?: Field<D, Line> };
-}
-/** What tells one's own version of a document from a colleague's: a server may write the rest in another way. */
-export const gistOf = <D extends Doc, L extends Line>({ lines, page }: Listing<D, L>, doc: D): string => {
-  const counts = (all: readonly Line[] = []) =>
-    all.map((line) => `${line.product_variant_id} ${times(line.base_unit_qty, 1, 6)}`).toSorted();
-  return JSON.stringify([
-    (doc.memo || '').trim(),
-    counts(linesOf(lines, doc)),
-    counts(page?.above && linesOf(page.above, doc)),
-  ]);
-};
-
 /** How a place rounds: absent is exact. */
 interface Rounding {
   figures?: number;
@@ -49,12 +34,15 @@ export function baseQuantity(line: Line, figures?: number): Decimal {
   const made = isPositive(base) && (over(base, rate) === count || over(base, count) === rate); // or weighed
   return made ? line.base_unit_qty : countInBase(line.use_unit_qty, line.use_unit_rate, figures);
 }
-/** The unit's price. One that the base price was made from stays: 100 a box are 3.03030303 each, and not 99.99999999 a box. */
+/**
+ * The unit's price. One that the base price was made from stays: 100 a box are 3.03030303 each, and not 99.99999999 a
+ * box. So does that of a weighed piece, whose rate was cut: 80.96, and not 80.95999982.
+ */
 function unitPrice(
   { use_unit_price: price, base_unit_price: base, use_unit_rate: rate }: Line,
   figures?: number,
 ): Decimal {
-  const made = isPositive(price) && over(price, rate) === base;
+  const made = isPositive(price) && isPositive(base) && (over(price, rate) === base || over(price, base) === rate);
   return made ? times(price, 1, figures) : times(base, rate, figures);
 }
 /**

@@ -56,12 +56,21 @@ export function unitChoices(psi: ProductVariantPsi | undefined, assistUnit?: boo
     unitRate: sub_unit_rate,
   }));
 }
-/** Stock in the unit of a line. How many there are of weighed goods follows from no weight: that is `counted`. */
+/**
+ * Stock in the unit of a line. How many there are of weighed goods follows from no weight: that is `counted`. A line
+ * that was begun in its assist unit may have another one by now.
+ */
 export const stockInUnit = (
-  { assist_is, use_unit_rate }: Pick<Line, 'assist_is' | 'use_unit_rate'>,
+  {
+    assist_is,
+    assist_unit,
+    use_unit,
+    use_unit_rate,
+  }: Pick<Line, 'assist_is' | 'assist_unit' | 'use_unit' | 'use_unit_rate'>,
   base: Decimal | undefined,
   counted: Decimal | undefined,
-): Decimal | undefined => (base === undefined || assist_is ? counted : over(base, use_unit_rate));
+): Decimal | undefined =>
+  base === undefined || (assist_is && use_unit === assist_unit) ? counted : over(base, use_unit_rate);
 /** The count stays and means the new unit from now on. */
 export function withUnit<L extends Line>(line: L, { unitText, unitRate }: UnitChoice): L {
   const use_unit_price = times(line.base_unit_price, unitRate, 8);
@@ -74,7 +83,7 @@ export function withUnit<L extends Line>(line: L, { unitText, unitRate }: UnitCh
     detail_money: times(use_unit_price, line.use_unit_qty, 8),
     ...(line.in_inventory_base_snapshot !== undefined && {
       in_inventory_snapshot: stockInUnit(
-        { ...line, use_unit_rate: unitRate },
+        { ...line, use_unit: unitText, use_unit_rate: unitRate },
         line.in_inventory_base_snapshot,
         line.in_inventory_snapshot,
       ),

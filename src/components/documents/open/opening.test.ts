@@ -68,6 +68,23 @@ test('a document that is over takes no more operations, and a late change revive
   open.change(() => order('B'));
   expect([open.begin('save'), write.mock.calls]).toEqual([false, []]);
 });
+test.each([
+  ['A', 1],
+  ['B', 0],
+])('a document that is left as %s, and began as A, drops its draft %i times', async (last, times) => {
+  const drop = jest.fn();
+  const open = openDocuments<Order>({ draft: 'ORDER' } as never, {
+    write: jest.fn(),
+    drop,
+    flush: async () => undefined,
+  }).open(order('A'));
+  const leave = open.show();
+  open.change(() => order('B'));
+  open.change(() => order(last));
+  leave();
+  await delay(5);
+  expect(drop).toHaveBeenCalledTimes(times);
+});
 test('a document learns until all has come, also when a later question is answered first', async () => {
   const open = openDocuments<Order>({}, { write: jest.fn(), drop: jest.fn(), flush: async () => undefined }).open(
     order('A'),

@@ -11,7 +11,7 @@ import { t } from '@/core/texts';
 import { hearTabs, tellTabs } from '@/platform/tabs';
 import { AppState } from 'react-native';
 import type { Doc, DocumentKind, Line, OpenDocument } from '../kind';
-import { gistOf } from '../lines/lines';
+import { saysTheSame } from '../lines/same';
 import { openDocuments, type OpenDocuments } from './open';
 
 export type Kept<D extends Doc, L extends Line> = Pick<
@@ -94,7 +94,7 @@ async function read<D extends Doc, L extends Line>(
   const { state_code, updated_at } = doc;
   if (draft.updated_at === updated_at && draft.state_code === state_code) return goOn(doc, draft);
   // One's own, sent by an app that was closed before the answer came.
-  const arrived = gistOf(kind, draft) === gistOf(kind, doc);
+  const arrived = saysTheSame(kind, draft, doc);
   // What belongs to another state can't go on.
   const mine =
     draft.state_code === state_code &&

@@ -206,6 +206,8 @@ test('the second answer may stop it, too', async () => {
   await screen.findByText(/非主供应商物品/);
   await press('确定');
   await screen.findByText(/都已被删除/);
+  await press('确定');
+  screen.getByRole('button', { name: 'B' }); // nothing that was written is lost
 });
 test('who turns back goes on with the stored document', async () => {
   const sent = await auditTwo(stopped('5'), { data: { money: '7' } });

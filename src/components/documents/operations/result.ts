@@ -14,4 +14,5 @@ export interface ResultRouteParams {
   refreshBackRoute?: boolean;
   continueRoute: string;
   continueRouteParams?: object;
+  keepContinueRoute?: boolean; // a screen that lies below is shown as it was left, not anew
 }

@@ -303,7 +303,7 @@ function Editor<D extends Doc, L extends Line>({
             {count('use_unit_qty', 'count')}
           </FieldRow>
           {has('prices') && toRead('use_unit_price', 'price', use_unit)}
-          {has('base') && use_unit !== line.base_unit && (
+          {(has('base') || (has('weight') && line.assist_is)) && use_unit !== line.base_unit && (
             <FieldRow label={t('basic_num')} labelWidth="auto" after={<FieldUnit>{line.base_unit}</FieldUnit>}>
               {count('base_unit_qty', 'basic_num')}
             </FieldRow>

@@ -54,15 +54,17 @@ function ResultPage({
   refreshBackRoute = false,
   continueRoute,
   continueRouteParams,
+  keepContinueRoute = false,
   printRoute,
   printRouteParams,
 }: ResultRouteParams & { printRoute?: string; printRouteParams?: object }) {
   const { openByName } = useAppNavigation();
   /** Back to the route, or on to it, with a fresh screen. Nobody comes back here: it would say again what is long done. */
-  const renew = (route: string, params?: object) => {
+  const renew = (route: string, params?: object, keep = false) => {
     const stack = container.getRootState();
     if (!stack?.routeNames.includes(route)) return void Toast.info(t('feature_not_open'));
     const lies = stack.routes.some(({ name }) => name === route);
+    if (lies && keep) return void openByName(route, params);
     openByName(lies ? route : 'main', lies ? params : undefined);
     container.dispatch(lies ? StackActions.replace(route, params) : StackActions.push(route, params));
   };
@@ -121,7 +123,7 @@ function ResultPage({
           <ActionButton
             flex={printRoute ? undefined : 1}
             text={t('continue_to_operate')}
-            onPress={() => renew(continueRoute, continueRouteParams)}
+            onPress={() => renew(continueRoute, continueRouteParams, keepContinueRoute)}
           />
         </View>
       </View>

@@ -71,7 +71,9 @@ function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>)
     open,
     ({ values, opened, done, sending }) => !done && !sending && leaving(kind, values, opened) === 'ask',
   );
-  return useGuard(open, dirty, kind.page.leave, kind.page.leave?.keeps && (() => true));
+  // A new document that begins on this page may wait like one that begins with a header of its own.
+  const waits = (doc: D) => !doc.id && kind.draft !== undefined && linesOf(kind.lines, doc).length > 0;
+  return useGuard(open, dirty, kind.page.leave, (doc) => kind.page.leave?.keeps ?? waits(doc));
 }
 /** Who confirms the question gives the document up, with its draft. `work`: it holds much that may wait as one. */
 export function useGuard<D extends Doc>(
@@ -116,7 +118,7 @@ export function useComplaint<D extends Doc>(open: OpenDocument<D>) {
   ] as const;
 }
 
-/** Behind the open page: what today is known of its lines; once more when goods have been added. */
+/** Behind the open page: what today is known of its lines; once more for goods that were added, or got no answer. */
 function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
   const user = useUser();
   const [returns, setReturns] = useState(0);
@@ -128,7 +130,7 @@ function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>):
     const fresh = ids.filter((id) => !known.current.has(id));
     if (again && !fresh.length) return;
     const rule = await kind.page.refresh?.(doc, user, fresh);
-    known.current = new Set(ids);
+    if (!rule?.lacks) known.current = new Set(ids);
     if (rule) fill(rule);
   });
   useEffect(() => open.learns(refresh(open, returns > 0)), [open, returns]);

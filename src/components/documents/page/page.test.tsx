@@ -3,7 +3,7 @@ import type { Replies } from '@/core/server/played';
 import { go, press, visit } from '../stage/app';
 import { delay } from '@/core/wait';
 import type { DocumentKind, Line } from '../kind';
-import { warehouseRow } from '../ready';
+import { freshLines, warehouseRow } from '../ready';
 import { type Sample, sample, sampleLine } from '../stage/sample';
 
 const waiting = {
@@ -204,6 +204,23 @@ test('a line is opened with the count that was just typed for it', async () => {
   fireEvent.changeText(await screen.findByDisplayValue('2'), '12'); // on phones the field keeps the focus
   await press('苹果');
   expect((await screen.findByLabelText('数量')).props.value).toBe('12');
+});
+
+test('what got no answer about a line is asked for again on the way back to the page', async () => {
+  const page = { ...sample.page, refresh: freshLines(sample.lines) };
+  const apple = { id: '苹果', product_title: '红苹果', product_variant_psi: { base_unit: '个' } };
+  let attempts = 0;
+  await show(
+    sample.routes.page,
+    { id: '5' },
+    { 'products/variants.json': () => (attempts++ ? { data: [apple] } : { status: 500 }) },
+    { ...sample, page },
+  );
+  await waitFor(() => expect(attempts).toBe(1));
+  await press('苹果');
+  await screen.findByLabelText('数量');
+  await press('返回');
+  await screen.findByText('红苹果');
 });
 
 test('what was learnt of a line while it stood in its editor stays', async () => {

@@ -10,6 +10,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { Line } from '../kind';
 import type { RowProps } from '../page/PageLines';
+import { useField } from './fields';
 import { GoodsTitle } from './GoodsTitle';
 import { Stepper } from './Stepper';
 
@@ -23,20 +24,23 @@ function Row({
   hidden,
   unpriced,
   editable,
+  acts = editable,
   onOpen,
   rules = {},
+  fields,
   onAct,
   more = [],
   children,
 }: RowProps<Line> & { more?: string[]; children?: ReactNode }) {
   const { product_title: title, use_unit_qty: count, use_unit, gift_use_unit_qty: gift } = line;
+  const { ref, onNext } = useField(fields, line.product_variant_id);
   const said = [
     isPositive(gift) && `${t('donate')}${figureText(gift)} ${line.gift_use_unit ?? ''}`,
     ...more,
     ...(rules.notes?.(line, hidden) ?? []),
     line.memo && t('remark_is', { text: line.memo }),
   ].filter(Boolean);
-  const actions = (editable && rules.actions?.filter(({ when }) => when?.(line) ?? true)) || [];
+  const actions = (acts && rules.actions?.filter(({ when }) => when?.(line) ?? true)) || [];
   return (
     <View style={look.card}>
       <Pressable role="button" aria-label={title} onPress={() => onOpen(line.product_variant_id)} style={look.goods}>
@@ -71,6 +75,8 @@ function Row({
           typed={typed}
           disabled={!editable}
           presses={rules.presses?.(line)}
+          field={ref}
+          onNext={onNext}
           onType={(now) => onType(line, now)}
           onDone={(now, pressed) => onDone(line, now, pressed)}
         />
@@ -88,6 +94,7 @@ function Row({
               key={action.label(line)}
               kind="second"
               text={t(action.label(line))}
+              disabled={!editable}
               onPress={() => onAct?.(line, action)}
               style={{ height: scaleSize(30) }}
             />

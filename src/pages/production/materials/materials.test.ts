@@ -110,6 +110,13 @@ test('products come and go with what they used', () => {
   expect(seen(removeProduct(more, 'a'))).toBe('2/24 2/24');
 });
 
+test('the pieces of what was weighed go into the products that are named later', () => {
+  const product = (id: string, base_unit_qty: string) => ({ product_variant_id: id, base_unit_qty }) as ProcessedLine;
+  const pork = { ...material('1', '0:5/5'), material_detail_list: [], assist_unit_qty: '3' };
+  const named = addProducts(pork, [product('x', '2'), product('y', '4')]);
+  expect([named, ...(named.material_detail_list ?? [])].map((one) => one.assist_unit_qty)).toEqual(['3', '1', '2']);
+});
+
 const recipe = { theory_base_qty: '36', stock_qty: '24' };
 test.each<[string, MaterialLine, { byTheory: boolean; mayLack: boolean }, string]>([
   [

@@ -24,7 +24,9 @@ function moved(from: Figures, field: Usage, typed: Decimal, unit: Pick<Line, 'as
 function spread(material: MaterialLine, totals: Figures, typed: Usage): MaterialLine {
   const shares = material.material_detail_list ?? [];
   const theory = shares.map((share) => share[typed === 'use_unit_qty' ? 'theory_use_qty' : 'theory_base_qty']);
-  const weights = theory.some(isPositive) ? theory : shares.map((share) => share[typed]);
+  const weights = theory.some(isPositive)
+    ? theory
+    : shares.map((share) => share[typed === 'assist_unit_qty' ? 'base_unit_qty' : typed]);
   const parts = Object.entries(totals).map(([field, total]) => [field, split(total, weights)] as const);
   const material_detail_list = shares.map((share, at) => ({
     ...share,
@@ -61,6 +63,7 @@ const withShares = (material: MaterialLine, material_detail_list: MaterialShare[
     material_detail_list,
     use_unit_qty: total(material_detail_list, 'use_unit_qty'),
     base_unit_qty: total(material_detail_list, 'base_unit_qty'),
+    assist_unit_qty: total(material_detail_list, 'assist_unit_qty'),
   });
 /** What one of a weighed share weighs, also while its count is cleared and typed anew. */
 const weightOf = ({ use_unit_qty: count, base_unit_qty: weight, rate }: MaterialShare, { assist_is }: MaterialLine) =>
@@ -81,11 +84,16 @@ export function typeShare(material: MaterialLine, product: string, field: Usage,
     ? { ...summed, use_unit_qty: over(summed.base_unit_qty, material.use_unit_rate) }
     : summed;
 }
-/** Further products that the material went into; their lines hold how much of it. */
-export const addProducts = (material: MaterialLine, lines: readonly ProcessedLine[], orderId = ''): MaterialLine =>
-  withShares(material, [
-    ...(material.material_detail_list ?? []),
-    ...lines.map((line) => ({
+/** Further products that the material went into; their lines hold how much of it. The first take all its pieces. */
+export function addProducts(material: MaterialLine, lines: readonly ProcessedLine[], orderId = ''): MaterialLine {
+  const before = material.material_detail_list ?? [];
+  const pieces = split(
+    before.length ? 0 : material.assist_unit_qty,
+    lines.map((line) => line.base_unit_qty),
+  );
+  return withShares(material, [
+    ...before,
+    ...lines.map((line, at) => ({
       finished_product_variant_id: line.product_variant_id,
       material_product_variant_id: material.product_variant_id,
       order_id: orderId,
@@ -98,9 +106,10 @@ export const addProducts = (material: MaterialLine, lines: readonly ProcessedLin
       theory_use_qty: '0',
       use_unit_qty: line.base_unit_qty,
       base_unit_qty: times(line.base_unit_qty, material.use_unit_rate, 8),
-      assist_unit_qty: '0',
+      assist_unit_qty: pieces[at],
     })),
   ]);
+}
 export const removeProduct = (material: MaterialLine, product: string): MaterialLine =>
   withShares(
     material,

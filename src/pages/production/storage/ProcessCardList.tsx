@@ -26,7 +26,7 @@ import { split } from '../materials/split';
 import { putMaterial } from '../materials/steps';
 import { productionStorage } from '../productionStorage';
 import type { MaterialLine, MaterialShare, ProduceStorageOrder } from '../records';
-import { ProductCardList } from './ProductCardList';
+import { ProductCardList, typedBeside } from './ProductCardList';
 import { WithMaterials } from './reading';
 import { changeUnit, removeMaterial } from './StepTwo';
 import { changeMaterial, materialOf, useTotals } from './totals';
@@ -149,27 +149,8 @@ function Usage({ open, variant }: { open: Open; variant: string }) {
   const layout = useMemo(() => cardsOf(variant), [variant]);
   const paper = useMemo((): Paper<ProduceStorageOrder> => ({ form: open, user, editable }), [open, user, editable]);
   const { typedOf, type, done } = useTotals(open);
-  const total = (label: TextKey, field: Usage, unit?: string) => (
-    <FieldNumber
-      label={t(label)}
-      labelWidth="auto"
-      unit={unit}
-      divider={false}
-      input={{
-        editable,
-        precision: 8,
-        max: MAX_DATA_LIMIT,
-        value: typedOf(variant, field) ?? material?.[field],
-        onNumber: (typed) => type(variant, field, typed),
-        onBlur: () => {
-          const typed = typedOf(variant, field);
-          if (typed !== undefined) done(variant, field, typed);
-        },
-      }}
-    />
-  );
-  const assist = !user.settings.assist_unit_as_use_unit && Boolean(material?.assist_unit);
-  const inBase = material && (material.use_unit !== material.base_unit || material.assist_is);
+  const inBaseTyped = typedOf(variant, 'base_unit_qty');
+  const inBase = material && material.use_unit !== material.base_unit && !material.assist_is; // its card asks for a weight
   return (
     <TitledPage
       title={t('material_usage')}
@@ -187,17 +168,30 @@ function Usage({ open, variant }: { open: Open; variant: string }) {
               <ProductCardList
                 line={material}
                 typed={typedOf(variant, 'use_unit_qty')}
+                typedBeside={typedBeside(typedOf, material)}
                 editable={editable}
-                onType={(_line, typed) => type(variant, 'use_unit_qty', typed)}
-                onDone={(_line, typed) => done(variant, 'use_unit_qty', typed)}
+                onType={(_line, typed, field = 'use_unit_qty') => type(variant, field, typed)}
+                onDone={(_line, typed, field = 'use_unit_qty') => done(variant, field, typed)}
                 onUnit={(line) => void changeUnit(open, line)}
                 onRemove={(line) => void removeMaterial(open, line).then((gone) => gone && goBack())}
               />
             </View>
-            {(inBase || assist) && (
+            {inBase && (
               <FormCard>
-                {inBase && total('base_unit_qty', 'base_unit_qty', material.base_unit)}
-                {assist && total('assist_usage', 'assist_unit_qty', material.assist_unit)}
+                <FieldNumber
+                  label={t('base_unit_qty')}
+                  labelWidth="auto"
+                  unit={material.base_unit}
+                  divider={false}
+                  input={{
+                    editable,
+                    precision: 8,
+                    max: MAX_DATA_LIMIT,
+                    value: inBaseTyped ?? material.base_unit_qty,
+                    onNumber: (typed) => type(variant, 'base_unit_qty', typed),
+                    onBlur: () => inBaseTyped !== undefined && done(variant, 'base_unit_qty', inBaseTyped),
+                  }}
+                />
               </FormCard>
             )}
             <FormCards paper={paper} layout={layout} />

@@ -1,25 +1,43 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { type Fields, useField } from '@/components/documents/parts/fields';
 import { Stepper } from '@/components/documents/parts/Stepper';
 import { figureText } from '@/components/figures';
 import { type Decimal, num } from '@/core/numbers';
-import { t } from '@/core/texts';
+import { MAX_DATA_LIMIT } from '@/core/codes/limits';
+import { type User, useUser } from '@/core/rights/user';
+import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
+import { NumberField } from '@/kit/base/NumberField';
 import { Press } from '@/kit/base/Press';
-import { gray_tip_text, primary_color } from '@/kit/constants';
-import { scaleSize } from '@/kit/units';
+import { gray_border_color, gray_tip_text, primary_color } from '@/kit/constants';
+import { scaleFont, scaleSize } from '@/kit/units';
+import type { Usage } from '../materials/materials';
 import type { MaterialLine } from '../records';
+import type { Totals } from './totals';
+
+/** Weighed goods have two figures, which nobody can work out: the pieces beside the weight, or the weight of the pieces. */
+const beside = (line: MaterialLine, { settings }: User): [Usage, TextKey, string | undefined] | undefined => {
+  if (line.assist_is) return ['base_unit_qty', 'base_unit_qty', line.base_unit];
+  if (settings.assist_unit_as_use_unit || !line.assist_unit) return undefined;
+  return ['assist_unit_qty', 'assist_usage', line.assist_unit];
+};
+export const typedBeside = (typedOf: Totals['typedOf'], { product_variant_id: variant }: MaterialLine) =>
+  typedOf(variant, 'assist_unit_qty') ?? typedOf(variant, 'base_unit_qty');
 
 export interface MaterialProps {
   line: MaterialLine;
   typed?: Decimal;
+  /** Of what is weighed: what is typed of its other figure. */
+  typedBeside?: Decimal;
   wrong?: string;
   editable: boolean;
-  onType(line: MaterialLine, typed: Decimal): void;
-  onDone(line: MaterialLine, typed: Decimal): void;
+  onType(line: MaterialLine, typed: Decimal, field?: Usage): void;
+  onDone(line: MaterialLine, typed: Decimal, field?: Usage): void;
   onUnit(line: MaterialLine): void;
   onRemove(line: MaterialLine): void;
+  fields?: Fields;
   /** To the products that it went into; absent: they stand below. */
   onProducts?(line: MaterialLine): void;
 }
@@ -27,6 +45,7 @@ export interface MaterialProps {
 export const ProductCardList = memo(function ProductCardList({
   line,
   typed,
+  typedBeside: typedOther,
   wrong,
   editable,
   onType,
@@ -34,9 +53,12 @@ export const ProductCardList = memo(function ProductCardList({
   onUnit,
   onRemove,
   onProducts,
+  fields,
 }: MaterialProps) {
+  const enter = useField(fields, line.product_variant_id);
   const { product_title: title, product_variant_title: spec, use_unit: unit } = line;
   const products = line.material_detail_list?.length ?? 0;
+  const [field, label, other] = beside(line, useUser()) ?? [];
   const short = num(line.base_unit_qty).gt(num(line.stock_qty)) || !num(line.stock_qty).gt(0);
   return (
     <View role="group" aria-label={title} style={look.card}>
@@ -85,6 +107,8 @@ export const ProductCardList = memo(function ProductCardList({
           disabled={!editable}
           onType={(now) => onType(line, now)}
           onDone={(now) => onDone(line, now)}
+          field={enter.ref}
+          onNext={enter.onNext}
         />
         <Press
           aria-label={`${t('unit')} ${unit}`}
@@ -99,6 +123,27 @@ export const ProductCardList = memo(function ProductCardList({
           {editable && <Glyph name="down" size={14} color={gray_tip_text} />}
         </Press>
       </View>
+      {field && label && (
+        <View style={look.use}>
+          <Text size="sm" color="dark" style={{ flex: 1 }}>
+            {t(label)}
+          </Text>
+          <NumberField
+            aria-label={`${title} ${t(label)}`}
+            value={typedOther ?? line[field]}
+            precision={8}
+            max={MAX_DATA_LIMIT}
+            placeholder="0"
+            editable={editable}
+            onNumber={(now) => onType(line, now, field)}
+            onBlur={() => typedOther !== undefined && onDone(line, typedOther, field)}
+            style={look.beside}
+          />
+          <Text size="sm" color="dark" textAlign="right" style={look.other}>
+            {other}
+          </Text>
+        </View>
+      )}
       {wrong !== undefined && (
         <Text role="alert" size="xxs" color="error" style={look.wrong}>
           {wrong}
@@ -126,5 +171,15 @@ const look = StyleSheet.create({
     justifyContent: 'flex-end',
     gap: 4,
   },
+  beside: {
+    width: scaleSize(108),
+    height: scaleSize(32),
+    borderWidth: 1,
+    borderColor: gray_border_color,
+    borderRadius: scaleSize(5),
+    textAlign: 'center',
+    fontSize: scaleFont(14),
+  },
+  other: { minWidth: scaleSize(44) },
   wrong: { marginTop: scaleSize(8), padding: scaleSize(6), borderRadius: scaleSize(4), backgroundColor: '#FDF3F2' },
 });

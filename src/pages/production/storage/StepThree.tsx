@@ -5,6 +5,7 @@ import { stateOf } from '@/components/blocks/StateWord';
 import type { OpenDocument } from '@/components/documents/kind';
 import { sum } from '@/components/documents/lines/lines';
 import { canWrite, operationsAt, useOperations } from '@/components/documents/operations/actions';
+import { titleOf } from '@/components/documents/page/EditPage';
 import { useAddress, useComplaint } from '@/components/documents/page/editing';
 import { Header } from '@/components/documents/page/Header';
 import { StateBox } from '@/components/documents/page/Operations';
@@ -45,7 +46,7 @@ function Review({ open, known, wish }: { open: Open; known?: string; wish?: stri
   const editable = useOpen(open, ({ values, sending }) => !sending && canWrite(productionStorage, values, user));
   const products = useMemo(() => (waits(order) ? costed(order) : order.produce_storage_order_detail_list), [order]);
   return (
-    <TitledPage title={t('produce_storage_order')} onBack={goBack} strip={<StepBar at={3} />}>
+    <TitledPage title={titleOf(productionStorage, known)} onBack={goBack} strip={<StepBar at={3} />}>
       <Form>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={look.page}>
           <Header rows={toRead} open={open} editable={editable} complaint={complaint} />

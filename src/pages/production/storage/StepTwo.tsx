@@ -9,7 +9,9 @@ import { chooseUnit as askUnit } from '@/components/documents/goods/ChainChooseU
 import type { OpenDocument } from '@/components/documents/kind';
 import { removeLine } from '@/components/documents/open/goodsLines';
 import { canWrite } from '@/components/documents/operations/actions';
+import { titleOf } from '@/components/documents/page/EditPage';
 import { useAddress, useComplaint } from '@/components/documents/page/editing';
+import { useFields } from '@/components/documents/parts/fields';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { List } from '@/components/lists/List';
 import { useOpen } from '@/components/record';
@@ -20,11 +22,11 @@ import { rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
 import { editable as waits } from '../lists';
-import { chooseUnit, unassigned } from '../materials/materials';
+import { chooseUnit, unassigned, type Usage } from '../materials/materials';
 import { outType } from '../materials/steps';
 import { materials, materialsRight, productionStorage } from '../productionStorage';
 import type { MaterialLine, ProduceStorageOrder } from '../records';
-import { ProductCardList } from './ProductCardList';
+import { ProductCardList, typedBeside } from './ProductCardList';
 import { type StepProps, WithMaterials } from './reading';
 import { StepBar } from './StepBar';
 import { changeMaterial, useTotals } from './totals';
@@ -84,10 +86,13 @@ function Materials({ open, known, wish }: { open: Open; known?: string; wish?: s
   const lines = useOpen(open, ({ values }) => values.material_list);
   const editable = useOpen(open, ({ values, sending }) => !sending && canWrite(productionStorage, values, user));
   const { typedOf, type, done } = useTotals(open);
+  const fields = useFields(lines);
   const acts = useMemo(
     () => ({
-      onType: (line: MaterialLine, typed: string) => type(line.product_variant_id, 'use_unit_qty', typed),
-      onDone: (line: MaterialLine, typed: string) => done(line.product_variant_id, 'use_unit_qty', typed),
+      onType: ({ product_variant_id: variant }: MaterialLine, typed: string, field: Usage = 'use_unit_qty') =>
+        type(variant, field, typed),
+      onDone: ({ product_variant_id: variant }: MaterialLine, typed: string, field: Usage = 'use_unit_qty') =>
+        done(variant, field, typed),
       onUnit: (line: MaterialLine) => void changeUnit(open, line),
       onRemove: (line: MaterialLine) => void removeMaterial(open, line),
     }),
@@ -115,7 +120,7 @@ function Materials({ open, known, wish }: { open: Open; known?: string; wish?: s
   const may = user.rights.prodctionStorageEditEnable;
   return (
     <TitledPage
-      title={t('produce_storage_order')}
+      title={titleOf(productionStorage, known)}
       onBack={goBack}
       strip={<StepBar at={2} />}
       right={
@@ -139,9 +144,11 @@ function Materials({ open, known, wish }: { open: Open; known?: string; wish?: s
             <ProductCardList
               line={line}
               typed={typedOf(line.product_variant_id, 'use_unit_qty')}
+              typedBeside={typedBeside(typedOf, line)}
               wrong={complaint?.line === line.product_variant_id ? complaint.text : undefined}
               editable={editable}
               onProducts={onProducts}
+              fields={fields}
               {...acts}
             />
           )}

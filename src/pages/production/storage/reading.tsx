@@ -3,6 +3,7 @@ import { type ReactElement, useEffect, useState } from 'react';
 import { reasonOf } from '@/components/calls';
 import type { OpenDocument } from '@/components/documents/kind';
 import { chainAlertError } from '@/components/documents/operations/host';
+import { titleOf } from '@/components/documents/page/EditPage';
 import { WithDocument } from '@/components/documents/page/WithDocument';
 import { rowsOfAll } from '@/components/documents/ready';
 import { Loaded } from '@/components/Loaded';
@@ -94,7 +95,7 @@ export interface StepProps {
 }
 /** The second and third step: a reload begins them without the materials. */
 export const WithMaterials = ({ id, at, children }: StepProps & { at: 2 | 3; children(open: Open): ReactElement }) => (
-  <WithDocument of={storage} id={id} title={t('produce_storage_order')}>
+  <WithDocument of={storage} id={id} title={titleOf(storage.kind, id)}>
     {(open) => (
       <Ready open={open} at={at}>
         {children}
@@ -114,7 +115,7 @@ function Ready({ open, at, children }: { open: Open; at: 2 | 3; children(open: O
       now={there ? open : undefined}
       load={() => readMaterials(open)}
       frame={(waiting) => (
-        <TitledPage title={t('produce_storage_order')} onBack={goBack} strip={<StepBar at={at} />}>
+        <TitledPage title={titleOf(storage.kind, open.get().values.id)} onBack={goBack} strip={<StepBar at={at} />}>
           {waiting}
         </TitledPage>
       )}

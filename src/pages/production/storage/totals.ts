@@ -3,6 +3,7 @@ import { modifyProductLog } from '@/components/documents/lines/engine';
 import type { OpenDocument } from '@/components/documents/kind';
 import { toviLog } from '@/core/journal/report';
 import { type Decimal, isPositive } from '@/core/numbers';
+import { t } from '@/core/texts';
 import { typeTotal, type Usage } from '../materials/materials';
 import { putMaterial } from '../materials/steps';
 import type { MaterialLine, ProduceStorageOrder } from '../records';
@@ -29,18 +30,19 @@ export interface Totals {
 }
 /**
  * Totals of materials that are typed. Each key counts at once, so that nothing is lost with the page; every one splits
- * the material as it was before, for half a number would spread over the products. None and 0 leave that as it was.
+ * the material as it was before, for half a number would spread over the products. None and 0 leave that as it was, and
+ * who has typed a 0 is told; of what is weighed there may be no whole piece.
  */
 export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
   const [typing, setTyping] = useState<{ variant: string; field: Usage; typed: Decimal }>();
   const last = useRef<{ field: Usage; before: MaterialLine; now: MaterialLine }>(undefined);
-  const type = useCallback(
+  const put = useCallback(
     (variant: string, field: Usage, typed: Decimal) => {
       setTyping({ variant, field, typed });
       const held = materialOf(open.get().values, variant);
       if (!held) return;
       const before = last.current?.now === held && last.current.field === field ? last.current.before : held;
-      const now = isPositive(typed) ? typeTotal(before, field, typed) : before;
+      const now = countsAs(field, typed) ? typeTotal(before, field, typed) : before;
       if (now !== held && open.change(putMaterial(now))) return;
       last.current = { field, before, now };
     },
@@ -48,14 +50,25 @@ export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
   );
   const done = useCallback(
     (variant: string, field: Usage, typed: Decimal) => {
-      type(variant, field, typed);
+      open.types(undefined);
+      put(variant, field, typed);
       setTyping(undefined);
       const { current } = last;
       last.current = undefined;
       if (current && current.now !== current.before)
         toviLog(`生产入库单明细：修改商品${modifyProductLog(current.now)}`);
+      if (current && typed !== '' && !countsAs(field, typed))
+        open.refuses(t('used_quantity_zero', { product: current.now.product_title }));
     },
-    [type],
+    [open, put],
+  );
+  const type = useCallback(
+    (variant: string, field: Usage, typed: Decimal) => {
+      put(variant, field, typed);
+      // On phones a press on "next" leaves the field alone.
+      open.types(countsAs(field, typed) ? undefined : () => done(variant, field, typed));
+    },
+    [open, put, done],
   );
   const typedOf = useCallback(
     (variant: string, field: Usage) =>
@@ -64,3 +77,5 @@ export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
   );
   return { typedOf, type, done };
 }
+const countsAs = (field: Usage, typed: Decimal): boolean =>
+  isPositive(typed) || (field === 'assist_unit_qty' && typed !== '');

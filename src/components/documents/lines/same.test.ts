@@ -1,0 +1,29 @@
+import { dayRow } from '../ready/rows';
+import type { Doc, EditorRow, Line } from '../kind';
+import { saysTheSame } from './same';
+
+interface Order extends Doc {
+  ordered_at?: string;
+  details: Line[];
+}
+const order = (more: Partial<Order>, line: Partial<Line> = {}): Order => ({
+  ordered_at: '2024-05-02',
+  details: [{ product_variant_id: 'A', base_unit_qty: '2', use_unit_price: '1.5', ...line } as Line],
+  ...more,
+});
+const kind = (...editor: EditorRow[]) => ({
+  lines: { field: 'details' as const, editor },
+  page: { rows: [dayRow<Order>('remark', 'ordered_at')] },
+});
+test.each<[string, Order, boolean, EditorRow[]?]>([
+  ['with the time of the server', order({ ordered_at: '2024-05-02 09:05:07' }), true],
+  ['of another day', order({ ordered_at: '2024-05-03' }), false],
+  ['without a day', order({ ordered_at: undefined }), true],
+  ['with another remark', order({ memo: '急' }), false],
+  ['with another count', order({}, { base_unit_qty: '3' }), false],
+  ['at a price written otherwise', order({}, { use_unit_price: '1.5000' }), true],
+  ['at another price', order({}, { use_unit_price: '1.6' }), false],
+  ['at another price, where the server makes it', order({}, { use_unit_price: '1.6' }), true, ['memo']],
+])('an order %s', (_, other, same, editor = ['price']) =>
+  expect(saysTheSame(kind(...editor), order({}), other)).toBe(same),
+);

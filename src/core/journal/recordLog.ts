@@ -1,0 +1,11 @@
+import { t, type TextKey } from '../texts';
+import type { OperationLogRecord } from './systemLog';
+
+/** What the merchant's log tells of records: "what" they are, what was done with them, and their names. */
+export const recordLog =
+  (what: TextKey) =>
+  (command: TextKey, names?: string): OperationLogRecord => ({
+    operate_cmd: t(command),
+    operate_content: t(command) + t(what) + (names === undefined ? '' : `[${names.trim()}]`),
+    operate_func: t(what),
+  });
