@@ -219,8 +219,10 @@ test('what got no answer about a line is asked for again on the way back to the 
   await waitFor(() => expect(attempts).toBe(1));
   await press('苹果');
   await screen.findByLabelText('数量');
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
   await press('返回');
   await screen.findByText('红苹果');
+  clock.mockRestore();
 });
 
 test('what was learnt of a line while it stood in its editor stays', async () => {
