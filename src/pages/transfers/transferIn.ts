@@ -236,6 +236,7 @@ export const transferIn = {
     start: { ...anything, out_location_id_list: [], settlement_state: '' },
     query: (filter, user) => ({
       out_location_id_list: '',
+      settlement_state: '',
       ...listQuery(filter),
       query_name: filter.text.trim(),
       ...(user.place === 'COMMONDISTRIBUTION' && { in_location_id_list: user.locationId }),
