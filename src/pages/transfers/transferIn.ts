@@ -86,7 +86,7 @@ const lines: LineList<TransferIn, TransferInLine> = {
   newLine: (variant, _order, user) => chainLine(variant, user),
   counts: 'transfer_in_num',
   tellsNoGift: true,
-  editor: ['unit', 'prices', 'gift', 'memo'],
+  editor: ['unit', 'prices', 'base', 'gift', 'memo'],
 };
 
 // --- header ---
