@@ -143,6 +143,7 @@ export interface LineList<D extends Doc, L extends Line> extends LineRules<D, L>
   newLine(variant: ChainVariant, doc: D, user: User): L;
   /** Whose stock stands with one line; absent: what the goods' lists show. Several have a label each. */
   warehouse?(doc: D): Shelf | readonly Shelf[] | undefined;
+  tellsNoGift?: true; // an audited line that was sent with gifts of 0 says so
   counts?: TextKey; // what the quantity of an audited line is called; absent: just that
   adds?: TextKey; // what the way to more of them is called; absent: to more goods
   unpriced?: true; // nothing tells what the goods cost: no prices and sums where they are chosen

@@ -85,7 +85,8 @@ const lines: LineList<TransferIn, TransferInLine> = {
   ),
   newLine: (variant, _order, user) => chainLine(variant, user),
   counts: 'transfer_in_num',
-  editor: ['unit', 'prices', 'gift', 'memo'],
+  tellsNoGift: true,
+  editor: ['unit', 'prices', 'base', 'gift', 'memo'],
 };
 
 // --- header ---
@@ -236,6 +237,7 @@ export const transferIn = {
     start: { ...anything, out_location_id_list: [], settlement_state: '' },
     query: (filter, user) => ({
       out_location_id_list: '',
+      settlement_state: '',
       ...listQuery(filter),
       query_name: filter.text.trim(),
       ...(user.place === 'COMMONDISTRIBUTION' && { in_location_id_list: user.locationId }),
