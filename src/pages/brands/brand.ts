@@ -3,6 +3,7 @@ import type { FormKind } from '@/components/forms/kind';
 import { asWritten } from '@/components/forms/asWritten';
 import { overNewest } from '@/components/forms/newest';
 import { Toast } from '@/core/overlay';
+import { laidOver } from '@/components/forms/open';
 import { rowsIn, success, unsent, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { addBrand, type Brand, getBrandDetail, getBrandList, updateBrand } from './api';
@@ -31,10 +32,6 @@ export const brandForm: FormKind<Brand, { id?: string }> = {
       crash: '删除品牌失败',
       log: (_, { opened }) => logOf('delete', opened.name),
       diary: ({ name }) => `删除品牌[${name}]`,
-      done(_, { leave }) {
-        Toast.success(t('delete_success'), 1);
-        leave().goBack();
-      },
     },
     {
       label: 'save',

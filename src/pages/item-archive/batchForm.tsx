@@ -11,10 +11,10 @@ import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { changeItems, type ItemChanges, type ListedItem, queryCornerMarkslist } from './api';
 import { cornerMark } from './cornerMark';
-import { asNumber, type Item, newItem, openItem } from './item';
+import { asNumber, isLocked, type Item, newItem, openItem } from './item';
 import { general, stock, states } from './itemCards';
 import { logged } from './steps';
-import { baseUnit, isLocked } from './unitCards';
+import { baseUnit } from './unitCards';
 
 /** The values stand in an item that nobody saves. */
 interface Batch extends Item {
