@@ -2,8 +2,6 @@
 import type { FormKind } from '@/components/forms/kind';
 import { asWritten } from '@/components/forms/asWritten';
 import { overNewest } from '@/components/forms/newest';
-import { Toast } from '@/core/overlay';
-import { laidOver } from '@/components/forms/open';
 import { rowsIn, success, unsent, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { addBrand, type Brand, getBrandDetail, getBrandList, updateBrand } from './api';
