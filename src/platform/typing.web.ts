@@ -42,9 +42,10 @@ export const listKeyboard = {
 export function leaveMoved(): void {
   const field = document.activeElement;
   if (!(field instanceof HTMLInputElement)) return;
+  if (Date.now() - draggedAt < 200) return field.blur();
   let frame = field.parentElement;
   while (frame && !/auto|scroll/.test(getComputedStyle(frame).overflowY)) frame = frame.parentElement;
   if (!frame) return;
   const [here, seen] = [field.getBoundingClientRect(), frame.getBoundingClientRect()];
-  if (Date.now() - draggedAt < 200 || here.bottom < seen.top || here.top > seen.bottom) field.blur();
+  if (here.bottom < seen.top || here.top > seen.bottom) field.blur();
 }
