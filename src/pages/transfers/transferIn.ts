@@ -272,7 +272,7 @@ export const transferIn = {
         place === 'COMMON' ? centreOf(order.in_location_id) : undefined,
         defaultWarehouse<TransferIn>('in_', 'in_location_id')(order),
       ]);
-      return { ...(from && { out_location_id: from.id, out_location_name: from.name }), ...shelf };
+      return { ...(from && !from.close_is && { out_location_id: from.id, out_location_name: from.name }), ...shelf };
     },
     next: async (_open, user) => (fromTransfers(user) ? 'page' : 'goods'),
   },
