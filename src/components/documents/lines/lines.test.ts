@@ -61,7 +61,7 @@ test.each([
 );
 
 test('weighed pieces of two documents stay whole, whatever each of them weighed', () => {
-  const piece = { use_unit: '块', assist_is: true, base_unit_price: '10' };
+  const piece = { use_unit: '块', assist_unit: '块', assist_is: true, base_unit_price: '10' };
   const seven = { ...line('A', '7', piece), use_unit_rate: '1.45714286', base_unit_qty: '10.2' };
   const five = { ...line('A', '5', piece), use_unit_rate: '1.5', base_unit_qty: '7.5' };
   const [one] = joinLines([seven, five]).map((joined) => multiply(joined, 'goods'));
