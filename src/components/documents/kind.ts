@@ -83,7 +83,7 @@ export interface OpenDocument<D extends Doc> extends Opened<D, Busy> {
   types(take: (() => void) | undefined): void;
   /** It counts now. False: it has just been refused, and who leaves or sends the document stays. */
   taken(): boolean;
-  refuses(why: string): void;
+  refuses(why: string, seconds?: number): void;
   /** What today is known of it is on its way: nothing is sent before it has come, or failed to. */
   learns(knowing: Promise<void>): void;
   doubts(doubt: Busy['doubt']): void;
