@@ -16,3 +16,10 @@ test.each([
   // Next time nobody is asked again about what was given up.
   expect((await draftOf(of, { name: '周配' }))?.values).toEqual(expected && { name: expected });
 });
+test('what a colleague has changed beside it stays, and nobody is asked', async () => {
+  const asked = jest.mocked(confirm).mockReset();
+  const opened = { name: '周配', memo: '' };
+  drafts.write(draftFile(of.key, '5'), { opened, values: { ...opened, name: '日配' } });
+  expect((await draftOf(of, { ...opened, memo: '冷链' }))?.values).toEqual({ name: '日配', memo: '冷链' });
+  expect(asked).not.toHaveBeenCalled();
+});

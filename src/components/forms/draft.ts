@@ -10,6 +10,7 @@ import { hearTabs, tellTabs } from '@/platform/tabs';
 import type { Opened } from '../kind';
 import { asWritten } from './asWritten';
 import type { FormKind } from './kind';
+import { clashes, laidOver } from './open';
 
 /** What was written, and over what. */
 export interface Draft<V> {
@@ -20,9 +21,16 @@ export interface Draft<V> {
 }
 type DraftOf<V extends object> = NonNullable<FormKind<V>['draft']>;
 /**
- * What was last written of this record and never stored. Where a colleague has stored another one since, the user
- * chooses.
+ * A draft over what is stored by now. Undefined: it was stored while the app closed, or the user takes what a colleague
+ * has made of the same.
  */
+async function overStored<V extends object>(stored: V, draft: Draft<V>): Promise<Draft<V> | undefined> {
+  if (asWritten(stored, draft)) return undefined;
+  if (!clashes(stored, draft)) return { opened: stored, values: laidOver(stored, draft) };
+  const question = [t('record_changed_while_writing')];
+  return (await confirm(question, t('go_on_with_mine'), false, t('take_latest'))) ? draft : undefined;
+}
+/** What was last written of this record and never stored. */
 export async function draftOf<V extends object>(
   { key, id, learns = [] }: DraftOf<V>,
   opened: V,
@@ -32,20 +40,15 @@ export async function draftOf<V extends object>(
   if (!kept?.values || !kept.opened) return undefined;
   const learnt = Object.fromEntries(learns.map((name) => [name, opened[name]]));
   const now = (record: V): V => ({ ...record, ...learnt });
-  const draft: Draft<V> = {
+  const before: Draft<V> = {
     opened: now(kept.opened),
     values: now(kept.values),
     sent: kept.sent && { ...kept.sent, created: now(kept.sent.created) },
   };
-  const overtaken = Boolean(id(opened)) && !isEqual(draft.opened, opened);
-  const question = [t('record_changed_while_writing')];
-  // It went out while the app was closed, and arrived: nobody else has changed anything.
-  const isThere = overtaken && asWritten(opened, draft) !== undefined;
-  if (isThere || (overtaken && !(await confirm(question, t('go_on_with_mine'), false, t('take_latest'))))) {
-    drafts.drop(file);
-    return undefined;
-  }
-  Toast.info(t('draft_is_back'), 2);
+  const isOvertaken = Boolean(id(opened)) && !isEqual(before.opened, opened);
+  const draft = isOvertaken ? await overStored(opened, before) : before;
+  if (draft) Toast.info(t('draft_is_back'), 2);
+  else drafts.drop(file);
   return draft;
 }
 

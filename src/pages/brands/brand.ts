@@ -1,7 +1,7 @@
 // One brand, new or to be changed.
 import type { FormKind } from '@/components/forms/kind';
 import { asWritten } from '@/components/forms/asWritten';
-import { laidOver } from '@/components/forms/open';
+import { overNewest } from '@/components/forms/newest';
 import { rowsIn, success, unsent, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { addBrand, type Brand, getBrandDetail, getBrandList, updateBrand } from './api';
@@ -37,7 +37,9 @@ export const brandForm: FormKind<Brand, { id?: string }> = {
       async call({ id, ...brand }, { form }) {
         if (!id) return addBrand(brand);
         const stored = withData(await getBrandDetail({ id }));
-        return stored.isSuccess() ? updateBrand(laidOver(stored.success().data, form.get())) : unsent(stored);
+        if (!stored.isSuccess()) return unsent(stored);
+        const next = overNewest(brandForm, form, stored.success().data);
+        return next && updateBrand(next);
       },
       async look({ id, name }, { form }) {
         if (id) {

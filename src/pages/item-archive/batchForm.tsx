@@ -6,7 +6,7 @@ import type { Choice, Options } from '@/components/kind';
 import { chooseGoods } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
 import type { User } from '@/core/rights/user';
-import { type ApiResult, isOpen, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, isUnreachable, rowsIn, success } from '@/core/server/http';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { changeItems, type ItemChanges, type ListedItem, queryCornerMarkslist } from './api';
@@ -130,7 +130,7 @@ const batch: FormKind<Batch, Given> = {
       queryCornerMarkslist(),
     ]);
     if (!place.isSuccess()) return place as ApiResult<never>;
-    if (isOpen(marks)) return marks as ApiResult<never>;
+    if (marks.isFail() && isUnreachable(marks.fail())) return marks as ApiResult<never>;
     const { headquarters: isHeadquarter, distribution_center_is: distributionCenterIs } = place.success().data;
     const item = openItem(newItem(), { isHeadquarter, distributionCenterIs }, undefined, rowsIn(marks));
     const items = productList.map(({ id: item_id, title: name }) => ({ id: item_id, name }));
