@@ -147,7 +147,9 @@ on(getProductList, (query) => {
   const { item_type_id_list: _, ...asked } = query;
   const rows = catalogue()
     .filter((one) => !one.deleted && (!types.length || types.includes(one.type)))
-    .filter((one) => `${one.name} ${one.code} ${one.barcode}`.includes(textOf(asked.query_name)))
+    .filter((one) =>
+      `${one.name} ${one.code} ${one.barcode} ${one.further?.join(' ')}`.includes(textOf(asked.query_name)),
+    )
     .map(itemOf)
     .filter(({ product_mode, sale_active_is, disuse_is, header_down_location_ids: issued, ...item }) => {
       const { management_type, stop_purchase_is, stop_sell_is } = item.product_variant_psi;

@@ -31,7 +31,10 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
   const value = useOpen(form, ({ values }) => shownIn(row, values));
   const label = useOpen(form, ({ values }) => textOf(row.label, values));
   const unit = useOpen(form, ({ values }) => textOf(row.unit, values));
-  const fixed = useOpen(form, ({ values }) => !editable || isFixed(row, values, user));
+  const state = useOpen(form, ({ values }) =>
+    !editable || isFixed(row, values, user) ? 'fixed' : isRequired(row, values, user) ? 'required' : 'free',
+  );
+  const fixed = state === 'fixed';
   const note = useOpen(form, ({ values }) => row.note?.(values));
   const fault = useOpen(form, () => paper.faultOf?.(row));
   const text = useOpen(form, ({ values }) => (row.hidden?.(user) ? HIDDEN_TEXT : wordsIn(row, values)));
@@ -81,7 +84,7 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
     label,
     unit,
     fixed,
-    required: !fixed && isRequired(row, user),
+    required: state === 'required',
     note,
     fault,
     now,

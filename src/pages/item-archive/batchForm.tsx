@@ -1,7 +1,7 @@
 // New values for many items at once: only what somebody chose is changed.
 import { formPage } from '@/components/forms/FormPage';
 import type { Card, FormKind, Row } from '@/components/forms/kind';
-import { isFixed, isThere } from '@/components/forms/open';
+import { isFixed, isThere, wordsIn } from '@/components/forms/open';
 import type { Choice, Options } from '@/components/kind';
 import { chooseGoods } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
@@ -122,6 +122,12 @@ const offeredTo = (now: Batch, user: User): Options =>
 export const changesOf = (now: Batch): object =>
   Object.assign({}, ...fields.filter(({ code }) => now.fields.includes(code)).map(({ sent }) => sent(now)));
 
+/** "停购：否": a switch that nobody touched sets something, too. */
+const tellChanges = (now: Batch): string[] =>
+  fields
+    .filter(({ code }) => now.fields.includes(code))
+    .flatMap(({ label, rows: [row] }) => (row ? t('colon', { label: t(label) }) + wordsIn(row, now) : []));
+
 const batch: FormKind<Batch, Given> = {
   title: () => t('batch_operation'),
   async read({ productList = [], location_id: id }, user) {
@@ -173,7 +179,7 @@ const batch: FormKind<Batch, Given> = {
   actions: [
     {
       label: 'save',
-      ask: ({ items }) => t('sure_change_items', { count: items.length }),
+      ask: (now) => [t('sure_change_items', { count: now.items.length }), ...tellChanges(now)].join('\n'),
       call: (now, { params, user }) =>
         changeItems({
           ...changesOf(now),

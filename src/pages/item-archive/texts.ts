@@ -137,7 +137,7 @@ export const itemArchiveTexts = {
   delivery_attributes: ['物品配送属性', 'Delivery settings'],
   search_items: ['搜索物品名称、代码、条码', 'Name, code or barcode'],
   in_use: ['正常', 'In use'],
-  given_up: ['淘汰', 'Given up'],
+  given_up: ['淘汰', 'Discontinued'],
   manage_categories: ['分类管理', 'Categories'],
   manage_brands: ['品牌管理', 'Brands'],
   batch_operation: ['批量操作', 'Change several'],
