@@ -165,12 +165,10 @@ export const SelectMultipleStorehouse = ({
   onComplete: (list: Choice[]) => void;
 }) => <Storehouses extraQuery={queryParams} selected={selectedList} readOnly={isReadOnly} onComplete={onComplete} />;
 
-/** A category brings those below it: what is filtered by them lies there. */
+/** For filters: a category stands for all below it, too, so its id holds theirs. */
 export const ChooseGoodsCategories = pickSeveral<CategoryBranch, Choice>({
   ...goodsCategories,
-  folded: false,
-  parents: true,
-  give: ({ id, name }) => ({ id, name }),
+  give: ({ ids, name }) => ({ id: ids.join(), name }),
   id: idOf,
 });
 
