@@ -1,12 +1,12 @@
 // One brand, new or to be changed.
 import type { FormKind } from '@/components/forms/kind';
-import { asWritten } from '@/components/forms/asWritten';
-import { overNewest } from '@/components/forms/newest';
-import { rowsIn, success, unsent, withData } from '@/core/server/http';
+import { lookOver, sendOver } from '@/components/forms/newest';
+import { rowsIn, success, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { addBrand, type Brand, getBrandDetail, getBrandList, updateBrand } from './api';
 import { deletion, logOf } from './steps';
 
+const stored = async (id: string) => withData(await getBrandDetail({ id }));
 export const brandForm: FormKind<Brand, { id?: string }> = {
   title: ({ id }) => t(id ? 'edit_brand' : 'create_brand'),
   read: async ({ id }) => (id ? getBrandDetail({ id }) : success({ data: { id: '', name: '', vendor_code: '' } })),
@@ -34,18 +34,10 @@ export const brandForm: FormKind<Brand, { id?: string }> = {
     {
       label: 'save',
       creates: ({ id }) => id === '',
-      async call({ id, ...brand }, { form }) {
-        if (!id) return addBrand(brand);
-        const stored = withData(await getBrandDetail({ id }));
-        if (!stored.isSuccess()) return unsent(stored);
-        const next = overNewest(brandForm, form, stored.success().data);
-        return next && updateBrand(next);
-      },
+      call: ({ id, ...brand }, { form }) =>
+        id ? sendOver(brandForm, form, stored(id), (next) => updateBrand(next)) : addBrand(brand),
       async look({ id, name }, { form }) {
-        if (id) {
-          const stored = withData(await getBrandDetail({ id }));
-          return stored.isSuccess() ? asWritten(stored.success().data, form.get()) : undefined;
-        }
+        if (id) return lookOver(form, stored(id));
         const found = await getBrandList({ offset: 0, limit: 1000, query_name: name });
         return found.isSuccess() ? rowsIn(found).some((one) => one.name === name) && {} : undefined;
       },

@@ -119,7 +119,7 @@ const offeredTo = (now: Batch, user: User): Options =>
     .filter(({ rows: [row] }) => row && isThere(row, now, user) && !isFixed(row, now, user))
     .map(({ label, code }) => [label, code]);
 /** Only the chosen fields: all else stays what each item has. */
-export const changesOf = (now: Batch): object =>
+const changesOf = (now: Batch): object =>
   Object.assign({}, ...fields.filter(({ code }) => now.fields.includes(code)).map(({ sent }) => sent(now)));
 
 /** "停购：否": a switch that nobody touched sets something, too. */
