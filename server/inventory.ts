@@ -46,7 +46,8 @@ const storeName = ({ location_id }: Room): string => locations.find(({ id }) => 
 /** Also by a category that stands above its own. */
 const isOf = ({ type }: Goods, types: unknown): boolean =>
   !listOf(types).length || listOf(types).some((id) => isWithin(type, id));
-const isCalled = ({ name, code, barcode }: Goods, text: string): boolean => `${name} ${code} ${barcode}`.includes(text);
+const isCalled = ({ name, code, barcode, further = [] }: Goods, text: string): boolean =>
+  [name, code, barcode, ...further].join(' ').includes(text);
 function goodsFound(query: Query): Goods[] {
   const [code, text] = [textOf(query.barcode), textOf(query.query_name)];
   return catalogue().filter(

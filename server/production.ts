@@ -97,11 +97,13 @@ const leaving = ({ material_out_type, material_list = [] }: Processing) =>
       ? { ...row, base_unit_qty: row.theory_base_qty ?? '0' }
       : row,
   );
-/** What the products of a processing room cost is known when they enter the stock. */
+/** What the products of a processing room cost is known when they enter the stock: what was used, and gas and hands. */
 function price(order: Processing): void {
   if (order.storage_order_type !== 'DC_PRODUCE') return;
   order.produce_storage_order_detail_list = order.produce_storage_order_detail_list.map((line) => {
-    const own = leaving(order).filter((row) => row.finished_product_variant_id === line.product_variant_id);
+    const own = (order.material_list ?? []).filter(
+      (row) => row.finished_product_variant_id === line.product_variant_id,
+    );
     const materials = own.reduce((all, row) => plus(all, times(row.base_unit_price, row.base_unit_qty, 8)), '0');
     const cost = plus(materials, times(own[0]?.finished_product_other_cost, line.base_unit_qty, 8));
     const base_unit_price = over(cost, line.base_unit_qty);

@@ -61,14 +61,15 @@ test('a receipt offers what has not gone back yet, also of goods that stand on t
 });
 
 test('weighed pieces that go back one after the other leave no crumb', () => {
-  const meat = (base_unit_qty: string) => line('3', { base_unit_qty, use_unit_rate: '1.53333333' });
-  const received = { id: 'r', lines: [meat('4.6')] };
-  const left = (...gone: string[]) =>
+  const meat = (pieces: string, base_unit_qty: string) =>
+    line(pieces, { assist_is: true, base_unit_qty, use_unit_rate: '1.53333333' });
+  const received = { id: 'r', lines: [meat('3', '4.6')] };
+  const left = (...gone: ReceivedLine[]) =>
     fulfil(
       [received],
-      gone.map((weight) => ({ of: ['r'], lines: [meat(weight)] })),
+      gone.map((one) => ({ of: ['r'], lines: [one] })),
     )
       .linesLeft('r', received.lines)
       .map((one) => one.use_unit_qty);
-  expect([left('1.53333333'), left('1.53333333', '3.06666666')]).toEqual([['2'], []]);
+  expect([left(meat('1', '1.53333333')), left(meat('1', '1.6'), meat('2', '2.9'))]).toEqual([['2'], []]);
 });

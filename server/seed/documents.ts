@@ -4,7 +4,7 @@ import { multiply } from '../../src/components/documents/lines/lines';
 import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values';
 import { times } from '../../src/core/numbers';
 import { locations, suppliers, warehouses } from './chain';
-import { goods, type SeedGoods } from './goods';
+import { goods, goodsPicture, type SeedGoods } from './goods';
 import { staff } from './people';
 
 /** Who writes a store's documents, and who audits them. */
@@ -26,6 +26,7 @@ export const lineOf = (one: SeedGoods, count: string) =>
       product_variant_title: one.spec,
       product_variant_barcode: one.barcode,
       product_variant_sku: one.code,
+      product_variant_image: goodsPicture(one.id),
       item_code: one.code,
       item_type_id: one.type,
       memo: '',

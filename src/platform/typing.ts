@@ -13,4 +13,4 @@ export const selectAll = (field: TextInput | null, length: number): void => fiel
 /** How the keyboard leaves a list of fields. */
 export const listKeyboard = { keyboardDismissMode: 'on-drag' } as const;
 /** Phones leave a field as soon as its list is dragged. */
-export const leaveUnseen = (): void => undefined;
+export const leaveMoved = (): void => undefined;

@@ -30,15 +30,19 @@ export function keepCaret(field: unknown, typed: string): void {
 }
 /** Browsers select after the text has changed. */
 export const selectAll = (_field: unknown, _length: number): void => undefined;
+let draggedAt = 0;
+const drag = (): void => void (draggedAt = Date.now());
 /** How the keyboard leaves a list of fields. Browsers call it a drag, too, when a list follows the cursor to its next field. */
 export const listKeyboard = {
   keyboardDismissMode: 'none',
-  onTouchMove: (): void => (document.activeElement as HTMLElement | null)?.blur(),
+  onTouchMove: drag,
+  onTouchCancel: drag, // the browser scrolls from here on
 } as const;
-/** A field that can't be seen any more is left: its row is about to be used for another line. */
-export function leaveUnseen(): void {
+/** A list has moved. A field that can't be seen any more is left, too: its row is about to be used for another line. */
+export function leaveMoved(): void {
   const field = document.activeElement;
   if (!(field instanceof HTMLInputElement)) return;
+  if (Date.now() - draggedAt < 200) return field.blur();
   let frame = field.parentElement;
   while (frame && !/auto|scroll/.test(getComputedStyle(frame).overflowY)) frame = frame.parentElement;
   if (!frame) return;

@@ -83,7 +83,7 @@ export interface OpenDocument<D extends Doc> extends Opened<D, Busy> {
   types(take: (() => void) | undefined): void;
   /** It counts now. False: it has just been refused, and who leaves or sends the document stays. */
   taken(): boolean;
-  refuses(why: string): void;
+  refuses(why: string, seconds?: number): void;
   /** What today is known of it is on its way: nothing is sent before it has come, or failed to. */
   learns(knowing: Promise<void>): void;
   doubts(doubt: Busy['doubt']): void;
@@ -143,6 +143,7 @@ export interface LineList<D extends Doc, L extends Line> extends LineRules<D, L>
   newLine(variant: ChainVariant, doc: D, user: User): L;
   /** Whose stock stands with one line; absent: what the goods' lists show. Several have a label each. */
   warehouse?(doc: D): Shelf | readonly Shelf[] | undefined;
+  tellsNoGift?: true; // an audited line that was sent with gifts of 0 says so
   counts?: TextKey; // what the quantity of an audited line is called; absent: just that
   adds?: TextKey; // what the way to more of them is called; absent: to more goods
   unpriced?: true; // nothing tells what the goods cost: no prices and sums where they are chosen

@@ -2,7 +2,7 @@ import { limitNumber } from '@/core/texts/textWidth';
 import { t, type TextKey } from '@/core/texts';
 import type { Choice } from '../kind';
 
-/** "Lin and others, 3 in all"; nothing for none. */
+/** "Lin, … (3)"; nothing for none. */
 export const severalText = ([first, ...more]: readonly Pick<Choice, 'name'>[]): string | undefined =>
   first && (more.length ? t('first_of', { name: limitNumber(first.name, 10), count: more.length + 1 }) : first.name);
 /** A filter group for several records that are chosen on a page of their own. */

@@ -1,7 +1,9 @@
 import { isEqual } from '@/core/equal';
 import { Modal } from '@/core/overlay';
+import { type ApiResult, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { Opened } from '../kind';
+import { asWritten } from './asWritten';
 import type { FormKind, Row } from './kind';
 import { type Changed, clashes, laidOver, shownIn, textOf, wordsIn } from './open';
 
@@ -35,4 +37,26 @@ export function overNewest<V extends object>(
   form.change(() => next);
   Modal.alert(t('tip'), [t('colleague_changed_same'), ...theirs].join('\n'), [{ text: t('i_see') }]);
   return undefined;
+}
+
+/** Saves a changed record: it is read once more, for a colleague may have changed it since. */
+export async function sendOver<V extends object, A>(
+  kind: Pick<FormKind<V>, 'cards'>,
+  form: Opened<V>,
+  reading: Promise<ApiResult<V>>,
+  send: (next: V, stored: V) => Promise<ApiResult<A> | undefined>,
+): Promise<ApiResult<A> | undefined> {
+  const now = await reading;
+  if (!now.isSuccess()) return unsent(now);
+  const stored = now.success().data;
+  const next = overNewest(kind, form, stored);
+  return next && send(next, stored);
+}
+/** For the `look` of such a save. */
+export async function lookOver<V extends object>(
+  form: Opened<V>,
+  reading: Promise<ApiResult<V>>,
+): Promise<V | undefined> {
+  const now = await reading;
+  return now.isSuccess() ? asWritten(now.success().data, form.get()) : undefined;
 }

@@ -1,7 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { CountBadge } from '@/components/blocks/CountBadge';
+import { type ApiResult, rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
+import { useAsyncEffect } from '@/core/useAsyncEffect';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { background_color, dark_color, light_blue_color, primary_color, white_color } from '@/kit/constants';
@@ -22,7 +24,7 @@ interface Props<N extends ColumnNode> {
   count?: (root: N) => number;
 }
 /** Categories in two levels at the left of a list. A second press folds a root. */
-export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count }: Props<N>) {
+function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count }: Props<N>) {
   const [open, setOpen] = useState(
     () => roots.find((root) => root === first || root.children.some(({ id }) => id === first?.id))?.id,
   );
@@ -88,8 +90,47 @@ export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, co
     </ScrollView>
   );
 }
+interface LoadedProps<N extends ColumnNode> extends Pick<Props<N>, 'count'> {
+  load: () => Promise<ApiResult<readonly N[]>>;
+  /** All goods are shown at first, not those of the first category. */
+  beginsWithAll?: boolean;
+  /** Chosen before, as long as there is such a category. */
+  chosen?: string;
+  /** "first": nobody has pressed it, it is chosen because it stands at the top. */
+  onChoose: (node: N, first: boolean) => void;
+}
+const nodeIn = <N extends ColumnNode>(roots: readonly N[] = [], chosen?: string): N | undefined =>
+  roots.flatMap((root) => [root, ...(root.children as readonly N[])]).find(({ id }) => id === chosen);
+/** The column with the categories that it reads itself. */
+export function LoadedColumn<N extends ColumnNode>({ load, beginsWithAll = false, chosen, onChoose, count }: LoadedProps<N>) {
+  const [roots, setRoots] = useState<readonly N[]>();
+  const [round, setRound] = useState(0);
+  const [failed, setFailed] = useState(false);
+  useAsyncEffect(
+    async (token) => {
+      const found = await load();
+      if (token.cancelled) return;
+      setFailed(!found.isSuccess());
+      if (!found.isSuccess()) return;
+      const all = rowsIn(found);
+      setRoots(all);
+      if (all[0] && !beginsWithAll && !nodeIn(all, chosen)) onChoose(all[0], true);
+    },
+    [round],
+  );
+  if (failed) return <CategoriesFailed onRetry={() => setRound(round + 1)} />;
+  return (
+    <CategoryColumn
+      key={roots ? 'loaded' : 'empty'}
+      roots={roots ?? []}
+      first={nodeIn(roots, chosen) ?? (beginsWithAll ? undefined : roots?.[0])}
+      onPress={(node) => onChoose(node, false)}
+      count={count}
+    />
+  );
+}
 /** Stands there when they couldn't be read: without a category the list beside it has nothing to show. */
-export const CategoriesFailed = ({ onRetry }: { onRetry: () => void }) => (
+const CategoriesFailed = ({ onRetry }: { onRetry: () => void }) => (
   <View role="alert" style={[look.column, look.failed]}>
     <Text size="xs" color="grey" textAlign="center">
       {t('load_failed')}

@@ -1,11 +1,9 @@
 // Choosing categories and products of what stores sell, and member levels.
-import { useState } from 'react';
-import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
-import { useAsyncEffect } from '@/core/useAsyncEffect';
 import type { Choice } from '../kind';
-import { CategoryColumn, type ColumnNode } from './CategoryColumn';
+import { type ColumnNode, LoadedColumn } from './CategoryColumn';
 import { getChainProductTree, getProductListWithMode, type ListedProduct, type ProductCategory } from './chainProducts';
 import { pickSeveral, type Source } from './choicePage';
 import { type CustomerLevel, getAllLevels } from './membersApi';
@@ -15,7 +13,7 @@ import { type CategoryNode, columnOf, NO_CATEGORY, searchCategories, twoLevels }
 const idOf = ({ id }: { id: string }) => id;
 
 /** Product categories at the left of a list. */
-export function ChainProductLeftTree({
+export const ChainProductLeftTree = ({
   onNodeSelect,
   filterNodeIds,
   offline = false,
@@ -28,28 +26,20 @@ export function ChainProductLeftTree({
   offline?: boolean;
   isLocationProduct?: boolean;
   isAllCategory?: boolean;
-}) {
-  const [roots, setRoots] = useState<ColumnNode[]>();
-  useAsyncEffect(async (token) => {
-    const inStore = isLocationProduct && getScopeType() === 'BRANCH';
-    const belong_location_id = inStore ? store.getState().user.branch?.id : undefined;
-    const found = offline
-      ? success({ data: await getChainProductCategoryOffline(store.getState().user.merchant?.merchant_id ?? '') })
-      : await getChainProductTree({ show_no_category_is: false, belong_location_id });
-    if (token.cancelled || !found.isSuccess()) return;
-    const tree = columnOf(rowsIn(found), filterNodeIds);
-    setRoots(tree);
-    if (tree[0] && !isAllCategory) onNodeSelect?.(tree[0]);
-  });
-  return (
-    <CategoryColumn
-      key={roots ? 'loaded' : 'empty'}
-      roots={roots ?? []}
-      first={isAllCategory ? undefined : roots?.[0]}
-      onPress={(node) => onNodeSelect?.(node)}
-    />
-  );
-}
+}) => (
+  <LoadedColumn<ColumnNode>
+    beginsWithAll={isAllCategory}
+    load={async () => {
+      const inStore = isLocationProduct && getScopeType() === 'BRANCH';
+      const belong_location_id = inStore ? store.getState().user.branch?.id : undefined;
+      const found = offline
+        ? success({ data: await getChainProductCategoryOffline(store.getState().user.merchant?.merchant_id ?? '') })
+        : await getChainProductTree({ show_no_category_is: false, belong_location_id });
+      return found.isSuccess() ? success({ data: columnOf(rowsIn(found), filterNodeIds) }) : fail(found.fail());
+    }}
+    onChoose={(node) => onNodeSelect?.(node)}
+  />
+);
 
 interface Asked {
   isSouceReport?: boolean;

@@ -12,8 +12,9 @@ import {
   type Warehouse,
 } from './api';
 import type { Choice } from '../kind';
-import { getChainGoodsCategoryList, type GoodsCategory } from './chainProducts';
+import type { CategoryBranch } from './ChainGoodsLeftTree';
 import { pickOne, pickSeveral, type Source } from './choicePage';
+import { goodsCategories } from './goodsCategories';
 
 const whole = <T,>(row: T) => row;
 const idOf = ({ id }: { id: string }) => id;
@@ -164,16 +165,12 @@ export const SelectMultipleStorehouse = ({
   onComplete: (list: Choice[]) => void;
 }) => <Storehouses extraQuery={queryParams} selected={selectedList} readOnly={isReadOnly} onComplete={onComplete} />;
 
-const goodsCategories: Source<GoodsCategory, Choice, object> = {
-  title: 'select_category',
-  hint: 'search_category_name',
-  search: 'here',
-  load: () => getChainGoodsCategoryList(),
-  text: ({ item_type_name }) => item_type_name,
-  give: ({ item_type_id, item_type_name }) => ({ id: item_type_id, name: item_type_name }),
+/** For filters: a category stands for all below it, too, so its id holds theirs. */
+export const ChooseGoodsCategories = pickSeveral<CategoryBranch, Choice>({
+  ...goodsCategories,
+  give: ({ ids, name }) => ({ id: ids.join(), name }),
   id: idOf,
-};
-export const ChooseGoodsCategories = pickSeveral(goodsCategories);
+});
 
 const suppliers: Source<SupplierRecord, SupplierRecord, { locationId?: string }> = {
   title: 'choose_supplier',

@@ -143,6 +143,8 @@ export function Scan({ onBarCodeRead, onBack, hint, typing = t('type_code') }: S
       </View>
       <View style={look.form}>
         <SearchBox
+          key={String(allowed)}
+          autoFocus={allowed === false} // also for a scanner that types
           trim
           text={typed}
           onText={setTyped}

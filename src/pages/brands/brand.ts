@@ -1,13 +1,12 @@
 // One brand, new or to be changed.
 import type { FormKind } from '@/components/forms/kind';
-import { asWritten } from '@/components/forms/asWritten';
-import { laidOver } from '@/components/forms/open';
-import { Toast } from '@/core/overlay';
-import { rowsIn, success, unsent, withData } from '@/core/server/http';
+import { lookOver, sendOver } from '@/components/forms/newest';
+import { rowsIn, success, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { addBrand, type Brand, getBrandDetail, getBrandList, updateBrand } from './api';
 import { deletion, logOf } from './steps';
 
+const stored = async (id: string) => withData(await getBrandDetail({ id }));
 export const brandForm: FormKind<Brand, { id?: string }> = {
   title: ({ id }) => t(id ? 'edit_brand' : 'create_brand'),
   read: async ({ id }) => (id ? getBrandDetail({ id }) : success({ data: { id: '', name: '', vendor_code: '' } })),
@@ -31,24 +30,14 @@ export const brandForm: FormKind<Brand, { id?: string }> = {
       crash: '删除品牌失败',
       log: (_, { opened }) => logOf('delete', opened.name),
       diary: ({ name }) => `删除品牌[${name}]`,
-      done(_, { leave }) {
-        Toast.success(t('delete_success'), 1);
-        leave().goBack();
-      },
     },
     {
       label: 'save',
       creates: ({ id }) => id === '',
-      async call({ id, ...brand }, { form }) {
-        if (!id) return addBrand(brand);
-        const stored = withData(await getBrandDetail({ id }));
-        return stored.isSuccess() ? updateBrand(laidOver(stored.success().data, form.get())) : unsent(stored);
-      },
+      call: ({ id, ...brand }, { form }) =>
+        id ? sendOver(brandForm, form, stored(id), (next) => updateBrand(next)) : addBrand(brand),
       async look({ id, name }, { form }) {
-        if (id) {
-          const stored = withData(await getBrandDetail({ id }));
-          return stored.isSuccess() ? asWritten(stored.success().data, form.get()) : undefined;
-        }
+        if (id) return lookOver(form, stored(id));
         const found = await getBrandList({ offset: 0, limit: 1000, query_name: name });
         return found.isSuccess() ? rowsIn(found).some((one) => one.name === name) && {} : undefined;
       },

@@ -1,7 +1,7 @@
 // What lies where: the items of some stores, and one item in each of their warehouses.
 import { enterAmount } from '@/components/enterAmount';
 import { figureText, moneyText, stockText } from '@/components/figures';
-import { choice } from '@/components/filters/choice';
+import { choice, severalText } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import { getLocationWarehouse } from '@/components/pickers/api';
 import { chooseGoodsCategories, chooseStorehouses, chooseSuppliers } from '@/components/pickers/choose';
@@ -154,6 +154,7 @@ export const stockQuery: Report<Choices> = {
       ({ rows, summary }, { places, chosen }) => [
         {
           kind: 'tiles',
+          title: severalText(chosen.warehouses), // the page opens with some of a store's only
           tiles: [
             { id: 'count', label: t('stock_rows'), value: figureText(summary.count) },
             { id: 'money', label: t('inventory_money'), value: moneyText(summary.inventory_money) },

@@ -11,10 +11,10 @@ import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { changeItems, type ItemChanges, type ListedItem, queryCornerMarkslist } from './api';
 import { cornerMark } from './cornerMark';
-import { asNumber, type Item, newItem, openItem } from './item';
+import { asNumber, isLocked, type Item, newItem, openItem } from './item';
 import { general, stock, states } from './itemCards';
 import { logged } from './steps';
-import { baseUnit, isLocked } from './unitCards';
+import { baseUnit } from './unitCards';
 
 /** The values stand in an item that nobody saves. */
 interface Batch extends Item {
@@ -119,7 +119,7 @@ const offeredTo = (now: Batch, user: User): Options =>
     .filter(({ rows: [row] }) => row && isThere(row, now, user) && !isFixed(row, now, user))
     .map(({ label, code }) => [label, code]);
 /** Only the chosen fields: all else stays what each item has. */
-export const changesOf = (now: Batch): object =>
+const changesOf = (now: Batch): object =>
   Object.assign({}, ...fields.filter(({ code }) => now.fields.includes(code)).map(({ sent }) => sent(now)));
 
 /** "停购：否": a switch that nobody touched sets something, too. */

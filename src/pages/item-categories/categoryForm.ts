@@ -1,8 +1,7 @@
 // One category, new or to be changed.
 import type { FormKind } from '@/components/forms/kind';
 import { asWritten } from '@/components/forms/asWritten';
-import { type Changed, laidOver } from '@/components/forms/open';
-import type { Opened } from '@/components/kind';
+import { overNewest } from '@/components/forms/newest';
 import type { GoodsCategory } from '@/components/pickers/chainProducts';
 import type { ChosenCategory } from '@/components/pickers/goodsCategories';
 import { choose } from '@/core/navigation';
@@ -10,7 +9,7 @@ import { type ApiResult, fail, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { editCategory, type NewCategory, saveCategory } from './api';
 import { logOf } from './steps';
-import { flatten, heightOf, LEVELS, loadTree, readCategory, readLevel } from './tree';
+import { flatten, heightOf, LEVELS, loadTree, readLevel } from './tree';
 
 interface Written {
   id?: string;
@@ -25,21 +24,23 @@ const sent = ({ name, level, parent }: Written): NewCategory => ({
   item_type_name: name.trim(),
   parent_id: (level === '0' && parent?.item_type_id) || '',
 });
-const changed = (form: Opened<Written>): Changed<GoodsCategory> => {
-  const { opened, values, unanswered = opened }: Changed<Written> = form.get();
-  return { opened: sent(opened), values: sent(values), unanswered: sent(unanswered) } as Changed<GoodsCategory>;
-};
+/** One that is there, and how it is written. */
+async function readStored(id: string): Promise<ApiResult<{ record: GoodsCategory; written: Written }>> {
+  const found = await loadTree();
+  if (!found.isSuccess()) return fail(found.fail());
+  const all = flatten(found.success().data);
+  const one = all.find((some) => some.id === id);
+  if (!one) return fail({ errors: t('category_is_gone') });
+  const parent = all.find(({ children }) => children.includes(one))?.record;
+  const written: Written = { id, name: one.name, level: parent ? '0' : '1', parent, height: heightOf(one) };
+  return success({ data: { record: one.record, written } });
+}
 export const categoryForm: FormKind<Written, { id?: string }> = {
   title: ({ id }) => t(id ? 'edit_classify' : 'add_classify'),
   async read({ id }) {
     if (!id) return success({ data: { name: '', level: '1', height: 1 } });
-    const found = await loadTree();
-    if (!found.isSuccess()) return found as ApiResult<never>;
-    const all = flatten(found.success().data);
-    const one = all.find((some) => some.id === id);
-    if (!one) return fail({ errors: t('category_is_gone') });
-    const parent = all.find(({ children }) => children.includes(one))?.record;
-    return success({ data: { id, name: one.name, level: parent ? '0' : '1', parent, height: heightOf(one) } });
+    const found = await readStored(id);
+    return found.isSuccess() ? success({ data: found.success().data.written }) : fail(found.fail());
   },
   cards: [
     {
@@ -85,15 +86,16 @@ export const categoryForm: FormKind<Written, { id?: string }> = {
       creates: ({ id }) => id === undefined,
       async call(now, { form }) {
         if (!now.id) return saveCategory(sent(now));
-        const stored = await readCategory(now.id);
-        return stored.isSuccess()
-          ? editCategory(laidOver(stored.success().data.record, changed(form)))
-          : unsent(stored);
+        const stored = await readStored(now.id);
+        if (!stored.isSuccess()) return unsent(stored);
+        const { record, written } = stored.success().data;
+        const next = overNewest(categoryForm, form, written);
+        return next && editCategory({ ...record, ...sent(next) });
       },
       async look(now, { form }) {
         if (now.id) {
-          const stored = await readCategory(now.id);
-          return stored.isSuccess() ? asWritten(stored.success().data.record, changed(form)) : undefined;
+          const stored = await readStored(now.id);
+          return stored.isSuccess() ? asWritten(stored.success().data.written, form.get()) : undefined;
         }
         const { parent_id, item_type_name } = sent(now);
         const level = await readLevel(parent_id || undefined);

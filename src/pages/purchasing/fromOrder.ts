@@ -31,13 +31,14 @@ export function withPurchaseOrder(
     order.transfer_type === 'DELIVERY'
       ? { location_id: order.receive_location_id ?? '', location_name: order.receive_location_name ?? '' }
       : { location_id: order.location_id, location_name: order.location_name };
+  // An order that names no warehouse leaves the store's usual one.
+  const keeps = storehouse_num === undefined && place.location_id === receipt.location_id;
   return {
     ...receipt,
     ...place,
     supplier_id,
     supplier_name,
-    storehouse_num,
-    storehouse_name,
+    ...(!keeps && { storehouse_num, storehouse_name }),
     purchase_receive_list: [{ id, purchase_order_id: id, purchase_order_no: order_no }],
     receive_order_detail_list: order.purchase_order_detail_list.map((line) => toReceiveLine(line, user)),
   };

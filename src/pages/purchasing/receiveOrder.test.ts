@@ -97,3 +97,11 @@ test.each<[string, Partial<OrderedLine>, object]>([
     receive_order_detail_list: [line],
   });
 });
+test.each([
+  ['s1', 7],
+  ['s2', undefined], // warehouses are numbered within their store
+])('an order of store %s without a warehouse leaves warehouse %s', (location_id, expected) => {
+  const order = { id: 'o1', location_id, purchase_order_detail_list: [] } as unknown as PurchaseOrder;
+  const usual = { ...receipt, location_id: 's1', storehouse_num: 7 };
+  expect(withPurchaseOrder(usual, order, { settings: {} }).storehouse_num).toBe(expected);
+});

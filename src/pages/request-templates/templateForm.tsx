@@ -10,7 +10,6 @@ import {
 } from '@/core/api/templates';
 import { isEqual } from '@/core/equal';
 import { choose } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
 import { isChainWide } from '@/core/rights/user';
 import { unsent } from '@/core/server/http';
 import { store } from '@/core/store';
@@ -111,10 +110,6 @@ const template: FormKind<Entry, Given> = {
       look: ({ id = '' }, { user, params }) => deletion([id], user.locationId, params.shownId).look(),
       crash: '删除门店要货模板失败',
       log: (_, { opened }) => logged('delete', opened.template_name),
-      done(_, { leave }) {
-        leave().goBack();
-        Toast.success(t('delete_success'), 1);
-      },
     },
     {
       label: 'save',

@@ -1,5 +1,5 @@
+import { FilterButton } from '@/components/filters/FilterButton';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { IconButton } from '@/components/blocks/IconButton';
 import { useCall } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { CategoryGoods, toPage } from '@/components/documents/goods/GoodsPage';
@@ -154,14 +154,7 @@ function Start({ open }: { open: OpenDocument<Requisition> }) {
           ),
         ],
       ]}
-      tool={
-        <IconButton
-          label={set ? t('filter_chosen', { count: set }) : t('filter')}
-          icon="filter"
-          on={set > 0}
-          onPress={() => overlay.current?.toogle()}
-        />
-      }
+      tool={<FilterButton set={set} onPress={() => overlay.current?.toogle()} />}
       overlay={
         <FilterOverlay ref={overlay}>
           <FilterPanel

@@ -1,10 +1,9 @@
 // What all tabs have in common: each is read again before it is saved, and only the own changes are laid over it.
 import type { FormKind } from '@/components/forms/kind';
-import { asWritten } from '@/components/forms/asWritten';
-import { overNewest } from '@/components/forms/newest';
+import { lookOver, sendOver } from '@/components/forms/newest';
 import { systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, unsent } from '@/core/server/http';
+import type { ApiResult } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 
 interface Settings<V> {
@@ -45,16 +44,8 @@ export const settingsForm = <V extends object>({
   actions: [
     {
       label: 'save',
-      async call(_, { form }) {
-        const now = await stored();
-        if (!now.isSuccess()) return unsent(now);
-        const next = overNewest({ cards }, form, now.success().data);
-        return next && send(next, now.success().data);
-      },
-      async look(_, { form }) {
-        const now = await stored();
-        return now.isSuccess() ? asWritten(now.success().data, form.get()) : undefined;
-      },
+      call: (_, { form }) => sendOver({ cards }, form, stored(), send),
+      look: (_, { form }) => lookOver(form, stored()),
       crash,
       log: (_, { answer, opened }) => ({
         operate_cmd: t('edit'),

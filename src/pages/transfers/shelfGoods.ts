@@ -37,15 +37,20 @@ export async function withShelf(rows: ChainVariant[], order: Allocation): Promis
   });
 }
 
+const shown = () => store.getState().chain.appProductSettings?.allocation_content ?? {};
+/** In the unit of the line, if the chain wants it to be seen. */
+export function shelfStock(line: Line): string | undefined {
+  if (!shown().allocation_inventory_is) return undefined;
+  const there = stockInUnit(line, line.in_inventory_base_snapshot, line.in_inventory_snapshot);
+  return t('out_shelf_stock', { stock: there === undefined ? '-' : `${figureText(there)} ${line.use_unit}` });
+}
 /** What the chain wants to be seen beside such goods. */
 export function shelfOffer(line: Line, _hidden: boolean, { mode = '' }: Pick<ChainVariant, 'mode'>): Offer {
-  const shows = store.getState().chain.appProductSettings?.allocation_content ?? {};
-  const there = stockInUnit(line, line.in_inventory_base_snapshot, line.in_inventory_snapshot);
-  const stock = there === undefined ? '-' : `${figureText(there)} ${line.use_unit}`;
+  const shows = shown();
   const source = SOURCE_TYPE_MAP[mode];
   return {
     spec: shows.spec_is,
-    stock: shows.allocation_inventory_is ? t('out_shelf_stock', { stock }) : undefined,
+    stock: shelfStock(line),
     limits: [
       shows.item_code_is && t('colon', { label: t('goods_code') }) + (line.item_code || '-'),
       shows.create_source_is && t('colon', { label: t('sources') }) + (source ? t(source) : '-'),

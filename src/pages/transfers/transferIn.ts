@@ -85,7 +85,8 @@ const lines: LineList<TransferIn, TransferInLine> = {
   ),
   newLine: (variant, _order, user) => chainLine(variant, user),
   counts: 'transfer_in_num',
-  editor: ['unit', 'prices', 'gift', 'memo'],
+  tellsNoGift: true,
+  editor: ['unit', 'prices', 'base', 'gift', 'memo'],
 };
 
 // --- header ---
@@ -236,6 +237,7 @@ export const transferIn = {
     start: { ...anything, out_location_id_list: [], settlement_state: '' },
     query: (filter, user) => ({
       out_location_id_list: '',
+      settlement_state: '',
       ...listQuery(filter),
       query_name: filter.text.trim(),
       ...(user.place === 'COMMONDISTRIBUTION' && { in_location_id_list: user.locationId }),
@@ -270,7 +272,7 @@ export const transferIn = {
         place === 'COMMON' ? centreOf(order.in_location_id) : undefined,
         defaultWarehouse<TransferIn>('in_', 'in_location_id')(order),
       ]);
-      return { ...(from && { out_location_id: from.id, out_location_name: from.name }), ...shelf };
+      return { ...(from && !from.close_is && { out_location_id: from.id, out_location_name: from.name }), ...shelf };
     },
     next: async (_open, user) => (fromTransfers(user) ? 'page' : 'goods'),
   },

@@ -191,3 +191,24 @@ test('whoever has the right takes back the audit of a transfer out that another 
   await visit(transferOut, transferOut.routes.page, { id: '5' }, { replies });
   await screen.findByRole('button', { name: '反审核' });
 });
+test('goods whose price did not come are not taken, and counted from 1 when it has', async () => {
+  const goods = { id: 'A', product_title: '苹果', product_variant_psi: { base_unit: '个', transfer_unit: '个' } };
+  let asked = 0;
+  const price = () => ((asked += 1) < 3 ? { status: 500 } : { data: [{ id: 'A', chain_price: '3' }] });
+  await visit(
+    transferOut,
+    transferOut.lines.routes.goods,
+    {},
+    {
+      replies: {
+        'item_types.json': { data: [{ item_type_id: 'c', item_type_name: '水果' }] },
+        'products/variants.json': { data: [goods] },
+        'products/variants/price.json': price as never,
+      },
+    },
+  );
+  await press('增加苹果');
+  await screen.findByText(/商品未添加/);
+  await press('增加苹果');
+  await screen.findByDisplayValue('1');
+});

@@ -1,4 +1,4 @@
-import { memo, useCallback, useMemo } from 'react';
+import { memo, useCallback, useMemo, useReducer } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Blank } from '@/components/blocks/Blank';
 import { CornerMark } from '@/components/blocks/CornerMark';
@@ -39,7 +39,11 @@ interface Props<D extends Doc, L extends Line> {
 export function GoodsList<D extends Doc, L extends Line>({ kind, open, query, load, empty, onOpen }: Props<D, L>) {
   const user = useUser();
   const list = usePaged(query, 20, load);
-  const put = useCallback((line: L) => void takeGoods(kind, open, line, user), [kind, open, user]);
+  const [refusals, refuse] = useReducer((count: number) => count + 1, 0);
+  const put = useCallback(
+    (line: L) => void takeGoods(kind, open, line, user).then((taken) => taken || refuse()),
+    [kind, open, user],
+  );
   const { typedOf, onType, onDone } = useCounting({ set: kind.lines, open, put });
   const row = useCallback(
     (variant: ChainVariant) => (
@@ -49,12 +53,13 @@ export function GoodsList<D extends Doc, L extends Line>({ kind, open, query, lo
         variant={variant}
         user={user}
         typed={typedOf(variant.id)}
+        refusals={refusals}
         onType={onType as unknown as RowProps['onType']}
         onDone={onDone as unknown as RowProps['onDone']}
         onOpen={onOpen}
       />
     ),
-    [kind, open, user, typedOf, onType, onDone, onOpen],
+    [kind, open, user, typedOf, refusals, onType, onDone, onOpen],
   );
   return (
     <View style={look.list}>
@@ -76,6 +81,8 @@ interface RowProps {
   variant: ChainVariant;
   user: User;
   typed?: string;
+  /** It draws anew after each: the next press counts on from what the document holds. */
+  refusals: number;
   onType(line: Line, count: string): void;
   onDone(line: Line, count: string, pressed?: boolean): void;
   onOpen(variant: string): void;

@@ -3,6 +3,7 @@ import { figureText } from '@/components/figures';
 import { getProductByKitsId } from '@/components/pickers/chainProducts';
 import { isPositive, plus, times } from '@/core/numbers';
 import { rowsIn } from '@/core/server/http';
+import { t } from '@/core/texts';
 import type { Line } from '../kind';
 
 /** The lines with the members of their kits. Unanswered, they stay as they are. */
@@ -24,6 +25,6 @@ export async function getProductKitItem<L extends Line>(lines: L[]): Promise<L[]
 export const kitTexts = ({ kit_item_relation_list = [], base_unit_qty, gift_base_unit_qty: gift }: Line): string[] =>
   kit_item_relation_list.map(({ product_title, sub_item_base_unit_rate: rate, base_unit }) => {
     const all = figureText(times(plus(base_unit_qty, gift), rate));
-    const free = isPositive(gift) ? `（其中赠 ${figureText(times(gift, rate))}${base_unit}）` : '';
+    const free = isPositive(gift) ? t('free_of_them', { count: `${figureText(times(gift, rate))}${base_unit}` }) : '';
     return `${product_title} * ${all}${base_unit}${free}`;
   });

@@ -1,6 +1,7 @@
 // The units in which a variant can be counted, and what choosing one does to a line.
 import { type Decimal, num, over, times } from '@/core/numbers';
 import { calculateMoney } from './engine';
+import { isInPieces } from './lines';
 import type { ChainUnitType, ProductVariantPsi } from '@/components/pickers/chainProducts';
 import type { Line } from '../kind';
 
@@ -56,21 +57,12 @@ export function unitChoices(psi: ProductVariantPsi | undefined, assistUnit?: boo
     unitRate: sub_unit_rate,
   }));
 }
-/**
- * Stock in the unit of a line. How many there are of weighed goods follows from no weight: that is `counted`. A line
- * that was begun in its assist unit may have another one by now.
- */
+/** Stock in the unit of a line. How many there are of weighed goods follows from no weight: that is `counted`. */
 export const stockInUnit = (
-  {
-    assist_is,
-    assist_unit,
-    use_unit,
-    use_unit_rate,
-  }: Pick<Line, 'assist_is' | 'assist_unit' | 'use_unit' | 'use_unit_rate'>,
+  line: Pick<Line, 'assist_is' | 'assist_unit' | 'use_unit' | 'use_unit_rate'>,
   base: Decimal | undefined,
   counted: Decimal | undefined,
-): Decimal | undefined =>
-  base === undefined || (assist_is && use_unit === assist_unit) ? counted : over(base, use_unit_rate);
+): Decimal | undefined => (base === undefined || isInPieces(line) ? counted : over(base, line.use_unit_rate));
 /** The count stays and means the new unit from now on. */
 export function withUnit<L extends Line>(line: L, { unitText, unitRate }: UnitChoice): L {
   const use_unit_price = times(line.base_unit_price, unitRate, 8);

@@ -224,7 +224,9 @@ function ShownLine<D extends Doc, L extends Line>({
     ],
     [
       t('gift_quantity'),
-      isPositive(line.gift_use_unit_qty) ? `${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit}` : undefined,
+      isPositive(line.gift_use_unit_qty) || (kind.lines.tellsNoGift && line.gift_use_unit_qty)
+        ? `${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit ?? ''}`
+        : undefined,
     ],
     [t('amount_of_money'), `${money(moneyText(line.detail_money))} ${yuan}`],
     [t('tax_rate'), kind.lines.editor?.includes('tax') ? `${figureText((line as Taxed).show_tax_rate)}%` : undefined],

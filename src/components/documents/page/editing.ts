@@ -118,19 +118,26 @@ export function useComplaint<D extends Doc>(open: OpenDocument<D>) {
   ] as const;
 }
 
+/** Who counts with bad reception comes back here every few seconds. */
+const ASKS_AGAIN = 30_000;
 /** Behind the open page: what today is known of its lines; once more for goods that were added, or got no answer. */
 function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
   const user = useUser();
   const [returns, setReturns] = useState(0);
   useReturn(useCallback(() => setReturns((count) => count + 1), []));
-  const known = useRef(new Set<string>());
+  const settled = useRef(new Map<string, number>()); // until when a line isn't asked about again
   const refresh = useEffectEvent(async ({ get, fill }: typeof open, again: boolean) => {
     const doc = get().values;
+    const now = Date.now();
+    const before = settled.current;
     const ids = linesOf(kind.lines, doc).map((line) => line.product_variant_id);
-    const fresh = ids.filter((id) => !known.current.has(id));
+    settled.current = new Map(ids.map((id) => [id, before.get(id) ?? 0]));
+    const fresh = ids.filter((id) => (before.get(id) ?? 0) <= now);
     if (again && !fresh.length) return;
+    const settle = (until: number) => fresh.forEach((id) => settled.current.set(id, until));
+    settle(now + ASKS_AGAIN);
     const rule = await kind.page.refresh?.(doc, user, fresh);
-    if (!rule?.lacks) known.current = new Set(ids);
+    if (!rule?.lacks) settle(Infinity);
     if (rule) fill(rule);
   });
   useEffect(() => open.learns(refresh(open, returns > 0)), [open, returns]);

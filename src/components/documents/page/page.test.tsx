@@ -74,6 +74,13 @@ test.each([
   await waitFor(() => expect(server).toHaveLength(2));
   await screen.findByText(shown);
 });
+test('a salesperson who was chosen by mistake can be taken back', async () => {
+  const order = { ...waiting, salesman_staff_id: 'u1', salesman_staff_name: '陈工' };
+  await show(sample.routes.page, { id: '5' }, { 'samples/5.json': { data: order }, 'staffs.json': { status: 500 } });
+  await screen.findByText('陈工');
+  fireEvent.press(screen.getByLabelText('清空 业务员'));
+  await screen.findByText('请选择业务员');
+});
 
 test('a document that the server says nothing of is not taken for a lost answer', async () => {
   await show(sample.routes.page, { id: '5' }, { 'samples/5.json': { data: null } });
@@ -219,8 +226,10 @@ test('what got no answer about a line is asked for again on the way back to the 
   await waitFor(() => expect(attempts).toBe(1));
   await press('苹果');
   await screen.findByLabelText('数量');
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
   await press('返回');
   await screen.findByText('红苹果');
+  clock.mockRestore();
 });
 
 test('what was learnt of a line while it stood in its editor stays', async () => {

@@ -175,6 +175,7 @@ export const salesmanRow = <D extends Doc>(
     (doc, staff) =>
       set(doc, { salesman_staff_id: staff.id, salesman_staff_name: staff.full_name, salesman_gone: false }),
   ),
+  empty: (doc) => set(doc, { salesman_staff_id: '', salesman_staff_name: '' }),
   ...more,
 });
 /** For `page.refresh`: who has left the store is not shown as its salesperson; the document keeps the old one. */

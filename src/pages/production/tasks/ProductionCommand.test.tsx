@@ -26,3 +26,15 @@ test('a look at the task that was asked for before its next step does not take t
   await new Promise((done) => setTimeout(done, 50));
   screen.getByText('开始生产');
 });
+
+test('a step that came too late shows how far the task is by now', async () => {
+  const task: ProduceTaskOrder = { id: '6', order_no: 'N6', produce_state: 'STATE_INIT' };
+  playServer({
+    'produce_user.json': { status: 500 },
+    'produce_task_orders/assigned.json': { status: 400, errors: '任务状态已变更' },
+    'produce_task_orders_app.json': { data: [{ ...task, produce_state: 'STATE_PRODUCE' }] },
+  });
+  render(<ProductionCommand order={task} />);
+  fireEvent.press(await screen.findByText('领取任务'));
+  await screen.findByText('完成生产');
+});

@@ -1,12 +1,14 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars';
 import { ReadRow } from '@/components/blocks/ReadRow';
 import { StateWord } from '@/components/blocks/StateWord';
 import { figureText } from '@/components/figures';
 import { cardLook } from '@/components/lists/cardLook';
+import type { ListCard } from '@/components/lists/list';
 import { useUser } from '@/core/rights/user';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import { actionsFor, type ProduceTaskOrder, stateOfTask, type TaskAction } from './tasks';
 
@@ -42,15 +44,15 @@ interface Props {
   task: ProduceTaskOrder;
   /** The person who looks makes things here. */
   operates: boolean;
-  onOpen(): void;
+  press: ListCard<never>['press'];
   onAct(action: TaskAction): void;
 }
-export function TaskCard({ task, operates, onOpen, onAct }: Props) {
+export function TaskCard({ task, operates, press, onAct }: Props) {
   const [goods] = toMake(task);
   const actions = operates ? actionsFor(task) : [];
   return (
     <View style={cardLook.card}>
-      <Pressable role="button" aria-label={`${task.order_no} ${goods}`} onPress={onOpen}>
+      <Press {...press}>
         <View style={cardLook.head}>
           <Text numberOfLines={2} size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
             {goods}
@@ -58,7 +60,7 @@ export function TaskCard({ task, operates, onOpen, onAct }: Props) {
           <StateWord state={stateOfTask(task)} />
         </View>
         <TaskRows task={task} />
-      </Pressable>
+      </Press>
       {actions.length > 0 && (
         <View style={look.actions}>
           {actions.map((action, at) => (

@@ -16,7 +16,7 @@ export interface TaskFilter extends ListFilter {
   to: string;
   stores: Choice[];
 }
-export const start: TaskFilter = { text: '', state: '', from: '', to: '', stores: [] };
+const start: TaskFilter = { text: '', state: '', from: '', to: '', stores: [] };
 
 export function queryOf({ state, from, to, stores, offset, limit }: TaskFilter & Page): Query {
   const [date_min, date_max] = dayRange(from, to);

@@ -55,7 +55,7 @@ export async function findTask(id: string, state?: TaskState): Promise<ApiResult
   const found = await getProductionTaskCenterList(asked);
   return found.isSuccess() ? success({ data: rowsIn(found).find((task) => task.id === id) }) : fail(found.fail());
 }
-/** `done`: the task as the step leaves it. */
+/** `done`: the task as the step leaves it, or as it is by now where the step came too late. */
 export async function takeTaskStep(
   task: ProduceTaskOrder,
   action: keyof typeof ways,
@@ -63,7 +63,7 @@ export async function takeTaskStep(
 ): Promise<void> {
   const { name, asks, call, to, word, ending = '' } = ways[action];
   if (asks && !(await confirm([asks(task.order_no)]))) return;
-  await takeStep<object>({
+  const outcome = await takeStep<object>({
     on: `task ${task.id}`,
     name: action,
     loading: name,
@@ -88,4 +88,7 @@ export async function takeTaskStep(
         salesman_staff_name: to === 'STATE_INIT' ? undefined : store.getState().user.staff_name,
       }),
   });
+  if (outcome !== 'refused') return;
+  const found = await findTask(task.id);
+  if (found.isSuccess()) done(found.success().data ?? task);
 }
