@@ -116,5 +116,7 @@ on(saveTableCustomData, (choice) => void columns().set(choice.staff_id ?? '', ch
 
 on(checkUseNewPromotionCalRulePath, () => false);
 on(getLocationSettlementOverdue, () => ({ close_type: '', location_close_is: false, overdue_order_count: 0 }));
-on(getAppProductSetting, () => ({ allocation_content: { item_code_is: true, allocation_inventory_is: true } }));
+on(getAppProductSetting, () => ({
+  allocation_content: { spec_is: true, item_code_is: true, allocation_inventory_is: true },
+}));
 on(getDeliveryParams, () => ({ request_center_invenory_ignore: false }));

@@ -46,6 +46,25 @@ test('a transfer out knows how much of it has arrived, also after that was taken
   await given(transferInCalls.antiAudit(first.id ?? ''));
   expect(await statesOf(one, other)).toEqual(['PART_TRANSFER_IN', 'NOT_TRANSFER_IN']);
 });
+test('weighed goods have all come when their pieces have, whatever these weigh', async () => {
+  const pork = (pieces: string, weight: string) =>
+    ({ ...line('v15', pieces), assist_is: true, use_unit_rate: '1.5', base_unit_qty: weight }) as Line;
+  const bought = {
+    ...arrival([], pork('20', '30')),
+    out_location_id: 'd1',
+    in_location_id: 's1',
+    in_storehouse_num: 30,
+  };
+  await signIn('13800000001');
+  await given(transferInCalls.addAndAudit(bought));
+  const sent = await send(pork('8', '12'));
+  await given(transferInCalls.addAndAudit(arrival([sent], pork('5', '7.2'))));
+  const [left] = await given(getRelatedTransferOutOrders({ in_location_id_list: 's2', offset: 0, limit: 1 }));
+  expect(left?.transfer_out_order_detail_list).toMatchObject([{ use_unit_qty: '3', base_unit_qty: '4.5' }]);
+  await given(transferInCalls.addAndAudit(arrival([sent], pork('3', '4.4'))));
+  expect(await statesOf(sent)).toEqual(['ALL_TRANSFER_IN']);
+  await signIn('13800000003');
+});
 test('what was sent to another store is not taken in here', async () => {
   const sent = await send(line(CABBAGE, '1'));
   const refused = await transferInCalls.add({ ...arrival([sent], line(CABBAGE, '1')), out_location_id: 'd1' });

@@ -109,11 +109,13 @@ export function NumberInput({
   ...rule
 }: NumberInputProps) {
   const steps = presses ?? rule;
-  // A second press may come before the owner has drawn the first one.
-  const newest = useRef(value);
-  useEffect(() => void (newest.current = value));
+  // A second press may come before the owner has drawn the first one. After that, what is seen counts: the first may
+  // have been refused.
+  const told = useRef<{ next: string; at: number }>(undefined);
+  useEffect(() => void (told.current = undefined));
+  const newest = () => (told.current && Date.now() - told.current.at < 500 ? told.current.next : value);
   const tell = (next: string, operation: 'press' | 'input', isCustom?: boolean) => {
-    newest.current = next;
+    told.current = { next, at: Date.now() };
     onValueChangeByType?.(next, operation, operation === 'input' && !isCustom);
     if (isCustom) onValueChange?.(next, true);
     else onValueChange?.(next);
@@ -132,7 +134,7 @@ export function NumberInput({
           sign="minus"
           disabled={disabled}
           label={t('decrease', { name: label })}
-          onPress={() => press(pressMinus(newest.current, steps))}
+          onPress={() => press(pressMinus(newest(), steps))}
         />
       ) : (
         <View />
@@ -158,7 +160,7 @@ export function NumberInput({
           disabled={disabled}
           dimmed={shown.dimmed}
           label={t('increase', { name: label })}
-          onPress={() => press(pressPlus(newest.current, steps))}
+          onPress={() => press(pressPlus(newest(), steps))}
         />
       ) : (
         <View style={look.blank} />

@@ -187,6 +187,15 @@ describe('numbers', () => {
       ['v', '5', true],
     ]);
   });
+  test('a stepper counts on from what is seen when its owner has taken nothing', () => {
+    render(<NumberInput label="x" value="1" onValueChange={told} />);
+    const now = jest.spyOn(Date, 'now').mockReturnValue(0);
+    press('增加x');
+    now.mockReturnValue(2000);
+    press('增加x');
+    now.mockRestore();
+    expect(told.mock.calls.map(([value]) => value as string)).toEqual(['2', '2']);
+  });
   test('held down, a stepper goes on to its top', () => {
     jest.useFakeTimers();
     function Held() {

@@ -99,6 +99,8 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
         if (rule) chosen(rule);
         left();
       }),
+    /** It was taken back. */
+    empty: () => row.kind === 'choose' && row.empty && chosen(row.empty),
     left,
     /** To read only: a press shows more. */
     seeMore: more && (() => more(form.get().values)),

@@ -1,5 +1,12 @@
 import type { TextKey } from '../texts';
 
+/** Where an item comes from, by its `mode`. */
+export const SOURCE_TYPE_MAP: Readonly<Record<string, TextKey>> = {
+  NORMAL: 'standard_products',
+  SHOP: 'mall_products',
+  MATERIAL: 'material_classification',
+  THIRD: 'third_classification',
+};
 export enum EProductSortType {
   MOVE_TOP,
   MOVE_BOTTOM,

@@ -10,6 +10,7 @@ import { listPage } from '@/components/lists/ListPage';
 import { type OfPlace, otherPlace, placeOf } from '@/components/lists/place';
 import { chooseGoodsCategories, chooseStoreOrOwn } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
+import { SOURCE_TYPE_MAP } from '@/core/codes/productKinds';
 import { isChainWide } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -91,13 +92,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
       label: 'sources',
       key: 'product_mode',
       none: '',
-      options: [
-        ['all', ''],
-        ['standard_products', 'NORMAL'],
-        ['mall_products', 'SHOP'],
-        ['material_classification', 'MATERIAL'],
-        ['third_classification', 'THIRD'],
-      ],
+      options: [['all', ''], ...Object.entries(SOURCE_TYPE_MAP).map(([mode, name]) => [name, mode] as const)],
     },
     {
       kind: 'one',

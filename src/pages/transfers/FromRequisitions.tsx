@@ -39,7 +39,7 @@ const sourceFor = (out_location_id: string): Source<Requisition, Filter> => ({
     ['order_no', order.order_no],
     ['demand_store', order.in_location_name],
     ['auditor', order.auditor],
-    ['remark_explain', order.memo || '-'],
+    ['remark_explain', order.memo || '-', true],
   ],
 });
 const forOneStore = ({ in_location_id }: Requisition, [first]: readonly Partial<Requisition>[]): boolean =>

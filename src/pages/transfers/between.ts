@@ -3,8 +3,10 @@ import { showErrors } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import type { Doc } from '@/components/documents/kind';
 import { dateTime, day, dayNow, isAudit } from '@/components/documents/ready';
+import { choice } from '@/components/filters/choice';
 import { type ChainLocation, getDistributionByLocation } from '@/core/api/locations';
 import { formatDate, MOMENT } from '@/core/dates/values';
+import { choose } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
 import { t } from '@/core/texts';
 
@@ -19,6 +21,10 @@ export async function centreOf(storeId: string): Promise<Pick<ChainLocation, 'id
   if (!centre) Modal.alert(t('alert'), t('location_without_distribution_alert'));
   return centre ?? undefined;
 }
+/** Whose transfers are seen where goods come in. */
+export const sendersFilter = choice('delivery_store', 'out_location_id_list', (initSelectedLocations) =>
+  choose('transferInOrderChooseBranch', { initSelectedLocations }, 'onBack'),
+);
 /** Documents that the goods no longer come from take theirs away, and the others are counted anew. */
 export const agreesToLose = async (before: readonly Partial<Doc>[], chosen: readonly Doc[]): Promise<boolean> =>
   before.every(({ order_no }) => chosen.some((one) => one.order_no === order_no)) || confirm([t('sources_taken_away')]);

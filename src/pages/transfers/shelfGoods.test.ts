@@ -3,8 +3,10 @@ import { sampleLine } from '@/components/documents/stage/sample';
 import type { ChainVariant } from '@/components/pickers/chainProducts';
 import { currentUser } from '@/core/rights/user';
 import { playServer } from '@/core/server/played';
+import { store } from '@/core/store';
+import { type AppProductSettings, changeAppProductSettings } from '@/core/store/chain';
 import type { Allocation } from './allocationApi';
-import { stockTransferUnitInit } from './shelfGoods';
+import { shelfOffer, stockTransferUnitInit } from './shelfGoods';
 import { allocation } from './shelves';
 
 const order: Allocation = {
@@ -38,6 +40,25 @@ test.each([
       line.detail_money,
     ]),
   ).toEqual([expected]);
+});
+
+test('what the chain wants to be seen beside such goods; their stock stands in the unit that the line has by now', () => {
+  const { details } = stockTransferUnitInit({ ...order, state_code: 10, details: [bySack] }, {});
+  const line = {
+    ...details[0],
+    item_code: 'SP1',
+    in_inventory_base_snapshot: '40',
+    in_inventory_snapshot: '3',
+  } as Line;
+  const shown = (allocation_content: AppProductSettings['allocation_content']) => {
+    store.dispatch(changeAppProductSettings({ allocation_content }));
+    return shelfOffer(line, false, { mode: 'MATERIAL' });
+  };
+  expect(shown({ create_source_is: true, allocation_inventory_is: true })).toMatchObject({
+    stock: '转出仓库库存：5 箱',
+    limits: '来源：物品',
+  });
+  expect(shown({ spec_is: false, item_code_is: true })).toEqual({ spec: false, limits: '商品代码：SP1' });
 });
 
 const psi = { base_unit: '瓶', transfer_unit: '箱', all_unit_list: [{ sub_unit: '箱', sub_unit_rate: '12' }] };

@@ -3,6 +3,7 @@ import { figureText } from '@/components/figures';
 import type { Line, Offer } from '@/components/documents/kind';
 import { getProductChainUnitRate, stockInUnit } from '@/components/documents/lines/units';
 import { type ChainVariant, getVariantAmount } from '@/components/pickers/chainProducts';
+import { SOURCE_TYPE_MAP } from '@/core/codes/productKinds';
 import { over, times } from '@/core/numbers';
 import { rowsIn } from '@/core/server/http';
 import { store } from '@/core/store';
@@ -36,15 +37,23 @@ export async function withShelf(rows: ChainVariant[], order: Allocation): Promis
   });
 }
 
-/** What the chain wants to be seen beside such goods. */
-export function shelfOffer(line: Line): Offer {
-  const shows = store.getState().chain.appProductSettings?.allocation_content ?? {};
+const shown = () => store.getState().chain.appProductSettings?.allocation_content ?? {};
+/** In the unit of the line, if the chain wants it to be seen. */
+export function shelfStock(line: Line): string | undefined {
+  if (!shown().allocation_inventory_is) return undefined;
   const there = stockInUnit(line, line.in_inventory_base_snapshot, line.in_inventory_snapshot);
-  const stock = there === undefined ? '-' : `${figureText(there)} ${line.use_unit}`;
+  return t('out_shelf_stock', { stock: there === undefined ? '-' : `${figureText(there)} ${line.use_unit}` });
+}
+/** What the chain wants to be seen beside such goods. */
+export function shelfOffer(line: Line, _hidden: boolean, { mode = '' }: Pick<ChainVariant, 'mode'>): Offer {
+  const shows = shown();
+  const source = SOURCE_TYPE_MAP[mode];
   return {
-    stock: shows.allocation_inventory_is ? t('out_shelf_stock', { stock }) : undefined,
+    spec: shows.spec_is,
+    stock: shelfStock(line),
     limits: [
       shows.item_code_is && t('colon', { label: t('goods_code') }) + (line.item_code || '-'),
+      shows.create_source_is && t('colon', { label: t('sources') }) + (source ? t(source) : '-'),
       shows.bar_code_is && t('colon', { label: t('goods_barcode') }) + (line.product_variant_barcode || '-'),
       shows.sku_is && t('colon', { label: 'SKU' }) + (line.product_variant_sku || '-'),
     ]

@@ -37,14 +37,13 @@ import {
   writing,
 } from '@/components/documents/ready';
 import type { Row } from '@/components/forms/kind';
-import { choice } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import { settlementStatusOptions } from '@/core/codes/options';
 import { choose } from '@/core/navigation';
 import { t } from '@/core/texts';
 import type { User } from '@/core/rights/user';
 import type { TransferOut } from './api';
-import { centreOf, movedAt } from './between';
+import { centreOf, movedAt, sendersFilter } from './between';
 import { goodsFrom } from './sources';
 import { atUnitPrice, chainLine, withChainPrice, withDiscount } from './chainPrices';
 import {
@@ -85,7 +84,9 @@ const lines: LineList<TransferIn, TransferInLine> = {
       ),
   ),
   newLine: (variant, _order, user) => chainLine(variant, user),
-  editor: ['unit', 'gift', 'memo'],
+  counts: 'transfer_in_num',
+  tellsNoGift: true,
+  editor: ['unit', 'prices', 'base', 'gift', 'memo'],
 };
 
 // --- header ---
@@ -147,11 +148,11 @@ const transfersOut: Row<TransferIn> = {
   when: (order, user) => fromTransfers(user) || linked(order),
   show: (order) => order.transfer_out_in_list?.map((one) => one.transfer_out_order_no).join('、'),
   choose: pick(
-    ({ in_location_id: to, out_location_id: from, transfer_out_in_list: links = [] }) =>
+    ({ in_location_id: to, out_location_id: id, out_location_name: name, transfer_out_in_list: links = [] }) =>
       choose('addTransferInOrderSelectOrder', {
         to,
-        from,
-        chosen: links.map(({ transfer_out_order_no: order_no }) => ({ order_no, out_location_id: from })),
+        from: id ? { id, name } : undefined,
+        chosen: links.map(({ transfer_out_order_no: order_no }) => ({ order_no, out_location_id: id })),
       }),
     withTransfers,
   ),
@@ -236,6 +237,7 @@ export const transferIn = {
     start: { ...anything, out_location_id_list: [], settlement_state: '' },
     query: (filter, user) => ({
       out_location_id_list: '',
+      settlement_state: '',
       ...listQuery(filter),
       query_name: filter.text.trim(),
       ...(user.place === 'COMMONDISTRIBUTION' && { in_location_id_list: user.locationId }),
@@ -243,9 +245,7 @@ export const transferIn = {
     }),
     dateTypes: [...CREATED_OR_AUDITED, ['receive_date', 'REAL_RECEIVED_DATE'], ['payment_time', 'EXPECTED_PAY_DATE']],
     filters: [
-      choice('delivery_store', 'out_location_id_list', (initSelectedLocations) =>
-        choose('transferInOrderChooseBranch', { initSelectedLocations }, 'onBack'),
-      ),
+      sendersFilter,
       {
         kind: 'one',
         label: 'settlement_state',

@@ -89,7 +89,7 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values) ?? false);
   const price = hidden ? HIDDEN_TEXT : line.use_unit_price === '' ? '-' : figureText(line.use_unit_price);
   const none = taken !== undefined && countsNone(kind.lines, taken);
-  const offer = kind.lines.offer?.(line, hidden) ?? {
+  const offer = kind.lines.offer?.(line, hidden, variant) ?? {
     stock: `${t('stock')}${stock === undefined ? '-' : `${stockText(stock)} ${use_unit}`}`,
   };
   return (
@@ -103,7 +103,7 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
           <Text numberOfLines={2} size="sm" color="dark" fontWeight="500">
             {title}
           </Text>
-          {Boolean(spec) && spec !== title && (
+          {Boolean(spec) && spec !== title && offer.spec !== false && (
             <Text numberOfLines={1} size="xxs" color="light_gray">
               {spec}
             </Text>

@@ -2,7 +2,7 @@
 import { type Decimal, isZero, num, over, plus, times } from '@/core/numbers';
 import { t } from '@/core/texts';
 import type { Doc, Line } from '../kind';
-import { countInBase, totals } from './lines';
+import { countInBase, isInPieces, totals } from './lines';
 
 /** The line editor's rule for each field that can be typed: the others follow, at 8 decimals. */
 const rules: Readonly<Record<string, (line: Line) => Partial<Line>>> = {
@@ -20,9 +20,10 @@ const rules: Readonly<Record<string, (line: Line) => Partial<Line>>> = {
     use_unit_price: times(base_unit_price, use_unit_rate, 8),
     detail_money: times(base_unit_qty, base_unit_price, 8),
   }),
-  base_unit_qty: ({ assist_is, use_unit_qty, use_unit_rate, base_unit_qty, base_unit_price }) => {
+  base_unit_qty: (line) => {
+    const { use_unit_qty, use_unit_rate, base_unit_qty, base_unit_price } = line;
     const detail_money = times(base_unit_qty, base_unit_price, 8);
-    if (!assist_is)
+    if (!isInPieces(line))
       return { detail_money, use_unit_qty: isZero(use_unit_rate) ? use_unit_qty : over(base_unit_qty, use_unit_rate) };
     if (isZero(base_unit_qty)) return { use_unit_qty: '0', detail_money: '0' };
     if (isZero(use_unit_qty)) return { detail_money };

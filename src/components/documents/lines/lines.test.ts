@@ -1,5 +1,5 @@
 import type { Doc, Line, LineRules } from '../kind';
-import { changeLine, multiply, noQuantityNorGift, searchLines, withLines } from './lines';
+import { changeLine, joinLines, multiply, noQuantityNorGift, searchLines, withLines } from './lines';
 
 interface Order extends Doc {
   details: Line[];
@@ -59,6 +59,14 @@ test.each([
 ])('%s for a box of twelve at %s each is %s', (use_unit_price, base_unit_price, expected) =>
   expect(multiply({ ...box, use_unit_price, base_unit_price }, 'page').use_unit_price).toBe(expected),
 );
+
+test('weighed pieces of two documents stay whole, whatever each of them weighed', () => {
+  const piece = { use_unit: '块', assist_unit: '块', assist_is: true, base_unit_price: '10' };
+  const seven = { ...line('A', '7', piece), use_unit_rate: '1.45714286', base_unit_qty: '10.2' };
+  const five = { ...line('A', '5', piece), use_unit_rate: '1.5', base_unit_qty: '7.5' };
+  const [one] = joinLines([seven, five]).map((joined) => multiply(joined, 'goods'));
+  expect([one?.use_unit_qty, one?.base_unit_qty, one?.detail_money]).toEqual(['12', '17.7', '177']);
+});
 
 test.each([
   ['PGZ', 'initials', 1],

@@ -92,6 +92,14 @@ export function changeLine<D extends Doc, L extends Line>(
   return at < 0 ? [...lines, line] : lines.map((old, index) => (index === at ? line : old));
 }
 
+/** Weighed goods, counted in pieces: these have no fixed weight. A line that began so may have another unit by now. */
+export const isInPieces = ({
+  assist_is,
+  assist_unit,
+  use_unit,
+}: Pick<Line, 'assist_is' | 'assist_unit' | 'use_unit'>) =>
+  Boolean(assist_is) && (!assist_unit || use_unit === assist_unit);
+
 const moneyOf = (line: Line) => times(line.base_unit_qty, line.base_unit_price);
 /** The same goods twice: counted together, at what they cost in all. */
 function both<L extends Line>(line: L, more: L): L {
@@ -99,12 +107,17 @@ function both<L extends Line>(line: L, more: L): L {
   const gift_base_unit_qty = plus(line.gift_base_unit_qty, more.gift_base_unit_qty);
   const money = plus(moneyOf(line), moneyOf(more));
   const base_unit_price = isZero(base_unit_qty) ? line.base_unit_price : over(money, base_unit_qty);
+  // Weighed pieces have a weight of their own in each line: they are counted, and not worked out from it.
+  const weighed = isInPieces(line) && isInPieces(more);
+  const pieces = weighed ? plus(line.use_unit_qty, more.use_unit_qty) : '0';
+  const use_unit_rate = isZero(pieces) ? line.use_unit_rate : over(base_unit_qty, pieces);
   return {
     ...line,
     base_unit_qty,
-    use_unit_qty: over(base_unit_qty, line.use_unit_rate),
+    use_unit_qty: isZero(pieces) ? over(base_unit_qty, use_unit_rate) : pieces,
+    use_unit_rate,
     base_unit_price,
-    use_unit_price: unitPrice({ ...line, base_unit_price }, 8),
+    use_unit_price: unitPrice({ ...line, use_unit_rate, base_unit_price }, 8),
     gift_base_unit_qty,
     gift_use_unit_qty: over(gift_base_unit_qty, line.gift_use_unit_rate || '1'),
     assist_unit_qty: plus(line.assist_unit_qty, more.assist_unit_qty),

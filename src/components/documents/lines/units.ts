@@ -1,6 +1,7 @@
 // The units in which a variant can be counted, and what choosing one does to a line.
 import { type Decimal, num, over, times } from '@/core/numbers';
 import { calculateMoney } from './engine';
+import { isInPieces } from './lines';
 import type { ChainUnitType, ProductVariantPsi } from '@/components/pickers/chainProducts';
 import type { Line } from '../kind';
 
@@ -58,10 +59,10 @@ export function unitChoices(psi: ProductVariantPsi | undefined, assistUnit?: boo
 }
 /** Stock in the unit of a line. How many there are of weighed goods follows from no weight: that is `counted`. */
 export const stockInUnit = (
-  { assist_is, use_unit_rate }: Pick<Line, 'assist_is' | 'use_unit_rate'>,
+  line: Pick<Line, 'assist_is' | 'assist_unit' | 'use_unit' | 'use_unit_rate'>,
   base: Decimal | undefined,
   counted: Decimal | undefined,
-): Decimal | undefined => (base === undefined || assist_is ? counted : over(base, use_unit_rate));
+): Decimal | undefined => (base === undefined || isInPieces(line) ? counted : over(base, line.use_unit_rate));
 /** The count stays and means the new unit from now on. */
 export function withUnit<L extends Line>(line: L, { unitText, unitRate }: UnitChoice): L {
   const use_unit_price = times(line.base_unit_price, unitRate, 8);
@@ -74,7 +75,7 @@ export function withUnit<L extends Line>(line: L, { unitText, unitRate }: UnitCh
     detail_money: times(use_unit_price, line.use_unit_qty, 8),
     ...(line.in_inventory_base_snapshot !== undefined && {
       in_inventory_snapshot: stockInUnit(
-        { ...line, use_unit_rate: unitRate },
+        { ...line, use_unit: unitText, use_unit_rate: unitRate },
         line.in_inventory_base_snapshot,
         line.in_inventory_snapshot,
       ),

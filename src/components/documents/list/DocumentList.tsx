@@ -90,8 +90,8 @@ export const DocumentCard = ({ time, mark, rows, money }: DocumentCardProps) => 
       </Text>
       {mark}
     </View>
-    {rows.map((one) => (
-      <ReadRow key={one[0]} row={one} lines={1} />
+    {rows.map(([label, value, whole]) => (
+      <ReadRow key={label} row={[label, value]} lines={whole ? 10 : 1} />
     ))}
     {money !== undefined && (
       <View style={cardLook.foot}>

@@ -16,3 +16,20 @@ test('what was learnt of a line while its count was typed stays when a button ta
   act(() => void open.taken());
   expect(open.get().values.details).toMatchObject([{ use_unit_qty: '3', base_unit_price: '5', detail_money: '15' }]);
 });
+test('a typed 0 takes no line away, and the old count is not sent without a word', () => {
+  const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
+  const line = sampleLine('A', '3', '2');
+  const open = openDocuments<Sample>(sample, drafts).open({ details: [line] });
+  const put = (changed: typeof line) => void putLine(sample.lines, open, changed, 'page');
+  const { result } = renderHook(() => useCounting({ set: sample.lines, open, put, stays: true }));
+  const sendsAfter = (typed: string) => {
+    act(() => result.current.onType(open.get().values.details[0] ?? line, typed));
+    let sends = true;
+    act(() => void (sends = open.taken()));
+    return [sends, open.get().values.details[0]?.use_unit_qty];
+  };
+  expect([sendsAfter('2'), sendsAfter('0')]).toEqual([
+    [true, '2'],
+    [false, '3'], // as before the field was entered
+  ]);
+});

@@ -81,9 +81,9 @@ export function openDocuments<D extends Doc>(kind: Partial<Pick<About, 'draft' |
         typing?.(); // on phones a press on a button leaves the field alone; in browsers it has just left it
         return Date.now() - refusedAt > 500;
       },
-      refuses(why) {
+      refuses(why, seconds = 1.5) {
         refusedAt = Date.now();
-        Toast.fail(why, 1.5);
+        Toast.fail(why, seconds);
       },
       doubts: (doubt) => set({ doubt }),
       learns(knowing) {

@@ -212,7 +212,7 @@ function ShownLine<D extends Doc, L extends Line>({
   const money = (value: string) => (kind.hidesMoney?.(user, open.get().values) ? HIDDEN_TEXT : value);
   const yuan = t('money_unit');
   const rows: [string, string | undefined][] = [
-    [t('count'), `${figureText(line.use_unit_qty)} ${line.use_unit}`],
+    [t(kind.lines.counts ?? 'count'), `${figureText(line.use_unit_qty)} ${line.use_unit}`],
     [t('price'), `${money(figureText(line.use_unit_price))} ${yuan}`],
     [t('basic_num'), `${figureText(line.base_unit_qty)} ${line.base_unit}`],
     [t('basic_price'), `${money(figureText(line.base_unit_price))} ${yuan}`],
@@ -224,7 +224,9 @@ function ShownLine<D extends Doc, L extends Line>({
     ],
     [
       t('gift_quantity'),
-      isPositive(line.gift_use_unit_qty) ? `${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit}` : undefined,
+      isPositive(line.gift_use_unit_qty) || (kind.lines.tellsNoGift && line.gift_use_unit_qty)
+        ? `${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit ?? ''}`
+        : undefined,
     ],
     [t('amount_of_money'), `${money(moneyText(line.detail_money))} ${yuan}`],
     [t('tax_rate'), kind.lines.editor?.includes('tax') ? `${figureText((line as Taxed).show_tax_rate)}%` : undefined],

@@ -36,7 +36,7 @@ test('typing in one of a thousand lines redraws that line, and a 0 on the way to
   ]);
   act(() => middle?.onDone(middle.line, '')); // emptied
   expect(screen.getAllByText('件')).toHaveLength(1000);
-  act(() => middle?.onDone(middle.line, '0')); // typed: on the way to something else
+  act(() => middle?.onDone(middle.line, '0')); // typed: nobody knows whether the line shall go
   expect(screen.getAllByText('件')).toHaveLength(1000);
   act(() => middle?.onDone(middle.line, '0', true));
   expect(screen.getAllByText('件')).toHaveLength(999);

@@ -71,7 +71,9 @@ function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>)
     open,
     ({ values, opened, done, sending }) => !done && !sending && leaving(kind, values, opened) === 'ask',
   );
-  return useGuard(open, dirty, kind.page.leave, kind.page.leave?.keeps && (() => true));
+  // A new document that begins on this page may wait like one that begins with a header of its own.
+  const waits = (doc: D) => !doc.id && kind.draft !== undefined && linesOf(kind.lines, doc).length > 0;
+  return useGuard(open, dirty, kind.page.leave, (doc) => kind.page.leave?.keeps ?? waits(doc));
 }
 /** Who confirms the question gives the document up, with its draft. `work`: it holds much that may wait as one. */
 export function useGuard<D extends Doc>(

@@ -74,6 +74,13 @@ test.each([
   await waitFor(() => expect(server).toHaveLength(2));
   await screen.findByText(shown);
 });
+test('a salesperson who was chosen by mistake can be taken back', async () => {
+  const order = { ...waiting, salesman_staff_id: 'u1', salesman_staff_name: '陈工' };
+  await show(sample.routes.page, { id: '5' }, { 'samples/5.json': { data: order }, 'staffs.json': { status: 500 } });
+  await screen.findByText('陈工');
+  fireEvent.press(screen.getByLabelText('清空 业务员'));
+  await screen.findByText('请选择业务员');
+});
 
 test('a document that the server says nothing of is not taken for a lost answer', async () => {
   await show(sample.routes.page, { id: '5' }, { 'samples/5.json': { data: null } });
