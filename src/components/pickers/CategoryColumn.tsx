@@ -102,7 +102,13 @@ interface LoadedProps<N extends ColumnNode> extends Pick<Props<N>, 'count'> {
 const nodeIn = <N extends ColumnNode>(roots: readonly N[] = [], chosen?: string): N | undefined =>
   roots.flatMap((root) => [root, ...(root.children as readonly N[])]).find(({ id }) => id === chosen);
 /** The column with the categories that it reads itself. */
-export function LoadedColumn<N extends ColumnNode>({ load, beginsWithAll = false, chosen, onChoose, count }: LoadedProps<N>) {
+export function LoadedColumn<N extends ColumnNode>({
+  load,
+  beginsWithAll = false,
+  chosen,
+  onChoose,
+  count,
+}: LoadedProps<N>) {
   const [roots, setRoots] = useState<readonly N[]>();
   const [round, setRound] = useState(0);
   const [failed, setFailed] = useState(false);
