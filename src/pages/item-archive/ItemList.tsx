@@ -10,7 +10,6 @@ import { listPage } from '@/components/lists/ListPage';
 import { type OfPlace, otherPlace, placeOf } from '@/components/lists/place';
 import { chooseGoodsCategories, chooseStoreOrOwn } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
-import { SOURCE_TYPE_MAP } from '@/core/codes/productKinds';
 import { isChainWide } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
