@@ -6,8 +6,7 @@ import { t } from '@/core/texts';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { readProductOnline } from '../api';
-import { withTitle } from './basicCard';
-import type { Entry } from './entry';
+import { type Entry, withTitle } from './entry';
 
 /** Takes the title that an online library knows for the barcode, unless somebody has written one meanwhile. */
 async function findTitle(form: Opened<Entry>, barcode: string): Promise<void> {

@@ -3,19 +3,12 @@ import { reasonOf, whileLoading } from '@/components/calls';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { joined, t } from '@/core/texts';
-import { initials } from '@/core/texts/initials';
 import { getProductTagList } from '../api';
 import { oneUnit, unitType } from '../units';
 import { BarcodeTools } from './BarcodeTools';
-import { type Entry, withNames } from './entry';
+import { type Entry, withNames, withTitle } from './entry';
 import type { Ware } from './wares';
 
-const initialsOf = (title: string) => initials(title.replaceAll(/[^\p{L}\p{N}]/gu, ''));
-export const withTitle = (now: Entry, title: string): Entry => ({
-  ...now,
-  title,
-  shorthand_character: initialsOf(title),
-});
 /** Descriptions are formatted text: a row shows how one begins. */
 const plain = (html = '') =>
   html
@@ -58,7 +51,7 @@ async function manyUnits(data: Entry['product_psi']) {
   return units && ((now: Entry) => ({ ...now, product_psi: { ...now.product_psi, ...units } }));
 }
 
-export const department = (store: boolean): Row<Entry> => ({
+const department = (store: boolean): Row<Entry> => ({
   label: 'production_department',
   kind: 'choose',
   show: ({ product_tag_list: names = [] }) => joined(names),
@@ -75,7 +68,7 @@ export const department = (store: boolean): Row<Entry> => ({
   },
 });
 
-export const basicCard = ({ mode, store }: Ware): Card<Entry> => ({
+export const basicCard = ({ mode }: Ware): Card<Entry> => ({
   title: 'basic_info',
   rows: [
     {
@@ -153,6 +146,12 @@ export const basicCard = ({ mode, store }: Ware): Card<Entry> => ({
         );
       },
     },
+  ],
+});
+/** What it is filed and shown under. */
+export const filingCard = ({ store }: Ware): Card<Entry> => ({
+  title: 'more_details',
+  rows: [
     department(store),
     {
       label: 'product_serios',

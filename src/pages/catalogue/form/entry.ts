@@ -1,6 +1,7 @@
 // A product or a kit as its form holds it: the product itself, and beside it what only the form's rows need.
 import type { Picture } from '@/components/forms/kind';
 import type { SaleChannelRecord } from '@/components/products/api';
+import { initials } from '@/core/texts/initials';
 import type { EbProperty, ElProperty } from '../api';
 import type { ProductKitGroup } from '../kitGroups';
 import type { OwnField } from '../ownFields';
@@ -98,6 +99,11 @@ export const isKit = ({ mode }: Entry): boolean => mode === 'KIT';
 /** The channels in which it is sold, as the platforms call them. */
 export const isSoldOn = ({ sale_channel_id_list: ids = [], learnt: { channels } }: Entry, name: string): boolean =>
   channels.some((channel) => channel.name === name && ids.includes(channel.id));
+export const withTitle = (now: Entry, title: string): Entry => ({
+  ...now,
+  title,
+  shorthand_character: initials(title.replaceAll(/[^\p{L}\p{N}]/gu, '')),
+});
 /** What was chosen elsewhere is called so from now on. */
 export const withNames = (now: Entry, rows: readonly { id: string; title: string }[]): Entry => ({
   ...now,

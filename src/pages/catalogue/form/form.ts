@@ -19,18 +19,18 @@ import {
   uploadProductImage,
 } from '../api';
 import { productChanges } from '../draft';
-import { basicCard } from './basicCard';
+import { basicCard, filingCard } from './basicCard';
 import { type Entry, productOf } from './entry';
 import { type Given, readEntry, readStored } from './load';
 import { otherFields, requiredFields } from './ownCards';
 import { dishCard, kitCard, variantCard } from './partCards';
 import { platformCard } from './platformCard';
-import { priceCard } from './priceCard';
+import { priceCards } from './priceCard';
 import { saleCard, showCard } from './saleCards';
 import { stockCard } from './stockCard';
 import type { Ware } from './wares';
 
-type Kind = FormKind<Entry, Given, unknown>;
+type Kind = FormKind<Entry, Given>;
 type Cards = Kind['cards'];
 const placeFor = ({ store }: Ware, { location_id }: Given, own: string) => (store ? location_id || own : undefined);
 
@@ -57,9 +57,10 @@ const cardsOf = (ware: Ware): Cards => {
     basicCard(ware),
     requiredFields,
     ...(ware.mode === 'KIT' ? [kitCard(ware)] : [variantCard]),
-    priceCard(ware),
+    ...priceCards(ware),
     ...(ware.mode === 'KIT' ? [] : [dishCard]),
     stockCard(ware),
+    filingCard(ware),
     saleCard(ware),
     showCard,
     platformCard(ware),

@@ -101,7 +101,7 @@ const offered = (
   at: 'el' | 'eb',
   id: string | number,
 ): (PlatformProperty & { values: Node[] }) | undefined => {
-  const found = now.learnt[at]?.find((one) => String(one.property_id) === String(id));
+  const found = now.learnt[at]?.find((one) => one.property_id === String(id));
   if (!found) return undefined;
   const values =
     'values' in found
@@ -121,9 +121,8 @@ const properties = (at: 'el' | 'eb', channel: string): Each<Entry, Row<Entry>> =
       hint: 'select_commodity_category_property',
       when: (now) => isSoldOn(now, channel),
       required: (_, now) =>
-        now.learnt[at]?.some(
-          (one) => one.required && String(one.property_id) === String(choices(now)[n]?.property_id),
-        ) ?? false,
+        now.learnt[at]?.some((one) => one.required && one.property_id === String(choices(now)[n]?.property_id)) ??
+        false,
       show: (now) => joined((choices(now)[n]?.value_list ?? []).map(({ data }) => data)),
       async choose(now) {
         const choice = choices(now)[n];

@@ -19,10 +19,9 @@ const KINDS = [
 const priceRows = (list: PriceList, title: TextKey, isShown: (now: Entry, at: number) => boolean) => {
   const kindOf = ({ only }: Entry) => priceKind(only[list]);
   const kind: Row<Entry> = {
-    label: () => t(title) + t('discount_method'),
+    label: 'discount_method',
     kind: 'options',
     options: KINDS,
-    when: (now) => hasOne(now) && now.only[list].some((_, at) => isShown(now, at)),
     ask: ({ only }) => (only[list].some(({ price }) => price) ? t('price_kind_clears') : undefined),
     show: kindOf,
     enter: (now: Entry, one: string) => ({ ...now, only: withPriceKind(now.only, list, one as AdjustPriceKind) }),
@@ -41,7 +40,7 @@ const priceRows = (list: PriceList, title: TextKey, isShown: (now: Entry, at: nu
       decimals: 2,
       max: (now) => (kindOf(now) === 'DEDUCTION_PRICE' ? undefined : MOST),
       unit: (now) => t(kindOf(now) === 'DEDUCTION_PRICE' ? 'tenths' : 'yuan'),
-      when: (now) => hasOne(now) && isShown(now, at),
+      when: (now) => isShown(now, at),
       show: ({ only }) => only[list][at]?.price ?? '',
       enter: (now: Entry, price: string) => ({ ...now, only: withPrice(now.only, list, at, price) }),
       check(now) {
@@ -55,7 +54,7 @@ const priceRows = (list: PriceList, title: TextKey, isShown: (now: Entry, at: nu
   return [kind, prices];
 };
 
-export const priceCard = ({ code, mode }: Ware): Card<Entry> => ({
+const priceCard = ({ code }: Ware): Card<Entry> => ({
   title: 'fixed_price',
   rows: [
     {
@@ -90,12 +89,23 @@ export const priceCard = ({ code, mode }: Ware): Card<Entry> => ({
         isAbove(least, most) ? t('store_price_ends_crossed') : undefined,
     },
     { label: 'max_price_location', kind: 'number', decimals: 2, max: MOST, unit: 'yuan', at: 'location_price_max' },
-    // A kit shows the levels that are in use; the others keep their prices.
-    ...priceRows(
-      'level_list',
-      'member_price',
-      ({ only }, at) => mode === 'NORMAL' || only.level_list[at]?.level_active_is !== false,
-    ),
-    ...priceRows('right_card_list', 'benefit_card', () => mode === 'KIT'),
   ],
 });
+const hasPrices = ({ only }: Entry, list: PriceList) => only[list].some(({ price }) => price);
+/** Member prices stand apart: most products have none. */
+const memberCard = (list: PriceList, title: TextKey, isShown: (now: Entry, at: number) => boolean): Card<Entry> => ({
+  title,
+  when: (now) => hasOne(now) && now.only[list].some((_, at) => isShown(now, at)),
+  folded: (now) => !hasPrices(now, list),
+  rows: priceRows(list, title, isShown),
+});
+export const priceCards = (ware: Ware): Card<Entry>[] => [
+  priceCard(ware),
+  // A kit shows the levels that are in use; the others keep their prices.
+  memberCard(
+    'level_list',
+    'member_price',
+    ({ only }, at) => ware.mode === 'NORMAL' || only.level_list[at]?.level_active_is !== false,
+  ),
+  ...(ware.mode === 'KIT' ? [memberCard('right_card_list', 'benefit_card', () => true)] : []),
+];

@@ -37,6 +37,7 @@ const figure = (label: TextKey, field: Figure | 'increase_sale_qty', unit?: Text
 
 export const saleCard = ({ mode }: Ware): Card<Entry> => ({
   title: 'selling_settings',
+  folded: () => true,
   rows: [
     {
       label: 'takes_discounts',
@@ -95,6 +96,7 @@ export const saleCard = ({ mode }: Ware): Card<Entry> => ({
 });
 export const showCard: Card<Entry> = {
   title: 'showing_settings',
+  folded: () => true,
   rows: [
     flag('shown_in_app', 'app_display_is', true),
     flag('shown_when_scanned', 'scan_qr_order_display_is', true),
