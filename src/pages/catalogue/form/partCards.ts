@@ -39,7 +39,7 @@ const editOptions = async (now: Entry) =>
 
 export const variantCard: Card<Entry> = {
   title: (now) => (hasOptions(now) ? t('product_variants', { count: there(now).length }) : t('product_variant')),
-  tool: { label: 'edit_options', when: hasOptions, choose: editOptions },
+  tool: { label: 'edit_options', when: hasOptions, open: editOptions },
   rows: [
     {
       label: 'has_no_options',

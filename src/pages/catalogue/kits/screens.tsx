@@ -1,17 +1,8 @@
-import type { ProductKitGroup, ProductKitGroupDetail } from '../kitGroups';
+import type { ProductKitGroupDetail } from '../kitGroups';
 import { soon } from '@/components/soon';
 
-export const KitGroup = soon<{
-  kitGroupList?: readonly ProductKitGroup[];
-  /** A store's own kit has its own rights. */
-  isLocationKit?: boolean;
-  location_id?: string;
-  onChange: (groups: ProductKitGroup[]) => void;
-}>();
-export const KitGroupSort = soon<{
-  kitGroupList?: readonly ProductKitGroup[];
-  onChange: (groups: ProductKitGroup[]) => void;
-}>();
+export { KitGroup } from './groups';
+export { KitGroupSort } from './order';
 export const ProductSelect = soon<{
   currentProductList?: readonly ProductKitGroupDetail[];
   location_id?: string;
