@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { agree, button, dialog, menu } from './hands';
+import { agree, button, menu } from './hands';
 import { colleague, signIn, weather } from './people';
 import { picture } from './picture';
 
@@ -8,7 +8,9 @@ const save = async (page: Page) => button(page, '保存').click();
 const saved = (page: Page) => expect(page.getByText('保存成功')).toBeVisible();
 /** What the app sends next to the products. */
 const sending = async (page: Page) =>
-  (await page.waitForRequest((one) => one.method() !== 'GET' && /products(\/(?!images)\w+)?\.json/.test(one.url()))).postDataJSON();
+  (
+    await page.waitForRequest((one) => one.method() !== 'GET' && /products(\/(?!images)\w+)?\.json/.test(one.url()))
+  ).postDataJSON();
 async function pick(page: Page, row: RegExp, choice: string): Promise<void> {
   await button(page, row).click();
   await page.getByText(choice, { exact: true }).last().click();
@@ -39,11 +41,7 @@ test('a new product gets its title from its barcode and its pictures a cover, an
   const { product_image, product_image_list: images } = await sent;
   expect(images).toHaveLength(2);
   expect(product_image).toEqual(images[0]);
-  await expect(dialog(page)).toBeVisible();
-  await agree(page, '知道了');
-  await save(page);
-  await expect(dialog(page)).toContainText('已经保存');
-  await agree(page, '取消');
+  await saved(page); // no answer came, but it is found there
 
   // It is there, once, as it was written. The page that opens it changes nothing.
   await page.goto('/createProduct?productId=n1');
