@@ -1,7 +1,7 @@
 // The ways in which a store sells: all in which they differ stands here, and no page asks which one it shows.
 import type { Right } from '@/core/rights/user';
 import { type ApiResult, fail, success } from '@/core/server/http';
-import { asIs, t, type TextKey } from '@/core/texts';
+import { t, type TextKey } from '@/core/texts';
 import * as api from './api';
 
 /** A channel as the routes name it. */
@@ -62,7 +62,7 @@ export const saleChannels: readonly SaleChannel[] = [
   {
     source: 'pos',
     code: 'POS',
-    name: asIs('POS'),
+    name: 'channel_pos',
     log: () => 'POS-',
     diary: 'POS-',
     rights: {
@@ -96,7 +96,7 @@ export const saleChannels: readonly SaleChannel[] = [
   {
     source: 'miniProgram',
     code: 'ONLINE_STORE',
-    name: 'micro_store',
+    name: 'channel_shop',
     log: (of) => t('micro_store') + (of ? '--' : '-'),
     diary: '微店铺-',
     rights: {
@@ -140,7 +140,7 @@ export const saleChannels: readonly SaleChannel[] = [
   {
     source: 'platform',
     code: 'PLATFORM_ONLINE_STORE',
-    name: 'platform_online_store',
+    name: 'channel_platform',
     log: () => `${t('platform_online_store')}-`,
     diary: '平台小程序-',
     rights: {

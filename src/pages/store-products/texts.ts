@@ -148,5 +148,8 @@ export const storeProductTexts = {
   chosen_stores: ['已选门店', 'Selected'],
   none_chosen_yet: ['尚未选择门店', 'No stores selected yet'],
   product_detail_descript: ['商品详情', 'Product details'],
+  channel_pos: ['POS', 'POS'],
+  channel_shop: ['微店铺', 'Mini shop'],
+  channel_platform: ['平台小程序', 'Platforms'],
 } as const;
 export type StoreProductTexts = typeof storeProductTexts;

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { figureText, Money } from '@/components/figures';
+import { figureText } from '@/components/figures';
 import type { ListCard } from '@/components/lists/list';
 import { isPositive } from '@/core/numbers';
 import { t } from '@/core/texts';
@@ -25,6 +25,7 @@ export function ProductCard({ product, card, at, shelves, allocates }: Props) {
   const { product_id, active, sell_out_enable, total_option, total_inventory_available: stock } = product;
   const { press, mark, once, go } = card;
   const name = nameOf(product);
+  const price = t('money_symbol') + figureText(product.variant_price_min);
   const states = [
     !active && t('off_the_shelf'),
     sell_out_enable && t('is_sold_out'),
@@ -49,11 +50,9 @@ export function ProductCard({ product, card, at, shelves, allocates }: Props) {
             {figureText(stock)}
           </Text>
           <View style={look.line}>
-            <Money size="sm" fontWeight="500" style={{ flex: 1 }}>
-              {total_option
-                ? t('from_price', { price: figureText(product.variant_price_min) })
-                : figureText(product.variant_price_min)}
-            </Money>
+            <Text size="sm" color="dark" fontWeight="500" numberOfLines={1} style={{ flex: 1 }}>
+              {total_option ? t('from_price', { price }) : price}
+            </Text>
             <Text size="xxs" color="warning">
               {states.join('  ')}
             </Text>
@@ -83,8 +82,7 @@ export function ProductCard({ product, card, at, shelves, allocates }: Props) {
 }
 const look = StyleSheet.create({
   card: {
-    paddingVertical: scaleSize(12),
-    marginHorizontal: scaleSize(12),
+    padding: scaleSize(12),
     gap: scaleSize(8),
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderColor: divider_color,
@@ -92,6 +90,6 @@ const look = StyleSheet.create({
   },
   product: { flexDirection: 'row', gap: scaleSize(10) },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8 },
-  button: { height: scaleSize(30), minWidth: scaleSize(56), paddingHorizontal: scaleSize(8) },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 6 },
+  button: { height: scaleSize(30), minWidth: scaleSize(56), paddingHorizontal: scaleSize(6) },
 });

@@ -137,9 +137,9 @@ const KINDS: Options<AdjustPriceKind> = [
   ['means_off', 'REDUCE_PRICE'],
 ];
 const UNITS: Readonly<Record<AdjustPriceKind, TextKey>> = {
-  APPOINT_PRICE: 'money_symbol',
+  APPOINT_PRICE: 'money_unit',
   DEDUCTION_PRICE: 'of_ten',
-  REDUCE_PRICE: 'money_symbol',
+  REDUCE_PRICE: 'money_unit',
 };
 const MOST = '999999.99';
 /** One way to give them holds for all variants of the product. */
@@ -172,6 +172,7 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
         label: 'price_means',
         kind: 'options',
         options: KINDS as Options,
+        sheet: true,
         show: kind,
         enter: (now: StoreProduct, chosen: string) => ({
           ...now,
@@ -205,12 +206,12 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           kind: 'number',
           decimals: 2,
           max: MOST,
-          unit: 'money_symbol',
+          unit: 'money_unit',
           show: (now) => shownOf(now).price,
           enter: (now, price) => withShown(now, (variant) => ({ ...variant, price })),
           check: (now) => wrongOwn(shownOf(now)) || undefined,
         },
-        { label: 'chain_price', kind: 'read', show: (now) => shownOf(now).chain, unit: 'money_symbol' },
+        { label: 'chain_price', kind: 'read', show: (now) => shownOf(now).chain, unit: 'money_unit' },
         {
           label: 'store_price_range',
           kind: 'read',
