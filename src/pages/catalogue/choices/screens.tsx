@@ -1,4 +1,3 @@
-import type { ProductUnitSet } from '../product';
 import type { CateringProperty, CateringPropertyValue, ChosenProperty } from '../properties';
 import { soon } from '@/components/soon';
 
@@ -24,9 +23,7 @@ export {
   SelecttikTokSelfCategoryProperties,
   UnitType,
 } from './offered';
-export { ChooseUnit } from './units';
-export const PurchaseUnit = soon<{ data?: ProductUnitSet; onChange?: (units: ProductUnitSet) => void }>();
-export const AddUnit = soon<{ data?: readonly { name: string }[]; onChange: (unit: { name: string }) => void }>();
+export { AddUnit, ChooseUnit, PurchaseUnit } from './units';
 
 // Methods and add-ons of one product.
 interface Chosen<T> {
