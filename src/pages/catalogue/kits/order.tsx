@@ -15,6 +15,10 @@ import { nameOf } from './names';
 interface Numbered extends ProductKitGroup {
   key: string;
 }
+const unnumbered = (numbered: Numbered): ProductKitGroup => {
+  const { key: _, ...group } = numbered;
+  return group;
+};
 interface Order {
   groups: readonly Numbered[];
 }
@@ -55,7 +59,7 @@ const order: FormKind<Order, Given> = {
   cards: [],
   Rows,
   actions: [
-    handBack(({ groups }, { onChange }) => onChange(groups.map(({ key: _, ...group }) => group)), {
+    handBack(({ groups }, { onChange }) => onChange(groups.map(unnumbered)), {
       label: 'confirm',
     }),
   ],
