@@ -1,6 +1,3 @@
-import type { CateringProperty, CateringPropertyValue, ChosenProperty } from '../properties';
-import { soon } from '@/components/soon';
-
 export {
   ProductBrand,
   ProductCategory,
@@ -10,6 +7,13 @@ export {
   ProductTag as LocationProductTag,
   SourceChoose,
 } from './filing';
+export {
+  ChooseProductProperty,
+  ProductFeed,
+  ProductMethod,
+  ProductPropertySort,
+  ProductPropertyValue,
+} from './methods';
 export {
   AdjustPriceType,
   ChooseCommonlyUnit,
@@ -24,24 +28,3 @@ export {
   UnitType,
 } from './offered';
 export { AddUnit, ChooseUnit, PurchaseUnit } from './units';
-
-// Methods and add-ons of one product.
-interface Chosen<T> {
-  onChange: (list: T[]) => void;
-}
-type Taken = { data?: readonly ChosenProperty[]; location_id?: string } & Chosen<ChosenProperty>;
-export const ProductMethod = soon<Taken>();
-export const ProductFeed = soon<Taken>();
-export const ChooseProductProperty = soon<
-  {
-    type: '做法' | '加料';
-    data: readonly (CateringProperty & { isHide?: boolean })[];
-    defaultData: readonly ChosenProperty[];
-  } & Chosen<ChosenProperty>
->();
-export const ProductPropertyValue = soon<{
-  property: CateringProperty;
-  data?: readonly CateringPropertyValue[];
-  onChange: (values: CateringPropertyValue[], id: string) => void;
-}>();
-export const ProductPropertySort = soon<{ data: readonly ChosenProperty[] } & Chosen<ChosenProperty>>();
