@@ -255,7 +255,6 @@ const attributes: FormKind<GroupBuy, { data?: TiktokData; onConfirm: (result: Re
       ],
     },
     {
-      title: 'sub_titles',
       rows: [{ label: 'sub_titles', kind: 'several', at: 'sub_title', options: SUB_TITLES, enter: withSubTitles }],
     },
     {
