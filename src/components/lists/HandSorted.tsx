@@ -27,7 +27,7 @@ interface Props<T> {
   onEdge?: (row: T, top: boolean) => void;
   /** Nothing can be moved now. */
   off?: boolean;
-  /** The end of the rows comes into sight. */
+  /** The end of the rows comes into sight; absent: there are no others. */
   onEnd?: () => void;
   foot?: ReactElement;
 }
@@ -35,6 +35,7 @@ interface Props<T> {
 export function HandSorted<T>({ rows, id, name, onSort, draw, onEdge, off = false, onEnd, foot }: Props<T>) {
   const page = useAnimatedRef<Animated.ScrollView>();
   const { length } = rows;
+  const more = onEnd !== undefined;
   const row = useCallback(
     ({ item, index }: { item: T; index: number }) => {
       const button = (icon: GlyphName, label: string, still: boolean, onPress: () => void) => (
@@ -49,7 +50,9 @@ export function HandSorted<T>({ rows, id, name, onSort, draw, onEdge, off = fals
       const buttons = onEdge ? (
         <View style={look.buttons}>
           {button('first', t('move_first', { name: name(item) }), index === 0, () => onEdge(item, true))}
-          {button('last', t('move_last', { name: name(item) }), false, () => onEdge(item, false))}
+          {button('last', t('move_last', { name: name(item) }), index === length - 1 && !more, () =>
+            onEdge(item, false),
+          )}
         </View>
       ) : (
         <View style={look.buttons}>
@@ -77,7 +80,7 @@ export function HandSorted<T>({ rows, id, name, onSort, draw, onEdge, off = fals
         </View>
       );
     },
-    [length, name, onSort, draw, onEdge, off],
+    [length, name, onSort, draw, onEdge, off, more],
   );
   const seen = useRef({ height: 0, all: 0, top: 0 });
   const track = (change: Partial<typeof seen.current>) => {

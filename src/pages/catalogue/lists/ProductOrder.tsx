@@ -24,7 +24,9 @@ import { type Range, soldBy } from './kinds';
 
 const idOf = ({ id }: ProductRow) => id;
 const nameOf = ({ title }: ProductRow) => title;
-const draw = (product: ProductRow, buttons: React.ReactElement) => <ProductLine product={product} end={buttons} />;
+const draw = (product: ProductRow, buttons: React.ReactElement) => (
+  <ProductLine narrow product={product} end={buttons} />
+);
 
 interface OrderProps {
   range: Range;
