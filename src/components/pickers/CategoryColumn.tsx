@@ -1,9 +1,8 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { CountBadge } from '@/components/blocks/CountBadge';
 import { type ApiResult, rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
-import { useAsyncEffect } from '@/core/useAsyncEffect';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { background_color, dark_color, light_blue_color, primary_color, white_color } from '@/kit/constants';
@@ -98,6 +97,8 @@ interface LoadedProps<N extends ColumnNode> extends Pick<Props<N>, 'count'> {
   chosen?: string;
   /** "first": nobody has pressed it, it is chosen because it stands at the top. */
   onChoose: (node: N, first: boolean) => void;
+  /** There are no categories at all. */
+  onNone?: () => void;
 }
 const nodeIn = <N extends ColumnNode>(roots: readonly N[] = [], chosen?: string): N | undefined =>
   roots.flatMap((root) => [root, ...(root.children as readonly N[])]).find(({ id }) => id === chosen);
@@ -107,23 +108,27 @@ export function LoadedColumn<N extends ColumnNode>({
   beginsWithAll = false,
   chosen,
   onChoose,
+  onNone,
   count,
 }: LoadedProps<N>) {
   const [roots, setRoots] = useState<readonly N[]>();
   const [round, setRound] = useState(0);
   const [failed, setFailed] = useState(false);
-  useAsyncEffect(
-    async (token) => {
-      const found = await load();
-      if (token.cancelled) return;
-      setFailed(!found.isSuccess());
-      if (!found.isSuccess()) return;
-      const all = rowsIn(found);
-      setRoots(all);
-      if (all[0] && !beginsWithAll && !nodeIn(all, chosen)) onChoose(all[0], true);
-    },
-    [round],
-  );
+  // By now the page may be another one than when the question went out: somebody has typed, or chosen a filter.
+  const take = useEffectEvent((found: ApiResult<readonly N[]>) => {
+    setFailed(!found.isSuccess());
+    if (!found.isSuccess()) return;
+    const all = rowsIn(found);
+    setRoots(all);
+    if (!all[0]) onNone?.();
+    else if (!beginsWithAll && !nodeIn(all, chosen)) onChoose(all[0], true);
+  });
+  const ask = useEffectEvent(load);
+  useEffect(() => {
+    let open = true;
+    void ask().then((found) => open && take(found));
+    return () => void (open = false);
+  }, [round]);
   if (failed) return <CategoriesFailed onRetry={() => setRound(round + 1)} />;
   return (
     <CategoryColumn
