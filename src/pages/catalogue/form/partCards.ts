@@ -39,7 +39,7 @@ const editOptions = async (now: Entry) =>
 
 export const variantCard: Card<Entry> = {
   title: (now) => (hasOptions(now) ? t('product_variants', { count: there(now).length }) : t('product_variant')),
-  tool: { label: 'edit_options', when: hasOptions, open: editOptions },
+  tool: { label: 'edit_options', when: hasOptions, press: editOptions },
   rows: [
     {
       label: 'has_no_options',
@@ -63,7 +63,9 @@ export const variantCard: Card<Entry> = {
         },
         hint: 'headquarter_price_not_empty',
         async choose(now) {
-          return taken(await choose('productVariantEdit', asked(now), 'onChange'));
+          return taken(
+            await choose('productVariantEdit', { ...asked(now), imageList: now.product_image_list }, 'onChange'),
+          );
         },
         check(now) {
           const wrong = wrongVariants({ options: now.product_option_list, variants: now.product_variant_list });
