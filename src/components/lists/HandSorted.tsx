@@ -25,22 +25,20 @@ interface Props<T> {
    * last place may not be here yet. Keep it the same between redraws.
    */
   onEdge?: (row: T, top: boolean) => void;
-  /** Nothing can be moved now. */
-  off?: boolean;
   /** The end of the rows comes into sight; absent: there are no others. */
   onEnd?: () => void;
   foot?: ReactElement;
 }
 /** Rows in an order that the user makes: each is dragged by its handle, or moved by its buttons. */
-export function HandSorted<T>({ rows, id, name, onSort, draw, onEdge, off = false, onEnd, foot }: Props<T>) {
+export function HandSorted<T>({ rows, id, name, onSort, draw, onEdge, onEnd, foot }: Props<T>) {
   const page = useAnimatedRef<Animated.ScrollView>();
   const { length } = rows;
   const more = onEnd !== undefined;
   const row = useCallback(
     ({ item, index }: { item: T; index: number }) => {
       const button = (icon: GlyphName, label: string, still: boolean, onPress: () => void) => (
-        <Press aria-label={label} disabled={still || off} style={look.button} onPress={onPress}>
-          <Glyph name={icon} color={still || off ? light_color : dark_color} />
+        <Press aria-label={label} disabled={still} style={look.button} onPress={onPress}>
+          <Glyph name={icon} color={still ? light_color : dark_color} />
         </Press>
       );
       const step = (icon: 'up' | 'down', to: number) =>
@@ -64,7 +62,7 @@ export function HandSorted<T>({ rows, id, name, onSort, draw, onEdge, off = fals
         <View style={[look.row, draw && look.drawn]}>
           <Sortable.Handle>
             <View style={look.handle}>
-              <Glyph name="handle" color={off ? light_color : gray_tip_text} />
+              <Glyph name="handle" color={gray_tip_text} />
             </View>
           </Sortable.Handle>
           {draw ? (
@@ -80,7 +78,7 @@ export function HandSorted<T>({ rows, id, name, onSort, draw, onEdge, off = fals
         </View>
       );
     },
-    [length, name, onSort, draw, onEdge, off, more],
+    [length, name, onSort, draw, onEdge, more],
   );
   const seen = useRef({ height: 0, all: 0, top: 0 });
   const track = (change: Partial<typeof seen.current>) => {
@@ -100,7 +98,6 @@ export function HandSorted<T>({ rows, id, name, onSort, draw, onEdge, off = fals
       >
         <Sortable.Grid
           columns={1}
-          sortEnabled={!off}
           data={[...rows]}
           keyExtractor={id}
           renderItem={row}
