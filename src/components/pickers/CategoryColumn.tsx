@@ -3,6 +3,7 @@ import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { CountBadge } from '@/components/blocks/CountBadge';
 import { type ApiResult, rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
+import { useAsyncEffect } from '@/core/useAsyncEffect';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { background_color, dark_color, light_blue_color, primary_color, white_color } from '@/kit/constants';
@@ -114,21 +115,23 @@ export function LoadedColumn<N extends ColumnNode>({
   const [roots, setRoots] = useState<readonly N[]>();
   const [round, setRound] = useState(0);
   const [failed, setFailed] = useState(false);
+  useAsyncEffect(
+    async (token) => {
+      const found = await load();
+      if (token.cancelled) return;
+      setFailed(!found.isSuccess());
+      if (found.isSuccess()) setRoots(rowsIn(found));
+    },
+    [round],
+  );
   // By now the page may be another one than when the question went out: somebody has typed, or chosen a filter.
-  const take = useEffectEvent((found: ApiResult<readonly N[]>) => {
-    setFailed(!found.isSuccess());
-    if (!found.isSuccess()) return;
-    const all = rowsIn(found);
-    setRoots(all);
+  const begin = useEffectEvent((all: readonly N[]) => {
     if (!all[0]) onNone?.();
     else if (!beginsWithAll && !nodeIn(all, chosen)) onChoose(all[0], true);
   });
-  const ask = useEffectEvent(load);
   useEffect(() => {
-    let open = true;
-    void ask().then((found) => open && take(found));
-    return () => void (open = false);
-  }, [round]);
+    if (roots) begin(roots);
+  }, [roots]);
   if (failed) return <CategoriesFailed onRetry={() => setRound(round + 1)} />;
   return (
     <CategoryColumn

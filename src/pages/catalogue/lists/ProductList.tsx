@@ -49,7 +49,10 @@ function listOf(range: Range, { searches, store, copies, copy }: Mode): ListKind
     async scans(code, filter, user) {
       const location_id = placeIn(filter, user);
       const found = await whileLoading(findProducts(soldBy(range, location_id), { text: code, offset: 0, limit: 20 }));
-      if (!found.isSuccess()) return void showErrors(found.fail());
+      if (!found.isSuccess()) {
+        showErrors(found.fail());
+        return undefined;
+      }
       const [first, second] = rowsIn(found);
       if (second) return code;
       if (first) open(range.form, form(first, location_id));

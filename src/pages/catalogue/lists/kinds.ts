@@ -3,7 +3,7 @@ import type { Choice } from '@/components/kind';
 import { type OfPlace, placeOf } from '@/components/lists/place';
 import type { Sold } from '@/components/products/find';
 import type { Right, User } from '@/core/rights/user';
-import { t, type TextKey } from '@/core/texts';
+import { asIs, t, type TextKey } from '@/core/texts';
 
 /** What sets them apart. */
 export interface Range {
@@ -11,7 +11,7 @@ export interface Range {
   title: TextKey;
   searching: TextKey;
   adding: TextKey;
-  sorting: { title: TextKey; route: 'productSortPage' | 'kitSortPage' };
+  sorting: { title: TextKey; route: 'productSortPage' | 'kitSortPage'; crash: TextKey };
   mode: 'NORMAL' | 'KIT';
   /** Each store has its own. */
   own?: true;
@@ -25,14 +25,14 @@ export interface Range {
 const products = {
   searching: 'product_search',
   adding: 'new_product',
-  sorting: { title: 'product_sort', route: 'productSortPage' },
+  sorting: { title: 'product_sort', route: 'productSortPage', crash: 'product_sort_expection' },
   mode: 'NORMAL',
   moved: (name) => `${t('edit_product_manage')}[${name}]${t('product')}`,
 } as const satisfies Partial<Range>;
 const kits = {
   searching: 'kit_search',
   adding: 'new_kit',
-  sorting: { title: 'kit_sort', route: 'kitSortPage' },
+  sorting: { title: 'kit_sort', route: 'kitSortPage', crash: asIs('套餐排序异常') },
   mode: 'KIT',
   moved: (name) => t('edit_kit_name', { name }) + t('kit'),
 } as const satisfies Partial<Range>;
