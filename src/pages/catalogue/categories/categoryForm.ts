@@ -135,7 +135,10 @@ export const categoryForm: FormKind<Written, Given> = {
       async needs({ id = '' }) {
         const found = await whileLoading(Promise.all([getAllCategorys(), containsProduct({ id })]));
         const failed = found.find((one) => one.isFail());
-        if (failed) return void showErrors(failed.fail());
+        if (failed) {
+          showErrors(failed.fail());
+          return undefined;
+        }
         const [all, filled] = found;
         if (rowsIn(all).some(({ parent_id }) => parent_id === id)) return void Toast.fail(t('product_subcategories_first'), 2);
         if (!filled.success().data) return (now) => ({ ...now, target: undefined });
