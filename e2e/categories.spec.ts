@@ -32,7 +32,7 @@ test('a subcategory is made with its picture, and shown below its parent', async
   await page.getByRole('radio', { name: '从相册选择' }).click();
   await (await chooser).setFiles([{ name: 'a.png', mimeType: 'image/png', buffer: picture(40, 40, [34, 107, 243]) }]);
   await expect(button(page, '图片 1')).toBeVisible();
-  await button(page, '微店铺').click();
+  await page.getByRole('checkbox', { name: '微店铺' }).click();
   await page.getByRole('switch', { name: '微店铺起购限制' }).click();
   await page.getByLabel('起购数量').fill('3');
   await weather(page, { failing: [{ call: 'POST product_types.json', times: 1 }] });

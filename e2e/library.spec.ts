@@ -3,7 +3,7 @@ import { agree, button } from './hands';
 import { colleague, signIn } from './people';
 
 const saved = (page: Page) => expect(page.getByText('保存成功')).toBeVisible();
-const names = (page: Page) => page.getByLabel('属性值名称');
+const names = (page: Page) => page.getByLabel('属性值名称', { exact: true });
 const isFor = (method: string) => (request: { method(): string; url(): string }) =>
   request.method() === method && request.url().includes('/properties');
 
@@ -13,7 +13,7 @@ test('a method: its values keep what belongs to them, however they are sorted, r
   await signIn(page, 'headquarters', '/main?tab=applications');
   await page.getByRole('button', { name: '做法管理', exact: true }).click();
   await button(page, '新增做法').click();
-  await page.getByLabel('做法名称').fill('辣度');
+  await page.getByLabel('做法名称', { exact: true }).fill('辣度');
   for (const [at, [name, price]] of [
     ['微辣', '0'],
     ['中辣', '1'],
@@ -24,7 +24,7 @@ test('a method: its values keep what belongs to them, however they are sorted, r
       .nth(at)
       .fill(name ?? '');
     await page
-      .getByLabel('加价')
+      .getByLabel('加价', { exact: true })
       .nth(at)
       .fill(price ?? '');
   }
@@ -57,7 +57,7 @@ test('a method: its values keep what belongs to them, however they are sorted, r
   await button(page, '辣度').click();
   const theirs = await colleague(page, 'headquarters', '/methodManager');
   await button(theirs, '辣度').click();
-  await theirs.getByLabel('加价').nth(2).fill('1.2');
+  await theirs.getByLabel('加价', { exact: true }).nth(2).fill('1.2');
   await button(theirs, '添加属性值').click();
   await names(theirs).nth(3).fill('变态辣');
   await button(theirs, '保存').click();
@@ -68,20 +68,20 @@ test('a method: its values keep what belongs to them, however they are sorted, r
   await saved(page);
   await expect(button(page, '辣度')).toContainText('特辣、重辣、变态辣');
   await button(page, '辣度').click();
-  await expect(page.getByLabel('加价').nth(1)).toHaveValue('1.2');
+  await expect(page.getByLabel('加价', { exact: true }).nth(1)).toHaveValue('1.2');
 });
 
-test('add-ons are a library of their own; one that is deleted leaves the dishes', async ({ page }) => {
+test('add-ons are a library of their own, whose rules fit together', async ({ page }) => {
   await signIn(page, 'headquarters', '/feedManager');
   await expect(button(page, '甜度')).toBeHidden();
   await button(page, '新增加料').click();
-  await page.getByLabel('加料名称').fill('小料');
+  await page.getByLabel('加料名称', { exact: true }).fill('小料');
   await names(page).fill('芋圆');
   await page.getByRole('switch', { name: '必选' }).click();
-  await page.getByLabel('至少选').fill('2');
+  await page.getByLabel('至少选', { exact: true }).fill('2');
   await button(page, '保存').click();
   await expect(page.getByRole('alert')).toContainText('限选数量合计不能小于必选数量');
-  await page.getByLabel('限选数量').fill('3');
+  await page.getByLabel('限选数量', { exact: true }).fill('3');
   await button(page, '保存').click();
   await expect(page.getByRole('alert')).toContainText('请开启多选');
   await page.getByRole('switch', { name: '允许多选' }).click();
@@ -89,7 +89,7 @@ test('add-ons are a library of their own; one that is deleted leaves the dishes'
   await button(page, '保存').click();
   expect((await made).postDataJSON()).toMatchObject({ property_type: 'FEED', must_select_qty: '2' });
   await saved(page);
-  await button(page, '删除小料').click();
+  await button(page, '删除 小料').click();
   await agree(page, '删除');
   await expect(page.getByText('删除成功')).toBeVisible();
   await expect(button(page, '小料')).toBeHidden();
