@@ -36,8 +36,8 @@ test('a method: its values keep what belongs to them, however they are sorted, r
     .click();
   await page.getByRole('radio', { name: /拿铁/ }).first().click();
   await button(page, '确定').click();
-  await button(page, /^属性值顺序/).click();
-  await button(page, '置顶特辣').click();
+  await button(page, '排序').click();
+  await button(page, '特辣置顶').click();
   await page.goBack(); // every way out hands the order back
   await expect(names(page).first()).toHaveValue('特辣');
   const made = page.waitForRequest(isFor('POST'));
@@ -46,7 +46,7 @@ test('a method: its values keep what belongs to them, however they are sorted, r
     property_type: 'METHOD',
     multi_select_qty: -1,
     property_value_save_list: [
-      { name: '特辣', price: '2.5', position: 1, ref_product_title: expect.stringContaining('拿铁') as string },
+      { name: '特辣', price: '2.5', position: 1, ref_product_title: expect.stringContaining('拿铁') },
       { name: '微辣', price: '0', position: 2, ref_product_id: '' },
       { name: '中辣', price: '1', position: 3 },
     ],

@@ -51,5 +51,5 @@ function Level({ rows: first, onRefused }: { rows: Rows; onRefused(): void }) {
     },
     [order, onRefused],
   );
-  return <HandSorted ends rows={rows} id={idOf} name={nameOf} onSort={sort} />;
+  return <HandSorted toEnds rows={rows} id={idOf} name={nameOf} onSort={sort} />;
 }

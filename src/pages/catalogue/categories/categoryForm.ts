@@ -40,7 +40,9 @@ async function read({ id, parentName }: Pick<Given, 'id' | 'parentName'>): Promi
   const failed = [channels, all, stored && withData(stored)].find((one) => one?.isFail());
   if (failed) return fail(failed.fail());
   const known = { offered: offeredIn(rowsIn(channels)), all: rowsIn(all) };
-  return success({ data: stored ? openCategory(stored.success().data, known) : newCategory(known, parentName === 'yes') });
+  return success({
+    data: stored ? openCategory(stored.success().data, known) : newCategory(known, parentName === 'yes'),
+  });
 }
 /** The picture goes first; a second try finds it sent. */
 async function storePicture(form: Opened<Written>): Promise<ApiResult<never> | undefined> {
@@ -140,7 +142,8 @@ export const categoryForm: FormKind<Written, Given> = {
           return undefined;
         }
         const [all, filled] = found;
-        if (rowsIn(all).some(({ parent_id }) => parent_id === id)) return void Toast.fail(t('product_subcategories_first'), 2);
+        if (rowsIn(all).some(({ parent_id }) => parent_id === id))
+          return void Toast.fail(t('product_subcategories_first'), 2);
         if (!filled.success().data) return (now) => ({ ...now, target: undefined });
         const allValues = rowsIn(all).filter((one) => one.id !== id);
         const target = await choose('parentCategory', { allValues, title: t('target_category') }, 'onChange');

@@ -28,7 +28,7 @@ export function AttributeValueSort({ dataSource = [], onBack }: Props) {
   useBackHandler(leave);
   return (
     <TitledPage title={t('property_value_sort')} onBack={leave}>
-      <HandSorted ends rows={rows} id={idOf} name={nameOf} onSort={sort} />
+      <HandSorted toEnds rows={rows} id={idOf} name={nameOf} onSort={sort} />
     </TitledPage>
   );
 }

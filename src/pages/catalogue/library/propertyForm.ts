@@ -85,8 +85,8 @@ const plain = entries<WrittenProperty, CateringPropertyValue>('property_value_li
       kind: 'options',
       at: 'price_rule_type',
       options: [
-        ['charged_by_quantity', 'BY_QTY'],
-        ['charged_once', 'FIXED'],
+        ['once_a_piece', 'BY_QTY'],
+        ['once_a_line', 'FIXED'],
       ],
     },
     { label: 'most_portions_of_value', kind: 'number', at: 'limit_value', required: true, decimals: 0, min: '1' },
@@ -172,16 +172,6 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
           min: '1',
           check: wrongLeast,
         },
-        {
-          label: 'property_value_order',
-          kind: 'choose',
-          when: ({ property_value_list: all }) => all.length > 1,
-          show: ({ property_value_list: all }) => all.map((value) => value.name).join('、'),
-          async choose({ property_value_list: dataSource }) {
-            const sorted = await choose('attributeValueSort', { dataSource }, 'onBack');
-            return sorted && ((now) => ({ ...now, property_value_list: withoutPlaces(sorted) }));
-          },
-        },
       ],
     },
     values,
@@ -193,6 +183,16 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
         ? readStored(propertyId)
         : { ...newProperty(type), multi_select_qty: '', property_value_list: [newPropertyValue()] },
     cards,
+    opens: [
+      {
+        label: 'sort',
+        ready: ({ property_value_list: all }) => all.length > 1,
+        async open({ property_value_list: dataSource }) {
+          const sorted = await choose('attributeValueSort', { dataSource }, 'onBack');
+          return sorted && ((now) => ({ ...now, property_value_list: withoutPlaces(sorted) }));
+        },
+      },
+    ],
     actions: [
       {
         label: 'save',
