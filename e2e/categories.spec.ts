@@ -4,8 +4,8 @@ import { colleague, signIn, weather } from './people';
 import { picture } from './picture';
 
 const saved = (page: Page) => expect(page.getByText('保存成功')).toBeVisible();
-const edit = (page: Page, name: string) => button(page, `编辑 ${name}`).click();
-const name = (page: Page) => page.getByLabel('类别名称');
+const edit = (page: Page, category: string) => button(page, `编辑 ${category}`).click();
+const nameOf = (page: Page) => page.getByLabel('类别名称');
 /** What buttons of a kind are for, from above. */
 const order = (page: Page, kind: '编辑 ' | '置顶') => async () => {
   const found = await page
@@ -15,7 +15,7 @@ const order = (page: Page, kind: '编辑 ' | '置顶') => async () => {
         .toSorted((one, other) => one.getBoundingClientRect().top - other.getBoundingClientRect().top)
         .map((one) => one.getAttribute('aria-label') ?? ''),
     );
-  return found.map((name) => name.replace(kind, ''));
+  return found.map((one) => one.replace(kind, ''));
 };
 
 test('a subcategory is made with its picture, and shown below its parent', async ({ page }) => {
@@ -23,7 +23,7 @@ test('a subcategory is made with its picture, and shown below its parent', async
   await page.getByRole('button', { name: '类别管理', exact: true }).click();
   await button(page, '创建类别').click();
   await page.getByRole('radio', { name: /^二级类别/ }).click();
-  await name(page).fill('菌菇');
+  await nameOf(page).fill('菌菇');
   await button(page, '保存').click();
   await expect(page.getByRole('alert')).toContainText('上级类别');
   await choose(page, /上级类别/, /^蔬菜水果/);
@@ -67,7 +67,7 @@ test('a category that could not be read cannot be saved; what a colleague change
   await expect(button(page, '重试')).toBeVisible();
   await expect(button(page, '保存')).toBeHidden();
   await button(page, '重试').click();
-  await name(page).fill('现制茶饮');
+  await nameOf(page).fill('现制茶饮');
   const theirs = await colleague(page, 'headquarters', '/category');
   await edit(theirs, '现制饮品');
   await theirs.getByLabel('类别描述').fill('现点现做');
@@ -92,13 +92,14 @@ test('a deleted category leaves no product behind', async ({ page }) => {
   await agree(page, '删除');
   await expect(page.getByRole('radio', { name: '叶菜类' })).toBeHidden();
   await button(page, '返回').click(); // without a target it stays
-  await expect(name(page)).toHaveValue('叶菜类');
+  await expect(nameOf(page)).toHaveValue('叶菜类');
   await weather(page, { failing: [{ call: 'contains_product', times: 1 }] });
   await button(page, '删除').click();
   await agree(page, '删除');
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await button(page, '删除').click();
   await agree(page, '删除');
+  await weather(page, { failing: [{ call: 'DELETE product_types', times: 1, answer: 'lost', done: true }] });
   await page.getByRole('radio', { name: '进口水果' }).click();
   await expect(page.getByText('删除成功')).toBeVisible();
   await expect(button(page, '进口水果')).toContainText('4 个商品');

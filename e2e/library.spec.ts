@@ -20,6 +20,7 @@ test('a method: its values keep what belongs to them, however they are sorted, r
     ['中辣', '2.5'],
   ].entries()) {
     if (at) await button(page, '添加属性值').click();
+    await expect(names(page).nth(at)).toBeInViewport();
     await names(page)
       .nth(at)
       .fill(name ?? '');

@@ -7,7 +7,8 @@ import type { CateringPropertyValue } from '../properties';
 
 interface Props {
   dataSource?: readonly CateringPropertyValue[];
-  onBack: (list: CateringPropertyValue[]) => void;
+  /** After a reload of the page there is nobody to tell. */
+  onBack?: (list: CateringPropertyValue[]) => void;
 }
 /** A value may be new and have no name yet: its place at the beginning tells it from the others. */
 interface Row {
@@ -22,7 +23,7 @@ export function AttributeValueSort({ dataSource = [], onBack }: Props) {
   const [rows, setRows] = useState<readonly Row[]>(() => dataSource.map((value, at) => ({ id: String(at), value })));
   const sort = useCallback((rule: (now: readonly Row[]) => readonly Row[]) => setRows(rule), []);
   const leave = () => {
-    onBack(rows.map(({ value }, at) => ({ ...value, position: at + 1 })));
+    onBack?.(rows.map(({ value }, at) => ({ ...value, position: at + 1 })));
     goBack();
   };
   useBackHandler(leave);

@@ -48,6 +48,7 @@ export function propertiesList(of: LibraryKind) {
   };
   const kind: ListKind<Row, ListFilter> = {
     title: of.title,
+    logs: of.title,
     start: { text: '' },
     id: ({ id }) => id,
     name: nameOf,
