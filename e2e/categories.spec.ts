@@ -90,6 +90,7 @@ test('a deleted category leaves no product behind', async ({ page }) => {
   await button(page, '叶菜类').click();
   await button(page, '删除').click();
   await agree(page, '删除');
+  await expect(page.getByRole('heading', { name: '商品移到' })).toBeVisible();
   await expect(page.getByRole('radio', { name: '叶菜类' })).toBeHidden();
   await button(page, '返回').click(); // without a target it stays
   await expect(nameOf(page)).toHaveValue('叶菜类');

@@ -65,8 +65,10 @@ test('a method: its values keep what belongs to them, however they are sorted, r
   await saved(theirs);
   await names(page).nth(2).fill('重辣');
   await button(page, '删除').nth(1).click();
+  const logged = page.waitForRequest((one) => Boolean(one.postData()?.includes('删除属性值[微辣]')));
   await button(page, '保存').click();
   await saved(page);
+  await logged;
   await expect(button(page, '辣度')).toContainText('特辣、重辣、变态辣');
   await button(page, '辣度').click();
   await expect(page.getByLabel('加价', { exact: true }).nth(1)).toHaveValue('1.2');

@@ -118,7 +118,7 @@ const logOf = (command: TextKey, operate_content: string): OperationLogRecord =>
   operate_func: t('attribute_management'),
 });
 /** What became of the values. */
-export function valueLogs(opened: WrittenProperty, now: WrittenProperty): OperationLogRecord[] {
+function valueLogs(opened: WrittenProperty, now: WrittenProperty): OperationLogRecord[] {
   const before = new Map(opened.property_value_list.map((value) => [value.property_value_num, value]));
   const kept = new Set(now.property_value_list.map((value) => value.property_value_num));
   const names = (all: readonly CateringPropertyValue[]) => all.map(({ name }) => name).join('、');
