@@ -26,8 +26,6 @@ interface RowsProps<T> {
   draw?: (row: T, buttons: ReactElement) => ReactElement;
   /** Below the name, `HandSortedRows` of its own for example. */
   below?: (row: T) => ReactNode;
-  /** Nothing can be moved now. */
-  off?: boolean;
 }
 interface Props<T> extends RowsProps<T> {
   /** The end of the rows comes into sight; absent: there are no others. */
@@ -69,7 +67,6 @@ export function HandSortedRows<T>({
   onEdge,
   draw,
   below,
-  off = false,
   page,
   more = false,
 }: RowsProps<T> & { page?: AnimatedRef<Animated.ScrollView>; more?: boolean }) {
@@ -84,7 +81,7 @@ export function HandSortedRows<T>({
         return (
           <Press
             aria-label={t(LABELS[ends ? 'ends' : 'next'][icon], { name: name(item) })}
-            disabled={still || off}
+            disabled={still}
             style={look.button}
             onPress={() =>
               onEdge ? onEdge(item, up) : onSort((now) => now.filter((one) => one !== item).toSpliced(to, 0, item), item)
@@ -123,7 +120,7 @@ export function HandSortedRows<T>({
         </>
       );
     },
-    [length, name, onSort, toEnds, onEdge, draw, below, off, more],
+    [length, name, onSort, toEnds, onEdge, draw, below, more],
   );
   return (
     <Sortable.Grid
@@ -132,7 +129,6 @@ export function HandSortedRows<T>({
       keyExtractor={id}
       renderItem={row}
       customHandle
-      sortEnabled={!off}
       overDrag="vertical"
       scrollableRef={page}
       onDragEnd={({ data, fromIndex, toIndex }) => {
