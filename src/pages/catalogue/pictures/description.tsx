@@ -1,5 +1,5 @@
 // What a product is described with: formatted text with pictures.
-import { useCallback, useMemo, useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { whileLoading } from '@/components/calls';
 import type { FormKind } from '@/components/forms/kind';
@@ -95,15 +95,12 @@ function Editor({ form }: { form: Opened<Description> }) {
   const [on, setOn] = useState<readonly string[]>([]);
   usePhotoPicker();
   const tell = (order: Order) => page.current?.tell(JSON.stringify(order));
-  const hear = useCallback(
-    (text: string) => {
-      const news = JSON.parse(text) as News;
-      if (news.is === 'ready') page.current?.tell(JSON.stringify({ do: 'open', html: form.get().values.html }));
-      else if (news.is === 'written') form.change((now) => ({ ...now, html: news.html }));
-      else setOn(news.on);
-    },
-    [form, page],
-  );
+  const hear = (text: string) => {
+    const news = JSON.parse(text) as News;
+    if (news.is === 'ready') tell({ do: 'open', html: form.get().values.html });
+    else if (news.is === 'written') form.change((now) => ({ ...now, html: news.html }));
+    else setOn(news.on);
+  };
   const html = useMemo(() => editorPage(t('product_description'), t('enter_description')), []);
   const addPictures = async () => {
     const from = await choosePhotoSource();
