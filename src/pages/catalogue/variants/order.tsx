@@ -2,7 +2,7 @@
 import { useCallback } from 'react';
 import type { FormKind } from '@/components/forms/kind';
 import type { Opened } from '@/components/kind';
-import { HandSorted, SortedRows } from '@/components/lists/HandSorted';
+import { HandSorted, HandSortedRows } from '@/components/lists/HandSorted';
 import { useOpen } from '@/components/record';
 import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
@@ -29,7 +29,7 @@ function Values({ form, option: { key, values } }: { form: Opened<OptionsForm>; 
       ),
     [form, key],
   );
-  return <SortedRows rows={values} id={idOf} name={textOf} onSort={sort} />;
+  return <HandSortedRows rows={values} id={idOf} name={textOf} onSort={sort} />;
 }
 function Rows({ form }: { form: Opened<OptionsForm> }) {
   const options = useOpen(form, ({ values }) => values.options);
