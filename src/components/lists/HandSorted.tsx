@@ -69,7 +69,7 @@ export function HandSortedRows<T>({
                 <Glyph name="handle" color={gray_tip_text} />
               </View>
             </Sortable.Handle>
-            <Text size="xs" color="dark" numberOfLines={2} style={{ flex: 1 }}>
+            <Text size="xs" color="dark" fontWeight={below && '500'} numberOfLines={2} style={{ flex: 1 }}>
               {name(item)}
             </Text>
             {button('up')}

@@ -2,12 +2,12 @@
 import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { whileLoading } from '@/components/calls';
+import { handBack } from '@/components/forms/handBack';
 import type { FormKind } from '@/components/forms/kind';
 import type { Opened } from '@/components/kind';
 import { choosePhotoSource, photosFrom, usePhotoPicker } from '@/components/uploads/photos';
 import { processError } from '@/core/journal/report';
 import { Toast } from '@/core/overlay';
-import { success } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { getUuid } from '@/core/uuid';
 import { Text } from '@/kit';
@@ -151,16 +151,6 @@ export const descriptionForm: FormKind<Description, DescriptionProps> = {
   cards: [],
   Rows: Editor,
   cancels: true,
-  actions: [
-    {
-      label: 'save',
-      call: async () => success({ data: {} }),
-      crash: '保存商品描述失败',
-      done(_, { form, params, leave }) {
-        const { values, opened } = form.get();
-        if (values.html !== opened.html) params.onSave(values.html);
-        leave().goBack();
-      },
-    },
-  ],
+  // Without a change it is left as it was stored, not as this page would write it.
+  actions: [handBack(({ html }, { html: was = '', onSave }) => html !== was && onSave(html))],
 };

@@ -103,9 +103,7 @@ const orders = {
   },
   pictures({ addresses }) {
     resume();
-    const shown = document.createElement('div');
-    for (const src of addresses) shown.append(Object.assign(document.createElement('img'), { src }));
-    document.execCommand('insertHTML', false, cleaned(shown.innerHTML) + '<p><br></p>');
+    for (const src of addresses) document.execCommand('insertImage', false, src);
   },
 };
 const hear = (said) => {
