@@ -20,7 +20,8 @@ export function FieldChoice({ flow }: { flow: Flow }) {
   const go = useAppNavigation();
   const [chosen, setChosen] = useState<readonly string[]>();
   /** For whoever comes back to choose other fields. */
-  const kept = useRef<{ products: readonly ProductRow[]; values: Given }>({ products: [], values: {} });
+  const products = useRef<readonly ProductRow[]>([]);
+  const [written] = useState<{ values: Given }>({ values: {} });
   const fields = batchFields(flow.of);
   const isAll = chosen?.length === fields.length;
   const next = (codes: readonly string[]) =>
@@ -28,10 +29,9 @@ export function FieldChoice({ flow }: { flow: Flow }) {
       operationList: fields
         .filter(({ code }) => codes.includes(code))
         .map(({ code, label }) => ({ label: t(label), value: code })),
-      productList: kept.current.products,
-      onBack: (products) => void (kept.current.products = products),
-      values: kept.current.values,
-      onValues: (values) => void (kept.current.values = values),
+      productList: products.current,
+      onBack: (list) => void (products.current = list),
+      written,
     });
   return (
     <TitledPage
@@ -40,7 +40,7 @@ export function FieldChoice({ flow }: { flow: Flow }) {
       right={
         <Press style={look.word} onPress={() => setChosen(chosen ? undefined : [])}>
           <Text size="xs" color={chosen ? 'grey' : 'primary'}>
-            {t(chosen ? 'cancel' : 'multiple_select')}
+            {t(chosen ? 'cancel' : 'several_at_once')}
           </Text>
         </Press>
       }

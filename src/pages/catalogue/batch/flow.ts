@@ -36,11 +36,11 @@ interface Operation {
   label: string;
   value: string;
 }
-/** What the pages hand on. Each tells the one before it what was chosen, so that nobody chooses twice. */
+/** What the pages hand on. */
 export interface Choosing {
   operationList?: readonly Operation[];
   productList?: readonly ProductRow[];
   onBack?: (list: ProductRow[]) => void;
-  values?: Given;
-  onValues?: (values: Given) => void;
+  /** The values, for whoever comes back to them with other products or fields. */
+  written?: { values: Given };
 }

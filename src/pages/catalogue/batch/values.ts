@@ -13,7 +13,7 @@ interface Batch {
   products: readonly ProductRow[];
   fields: readonly string[];
   given: Given;
-  keep?: (given: Given) => void;
+  written?: { values: Given };
 }
 /** One row a chosen field. All must be filled: an empty one would empty the field of every product. */
 function rowOf({ code, label, value }: BatchField): Row<Batch> {
@@ -58,16 +58,16 @@ function rowOf({ code, label, value }: BatchField): Row<Batch> {
 }
 const valuesOf = ({ of, list, amount, crash }: Flow): FormKind<Batch, Choosing, unknown> => ({
   title: () => t('batch_operation'),
-  read: ({ operationList = [], productList = [], values = {}, onValues }) => ({
+  read: ({ operationList = [], productList = [], written }) => ({
     products: productList,
     fields: operationList.map(({ value }) => value),
-    given: values,
-    keep: onValues,
+    given: written?.values ?? {},
+    written,
   }),
   editable: ({ products, fields }) => products.length > 0 && fields.length > 0,
   // Who goes back for another product finds the values again.
-  async leave({ given, keep }) {
-    keep?.(given);
+  async leave({ given, written }) {
+    if (written) written.values = given;
     return true;
   },
   cards: [
