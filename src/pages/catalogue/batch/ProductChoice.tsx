@@ -10,7 +10,7 @@ interface Filter extends ListFilter {
   category: string;
   state: ProductStatus | '';
 }
-const listOf = ({ chooses, of, change }: Flow, { wish: _, productList: _before, ...handed }: Props) =>
+const listOf = ({ chooses, of, change }: Flow, { operationList, written }: Choosing) =>
   ({
     title: chooses,
     start: { text: '', category: '', state: '' },
@@ -36,7 +36,9 @@ const listOf = ({ chooses, of, change }: Flow, { wish: _, productList: _before, 
     ],
     card: (product, { press, mark }) => <ProductLine product={product} press={press} mark={mark} />,
     ticking: { all: true },
-    several: [{ label: 'confirm', run: (productList, { go }) => go.navigate(change, { ...handed, productList }) }],
+    several: [
+      { label: 'confirm', run: (productList, { go }) => go.navigate(change, { operationList, productList, written }) },
+    ],
   }) satisfies ListKind<ProductRow, Filter>;
 
 type Props = Choosing & { wish?: string };

@@ -227,5 +227,5 @@ type Connections = ReturnType<typeof connections> | undefined;
 /** Without a type they replace all properties of a product: only where there are methods and add-ons. */
 function allProperties(lists: readonly Connections[]) {
   const all = lists.flatMap((list = []) => list);
-  return lists.every((list) => list?.length) ? all.map(({ property_type: _, ...connection }) => connection) : all;
+  return lists.every((list) => list?.length) ? all.map((one) => ({ ...one, property_type: undefined })) : all;
 }

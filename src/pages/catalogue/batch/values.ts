@@ -56,7 +56,7 @@ function rowOf({ code, label, value }: BatchField): Row<Batch> {
       return { label, when, kind: 'read', show: () => t('yes') };
   }
 }
-const valuesOf = ({ of, list, amount, crash }: Flow): FormKind<Batch, Choosing, unknown> => ({
+const valuesOf = ({ of, list, amount, crash }: Flow): FormKind<Batch, Choosing> => ({
   title: () => t('batch_operation'),
   read: ({ operationList = [], productList = [], written }) => ({
     products: productList,
