@@ -151,5 +151,6 @@ export const storeProductTexts = {
   channel_pos: ['POS', 'POS'],
   channel_shop: ['微店铺', 'Mini shop'],
   channel_platform: ['平台小程序', 'Platforms'],
+  partly_sold_out: ['部分售罄', 'Partly sold out'],
 } as const;
 export type StoreProductTexts = typeof storeProductTexts;
