@@ -17,7 +17,6 @@ import {
   levelName,
   openPrices,
   priceKind,
-  type PriceEntry,
   type PriceList,
   storePriceBody,
   type StoreVariant,
@@ -55,8 +54,8 @@ export interface StoreProduct {
   shown: string;
   ids: readonly string[];
   variants: Readonly<Record<string, Variant>>;
-  /** How the prices were given when they were read. */
-  kinds: Readonly<Record<PriceList, AdjustPriceKind>>;
+  /** As the server has them: prices that were meant otherwise come back from here. */
+  loaded: Readonly<Record<string, Variant>>;
   stock: Readonly<Record<string, Decimal>>;
   /** What a shop adds to the number of sold ones; absent: it shows none. */
   sales?: Decimal;
@@ -81,14 +80,14 @@ const opened = ({ fields }: SaleChannel, all: readonly StoreChannelVariant[], sa
     } as Variant,
   ]);
   const [first] = all;
-  const kindOf = (list: PriceList) => priceKind(prices.flatMap((one): readonly PriceEntry[] => one[list]));
+  const byId = Object.fromEntries(variants);
   return {
     name: first?.product_title ?? '',
     picture: first?.product_image?.src,
     shown: first?.product_variant_id ?? '',
     ids: variants.map(([id]) => id),
-    variants: Object.fromEntries(variants),
-    kinds: { level_list: kindOf('level_list'), right_card_list: kindOf('right_card_list') },
+    variants: byId,
+    loaded: byId,
     stock: Object.fromEntries(all.map((one) => [one.product_variant_id, text(one.inventory_available) ?? ''])),
     sales: sales === undefined ? undefined : String(sales),
   };
