@@ -17,6 +17,8 @@ const glyphs = {
   right: 'M9 6l6 6l-6 6',
   up: 'M6 15l6 -6l6 6',
   down: 'M6 9l6 6l6 -6',
+  top: 'M5 4h14M6 14l6 -6l6 6M12 8v12',
+  bottom: 'M5 20h14M6 10l6 6l6 -6M12 16v-12',
   sort: 'M3 9l4 -4l4 4M7 5v14M21 15l-4 4l-4 -4M17 19v-14',
   handle: 'M5 9h14M5 15h14',
   close: 'M18 6l-12 12M6 6l12 12',
