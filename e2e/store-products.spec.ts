@@ -99,11 +99,12 @@ test('prices of several variants: only what was changed goes out, and what was s
   await button(page, '保存').click();
   await expect(page.getByText(/会员价不能低于/).first()).toBeVisible(); // 17 is above 12
   expect(sent).toEqual([]);
-  await button(page, /^优惠方式.*指定价格/)
-    .first()
-    .click();
-  await page.getByRole('radio', { name: '折扣' }).click();
-  await expect(field(page, '价格1')).toHaveValue('');
+  const kind = (name: string) => page.getByRole('radio', { name }).first().click();
+  await kind('折扣');
+  await expect(field(page, '价格1')).toHaveValue(''); // 17 is no discount
+  await kind('固定价格');
+  await expect(field(page, '价格1')).toHaveValue('17');
+  await kind('折扣');
   await field(page, '价格1').fill('9.5');
   await tab(page, '大杯 / 冰').click();
   await field(page, '门店价').fill('21');

@@ -11,7 +11,7 @@ import { hasOpteratePermission } from '@/core/rights/permission';
 import { success } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { uploadLocationProductImage, uploadProductImage } from '../api';
-import { priceKind, type PriceList, withPriceKind } from '../prices';
+import { priceKind, priceKinds, type PriceList, withPriceKind } from '../prices';
 import type { AdjustPriceKind, CatalogProductVariant } from '../product';
 import {
   addVariant,
@@ -24,7 +24,7 @@ import {
   withValues,
   wrongVariants,
 } from '../variants';
-import { listRows, type OpenVariant, priceKinds, priceRows, sellingRows, stockRows } from './variantRows';
+import { listRows, type OpenVariant, priceRows, sellingRows, stockRows } from './variantRows';
 import { VariantStrip } from './VariantStrip';
 
 export interface Variants extends VariantsForm {
