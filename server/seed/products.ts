@@ -4,6 +4,7 @@ import type { ProductKitGroup } from '../../src/pages/catalogue/kitGroups';
 import type { CateringProperty } from '../../src/pages/catalogue/properties';
 import type {
   AdjustPriceKind,
+  CardPriceEntry,
   CatalogProduct,
   CatalogProductVariant,
   LevelPriceEntry,
@@ -119,6 +120,11 @@ const KINDS: readonly (readonly [AdjustPriceKind, readonly string[]])[] = [
   ['DEDUCTION_PRICE', ['9.5', '9', '8.5']],
   ['REDUCE_PRICE', ['1', '1.5', '2']],
 ];
+/** The second card is no longer sold. */
+const CARDS: readonly CardPriceEntry[] = [
+  { right_card_id: 'rc1', right_card_name: '咖啡月卡', right_card_active_is: true, adjust_price_type: 'REDUCE_PRICE' },
+  { right_card_id: 'rc2', right_card_name: '开业纪念卡', adjust_price_type: 'REDUCE_PRICE', price: '3' },
+];
 const composed = drinks.map((drink, at): KeptProduct => {
   const [kind, prices] = KINDS[at % KINDS.length] ?? ['APPOINT_PRICE', []];
   return {
@@ -141,6 +147,7 @@ const composed = drinks.map((drink, at): KeptProduct => {
         price: one.price,
         position: n + 1,
         level_list: levels(kind, prices),
+        right_card_list: CARDS,
       }),
     ),
   };

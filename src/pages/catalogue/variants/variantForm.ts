@@ -11,7 +11,7 @@ import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission
 import { type ApiResult, fail } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { uploadLocationProductImage, uploadProductImage } from '../api';
-import { priceKind, type PriceList, withPriceKind } from '../prices';
+import { priceKind, priceKinds, type PriceList, withPriceKind } from '../prices';
 import type { AdjustPriceKind, CatalogProductVariant } from '../product';
 import {
   closeVariants,
@@ -23,7 +23,7 @@ import {
   withValues,
   wrongVariants,
 } from '../variants';
-import { listRows, type OpenVariant, priceKinds, priceRows, sellingRows, stockRows } from './variantRows';
+import { listRows, type OpenVariant, priceRows, sellingRows, stockRows } from './variantRows';
 import { type Editing, first, ofProduct } from './editing';
 import { VariantStrip } from './VariantStrip';
 
