@@ -64,7 +64,7 @@ export interface StoreChannelVariant extends ListedVariant {
   total_inventory_available?: Amount | null;
   product_image?: { src?: string } | null;
   level_list?: readonly LevelPriceEntry[] | null;
-  right_card_list?: readonly (CardPriceEntry & { right_card_active_is?: boolean })[] | null;
+  right_card_list?: readonly CardPriceEntry[] | null;
 }
 interface VariantQuery {
   location_id: string;
@@ -110,6 +110,8 @@ interface StoreQuery {
   close_is?: boolean;
   query_name?: string;
 }
+/** All stores, whatever they sell. */
+export { getAllbranchs as getLocationList } from '@/core/api/locations';
 /** Ids joined by ",". */
 interface Joined {
   location_id_list: string;

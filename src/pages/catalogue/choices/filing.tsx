@@ -2,10 +2,11 @@
 import { pickOne, pickSeveral } from '@/components/pickers/choicePage';
 import { getProductCollectionList, type ProductCollection } from '@/components/pickers/membersApi';
 import { type CatalogCategory, getAllCategorys, type SaleChannelRecord } from '@/components/products/api';
-import { fail, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { getTreeData, type TreeNode } from '@/core/trees';
-import { type Brand, getBrandList } from '@/pages/brands';
-import { type CornerMarkRow, getCornerMarkList, getProductTagList, getSaleChannels, type Tag } from '../api';
+import { addBrand, type Brand, getBrandList } from '@/pages/brands';
+import { type CornerMarkRow, createTag, getCornerMarkList, getProductTagList, getSaleChannels, type Tag } from '../api';
+import { createNamed } from './createNamed';
 
 interface Chosen<T> {
   onChange: (list: T[]) => void;
@@ -50,7 +51,7 @@ export const ProductCollections = ({
 );
 
 const Categories = pickOne<TreeNode<CatalogCategory>, CatalogCategory, { belong_location_id?: string }>({
-  title: 'select_category',
+  title: 'category',
   hint: 'search_category_name',
   search: 'here',
   folded: true,
@@ -81,6 +82,19 @@ const Tags = pickSeveral<Tag, Tag, { location_id?: string }>({
   text: nameOf,
   give: whole,
   id: ({ id, name }) => id ?? name,
+  add: {
+    label: 'create_tag',
+    make: (rows, { location_id }) =>
+      createNamed<Tag>(rows, {
+        title: 'create_tag',
+        max: 10,
+        repeated: 'tag_repeated',
+        place: location_id,
+        call: (name) => createTag({ name, location_id }),
+        read: () => getProductTagList({ location_id }),
+        crash: '新增标签失败',
+      }),
+  },
 });
 /** The departments that make a product. `location_id`: the store whose own they are. */
 export const ProductTag = ({
@@ -91,13 +105,26 @@ export const ProductTag = ({
   <Tags location_id={location_id} selected={data} onComplete={onChange} />
 );
 
+const readBrands = () => getBrandList({ offset: 0, limit: 1000 });
 const Brands = pickOne<Brand, Brand>({
   title: 'brand',
   search: 'here',
-  load: ({ offset, limit }) => getBrandList({ offset, limit }),
+  load: readBrands,
   text: nameOf,
   give: whole,
   id: idOf,
+  add: {
+    label: 'create_brand',
+    make: (rows) =>
+      createNamed<Brand>(rows, {
+        title: 'create_brand',
+        max: 20,
+        repeated: 'brand_repeated',
+        call: (name) => addBrand({ name }) as Promise<ApiResult<Brand | null>>,
+        read: readBrands,
+        crash: '新增品牌失败',
+      }),
+  },
 });
 export const ProductBrand = ({ onChange }: Chosen<Brand>) => <Brands onComplete={(brand) => onChange([brand])} />;
 

@@ -61,7 +61,7 @@ export const PropductStatus = ({
   onChange,
 }: { productId?: string } & Chosen<Offered<(typeof statuses)[number][1]>>) =>
   productId ? <Status onChange={onChange} /> : <StatusOfNew onChange={onChange} />;
-const typeNames = { EMPTY: 'empty', MULTI_UNIT: 'multi_unit', AUXILIARY_UNIT: 'auxiliary_unit' } as const;
+export const typeNames = { EMPTY: 'empty', MULTI_UNIT: 'multi_unit', AUXILIARY_UNIT: 'auxiliary_unit' } as const;
 const TypesOfUnits = titled(
   'unit_type',
   UNIT_TYPES.map((type) => [typeNames[type], type] as const),
