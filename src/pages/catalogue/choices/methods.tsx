@@ -112,6 +112,7 @@ const Library = pickSeveral<Branch, string, { library: readonly CateringProperty
   title: 'add_method',
   hint: 'search_properties',
   search: 'here',
+  reviews: true,
   load: async ({ library }) => success({ data: branches(library) }),
   children: ({ values = [] }) => values,
   text: nameOf,
