@@ -1,19 +1,27 @@
-import { fail, success } from '@/core/server/http';
+import { type ApiResult, fail, success } from '@/core/server/http';
 import type { TextKey } from '@/core/texts';
+import type { Opened } from '../kind';
 import type { Action } from './kind';
 
+interface Ways<V> {
+  label?: TextKey;
+  /** What no single row can say is wrong. */
+  refuses?(values: V): string | undefined;
+  /** What the record needs on the server before it goes back, such as its pictures. Gives what went wrong. */
+  before?(form: Opened<V>): Promise<ApiResult<never> | undefined>;
+}
 /**
- * The main action of a form that another page has opened: that page gets the record, and this one closes. Nothing is
- * sent. `refuses` says what no single row can.
+ * The main action of a form that another page has opened: that page gets the record, and this one closes. The record
+ * itself isn't sent.
  */
 export const handBack = <V extends object, P>(
   give: (values: V, params: P) => void,
-  { label = 'save', refuses }: { label?: TextKey; refuses?(values: V): string | undefined } = {},
+  { label = 'save', refuses, before }: Ways<V> = {},
 ): Action<V, P, unknown> => ({
   label,
-  call: async (values) => {
+  async call(values, { form }) {
     const errors = refuses?.(values);
-    return errors ? fail({ errors }) : success({ data: true });
+    return errors ? fail({ errors }) : ((await before?.(form)) ?? success({ data: true }));
   },
   crash: '交回内容失败',
   done(_, { form, params, leave }) {

@@ -1,73 +1,35 @@
-import type { Card, Each, Row } from '@/components/forms/kind';
+import type { Card, Row } from '@/components/forms/kind';
 import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission';
 import { t, type TextKey } from '@/core/texts';
-import { isAbove, levelName, priceKind, type PriceList, withPrice, withPriceKind, wrongPrice } from '../prices';
+import { isAbove, priceKind, priceKinds, type PriceList, withPriceKind } from '../prices';
 import type { AdjustPriceKind } from '../product';
-import { onlyVariant } from '../saved';
-import { wrongLevelPrice, wrongSalePrice } from '../variants';
+import { listRows, type OpenVariant, priceRows } from '../variants/variantRows';
 import { type Entry, hasOptions } from './entry';
+import { eachOfOnly, ofOnly } from './only';
 import type { Ware } from './wares';
 
+const [salesPrice] = priceRows as readonly [Row<OpenVariant>];
 const MOST = '999999.99';
 const hasOne = (now: Entry) => !hasOptions(now);
-const KINDS = [
-  ['appoint_price', 'APPOINT_PRICE'],
-  ['discount_money', 'DEDUCTION_PRICE'],
-  ['reduce_price', 'REDUCE_PRICE'],
-] as const;
-/** How a whole list is read, then a row for each entry. Prices of variants stand with the variants. */
-const priceRows = (list: PriceList, title: TextKey, isShown: (now: Entry, at: number) => boolean) => {
-  const kindOf = ({ only }: Entry) => priceKind(only[list]);
-  const kind: Row<Entry> = {
-    label: 'discount_method',
-    kind: 'options',
-    options: KINDS,
-    ask: ({ only }) => (only[list].some(({ price }) => price) ? t('price_kind_clears') : undefined),
-    show: kindOf,
-    enter: (now: Entry, one: string) => ({ ...now, only: withPriceKind(now.only, list, one as AdjustPriceKind) }),
-  };
-  const prices: Each<Entry, Row<Entry>> = {
-    count: ({ only }) => only[list].length,
-    make: (at) => ({
-      label({ only }) {
-        const level = only.level_list[at];
-        const card = only.right_card_list[at];
-        return list === 'level_list'
-          ? levelName(level?.level_num ?? at + 1)
-          : card?.right_card_name || card?.right_card_title || t(title);
-      },
-      kind: 'number',
-      decimals: 2,
-      max: (now) => (kindOf(now) === 'DEDUCTION_PRICE' ? undefined : MOST),
-      unit: (now) => t(kindOf(now) === 'DEDUCTION_PRICE' ? 'tenths' : 'yuan'),
-      when: (now) => isShown(now, at),
-      show: ({ only }) => only[list][at]?.price ?? '',
-      enter: (now: Entry, price: string) => ({ ...now, only: withPrice(now.only, list, at, price) }),
-      check(now) {
-        const entry = now.only[list][at];
-        const level = now.only.level_list[at];
-        const beside = list === 'level_list' && level ? wrongLevelPrice(level, onlyVariant(now)) : undefined;
-        return (entry && wrongPrice(entry)) ?? beside;
-      },
-    }),
-  };
-  return [kind, prices];
+/** How a whole list is read, then a row for each entry. */
+const listOf = (list: PriceList, isShown: (now: Entry, at: number) => boolean): Card<Entry>['rows'] => {
+  const prices = eachOfOnly(listRows(list));
+  return [
+    {
+      label: 'discount_method',
+      kind: 'options',
+      options: priceKinds,
+      ask: ({ only }) => (only[list].some(({ price }) => price) ? t('price_kind_clears') : undefined),
+      show: ({ only }) => priceKind(only[list]),
+      enter: (now: Entry, one: string) => ({ ...now, only: withPriceKind(now.only, list, one as AdjustPriceKind) }),
+    },
+    { ...prices, make: (at, now) => ({ ...prices.make(at, now), when: (later) => isShown(later, at) }) },
+  ];
 };
-
 const priceCard = ({ code }: Ware): Card<Entry> => ({
   title: 'fixed_price',
   rows: [
-    {
-      label: 'sales_price',
-      kind: 'number',
-      decimals: 2,
-      max: MOST,
-      unit: 'yuan',
-      at: 'only.price',
-      required: true,
-      when: hasOne,
-      check: (now) => wrongSalePrice(onlyVariant(now)),
-    },
+    { ...ofOnly(salesPrice), when: hasOne },
     {
       label: 'cost_price',
       kind: 'number',
@@ -97,7 +59,7 @@ const memberCard = (list: PriceList, title: TextKey, isShown: (now: Entry, at: n
   title,
   when: (now) => hasOne(now) && now.only[list].some((_, at) => isShown(now, at)),
   folded: (now) => !hasPrices(now, list),
-  rows: priceRows(list, title, isShown),
+  rows: listOf(list, isShown),
 });
 export const priceCards = (ware: Ware): Card<Entry>[] => [
   priceCard(ware),

@@ -10,6 +10,7 @@ import {
   isChosenFrom,
   newGroup,
   type ProductKitGroup,
+  withFittingPreset,
   withGroupType,
   wrongGroups,
   wrongNumber,
@@ -48,14 +49,15 @@ interface Given extends KitPlace {
   onChange: (groups: ProductKitGroup[]) => void;
 }
 const kitGroups: FormKind<Kit, Given> = {
-  title: () => t('kit_group'),
-  read: ({ kitGroupList = [], isLocationKit, location_id }) => ({
+  title: ({ dishes }) => t(dishes ? 'dish_groups' : 'kit_group'),
+  read: ({ kitGroupList = [], isLocationKit, location_id, dishes }) => ({
     groups: kitGroupList.length ? kitGroupList : [newGroup()],
     isLocationKit,
     location_id,
+    dishes,
   }),
   // A store's own kit asks for its right where it is saved.
-  editable: ({ isLocationKit }, { rights }) => Boolean(isLocationKit || rights.productKitEditEnable),
+  editable: ({ isLocationKit, dishes }, { rights }) => Boolean(isLocationKit || dishes || rights.productKitEditEnable),
   cards: [
     entries<Kit, ProductKitGroup>('groups', {
       title: (at) => t('kit_group_number', { n: at + 1 }),
@@ -79,7 +81,9 @@ const kitGroups: FormKind<Kit, Given> = {
     },
   ],
   actions: [
-    handBack(({ groups }, { onChange }) => onChange([...groups]), { refuses: ({ groups }) => wrongGroups(groups) }),
+    handBack(({ groups }, { onChange }) => onChange(groups.map(withFittingPreset)), {
+      refuses: ({ groups }) => wrongGroups(groups),
+    }),
   ],
 };
 export const KitGroup = formPage(kitGroups);

@@ -4,6 +4,8 @@ import type { ProductKitGroup } from '../kitGroups';
 export interface KitPlace {
   isLocationKit?: boolean;
   location_id?: string;
+  /** No kit, but the dishes of an offer: whoever writes the product writes them, too. */
+  dishes?: boolean;
 }
 /** What the page of the groups writes. */
 export interface Kit extends KitPlace {

@@ -1,5 +1,6 @@
 // The order of a kit's groups, and of the products in each.
 import { useCallback } from 'react';
+import { View } from 'react-native';
 import { Blank } from '@/components/blocks/Blank';
 import { formPage } from '@/components/forms/FormPage';
 import { handBack } from '@/components/forms/handBack';
@@ -8,6 +9,7 @@ import type { Opened } from '@/components/kind';
 import { HandSorted, HandSortedRows } from '@/components/lists/HandSorted';
 import { useOpen } from '@/components/record';
 import { t } from '@/core/texts';
+import { scaleSize } from '@/kit/units';
 import type { ProductKitGroup, ProductKitGroupDetail } from '../kitGroups';
 import { nameOf } from './names';
 
@@ -46,7 +48,11 @@ function Products({ form, group: { key, kit_group_detail_list: rows } }: { form:
       })),
     [form, key],
   );
-  return <HandSortedRows rows={rows} id={variantOf} name={nameOf} onSort={sort} toEnds />;
+  return (
+    <View style={{ marginLeft: scaleSize(20) }}>
+      <HandSortedRows rows={rows} id={variantOf} name={nameOf} onSort={sort} toEnds />
+    </View>
+  );
 }
 
 interface Given {
