@@ -63,7 +63,6 @@ const several: Readonly<Record<string, string>> = {
   productCollections: '火锅',
   saleChannel: '',
   productTag: '',
-  continueSellShortage: '',
   productMetafield: '',
 };
 test('every picker opens by its route, searches, and hands back what is chosen', async ({ page }) => {
