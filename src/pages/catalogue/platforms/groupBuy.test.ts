@@ -7,6 +7,7 @@ import {
   soldUntil,
   soldUntilDay,
   soldUntilTime,
+  type TiktokData,
   withDateType,
   withFirstDay,
   withLastDay,
@@ -42,6 +43,8 @@ test('what was only looked at goes back as it came', () => {
   expect(savedGroupBuy(openGroupBuy(stored))).toEqual(stored);
 });
 test('a service that says null for none is understood', () => {
+  const cleared = { category_property: null } as unknown as TiktokData;
+  expect(savedGroupBuy(openGroupBuy(cleared))).toEqual(savedGroupBuy(openGroupBuy({})));
   const { category_property, variant_property } = savedGroupBuy(
     openGroupBuy({
       category_property: { apply_date: null, notification: null, image_list: null, rec_person_num: 2 },
