@@ -84,7 +84,9 @@ export function HandSortedRows<T>({
             disabled={still}
             style={look.button}
             onPress={() =>
-              onEdge ? onEdge(item, up) : onSort((now) => now.filter((one) => one !== item).toSpliced(to, 0, item), item)
+              onEdge
+                ? onEdge(item, up)
+                : onSort((now) => now.filter((one) => one !== item).toSpliced(to, 0, item), item)
             }
           >
             <Glyph name={ends ? (up ? 'top' : 'bottom') : icon} color={still ? light_color : dark_color} />
