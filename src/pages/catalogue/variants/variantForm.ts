@@ -11,6 +11,7 @@ import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission
 import { type ApiResult, fail } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { uploadLocationProductImage, uploadProductImage } from '../api';
+import { ofProduct } from '../draft';
 import { priceKind, type PriceList, withPriceKind } from '../prices';
 import type { AdjustPriceKind, CatalogProductVariant } from '../product';
 import {
@@ -24,7 +25,7 @@ import {
   wrongVariants,
 } from '../variants';
 import { listRows, type OpenVariant, priceKinds, priceRows, sellingRows, stockRows } from './variantRows';
-import { type Editing, first, ofProduct } from './editing';
+import { type Editing, first } from './editing';
 import { VariantStrip } from './VariantStrip';
 
 export interface Variants extends VariantsForm {
