@@ -58,8 +58,9 @@ function closed({ options, variants }: Editing): VariantsForm {
   const plain = variants.map(({ pictures = [], tracks_for_good: _fixed, ...variant }): CatalogProductVariant => {
     const [picture] = pictures;
     if (picture) return { ...variant, image_id: picture.id, product_variant_image: picture };
-    const { image_id, product_variant_image: was, ...rest } = variant;
-    return image_id || was ? { ...rest, image_id: '' } : rest;
+    return variant.image_id || variant.product_variant_image
+      ? { ...variant, image_id: '', product_variant_image: undefined }
+      : variant;
   });
   return { options, variants: plain };
 }
