@@ -1,9 +1,9 @@
 import type { Card, Row } from '@/components/forms/kind';
 import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission';
 import { t, type TextKey } from '@/core/texts';
-import { isAbove, priceKind, type PriceList, withPriceKind } from '../prices';
+import { isAbove, priceKind, priceKinds, type PriceList, withPriceKind } from '../prices';
 import type { AdjustPriceKind } from '../product';
-import { listRows, type OpenVariant, priceKinds, priceRows } from '../variants/variantRows';
+import { listRows, type OpenVariant, priceRows } from '../variants/variantRows';
 import { type Entry, hasOptions } from './entry';
 import { eachOfOnly, ofOnly } from './only';
 import type { Ware } from './wares';

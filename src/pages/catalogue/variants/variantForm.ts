@@ -12,7 +12,7 @@ import { type ApiResult, fail } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { uploadLocationProductImage, uploadProductImage } from '../api';
 import { ofProduct } from '../draft';
-import { priceKind, type PriceList, withPriceKind } from '../prices';
+import { priceKind, priceKinds, type PriceList, withPriceKind } from '../prices';
 import type { AdjustPriceKind, CatalogProductVariant } from '../product';
 import {
   closeVariants,
@@ -24,7 +24,7 @@ import {
   withValues,
   wrongVariants,
 } from '../variants';
-import { listRows, type OpenVariant, priceKinds, priceRows, sellingRows, stockRows } from './variantRows';
+import { listRows, type OpenVariant, priceRows, sellingRows, stockRows } from './variantRows';
 import { type Editing, first } from './editing';
 import { VariantStrip } from './VariantStrip';
 
