@@ -29,7 +29,7 @@ const listOf = (list: PriceList, isShown: (now: Entry, at: number) => boolean): 
 const priceCard = ({ code }: Ware): Card<Entry> => ({
   title: 'fixed_price',
   rows: [
-    { ...ofOnly(salesPrice), when: hasOne },
+    { ...ofOnly(salesPrice), unit: 'yuan', when: hasOne },
     {
       label: 'cost_price',
       kind: 'number',
