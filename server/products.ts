@@ -243,14 +243,22 @@ function arrange(products: readonly KeptProduct[]): true {
   products.forEach((one, at) => keepProduct({ ...one, position: places[at] ?? one.position }));
   return true;
 }
-const rest = (all: readonly KeptProduct[], id: string) => all.filter((one) => one.id !== id);
-on(moveTop, ({ product_type_id, product_id }) =>
-  arrange([found(product_id), ...rest(within(product_type_id), product_id)]),
-);
-on(moveBottom, ({ product_type_id, product_id }) =>
-  arrange([...rest(within(product_type_id), product_id), found(product_id)]),
-);
-on(productRearrangement, ({ product_id_list }) => arrange(listOf(product_id_list).map(found)));
+/** To one end of what the category holds of its kind: the chain's products, or those of one store. */
+const toEdge = (type: unknown, id: string, top: boolean): true => {
+  const moved = found(id);
+  const all = within(type);
+  if (!all.includes(moved)) refuse(`商品【${moved.title}】已不在该类别`);
+  const others = all.filter((one) => one.id !== id && one.location_id === moved.location_id);
+  return arrange(top ? [moved, ...others] : [...others, moved]);
+};
+on(moveTop, ({ product_type_id, product_id }) => toEdge(product_type_id, product_id, true));
+on(moveBottom, ({ product_type_id, product_id }) => toEdge(product_type_id, product_id, false));
+on(productRearrangement, ({ product_type_id, product_id_list }) => {
+  const there = typesWithin(textOf(product_type_id));
+  const sorted = listOf(product_id_list).map(found);
+  const other = sorted.find((one) => !there.includes(one.product_type_id));
+  return other ? refuse(`商品【${other.title}】已不在该类别`) : arrange(sorted);
+});
 
 const picture = (file: unknown) => {
   const [first = refuse('请选择图片')] = Array.isArray(file) ? (file as SentFile[]) : [];

@@ -12,8 +12,9 @@ import { records } from './world';
 export type { KeptProduct, KeptVariant };
 /** As many products as somebody asks for, beside the seed's: p1, p2, ... */
 const many: KeptProduct[] = [];
+const models = seededProducts.filter(({ location_id }) => !location_id);
 const one = (n: number): KeptProduct => {
-  const like = seededProducts[n % seededProducts.length] as KeptProduct;
+  const like = models[n % models.length] as KeptProduct;
   const id = `p${n}`;
   return {
     ...like,
@@ -83,7 +84,7 @@ const openStores = new Set(
 export function offerOf(channel: Channel, store: string, product: KeptProduct): Offer | undefined {
   const key = `${channel} ${store} ${product.id}`;
   if (offers().has(key)) return offers().get(key);
-  const isOld = !product.location_id && !product.id.startsWith('n') && openStores.has(store);
+  const isOld = !product.id.startsWith('n') && openStores.has(store) && (product.location_id ?? store) === store;
   if (!isOld) return undefined;
   return channel === 'westore' && product.position % 9 === 8 ? { ...onFirstDay, active: false } : onFirstDay;
 }

@@ -208,4 +208,25 @@ const kits: readonly KeptProduct[] = [
     { group_num: 2, group_name: '面包', group_type: 'FIXED_QTY', kit_group_detail_list: [part('v12')] },
   ]),
 ];
-export const seededProducts: readonly KeptProduct[] = [...composed, ...shelved, ...kits];
+/** What single stores sell beside the chain's products. */
+const ofStores: readonly KeptProduct[] = [
+  ...[
+    { id: 'o1', title: '现包青团', location_id: 's1', price: '6' },
+    { id: 'o2', title: '桂花糖藕', location_id: 's1', price: '12' },
+    { id: 'o3', title: '湿地莲子羹', location_id: 's2', price: '15' },
+  ].map(({ id, title, location_id, price }, at) => ({
+    ...product(id, title, 'c7', 100 + at),
+    location_id,
+    mode: 'NORMAL' as const,
+    product_image_list: [],
+    product_psi: { base_unit: '份', use_unit: '份', base_unit_chain_is: true },
+    product_variant_list: [variant(`${id}-1`, id, { price })],
+  })),
+  {
+    ...kit('o4', '邻里下午茶', '22', 100, [
+      { group_num: 1, group_name: '饮品', group_type: 'FIXED_QTY', kit_group_detail_list: [part('d1-00')] },
+    ]),
+    location_id: 's1',
+  },
+];
+export const seededProducts: readonly KeptProduct[] = [...composed, ...shelved, ...kits, ...ofStores];

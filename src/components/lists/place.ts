@@ -12,7 +12,7 @@ export const placeOf = ({ location }: OfPlace, { locationId: id, locationName: n
 /** A single store has no other place to look at. */
 export const otherPlace = <F extends OfPlace>(
   open: (shown: Choice, user: User) => Promise<Choice | undefined>,
-): RecordList<never, F>['place'] => ({
+): NonNullable<RecordList<never, F>['place']> => ({
   key: 'location',
   when: ({ place }) => place !== 'COMMON',
   name: (filter, user) => placeOf(filter, user).name,

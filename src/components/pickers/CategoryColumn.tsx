@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { CountBadge } from '@/components/blocks/CountBadge';
 import { type ApiResult, rowsIn } from '@/core/server/http';
@@ -98,6 +98,8 @@ interface LoadedProps<N extends ColumnNode> extends Pick<Props<N>, 'count'> {
   chosen?: string;
   /** "first": nobody has pressed it, it is chosen because it stands at the top. */
   onChoose: (node: N, first: boolean) => void;
+  /** There are no categories at all. */
+  onNone?: () => void;
 }
 const nodeIn = <N extends ColumnNode>(roots: readonly N[] = [], chosen?: string): N | undefined =>
   roots.flatMap((root) => [root, ...(root.children as readonly N[])]).find(({ id }) => id === chosen);
@@ -107,6 +109,7 @@ export function LoadedColumn<N extends ColumnNode>({
   beginsWithAll = false,
   chosen,
   onChoose,
+  onNone,
   count,
 }: LoadedProps<N>) {
   const [roots, setRoots] = useState<readonly N[]>();
@@ -117,13 +120,18 @@ export function LoadedColumn<N extends ColumnNode>({
       const found = await load();
       if (token.cancelled) return;
       setFailed(!found.isSuccess());
-      if (!found.isSuccess()) return;
-      const all = rowsIn(found);
-      setRoots(all);
-      if (all[0] && !beginsWithAll && !nodeIn(all, chosen)) onChoose(all[0], true);
+      if (found.isSuccess()) setRoots(rowsIn(found));
     },
     [round],
   );
+  // By now the page may be another one than when the question went out: somebody has typed, or chosen a filter.
+  const begin = useEffectEvent((all: readonly N[]) => {
+    if (!all[0]) onNone?.();
+    else if (!beginsWithAll && !nodeIn(all, chosen)) onChoose(all[0], true);
+  });
+  useEffect(() => {
+    if (roots) begin(roots);
+  }, [roots]);
   if (failed) return <CategoriesFailed onRetry={() => setRound(round + 1)} />;
   return (
     <CategoryColumn

@@ -45,7 +45,7 @@ const cut = async ({ photo, shape, framing }: Framed): Promise<Photo & CropReque
   if (!ratio && framing.zoom === 1) return { ...kept, src: photo.uri };
   const { cutPicture } = await import('@/platform/pictures');
   const made = await cutPicture(photo, cutOf(photo, ratio, framing));
-  return { ...kept, ...made, src: made.uri };
+  return { ...kept, ...made, id: undefined, src: made.uri };
 };
 /** Brings pictures to a shape: the frame shows what stays, the picture moves beneath it. */
 export function PhotoChooseEdit({ data, outData = [], outIndex, onImageDelete, complete }: PhotoChooseEditProps) {

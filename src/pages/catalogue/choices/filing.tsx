@@ -51,7 +51,7 @@ export const ProductCollections = ({
 );
 
 const Categories = pickOne<TreeNode<CatalogCategory>, CatalogCategory, { belong_location_id?: string }>({
-  title: 'select_category',
+  title: 'category',
   hint: 'search_category_name',
   search: 'here',
   folded: true,

@@ -60,7 +60,7 @@ const properties = (property_type: PropertyType): FormKind<Page, Given> => {
     opens: [
       {
         label: 'sort',
-        ready: ({ list }) => list.length > 1,
+        ready: ({ list }) => list.length > 0,
         async open({ list: data }) {
           const list = await choose('productPropertySort', { data }, 'onChange');
           return list && ((now) => ({ ...now, list }));

@@ -28,10 +28,11 @@ const idOfPicture = (one: CatalogProductVariant | Entry['product_image_list'][nu
   'product_variant_image' in one ? one.product_variant_image?.id : one.id;
 const taken = (form: VariantsForm | undefined) =>
   form && ((now: Entry): Entry => withVariants(withPictures(now, form.variants), form));
-const asked = ({ id, learnt, product_option_list: options, product_variant_list: variants }: Entry) => ({
+const asked = ({ id, sku, barcode, learnt, product_option_list: options, product_variant_list: variants }: Entry) => ({
   options,
   variants,
   isEdit: Boolean(id),
+  product: [id, sku, barcode].find(Boolean),
   location_id: learnt.place,
 });
 const editOptions = async (now: Entry) =>
@@ -64,7 +65,15 @@ export const variantCard: Card<Entry> = {
         hint: 'headquarter_price_not_empty',
         async choose(now) {
           return taken(
-            await choose('productVariantEdit', { ...asked(now), imageList: now.product_image_list }, 'onChange'),
+            await choose(
+              'productVariantEdit',
+              {
+                ...asked(now),
+                imageList: now.product_image_list,
+                at: now.product_variant_list.indexOf(there(now)[at] as CatalogProductVariant),
+              },
+              'onChange',
+            ),
           );
         },
         check(now) {

@@ -1,30 +1,15 @@
-import { soon } from '@/components/soon';
+import { ranges } from './kinds';
+import { productList, productSearch } from './ProductList';
+import { productOrder } from './ProductOrder';
 
-interface Changed {
-  /** The list has changed elsewhere. */
-  refresh?: boolean;
-  /** What was deleted. */
-  product?: { id: string };
-  wish?: string;
-}
-interface Search {
-  /** The camera opens at once. */
-  autoScan?: boolean;
-  /** A row starts a copy. */
-  isCopy?: boolean;
-  location_id?: string;
-}
-interface Sorting {
-  filter: object;
-  isSort?: boolean;
-}
-export const ProductManage = soon<Changed>();
-export const ProductManageSearch = soon<Search>();
-export const ProductSortPage = soon<Sorting>();
-export const LocationProductManage = soon<Changed>();
-export const AddInternalApplyProductSearch = soon<Search>();
-export const KitManage = soon<Changed>();
-export const KitSearch = soon<Search>();
-export const KitSortPage = soon<Sorting>();
-export const LocationKitManage = soon<Changed>();
-export const LocationKitSearch = soon<Search>();
+const { products, storeProducts, kits, storeKits } = ranges;
+export const ProductManage = productList(products);
+export const ProductManageSearch = productSearch(products);
+export const ProductSortPage = productOrder(products, storeProducts);
+export const LocationProductManage = productList(storeProducts);
+export const AddInternalApplyProductSearch = productSearch(storeProducts);
+export const KitManage = productList(kits);
+export const KitSearch = productSearch(kits);
+export const KitSortPage = productOrder(kits, storeKits);
+export const LocationKitManage = productList(storeKits);
+export const LocationKitSearch = productSearch(storeKits);

@@ -1,0 +1,197 @@
+// The order of the products within a category. Each move is saved at once.
+import { type ReactElement, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars/BottomBar';
+import { Blank, Failed } from '@/components/blocks/Blank';
+import { showErrors } from '@/components/calls';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { HandSorted } from '@/components/lists/HandSorted';
+import { eachOnce } from '@/components/lists/paged';
+import { usePaged } from '@/components/lists/usePaged';
+import { LoadedColumn } from '@/components/pickers/CategoryColumn';
+import { moveBottom, moveTop, productRearrangement, type ProductRow } from '@/components/products/api';
+import { findProducts, productColumn } from '@/components/products/find';
+import { ProductLine } from '@/components/products/ProductLine';
+import { EProductSortType, ProductSortTypeChinese } from '@/core/codes/productKinds';
+import { processError, toviLog } from '@/core/journal/report';
+import { systemLog } from '@/core/journal/systemLog';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { type ApiResult, withData } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { PreLoading } from '@/kit';
+import { primary_color, white_color } from '@/kit/constants';
+import { type Range, soldBy } from './kinds';
+
+const idOf = ({ id }: ProductRow) => id;
+const nameOf = ({ title }: ProductRow) => title;
+const draw = (product: ProductRow, buttons: ReactElement) => <ProductLine narrow product={product} end={buttons} />;
+
+type Rows = readonly ProductRow[];
+/** Moves are saved one after the other, and rows are read when all are: what is shown is what the next move builds on. */
+function useSaving() {
+  const last = useRef<Promise<unknown>>(Promise.resolve());
+  const refused = useRef(0);
+  return useMemo(
+    () => ({
+      all: () => last.current,
+      /** False: it was refused, or built on one that was. */
+      add(save: () => Promise<boolean>): Promise<boolean> {
+        const round = refused.current;
+        const end = last.current.then(async () => {
+          const done = round === refused.current && (await save());
+          if (!done && round === refused.current) refused.current += 1;
+          return done;
+        });
+        last.current = end;
+        return end;
+      },
+    }),
+    [],
+  );
+}
+/** True when it is done; else the user is told why not. */
+async function saved(call: () => Promise<ApiResult<boolean>>, crash: string): Promise<boolean> {
+  try {
+    const result = withData(await call(), t('request_fail'));
+    if (result.isFail()) showErrors(result.fail());
+    return result.isSuccess();
+  } catch (error) {
+    processError(error, crash);
+    Toast.fail(t('request_fail'));
+    return false;
+  }
+}
+
+interface OrderProps {
+  range: Range;
+  store?: string;
+  category: string;
+  saving: ReturnType<typeof useSaving>;
+}
+function Order({ range, store, category, saving }: OrderProps) {
+  const list = usePaged(category, 20, async (page) => {
+    await saving.all();
+    return findProducts(soldBy(range, store), { category, ...page });
+  });
+  const { again } = list;
+  const { rows: read, phase, why } = list.state;
+  /** The order that the user has made since the rows were read. */
+  const [made, setMade] = useState<Rows>();
+  const [open, setOpen] = useState(0);
+  const rows = useMemo(() => made ?? eachOnce(read, idOf), [made, read]);
+  const [newest, setNewest] = useState(read);
+  if (newest !== read) {
+    setNewest(read);
+    if (!open && phase !== 'again') setMade(undefined);
+  }
+  const shown = useRef(rows);
+  useEffect(() => void (shown.current = rows), [rows]);
+  const put = useCallback(
+    async (next: Rows, row: ProductRow, how: string, call: () => Promise<ApiResult<boolean>>) => {
+      const before = shown.current;
+      const show = (order: Rows) => {
+        shown.current = order;
+        setMade(order);
+      };
+      show(next);
+      setOpen((count) => count + 1);
+      await saving.add(async () => {
+        const startOperateConsumeTime = Date.now();
+        if (!(await saved(call, t(range.sorting.crash)))) {
+          show(before);
+          return false;
+        }
+        const operate_content = range.moved(row.title) + how;
+        const data = { operate_cmd: t('edit'), operate_content, operate_func: t(range.title) };
+        systemLog({ data, startOperateConsumeTime });
+        toviLog(operate_content);
+        return true;
+      });
+      again();
+      setOpen((count) => count - 1);
+    },
+    [again, range, saving],
+  );
+  const sort = useCallback(
+    (rule: (now: Rows) => Rows, row?: ProductRow) => {
+      const next = rule(shown.current);
+      if (!row) return;
+      void put(next, row, t('drag_sort'), () =>
+        productRearrangement({ product_type_id: category, product_id_list: next.map(idOf) }),
+      );
+    },
+    [put, category],
+  );
+  const toEdge = useCallback(
+    (row: ProductRow, top: boolean) => {
+      const rest = shown.current.filter(({ id }) => id !== row.id);
+      const how = t(ProductSortTypeChinese(top ? EProductSortType.MOVE_TOP : EProductSortType.MOVE_BOTTOM));
+      void put(top ? [row, ...rest] : [...rest, row], row, how, () =>
+        (top ? moveTop : moveBottom)({ product_type_id: category, product_id: row.id }),
+      );
+    },
+    [put, category],
+  );
+  const more = () => {
+    if (phase === 'idle' && !made) list.more();
+  };
+  if (!rows.length && phase === 'loading') return <PreLoading loading tip={t('loading_data')} />;
+  if (!rows.length && phase === 'failed') return <Failed why={why} onRetry={list.refresh} />;
+  if (!rows.length) return <Blank title={t('product_list_empty')} />;
+  return (
+    <HandSorted
+      rows={rows}
+      id={idOf}
+      name={nameOf}
+      draw={draw}
+      onSort={sort}
+      onEdge={toEdge}
+      onEnd={phase === 'end' ? undefined : more}
+      foot={
+        phase === 'more' ? (
+          <ActivityIndicator color={primary_color} style={look.foot} />
+        ) : phase === 'failed' ? (
+          <ActionButton kind="second" text={t('retry')} onPress={again} style={look.retry} />
+        ) : undefined
+      }
+    />
+  );
+}
+
+interface Sorting {
+  /** With which the page begins; absent: the first one. */
+  category?: string;
+  /** A store's own products are sorted. */
+  location_id?: string;
+}
+export const productOrder = (chain: Range, ofStore: Range) =>
+  function ProductOrder({ category = '', location_id: store }: Sorting) {
+    const { goBack, setParams } = useAppNavigation();
+    const [chosen, choose] = useState(category);
+    const range = store ? ofStore : chain;
+    const saving = useSaving();
+    return (
+      <TitledPage title={t(range.sorting.title)} onBack={goBack}>
+        <View style={look.body}>
+          <LoadedColumn
+            load={() => productColumn(store ? { belong_location_id: store } : undefined)}
+            chosen={chosen}
+            onChoose={({ id }) => {
+              choose(id);
+              setParams({ category: id });
+            }}
+          />
+          <View style={look.rows}>
+            {chosen !== '' && <Order key={chosen} range={range} store={store} category={chosen} saving={saving} />}
+          </View>
+        </View>
+      </TitledPage>
+    );
+  };
+const look = StyleSheet.create({
+  body: { flex: 1, flexDirection: 'row' },
+  rows: { flex: 1, backgroundColor: white_color },
+  foot: { height: 60 },
+  retry: { alignSelf: 'center', marginVertical: 12 },
+});
