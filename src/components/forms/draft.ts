@@ -20,6 +20,8 @@ export interface Draft<V> {
   sent?: { mark: string; created: V };
 }
 type DraftOf<V extends object> = NonNullable<FormKind<V>['draft']>;
+const fileOf = <V extends object>({ key, id, apart }: DraftOf<V>, values: V) =>
+  draftFile(key + (apart?.(values) ?? ''), id(values));
 /**
  * A draft over what is stored by now. Undefined: it was stored while the app closed, or the user takes what a colleague
  * has made of the same.
@@ -31,11 +33,9 @@ async function overStored<V extends object>(stored: V, draft: Draft<V>): Promise
   return (await confirm(question, t('go_on_with_mine'), false, t('take_latest'))) ? draft : undefined;
 }
 /** What was last written of this record and never stored. */
-export async function draftOf<V extends object>(
-  { key, id, learns = [] }: DraftOf<V>,
-  opened: V,
-): Promise<Draft<V> | undefined> {
-  const file = draftFile(key, id(opened));
+export async function draftOf<V extends object>(of: DraftOf<V>, opened: V): Promise<Draft<V> | undefined> {
+  const { id, learns = [] } = of;
+  const file = fileOf(of, opened);
   const kept = await drafts.read<Draft<V>>(file);
   if (!kept?.values || !kept.opened) return undefined;
   const learnt = Object.fromEntries(learns.map((name) => [name, opened[name]]));
@@ -64,7 +64,7 @@ hearTabs((what) => {
 /** Keeps what is written until it is stored or given up. */
 export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Opened<V>, before?: Draft<V>) {
   const [draft] = useState(() => {
-    const file = of && draftFile(of.key, of.id(form.get().opened));
+    const file = of && fileOf(of, form.get().opened);
     let sent = before?.sent;
     let forgotten: V | undefined;
     const keep = () => {

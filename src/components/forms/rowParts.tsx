@@ -75,6 +75,8 @@ interface FormCardProps {
   isRequired?: boolean;
   extra?: ReactNode;
   noDivider?: boolean;
+  /** The title opens and closes the card. */
+  fold?: { closed: boolean; onPress(): void };
   wrapperStyle?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
@@ -84,24 +86,35 @@ export const FormCard = memo(function FormCard({
   isRequired,
   extra,
   noDivider,
+  fold,
   wrapperStyle,
   children,
 }: FormCardProps) {
+  const name = (
+    <Text role="heading" size="smd" color="dark" fontWeight="500" style={{ flex: 1 }}>
+      {isRequired && (
+        <Text size="inherit" color={required_star_color}>
+          *
+        </Text>
+      )}
+      {title}
+    </Text>
+  );
+  const head = [look.head, !noDivider && look.line];
   return (
     <View style={[look.card, wrapperStyle]}>
-      {title !== '' && (
-        <View style={[look.head, !noDivider && look.line]}>
-          <Text role="heading" size="smd" color="dark" fontWeight="500" style={{ flex: 1 }}>
-            {isRequired && (
-              <Text size="inherit" color={required_star_color}>
-                *
-              </Text>
-            )}
-            {title}
-          </Text>
-          {extra}
-        </View>
-      )}
+      {title !== '' &&
+        (fold ? (
+          <Press aria-label={title} aria-expanded={!fold.closed} style={head} onPress={fold.onPress}>
+            {name}
+            <Glyph name={fold.closed ? 'down' : 'up'} color={light_color} />
+          </Press>
+        ) : (
+          <View style={head}>
+            {name}
+            {extra}
+          </View>
+        ))}
       {children}
     </View>
   );

@@ -22,6 +22,16 @@ const look = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: scaleSize(12), paddingTop: 10, paddingRight: 10 },
   tile: { borderRadius: scaleSize(5), backgroundColor: '#F5F6F8', alignItems: 'center', justifyContent: 'center' },
   add: { borderWidth: 1, borderStyle: 'dashed', borderColor: light_color, backgroundColor: white_color },
+  cover: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    alignItems: 'center',
+    borderBottomLeftRadius: scaleSize(5),
+    borderBottomRightRadius: scaleSize(5),
+    backgroundColor: 'rgba(31, 36, 48, 0.6)',
+  },
   delete: {
     position: 'absolute',
     top: -10,
@@ -40,6 +50,9 @@ export interface ImageUploaderProps<I extends ImageItem> {
   /** "index": the place of the picture that they replace, after cropping it again. */
   onImageAdd: (photos: Photo[], index?: number) => void;
   onImageDelete: (image: I) => void;
+  /** What the first picture is called; a press on another one can put it there. */
+  cover?: string;
+  onImageFirst?: (image: I) => void;
   /** Pictures in all, and of one pick. */
   uploadTotalNumLimit?: number;
   limitNum?: number;
@@ -71,6 +84,8 @@ export function ImageUploader<I extends ImageItem>({
   images,
   onImageAdd,
   onImageDelete,
+  cover,
+  onImageFirst,
   uploadTotalNumLimit = 1,
   limitNum = uploadTotalNumLimit,
   sizeLimit = 2,
@@ -140,9 +155,18 @@ export function ImageUploader<I extends ImageItem>({
       : 'library';
     if (from) await pick(from);
   };
-  const open = (image: I) => {
+  const open = async (image: I) => {
     const pictures = images.filter(({ isNoImage }) => !isNoImage);
-    if (isPreview) showPictures(pictures.map(addressOf), pictures.indexOf(image));
+    const choice =
+      cover && enableEdit && image !== images[0]
+        ? await chooseFromSheet(t('picture'), [
+            { label: t('see_picture'), value: 'see' as const },
+            { label: t('make_cover'), value: 'first' as const },
+          ])
+        : 'see';
+    if (!choice) return;
+    if (choice === 'first') onImageFirst?.(image);
+    else if (isPreview) showPictures(pictures.map(addressOf), pictures.indexOf(image));
     else if (isCrop && (image.width || image.height)) crop([cropRequest(image)], images.indexOf(image));
   };
   return (
@@ -155,9 +179,16 @@ export function ImageUploader<I extends ImageItem>({
                 {image.name}
               </Text>
             ) : (
-              <Press aria-label={`${t('picture')} ${at + 1}`} onPress={() => open(image)}>
+              <Press aria-label={`${t('picture')} ${at + 1}`} onPress={() => void open(image)}>
                 <Image source={{ uri: addressOf(image) }} resizeMode="contain" style={size} />
               </Press>
+            )}
+            {cover && at === 0 && (
+              <View pointerEvents="none" style={look.cover}>
+                <Text size="xxs" color="white">
+                  {cover}
+                </Text>
+              </View>
             )}
             {enableEdit && (
               <Press

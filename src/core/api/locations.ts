@@ -50,9 +50,10 @@ interface Page {
   offset: number;
   limit: number;
 }
-export const getAllbranchs = api.get<Page & Scope & { active?: boolean; headquarters?: boolean }, Location[]>(
-  `${serverCorePath}/locations.json`,
-);
+export const getAllbranchs = api.get<
+  Page & Scope & { active?: boolean; headquarters?: boolean; close_is?: boolean; query_name?: string },
+  Location[]
+>(`${serverCorePath}/locations.json`);
 /** The stores that the staff member may see the data of; the first is the default. */
 export const getAllbranchsByPermission = api.get<
   Page &

@@ -2,6 +2,7 @@
 import type { FormKind } from '@/components/forms/kind';
 import { asWritten } from '@/components/forms/asWritten';
 import { overNewest } from '@/components/forms/newest';
+import { flatten } from '@/components/lists/tree';
 import type { GoodsCategory } from '@/components/pickers/chainProducts';
 import type { ChosenCategory } from '@/components/pickers/goodsCategories';
 import { choose } from '@/core/navigation';
@@ -9,7 +10,7 @@ import { type ApiResult, fail, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { editCategory, type NewCategory, saveCategory } from './api';
 import { logOf } from './steps';
-import { flatten, heightOf, LEVELS, loadTree, readLevel } from './tree';
+import { heightOf, LEVELS, loadTree, readLevel } from './tree';
 
 interface Written {
   id?: string;

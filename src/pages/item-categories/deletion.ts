@@ -1,5 +1,6 @@
 // Deleting a category: its items go into another one first, and its name is typed to be sure.
 import type { FormKind } from '@/components/forms/kind';
+import { flatten } from '@/components/lists/tree';
 import type { CategoryBranch } from '@/components/pickers/ChainGoodsLeftTree';
 import type { ChosenCategory } from '@/components/pickers/goodsCategories';
 import { choose } from '@/core/navigation';
@@ -8,7 +9,7 @@ import { type ApiResult, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { deleteCategory, moveCategory } from './api';
 import { logOf } from './steps';
-import { flatten, LEVELS, loadTree, readCategory } from './tree';
+import { LEVELS, loadTree, readCategory } from './tree';
 
 interface Deletion {
   category: CategoryBranch;

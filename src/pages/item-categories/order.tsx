@@ -4,13 +4,14 @@ import { formPage } from '@/components/forms/FormPage';
 import type { FormKind } from '@/components/forms/kind';
 import type { Opened } from '@/components/kind';
 import { HandSorted } from '@/components/lists/HandSorted';
+import { mergeOrder } from '@/components/lists/tree';
 import type { CategoryBranch } from '@/components/pickers/ChainGoodsLeftTree';
 import { useOpen } from '@/components/record';
 import { type ApiResult, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { sortCategory } from './api';
 import { logOf } from './steps';
-import { mergeOrder, readLevel } from './tree';
+import { readLevel } from './tree';
 
 interface Level {
   rows: readonly CategoryBranch[];

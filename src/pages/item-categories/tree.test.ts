@@ -1,5 +1,6 @@
+import { flatten, mergeOrder, turnBranch } from '@/components/lists/tree';
 import type { GoodsCategory } from '@/components/pickers/chainProducts';
-import { cut, flatten, heightOf, mergeOrder, ownTree, turnBranch } from './tree';
+import { cut, heightOf, ownTree } from './tree';
 
 const row = (item_type_id: string, parent_id = '', more: Partial<GoodsCategory> = {}): GoodsCategory => ({
   item_type_id,

@@ -1,4 +1,5 @@
 // The tree of item categories, as the pages that change it see it.
+import { flatten } from '@/components/lists/tree';
 import { type CategoryBranch, categoryTree } from '@/components/pickers/ChainGoodsLeftTree';
 import type { GoodsCategory } from '@/components/pickers/chainProducts';
 import { loadCategories } from '@/components/pickers/goodsCategories';
@@ -11,8 +12,6 @@ export const ownTree = (rows: readonly GoodsCategory[]): CategoryBranch[] =>
   categoryTree(rows.filter(({ third_item_type_id }) => !third_item_type_id));
 export const loadTree = () => loadCategories(ownTree, { filter_non_item_type_is: true });
 
-export const flatten = (tree: readonly CategoryBranch[]): CategoryBranch[] =>
-  tree.flatMap((one) => [one, ...flatten(one.children)]);
 /** How many levels a branch has, itself being one. */
 export const heightOf = ({ children }: CategoryBranch): number => 1 + Math.max(0, ...children.map(heightOf));
 
@@ -36,18 +35,4 @@ export async function readLevel(parent?: string): Promise<ApiResult<readonly Cat
   if (!parent) return loadTree();
   const found = await readCategory(parent);
   return found.isSuccess() ? success({ data: found.success().data.children }) : (found as ApiResult<never>);
-}
-/** A new order for the level as it is by now: what colleagues have added comes last, what they have deleted is gone. */
-export function mergeOrder(sorted: readonly string[], now: readonly string[]): string[] {
-  return [...sorted.filter((id) => now.includes(id)), ...now.filter((id) => !sorted.includes(id))];
-}
-/** A press opens a branch with all that is below it, or folds it. */
-export function turnBranch(open: ReadonlySet<string>, pressed: CategoryBranch): ReadonlySet<string> {
-  const ids = flatten([pressed]).flatMap(({ id, children }) => (children.length ? id : []));
-  const next = new Set(open);
-  for (const id of ids) {
-    if (open.has(pressed.id)) next.delete(id);
-    else next.add(id);
-  }
-  return next;
 }

@@ -110,6 +110,8 @@ interface StoreQuery {
   close_is?: boolean;
   query_name?: string;
 }
+/** All stores, whatever they sell. */
+export { getAllbranchs as getLocationList } from '@/core/api/locations';
 /** Ids joined by ",". */
 interface Joined {
   location_id_list: string;

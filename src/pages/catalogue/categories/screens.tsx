@@ -1,21 +1,7 @@
-import type { CatalogCategory } from '@/components/products/api';
-import { soon } from '@/components/soon';
+import { formPage } from '@/components/forms/FormPage';
+import { categoryForm } from './categoryForm';
 
-export const CategoryManage = soon();
-export const CategorySort = soon<{ isSort?: boolean; onBack?: () => void }>();
-export const CategoryParent = soon<{
-  allValues: readonly CatalogCategory[];
-  currentValue?: string;
-  onChange: (row: CatalogCategory) => void;
-}>();
-export const AddAndEditCategory = soon<{
-  type: 'ADD' | 'EDIT';
-  id?: string;
-  parentId?: string;
-  parentName?: string;
-  hasChildren?: boolean;
-  /** The first level, for a second-level category whose parent is still to be chosen. */
-  parentList?: readonly CatalogCategory[];
-  /** Told the parent of what was saved; "" for the first level. */
-  onBack?: (parentId: string) => void;
-}>();
+export { CategoryManage } from './CategoryManage';
+export { CategoryParent } from './CategoryParent';
+export { CategorySort } from './CategorySort';
+export const AddAndEditCategory = formPage(categoryForm);

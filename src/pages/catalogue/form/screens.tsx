@@ -1,16 +1,9 @@
-import { soon } from '@/components/soon';
+import { formPage } from '@/components/forms/FormPage';
+import { productForm } from './form';
+import { wares } from './wares';
 
-interface Product {
-  productId?: string;
-  /** A new one starts as a copy of this one. */
-  copyId?: string;
-  adjust_price_type?: string;
-}
-/** A store's own. */
-interface StoreProduct extends Product {
-  location_id?: string;
-}
-export const CreateProduct = soon<Product>();
-export const LocationCreateProduct = soon<StoreProduct>();
-export const CreateKit = soon<Product>();
-export const CreateLocationKit = soon<StoreProduct>();
+export const CreateProduct = formPage(productForm(wares.product));
+/** What a store sells beside the chain's products. */
+export const LocationCreateProduct = formPage(productForm(wares.storeProduct));
+export const CreateKit = formPage(productForm(wares.kit));
+export const CreateLocationKit = formPage(productForm(wares.storeKit));

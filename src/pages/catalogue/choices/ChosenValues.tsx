@@ -1,0 +1,118 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { showErrors, whileLoading } from '@/components/calls';
+import type { Opened } from '@/components/kind';
+import { useOpen } from '@/components/record';
+import { choose } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Switch, Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { divider_color, gray_tip_text, primary_color } from '@/kit/constants';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { readProperties } from '../api';
+import { type ChosenProperty, type ChosenValue, withoutValue, withPresetValue, withTaken } from '../properties';
+
+/** What a product takes of the library's methods, or of its add-ons. */
+export interface Taken {
+  list: readonly ChosenProperty[];
+}
+const look = StyleSheet.create({
+  head: { flexDirection: 'row', justifyContent: 'space-between', paddingVertical: scaleSize(10) },
+  row: {
+    minHeight: scaleSize(56),
+    paddingVertical: scaleSize(8),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: scaleSize(12),
+    borderTopWidth: DIVIDER_WIDTH,
+    borderColor: divider_color,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  more: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    borderTopWidth: DIVIDER_WIDTH,
+    borderColor: divider_color,
+  },
+});
+/** What a value adds to the price. */
+export function surcharge({ price = '0', price_rule_type }: ChosenValue): string {
+  if (price === '0') return t('free_of_charge');
+  const money = t('surcharge', { price: `${t('money_symbol')}${price}` });
+  return `${money} ${t(price_rule_type === 'BY_QTY' ? 'once_a_piece' : 'once_a_line')}`;
+}
+
+/** The values that the product takes of one property. */
+export function ChosenValues({ at, form }: { at: number; form: Opened<Taken> }) {
+  const property = useOpen(form, ({ values }) => values.list[at]);
+  if (!property) return null;
+  const { id, property_value_list: data } = property;
+  const more = async () => {
+    const found = await whileLoading(readProperties({ id }));
+    if (!found.isSuccess()) return showErrors(found.fail());
+    const library = found.success().data;
+    const taken = await choose('productPropertyValue', { property: library, data }, 'onChange');
+    if (!taken) return;
+    const numbers = new Set(taken.map((value) => value.property_value_num));
+    form.change(({ list }) => ({
+      list: withTaken(list, [library], (_, n) => numbers.has(n)),
+    }));
+  };
+  return (
+    <View>
+      <View style={look.head}>
+        <Text size="xxs" color="light_gray">
+          {t('property_value')}
+        </Text>
+        <Text size="xxs" color="light_gray">
+          {t('default_selected')}
+        </Text>
+      </View>
+      {data.map((value) => (
+        <ValueRow key={value.property_value_num} form={form} id={id} value={value} />
+      ))}
+      <Press single onPress={() => void more()} style={look.more}>
+        <Glyph name="plus" color={primary_color} />
+        <Text size="xs" color="primary">
+          {t('product_property_value_choose')}
+        </Text>
+      </Press>
+    </View>
+  );
+}
+
+const ValueRow = memo(function ValueRow({ form, id, value }: { form: Opened<Taken>; id: string; value: ChosenValue }) {
+  const { property_value_num: n, name = '-', product_default_is = false } = value;
+  const preset = (on: boolean) => {
+    const refusal = form.change(({ list }) => {
+      const next = withPresetValue(list, id, n, on);
+      return typeof next === 'string' ? next : { list: next };
+    });
+    if (refusal) Toast.info(refusal);
+  };
+  return (
+    <View style={look.row}>
+      <Press
+        aria-label={`${t('delete')} ${name}`}
+        hitSlop={13}
+        onPress={() => void form.change(({ list }) => ({ list: withoutValue(list, id, n) }))}
+      >
+        <Glyph name="trash" color={gray_tip_text} />
+      </Press>
+      <View style={look.texts}>
+        <Text size="xs" color="dark" numberOfLines={2}>
+          {name}
+        </Text>
+        <Text size="xxs" color="light_gray">
+          {surcharge(value)}
+        </Text>
+      </View>
+      <Switch label={name} value={product_default_is} onChange={preset} />
+    </View>
+  );
+});

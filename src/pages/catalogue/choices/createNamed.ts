@@ -1,0 +1,56 @@
+import { reasonOf } from '@/components/calls';
+import { enterName } from '@/components/enterName';
+import { takeStep } from '@/components/steps';
+import { type ApiResult, rowsIn } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+
+interface Named {
+  id?: string;
+  name: string;
+}
+interface Making<T> {
+  title: TextKey;
+  max: number;
+  /** One of that name is there. */
+  repeated: TextKey;
+  /** Whose it is: what is made for one place says nothing about another. */
+  place?: string;
+  call(name: string): Promise<ApiResult<T | null>>;
+  /** All that there are by then. */
+  read(): Promise<ApiResult<T[]>>;
+  /** Title of a crash report. */
+  crash: string;
+}
+/** Makes a record that is only a name, as typed in a small box. Refused, the box comes back with what was typed. */
+export async function createNamed<T extends Named>(
+  rows: readonly Named[],
+  making: Making<T>,
+  value = '',
+  errors?: string,
+): Promise<T | undefined> {
+  const { title, max, repeated, place = '', call, read, crash } = making;
+  const name = await enterName({ title: t(title), value, max, errors, confirmName: t('create') });
+  if (name === undefined) return undefined;
+  const again = (why: string) => createNamed(rows, making, name, why);
+  if (!name) return again(t('enter_name'));
+  if (rows.some((one) => one.name === name)) return again(t(repeated));
+  const find = async () => {
+    const found = await read();
+    return found.isSuccess() ? (rowsIn(found).find((one) => one.name === name) ?? false) : undefined;
+  };
+  let made: T | null | undefined;
+  let refusal = '';
+  const outcome = await takeStep<T | null>({
+    on: `${title} ${place}`,
+    name: 'create',
+    creates: () => ({ name }),
+    call: () => call(name),
+    look: find,
+    done: (answer) => void (made = answer),
+    refused: (why) => void (refusal = reasonOf(why)),
+    crash,
+  });
+  if (outcome === 'refused') return again(refusal);
+  if (outcome !== 'done') return undefined;
+  return made?.id ? made : (await find()) || ({ name } as T); // some services don't say what they have made
+}

@@ -1,0 +1,211 @@
+// One form for products and kits, the chain's and the stores'.
+import type { Card, FormKind, Row } from '@/components/forms/kind';
+import { overNewest } from '@/components/forms/newest';
+import { storePictures } from '@/components/forms/storePictures';
+import { queryProductList } from '@/components/products/api';
+import { isEqual } from '@/core/equal';
+import { Toast } from '@/core/overlay';
+import { type ApiResult, isOpen, unsent } from '@/core/server/http';
+import { t } from '@/core/texts';
+import {
+  addLocationProduct,
+  addProduct,
+  deleteLocationProduct,
+  deleteProduct,
+  getProductDetail,
+  updateLocationProduct,
+  updateProduct,
+  uploadLocationProductImage,
+  uploadProductImage,
+} from '../api';
+import { productChanges } from '../draft';
+import { basicCard, filingCard } from './basicCard';
+import { type Entry, productOf } from './entry';
+import { type Given, readEntry, readStored } from './load';
+import { otherFields, requiredFields } from './ownCards';
+import { dishCard, kitCard, variantCard } from './partCards';
+import { platformCard } from './platformCard';
+import { priceCards } from './priceCard';
+import { saleCard, showCard } from './saleCards';
+import { stockCard } from './stockCard';
+import type { Ware } from './wares';
+
+type Kind = FormKind<Entry, Given>;
+type Cards = Kind['cards'];
+const placeFor = ({ store }: Ware, { location_id }: Given, own: string) => (store ? location_id || own : undefined);
+
+/** A product that the chain has issued: the store may only say where it is made. */
+function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
+  const locked = (row: Row<Entry>): Row<Entry> =>
+    row.label === 'production_department'
+      ? row
+      : { ...row, fixed: (now, user) => now.learnt.issued === true || row.fixed?.(now, user) === true };
+  return cards.map((card) => ({
+    ...card,
+    tool: card.tool && {
+      ...card.tool,
+      when: (now, user) => !now.learnt.issued && card.tool?.when?.(now, user) !== false,
+    },
+    rows: card.rows.map((row) =>
+      'make' in row ? { ...row, make: (at: number, now: Entry) => locked(row.make(at, now)) } : locked(row),
+    ),
+  }));
+}
+const cardsOf = (ware: Ware): Cards => {
+  const cards = [
+    { title: 'images', rows: [{ label: 'images', kind: 'pictures', at: 'product_image_list', most: 9, cover: true }] },
+    basicCard(ware),
+    requiredFields,
+    ...(ware.mode === 'KIT' ? [kitCard(ware)] : [variantCard]),
+    ...priceCards(ware),
+    ...(ware.mode === 'KIT' ? [] : [dishCard]),
+    stockCard(ware),
+    filingCard(ware),
+    saleCard(ware),
+    showCard,
+    platformCard(ware),
+    otherFields,
+  ] satisfies Card<Entry>[];
+  return ware.store ? lockIssued(cards) : cards;
+};
+
+/** What a product says, as far as two of them can be compared: a picture is the same by its id. */
+const saidBy = (entry: Entry) => ({
+  ...productOf(entry),
+  product_image: undefined,
+  product_image_list: entry.product_image_list.map(({ id, src }) => id ?? src),
+});
+/** A new product whose answer was lost: the newest of its name that has its numbers. */
+async function findNew({ title, mode, sku, barcode, learnt }: Entry): Promise<object | false | undefined> {
+  const name = title.trim();
+  const found = await queryProductList({
+    offset: 0,
+    limit: 20,
+    sort_order: 'CREATED_DESC',
+    kit_query_name_for_app: name,
+    mode,
+    location_id: learnt.place,
+  });
+  if (!found.isSuccess()) return undefined;
+  const same = found.success().data.filter((one) => one.title === name);
+  if (!same.length) return false;
+  if (!sku && !barcode) return undefined; // it may be an older one
+  for (const { id } of same) {
+    const product = await getProductDetail({ id, location_id: learnt.place });
+    if (!product.isSuccess()) return undefined;
+    const { data } = product.success();
+    if ((data.sku ?? '') === (sku ?? '') && (data.barcode ?? '') === (barcode ?? '')) return { id };
+  }
+  return false;
+}
+
+const send = (entry: Entry, place: string | undefined): Promise<ApiResult<unknown>> => {
+  const body = productOf(entry);
+  const { id } = entry;
+  if (place) {
+    const own = { ...body, location_id: place };
+    return id ? updateLocationProduct({ ...own, id }) : addLocationProduct(own);
+  }
+  return id ? updateProduct({ ...body, id }) : addProduct(body);
+};
+
+/** The page for one of the wares. */
+export function productForm(ware: Ware): Kind {
+  const cards = cardsOf(ware);
+  const isKit = ware.mode === 'KIT';
+  /** `status`: it is archived with the save, or taken out again. */
+  const saving = (
+    status?: Entry['status'],
+  ): Pick<Kind['actions'][number], 'call' | 'look' | 'crash' | 'log' | 'diary'> => ({
+    async call({ learnt: { place } }, { form }) {
+      const pictures = await storePictures(form, 'product_image_list', (part) =>
+        place ? uploadLocationProductImage({ ...part, location_id: place }) : uploadProductImage(part),
+      );
+      if (pictures) return pictures;
+      const { values, opened } = form.get();
+      if (!values.id) return send(values, place);
+      const now = await readStored(values.id, place, opened.learnt);
+      if (!now.isSuccess()) return unsent(now);
+      const next = overNewest<Entry>({ cards }, form, now.success().data, productChanges);
+      return next && send(status ? { ...next, status } : next, place);
+    },
+    async look(sent, { form }) {
+      if (!sent.id) return findNew(sent);
+      const { opened } = form.get();
+      const now = await readStored(sent.id, sent.learnt.place, opened.learnt);
+      if (!now.isSuccess()) return undefined;
+      const stored = now.success().data;
+      const next = productChanges.over(stored, form.get());
+      return isEqual(saidBy(status ? { ...next, status } : next), saidBy(stored)) ? stored : undefined;
+    },
+    crash: `保存${ware.crash}失败`,
+    log: ({ id, title }) => ({
+      operate_cmd: t(id ? 'edit' : 'create'),
+      operate_content: `${t(id ? ware.edit : ware.fresh)}[${title}]`,
+      operate_func: t(ware.func),
+    }),
+    diary: ({ id, title }) => `${id ? '编辑' : '新增'}${ware.crash}[${title}]`,
+  });
+  const deleted = (title: string) =>
+    isKit ? t('delete_kit_name', { name: title }) : `${t('delete_product')}[${title}]`;
+  return {
+    title: ({ productId }) => t(productId ? ware.edit : ware.fresh),
+    read: (params, user) => readEntry(ware, params, placeFor(ware, params, user.locationId)),
+    draft: {
+      key: 'TOVI_APP_PRODUCT_CACHE',
+      id: ({ id }) => id,
+      apart: ({ learnt: { place, copyOf } }) => `${[ware.mode, place, copyOf].filter(Boolean).join('-')}-`,
+      learns: ['learnt'],
+    },
+    cards,
+    actions: [
+      {
+        label: 'archive_product',
+        more: true,
+        right: ware.saves,
+        when: ({ id, status, learnt }) => Boolean(id) && status !== 'ARCHIVED' && !learnt.issued,
+        ask: () => t('archive_question'),
+        ...saving('ARCHIVED'),
+      },
+      {
+        label: 'unarchive',
+        more: true,
+        right: ware.saves,
+        when: ({ id, status, learnt }) => Boolean(id) && status === 'ARCHIVED' && !learnt.issued,
+        ask: () => t('unarchive_question'),
+        ...saving('DRAFT'),
+      },
+      {
+        label: 'delete',
+        more: true,
+        right: ware.saves,
+        when: ({ id, learnt }) => Boolean(id) && !learnt.issued,
+        loses: true,
+        ask: () => [t(isKit ? 'sure_delete_kit' : 'are_you_sure_delete_product'), t('delete_cannot_undone')].join('\n'),
+        loading: 'deleting',
+        call: ({ id = '', learnt: { place } }) =>
+          place ? deleteLocationProduct({ id, location_id: place }) : deleteProduct({ id }),
+        async look({ id = '', learnt: { place } }) {
+          const found = await getProductDetail({ id, location_id: place });
+          if (found.isSuccess()) return false;
+          return isOpen(found) ? undefined : true;
+        },
+        crash: `删除${ware.crash}异常`,
+        log: (_, { opened: { title } }) => ({
+          operate_cmd: t('delete'),
+          operate_content: deleted(title),
+          operate_func: t(ware.func),
+        }),
+        diary: ({ title }) => `${isKit ? '删除套餐' : '删除商品'}[${title}]`,
+        done(_, { leave, params: { productId: id = '' } }) {
+          Toast.success(t('delete_success'), 1);
+          const go = leave();
+          // The list below reads anew, with its search and place in it.
+          if (go.canGoBack()) go.goBack();
+          else go.navigate(ware.list, { product: { id } });
+        },
+      },
+      { label: 'save', right: ware.saves, creates: ({ id }) => !id, ...saving() },
+    ],
+  };
+}

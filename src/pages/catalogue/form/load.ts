@@ -1,0 +1,204 @@
+// Everything that the form has to know before anybody may write in it.
+import { getProductCollectionList } from '@/components/pickers/membersApi';
+import { readArchivesSettingV2 } from '@/components/pickers/catalogueApi';
+import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
+import { readPayMonentSetts, showNew } from '@/core/api/system';
+import { type ApiResult, fail, isOpen, rowsIn, success } from '@/core/server/http';
+import { loadInitials } from '@/core/texts/initials';
+import {
+  findByOwnerId,
+  getMetafieldsList,
+  getProductDetail,
+  getSaleChannels,
+  readAllProperties,
+  readEbCategoryProperties,
+  readElCategorieyProperties,
+  readGeneralConfig,
+  readProductLevelPrices,
+  readTiktokCategoryProperties,
+} from '../api';
+import { type OwnField, ownFields } from '../ownFields';
+import type { PlatformData, PlatformProperty } from '../platforms';
+import type { CateringProperty, PropertyType } from '../properties';
+import { copyProduct, openProduct, withNumbers } from '../saved';
+import { type Entry, type Learnt, newEntry } from './entry';
+import type { Ware } from './wares';
+
+export interface Given {
+  productId?: string;
+  /** A new one starts as a copy of this one. */
+  copyId?: string;
+  adjust_price_type?: string;
+  location_id?: string;
+}
+
+const PAGE = 100;
+/** All rows of a list that comes in pages. */
+async function all<T>(page: (offset: number) => Promise<ApiResult<T[]>>): Promise<ApiResult<T[]>> {
+  const rows: T[] = [];
+  for (;;) {
+    const answer = await page(rows.length);
+    if (!answer.isSuccess()) return answer;
+    const { data } = answer.success();
+    rows.push(...data);
+    if (data.length < PAGE) return success({ data: rows });
+  }
+}
+/** The library of methods, or of add-ons. */
+export const readLibrary = (type: PropertyType, location_id?: string): Promise<ApiResult<CateringProperty[]>> =>
+  all((offset) =>
+    readAllProperties({
+      offset,
+      limit: PAGE,
+      property_type_list: type,
+      sort_order: 'PROPERTY_POSITION_ASC',
+      location_id,
+    }),
+  );
+
+/** What a product says in the merchant's own fields; a field that it leaves out says what the merchant gave it. */
+const ownOf = (fields: readonly OwnField[], saved: readonly OwnField[]): Entry['own'] =>
+  Object.fromEntries(ownFields(fields, saved).map(({ metafield_id = '', value }) => [metafield_id, value ?? '']));
+
+const FIELDS = { resource: 'PRODUCT', deleted: false, active_is: true, ignore_basic_group_is: false } as const;
+/** The product as the server has it by now, with its prices and its values of the merchant's own fields. */
+export async function readStored(id: string, place: string | undefined, learnt: Learnt): Promise<ApiResult<Entry>> {
+  const [product, prices, applied] = await Promise.all([
+    getProductDetail({ id, location_id: place }),
+    readProductLevelPrices({ product_id_list: [id], location_id: place }),
+    learnt.fields && findByOwnerId({ resource: 'PRODUCT', owner_id: id, location_id: place }),
+  ]);
+  const unread = [product, prices, applied].find((one) => one?.isFail());
+  if (unread) return fail(unread.fail());
+  const read = openProduct(product.success().data, prices.success().data);
+  const saved = applied && rowsIn(applied).flatMap((group) => group.metafield_apply_list ?? []);
+  const counted = read.only.inventory_item.tracked;
+  const entry: Entry = {
+    ...newEntry('NORMAL'),
+    ...read,
+    own: learnt.fields && saved ? ownOf(learnt.fields, saved) : {},
+    learnt: { ...learnt, counted },
+  };
+  return success({ data: withAsked(entry, learnt) });
+}
+
+const categoryNames = (rows: readonly CatalogCategory[]) =>
+  rows.map(({ id, name, parent_id }) => {
+    const parent = rows.find((one) => one.id === parent_id);
+    return [id, parent ? `${parent.name} / ${name}` : name] as const;
+  });
+/** What each platform asks of a product in a category. Undefined: nobody can tell now. */
+export const asks = {
+  async el(id: string) {
+    const answer = await readElCategorieyProperties({ id });
+    return answer.isSuccess() ? answer.success().data.filter(({ required }) => required) : undefined;
+  },
+  async eb(cate_id: string) {
+    const answer = await readEbCategoryProperties({ cate_id });
+    if (!answer.isSuccess()) return undefined;
+    return answer
+      .success()
+      .data.filter(({ property_values: values }) => values?.length)
+      .slice(0, 1);
+  },
+  async tiktok(category_id: string) {
+    const answer = await readTiktokCategoryProperties({ category_id });
+    return answer.isSuccess() ? Boolean(answer.success().data.product_attrs?.length) : undefined;
+  },
+};
+async function readAsked(entry: Entry): Promise<Asked> {
+  const last = (data?: PlatformData | null) => String(data?.category_id_list?.at(-1) ?? '');
+  const [inEl, inEb, inTiktok] = [entry.product_oms_el, entry.product_oms_eb, entry.product_oms_tiktok].map(last);
+  const [el, eb, tiktok] = await Promise.all([
+    inEl ? asks.el(inEl) : undefined,
+    inEb ? asks.eb(inEb) : undefined,
+    inTiktok ? asks.tiktok(inTiktok) : undefined,
+  ]);
+  return { el, eb, tiktok };
+}
+/** A place for each property that a platform asks for by now. What was chosen before stays. */
+function withPlaces<D extends PlatformData>(data: D, asked: readonly PlatformProperty[] = []): D {
+  const there = data.category_property_list ?? [];
+  const missing = asked.filter(({ property_id: id }) => !there.some((one) => String(one.property_id) === String(id)));
+  const places = missing.map(({ property_id, property_name }) => ({ property_id, property_name, value_list: [] }));
+  return missing.length ? { ...data, category_property_list: [...there, ...places] } : data;
+}
+type Asked = Pick<Learnt, 'el' | 'eb' | 'tiktok'>;
+const withAsked = (entry: Entry, { el, eb, tiktok }: Asked): Entry => ({
+  ...entry,
+  product_oms_el: entry.product_oms_el && withPlaces(entry.product_oms_el, el),
+  product_oms_eb: entry.product_oms_eb && withPlaces(entry.product_oms_eb, eb),
+  learnt: { ...entry.learnt, el, eb, tiktok },
+});
+
+/** Numbers that the server makes for a new product, where the merchant wants them. Without them they are typed. */
+async function withNewNumbers(entry: Entry, { mode, store }: Ware, location_id?: string): Promise<Entry> {
+  if (mode === 'KIT') return entry;
+  const settings = await (store ? readGeneralConfig({ location_id: location_id ?? '' }) : showNew());
+  const wanted = settings.isSuccess() ? settings.success().data.profile_product_setting : undefined;
+  const generate_barcode_is = Boolean(wanted?.auto_generate_product_barcode_enable);
+  const generate_sku_is = Boolean(wanted?.auto_generate_sku_num_enable);
+  if (!generate_barcode_is && !generate_sku_is) return entry;
+  const numbers = await readArchivesSettingV2({ generate_barcode_is, generate_sku_is, location_id });
+  if (!numbers.isSuccess()) return entry;
+  const { sku, barcode } = numbers.success().data;
+  return {
+    ...entry,
+    ...withNumbers(entry, { sku: generate_sku_is ? sku : '', barcode: generate_barcode_is ? barcode : '' }),
+  };
+}
+
+export async function readEntry(
+  ware: Ware,
+  { productId, copyId }: Given,
+  place: string | undefined,
+): Promise<ApiResult<Entry>> {
+  const id = productId ?? copyId;
+  const [types, channels, collections, groups, methods, feeds, issuing] = await Promise.all([
+    getAllCategorys(place ? { belong_location_id: place } : undefined),
+    getSaleChannels({ all_is: true }),
+    id ? all((offset) => getProductCollectionList({ offset, limit: PAGE })) : undefined,
+    getMetafieldsList(FIELDS),
+    id && ware.mode === 'NORMAL' ? readLibrary('METHOD', place) : undefined,
+    id && ware.mode === 'NORMAL' ? readLibrary('FEED', place) : undefined,
+    id && ware.store ? readPayMonentSetts() : undefined,
+    loadInitials(),
+  ]);
+  // What was refused to this person is missing on the form; what got lost on the way is asked for anew.
+  const lost = [types, channels, collections, groups, methods, feeds, issuing].find(isOpen);
+  if (lost) return fail(lost.fail());
+  const rows = <T>(answer?: ApiResult<readonly T[]>) => (answer ? rowsIn(answer) : []);
+  const learnt: Learnt = {
+    place,
+    copyOf: productId ? undefined : copyId,
+    names: Object.fromEntries([
+      ...categoryNames(rows(types)),
+      ...rows(collections).map((one) => [one.id, one.title] as const),
+      ...[...rows(methods), ...rows(feeds)].map((one) => [one.id ?? '', one.name] as const),
+    ]),
+    channels: rows(channels),
+    fields: groups.isSuccess()
+      ? ownFields(
+          groups.success().data.flatMap((group) => group.metafield_list ?? []),
+          [],
+        )
+      : undefined,
+  };
+  if (!id) {
+    const fresh = { ...newEntry(ware.mode, place), own: ownOf(learnt.fields ?? [], []), learnt };
+    return success({ data: await withNewNumbers(fresh, ware, place) });
+  }
+  const stored = await readStored(id, place, learnt);
+  if (!stored.isSuccess()) return stored;
+  const entry = stored.success().data;
+  const opened = withAsked(entry, await readAsked(entry));
+  if (!productId) {
+    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined };
+    return success({ data: await withNewNumbers(copy, ware, place) });
+  }
+  const mayEdit = issuing?.isSuccess()
+    ? issuing.success().data.profile_resource_v2_other_setting?.location_edit_issue_product !== false
+    : true;
+  const issued = ware.store && !opened.location_id && !mayEdit;
+  return success({ data: { ...opened, learnt: { ...opened.learnt, issued } } });
+}

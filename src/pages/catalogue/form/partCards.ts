@@ -1,0 +1,141 @@
+// What a product comes in, and what it is made of: variants, methods and add-ons, groups of a kit.
+import { reasonOf, whileLoading } from '@/components/calls';
+import type { Card, Row } from '@/components/forms/kind';
+import { moneyText } from '@/components/figures';
+import { choose } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { joined, t } from '@/core/texts';
+import type { CatalogProductVariant } from '../product';
+import { chosenFrom, connections, type PropertyType } from '../properties';
+import { withVariants } from '../saved';
+import { isThere, titleOf, type VariantsForm, wrongVariants } from '../variants';
+import { type Entry, hasOptions, withNames } from './entry';
+import { readLibrary } from './load';
+import type { Ware } from './wares';
+
+const there = ({ product_variant_list: list }: Entry) => list.filter(isThere);
+/** Pictures that were taken for a variant belong to the product, too. */
+function withPictures(now: Entry, variants: readonly CatalogProductVariant[]): Entry {
+  const known = new Set([...now.product_variant_list, ...now.product_image_list].map((one) => idOfPicture(one)));
+  const added = variants.filter(isThere).flatMap(({ product_variant_image: one }) => {
+    if (!one?.id || known.has(one.id)) return [];
+    known.add(one.id);
+    return [{ id: one.id, src: one.src }];
+  });
+  return added.length ? { ...now, product_image_list: [...now.product_image_list, ...added] } : now;
+}
+const idOfPicture = (one: CatalogProductVariant | Entry['product_image_list'][number]) =>
+  'product_variant_image' in one ? one.product_variant_image?.id : one.id;
+const taken = (form: VariantsForm | undefined) =>
+  form && ((now: Entry): Entry => withVariants(withPictures(now, form.variants), form));
+const asked = ({ id, learnt, product_option_list: options, product_variant_list: variants }: Entry) => ({
+  options,
+  variants,
+  isEdit: Boolean(id),
+  location_id: learnt.place,
+});
+const editOptions = async (now: Entry) =>
+  taken(await choose('productOptionEdit', { ...asked(now), only: now.only }, 'onChange'));
+
+export const variantCard: Card<Entry> = {
+  title: (now) => (hasOptions(now) ? t('product_variants', { count: there(now).length }) : t('product_variant')),
+  tool: { label: 'edit_options', when: hasOptions, press: editOptions },
+  rows: [
+    {
+      label: 'has_no_options',
+      kind: 'choose',
+      hint: 'add_options',
+      when: (now) => !hasOptions(now),
+      show: () => undefined,
+      choose: editOptions,
+    },
+    {
+      count: (now) => (hasOptions(now) ? there(now).length : 0),
+      make: (at) => ({
+        label(now) {
+          const variant = there(now)[at];
+          return variant ? titleOf(variant) : '';
+        },
+        kind: 'choose',
+        show(now) {
+          const { price } = there(now)[at] ?? {};
+          return price && moneyText(price);
+        },
+        hint: 'headquarter_price_not_empty',
+        async choose(now) {
+          return taken(
+            await choose('productVariantEdit', { ...asked(now), imageList: now.product_image_list }, 'onChange'),
+          );
+        },
+        check(now) {
+          const wrong = wrongVariants({ options: now.product_option_list, variants: now.product_variant_list });
+          return wrong && now.product_variant_list[wrong.at] === there(now)[at] ? wrong.text : undefined;
+        },
+        required: true,
+      }),
+    },
+  ],
+};
+
+const part = (type: PropertyType): Row<Entry> => ({
+  label: type === 'METHOD' ? 'methods' : 'add_ons',
+  help: type === 'METHOD' ? 'methods_help' : 'add_ons_help',
+  kind: 'choose',
+  show: ({ product_property_connect_list: list = [], learnt: { names } }) =>
+    joined(
+      list.filter(({ property_type }) => property_type === type).flatMap(({ property_id: id }) => names[id] ?? []),
+    ),
+  async choose({ product_property_connect_list: list = [], learnt: { place } }) {
+    // Without their names the next page would show none, and give back none.
+    const library = await whileLoading(readLibrary(type, place));
+    if (!library.isSuccess()) return void Toast.fail(reasonOf(library.fail()));
+    const data = chosenFrom(list, type, library.success().data);
+    const chosen = await choose(
+      type === 'METHOD' ? 'productMethod' : 'productFeed',
+      { data, location_id: place },
+      'onChange',
+    );
+    return (
+      chosen &&
+      ((now) => {
+        const others = (now.product_property_connect_list ?? []).filter(({ property_type }) => property_type !== type);
+        const named = chosen.map(({ id, name }) => ({ id, title: name }));
+        return withNames({ ...now, product_property_connect_list: [...others, ...connections(chosen)] }, named);
+      })
+    );
+  },
+});
+export const dishCard: Card<Entry> = { title: 'dish_parts', rows: [part('METHOD'), part('FEED')] };
+
+export const kitCard = ({ store }: Ware): Card<Entry> => ({
+  title: 'kit_group',
+  rows: [
+    {
+      label: 'kit_group',
+      kind: 'choose',
+      required: true,
+      show: ({ kit_group_list: groups = [] }) => joined(groups.map(({ group_name }) => group_name)),
+      async choose({ kit_group_list: kitGroupList, learnt: { place } }) {
+        const groups = await choose(
+          store ? 'locationKitGroup' : 'kitGroup',
+          { kitGroupList, isLocationKit: store, location_id: place },
+          'onChange',
+        );
+        return groups && ((now) => ({ ...now, kit_group_list: groups }));
+      },
+    },
+    {
+      count: ({ kit_group_list: groups = [] }) => groups.length,
+      make: (at) => ({
+        label: ({ kit_group_list: groups = [] }) => groups[at]?.group_name ?? '',
+        kind: 'read',
+        show: ({ kit_group_list: groups = [] }) =>
+          joined(
+            (groups[at]?.kit_group_detail_list ?? []).map(
+              ({ detail_product_title: title, detail_qty: count }) => `${title} × ${count}`,
+            ),
+          ),
+      }),
+    },
+  ],
+});

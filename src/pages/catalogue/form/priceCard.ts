@@ -1,0 +1,73 @@
+import type { Card, Row } from '@/components/forms/kind';
+import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission';
+import { t, type TextKey } from '@/core/texts';
+import { isAbove, priceKind, type PriceList, withPriceKind } from '../prices';
+import type { AdjustPriceKind } from '../product';
+import { listRows, type OpenVariant, priceKinds, priceRows } from '../variants/variantRows';
+import { type Entry, hasOptions } from './entry';
+import { eachOfOnly, ofOnly } from './only';
+import type { Ware } from './wares';
+
+const [salesPrice] = priceRows as readonly [Row<OpenVariant>];
+const MOST = '999999.99';
+const hasOne = (now: Entry) => !hasOptions(now);
+/** How a whole list is read, then a row for each entry. */
+const listOf = (list: PriceList, isShown: (now: Entry, at: number) => boolean): Card<Entry>['rows'] => {
+  const prices = eachOfOnly(listRows(list));
+  return [
+    {
+      label: 'discount_method',
+      kind: 'options',
+      options: priceKinds,
+      ask: ({ only }) => (only[list].some(({ price }) => price) ? t('price_kind_clears') : undefined),
+      show: ({ only }) => priceKind(only[list]),
+      enter: (now: Entry, one: string) => ({ ...now, only: withPriceKind(now.only, list, one as AdjustPriceKind) }),
+    },
+    { ...prices, make: (at, now) => ({ ...prices.make(at, now), when: (later) => isShown(later, at) }) },
+  ];
+};
+const priceCard = ({ code }: Ware): Card<Entry> => ({
+  title: 'fixed_price',
+  rows: [
+    { ...ofOnly(salesPrice), when: hasOne },
+    {
+      label: 'cost_price',
+      kind: 'number',
+      decimals: 2,
+      max: MOST,
+      unit: 'yuan',
+      at: 'cost_price',
+      when: () => hasOpteratePermission(ICodeKey[code], ICode.QUERY_COST),
+    },
+    { label: 'origin_price', kind: 'number', decimals: 2, max: MOST, unit: 'yuan', at: 'compare_at_price' },
+    {
+      label: 'min_price_location',
+      kind: 'number',
+      decimals: 2,
+      max: MOST,
+      unit: 'yuan',
+      at: 'location_price_min',
+      check: ({ location_price_min: least = '', location_price_max: most }) =>
+        isAbove(least, most) ? t('store_price_ends_crossed') : undefined,
+    },
+    { label: 'max_price_location', kind: 'number', decimals: 2, max: MOST, unit: 'yuan', at: 'location_price_max' },
+  ],
+});
+const hasPrices = ({ only }: Entry, list: PriceList) => only[list].some(({ price }) => price);
+/** Member prices stand apart: most products have none. */
+const memberCard = (list: PriceList, title: TextKey, isShown: (now: Entry, at: number) => boolean): Card<Entry> => ({
+  title,
+  when: (now) => hasOne(now) && now.only[list].some((_, at) => isShown(now, at)),
+  folded: (now) => !hasPrices(now, list),
+  rows: listOf(list, isShown),
+});
+export const priceCards = (ware: Ware): Card<Entry>[] => [
+  priceCard(ware),
+  // A kit shows the levels that are in use; the others keep their prices.
+  memberCard(
+    'level_list',
+    'member_price',
+    ({ only }, at) => ware.mode === 'NORMAL' || only.level_list[at]?.level_active_is !== false,
+  ),
+  ...(ware.mode === 'KIT' ? [memberCard('right_card_list', 'benefit_card', () => true)] : []),
+];

@@ -1,0 +1,172 @@
+import { memo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Money } from '@/components/figures';
+import type { Opened } from '@/components/kind';
+import { useOpen } from '@/components/record';
+import { choose } from '@/core/navigation';
+import { num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { useUser } from '@/core/rights/user';
+import { t } from '@/core/texts';
+import { NumberInput, Switch, Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { divider_color, gray_tip_text, primary_color } from '@/kit/constants';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import {
+  isChosenFrom,
+  mostOf,
+  type ProductKitGroup,
+  type ProductKitGroupDetail,
+  withoutVariant,
+  withPreset,
+  withProducts,
+  withQuantity,
+} from '../kitGroups';
+import type { Kit } from './kit';
+import { nameOf, variantName } from './names';
+
+const look = StyleSheet.create({
+  head: { flexDirection: 'row', justifyContent: 'space-between', paddingTop: scaleSize(10) },
+  row: {
+    minHeight: scaleSize(56),
+    paddingVertical: scaleSize(8),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: scaleSize(8),
+    borderBottomWidth: DIVIDER_WIDTH,
+    borderColor: divider_color,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  add: { height: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
+});
+interface Part {
+  at: number;
+  form: Opened<Kit>;
+}
+type GroupRule = (group: ProductKitGroup) => ProductKitGroup | string;
+/** Changes one group, and tells why it can't be. */
+function change({ form, at }: Part, rule: GroupRule): void {
+  const refusal = form.change((now) => {
+    const group = now.groups[at];
+    const next = group && rule(group);
+    if (!next || typeof next === 'string') return next ?? now;
+    return next === group ? now : { ...now, groups: now.groups.with(at, next) };
+  });
+  if (refusal) Toast.fail(refusal);
+}
+
+/** What a group is made of: each product with its quantity, or with whether it is chosen beforehand. */
+export function GroupProducts({ at, form, editable }: Part & { editable: boolean }) {
+  const { rights } = useUser();
+  const group = useOpen(form, ({ values }) => values.groups[at]);
+  const isLocationKit = useOpen(form, ({ values }) => values.isLocationKit);
+  if (!group) return null;
+  const writes = isLocationKit ? Boolean(rights.locationKitProductEditEnable) : editable;
+  const add = async () => {
+    const { location_id } = form.get().values;
+    const given = { currentProductList: group.kit_group_detail_list, location_id, forbidEnter: true };
+    const products = await choose('addKitGroupProducts', given, 'onBack');
+    if (products) change({ form, at }, (now) => withProducts(now, products));
+  };
+  const rows = group.kit_group_detail_list;
+  const chosenFrom = isChosenFrom(group);
+  return (
+    <View>
+      {rows.length > 0 && (
+        <View style={look.head}>
+          <Text size="xxs" color="light_gray">
+            {t('amount_of_products', { amount: rows.length })}
+          </Text>
+          <Text size="xxs" color="light_gray">
+            {t(chosenFrom ? 'default_or_not' : 'count')}
+          </Text>
+        </View>
+      )}
+      {rows.map((row) => (
+        <ProductRow
+          key={row.detail_product_variant_id}
+          at={at}
+          form={form}
+          row={row}
+          most={mostOf(group)}
+          chosenFrom={chosenFrom}
+          writes={writes}
+        />
+      ))}
+      {writes && (
+        <Press single onPress={() => void add()} style={look.add}>
+          <Glyph name="plus" color={primary_color} />
+          <Text size="xs" color="primary">
+            {t('add_product')}
+          </Text>
+        </Press>
+      )}
+    </View>
+  );
+}
+
+interface RowProps extends Part {
+  row: ProductKitGroupDetail;
+  most?: string;
+  chosenFrom: boolean;
+  writes: boolean;
+}
+const ProductRow = memo(function ProductRow({ row, most, chosenFrom, writes, ...part }: RowProps) {
+  const { detail_product_variant_id: id, detail_qty, default_is = false } = row;
+  const name = nameOf(row);
+  /** While a quantity is typed the field says what was typed: an emptied one isn't filled again under the finger. */
+  const [typed, setTyped] = useState<string>();
+  const count = (value: string, by: 'press' | 'input') => {
+    setTyped(by === 'input' ? value : undefined);
+    const least = by === 'press' && num(value).lt(1) ? '1' : value;
+    change(part, (group) => withQuantity(group, id, least));
+  };
+  return (
+    <View style={look.row}>
+      {writes && (
+        <Press
+          aria-label={`${t('delete')} ${name}`}
+          hitSlop={13}
+          onPress={() => change(part, (group) => withoutVariant(group, id))}
+        >
+          <Glyph name="trash" color={gray_tip_text} />
+        </Press>
+      )}
+      <View style={look.texts}>
+        <Text size="xs" color="dark" numberOfLines={2}>
+          {row.detail_product_title}
+        </Text>
+        {variantName(row) !== '' && (
+          <Text size="xxs" color="light_gray" numberOfLines={2}>
+            {variantName(row)}
+          </Text>
+        )}
+        <Money size="xxs">{row.detail_product_price}</Money>
+      </View>
+      {chosenFrom ? (
+        <Switch
+          label={name}
+          value={default_is}
+          disabled={!writes}
+          onChange={(on) => change(part, (group) => withPreset(group, id, on))}
+        />
+      ) : writes ? (
+        <NumberInput
+          label={name}
+          value={typed ?? detail_qty}
+          precision={3}
+          min="1"
+          max={most}
+          width={100}
+          onValueChangeByType={count}
+          onInputBlur={() => setTyped(undefined)}
+        />
+      ) : (
+        <Text size="xs" color="dark">
+          {detail_qty}
+        </Text>
+      )}
+    </View>
+  );
+});

@@ -1,0 +1,13 @@
+import type { ProductKitGroup } from '../kitGroups';
+
+/** Whose kit it is: a store's own has its own rights and is made of what that store sells. */
+export interface KitPlace {
+  isLocationKit?: boolean;
+  location_id?: string;
+  /** No kit, but the dishes of an offer: whoever writes the product writes them, too. */
+  dishes?: boolean;
+}
+/** What the page of the groups writes. */
+export interface Kit extends KitPlace {
+  groups: readonly ProductKitGroup[];
+}

@@ -1,0 +1,93 @@
+import {
+  type GroupBuy,
+  openGroupBuy,
+  savedGroupBuy,
+  soldFromDay,
+  soldFromTime,
+  soldUntil,
+  soldUntilDay,
+  soldUntilTime,
+  withDateType,
+  withFirstDay,
+  withLastDay,
+  withLimit,
+  withSubTitles,
+} from './groupBuy';
+
+beforeEach(() => jest.useFakeTimers({ now: new Date(2026, 4, 10, 12) }));
+afterEach(() => jest.useRealTimers());
+
+const stored = {
+  category_property: {
+    front_category_tag: ['茶'],
+    description_rich_text: [
+      { use_date_type: 'TEXT', content: '现泡' },
+      { use_date_type: 'IMAGE', content: 'a.png' },
+    ],
+    apply_date: {
+      use_date_type: 'SPECIFIC_DATE',
+      use_start_date: '2026-05-01 00:00:00',
+      use_end_date: '2026-06-01 23:59:59',
+      day_duration: 3,
+    },
+    image_list: [{ name: '', url: '/1.png' }],
+    rec_person_num: 2,
+    sold_start_time: '2026-05-01 08:00:00',
+    sold_end_time: '2026-05-20 18:00:00',
+    of_the_platform: { kept: true },
+  },
+  variant_property: { refund_description: [{ use_date_type: 'TEXT', content: '随时退' }], other: 1 },
+};
+test('what was only looked at goes back as it came', () => {
+  expect(savedGroupBuy(openGroupBuy(stored))).toEqual(stored);
+});
+test('what is blank is not sent, and neither is a limit that is switched off', () => {
+  const limited = withLimit(openGroupBuy({}), true);
+  expect(savedGroupBuy(limited).variant_property.limit_buy_rule).toEqual({ enable_limit: true, rule_list: [{}] });
+  const { category_property, variant_property } = savedGroupBuy(withLimit(limited, false));
+  expect(category_property).toMatchObject({ front_category_tag: [], description_rich_text: [] });
+  expect(variant_property).toEqual({ refund_description: [] });
+});
+
+const START = '开始时间不能早于当前时间，也不能晚于结束时间';
+const END = '结束时间不能早于当前时间和开始时间';
+const at = (now: GroupBuy | string, part: 'apply' | 'sold') => {
+  if (typeof now === 'string') return now;
+  const { use_start_date, use_end_date } = now.apply_date;
+  return part === 'apply' ? [use_start_date, use_end_date] : [now.sold_start_time, now.sold_end_time];
+};
+test('days of use', () => {
+  const now = withDateType(withDateType(openGroupBuy(stored), 'RELATIVE_DATE'), 'SPECIFIC_DATE');
+  expect(at(now, 'apply')).toEqual(['2026-05-10', '2026-05-10']);
+  expect(withFirstDay(now, '2026-05-10')).toBe(START);
+  const next = withFirstDay(now, '2026-05-11') as GroupBuy;
+  expect(at(next, 'apply')).toEqual(['2026-05-11', '2026-05-11']);
+  expect(withFirstDay(next, '2026-05-12')).toBe(START);
+  expect(at(withLastDay(next, '2026-05-11'), 'apply')).toEqual(['2026-05-11', '2026-05-11']);
+  expect(withLastDay(next, '2026-05-10')).toBe(END);
+});
+test.each<[name: string, step: (now: GroupBuy) => GroupBuy | string, then: unknown]>([
+  ['from a day on', (now) => soldFromDay(now, '2026-05-12'), ['2026-05-12 08:00:00', '2026-05-20 18:00:00']],
+  ['from today, an hour that is over', (now) => soldFromDay(now, '2026-05-10'), START],
+  ['from a day after the end', (now) => soldFromDay(now, '2026-05-21'), START],
+  [
+    'from an hour after the end',
+    (now) => soldFromTime({ ...now, sold_start_time: '2026-05-20 08:00:00' }, '19:00:00'),
+    ['2026-05-20 19:00:00', '2026-05-20 23:59:59'],
+  ],
+  ['until a day that is over', (now) => soldUntilDay(now, '2026-05-09'), END],
+  ['until an hour', (now) => soldUntilTime(now, '09:30:00'), ['2026-05-01 08:00:00', '2026-05-20 09:30:00']],
+])('sold %s', (_, step, then) => expect(at(step(openGroupBuy(stored)), 'sold')).toEqual(then));
+test('sold until further notice', () => {
+  const open = soldUntilDay(openGroupBuy(stored), '') as GroupBuy;
+  expect([soldUntil(open), open.sold_end_time]).toEqual(['', '2999-12-31 23:59:59']);
+});
+test('sub-titles that stay keep their number', () => {
+  const one = withSubTitles(openGroupBuy(stored), ['a']);
+  const two = withSubTitles({ ...one, sub_title_list: [{ title: 'a', replace_value: '4' }] }, ['b', 'a']);
+  expect(two.sub_title_list).toEqual([
+    { title: 'b', replace_value: '1' },
+    { title: 'a', replace_value: '4' },
+  ]);
+  expect(savedGroupBuy(withSubTitles(two, [])).category_property).not.toHaveProperty('sub_title_list');
+});

@@ -1,0 +1,29 @@
+import type { ComponentType } from 'react';
+import type { Change, Opened } from '@/components/kind';
+import { useOpen } from '@/components/record';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { gray_tip_text } from '@/kit/constants';
+
+interface Removal<V> {
+  name(values: V): string;
+  when?(values: V): boolean;
+  /** Of nothing when the user thinks better of it. */
+  press(values: V): Promise<Change<V> | undefined>;
+}
+/** A cross behind a row that can go. */
+export const removes = <V,>({ name, when = () => true, press }: Removal<V>): ComponentType<{ form: Opened<V> }> =>
+  function Remove({ form }) {
+    const there = useOpen(form, ({ values }) => when(values));
+    const label = useOpen(form, ({ values }) => name(values));
+    if (!there) return null;
+    const remove = async () => {
+      const rule = await press(form.get().values);
+      if (rule) form.change(rule);
+    };
+    return (
+      <Press aria-label={label} hitSlop={14} onPress={() => void remove()}>
+        <Glyph name="close-circle" color={gray_tip_text} />
+      </Press>
+    );
+  };

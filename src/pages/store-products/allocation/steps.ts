@@ -1,0 +1,94 @@
+// Stores get products for a channel, and give them back.
+import { showErrors, whileLoading } from '@/components/calls';
+import { stillThere } from '@/components/stillThere';
+import { takeStep } from '@/components/steps';
+import { Toast } from '@/core/overlay';
+import { fail, rowsIn, success } from '@/core/server/http';
+import { t } from '@/core/texts';
+import type { StoreRow } from '../api';
+import { changedBy, skipsConflicts } from '../changes';
+import type { SaleChannel } from '../saleChannels';
+
+export interface Products {
+  channel: SaleChannel;
+  ids: readonly string[];
+  /** Of a single one. */
+  name?: string;
+}
+interface After {
+  done(): void;
+  changed(): void;
+}
+/** Gives the products to the stores, or takes them back. */
+export async function allocate(
+  stores: readonly string[],
+  gives: boolean,
+  { channel, ids, name }: Products,
+  { done, changed }: After,
+): Promise<void> {
+  const joined = { location_id_list: stores.join(), product_id_list: ids.join() };
+  let ignore_bind_kit_product = false;
+  if (!gives) {
+    const checked = await whileLoading(channel.checkCancel(joined));
+    if (!checked.isSuccess()) return showErrors(checked.fail());
+    const { multi_location, cancel_distribute_check_detail_list: conflicts = [] } = checked.success().data ?? {};
+    if (conflicts.length) {
+      const [one, many] = multi_location
+        ? [t('colon', { label: t('location') }), t('conflict_product')]
+        : [t('conflict_product'), t('correspond_package')];
+      const skips = await skipsConflicts({
+        title: t('cancel_assignment_confict'),
+        lines: [
+          t('cancel_assignment_confict_first_title'),
+          t('cancel_assignment_confict_second_title'),
+          t('cancel_assignment_confict_third_title'),
+          ...conflicts.flatMap((conflict) => [
+            one + conflict.conflict_name,
+            many + conflict.conflict_bind_name_list.join(),
+          ]),
+        ],
+        mayGoOn: true,
+      });
+      if (skips === undefined) return;
+      ignore_bind_kit_product = skips;
+    }
+  }
+  const command = gives ? 'distribution' : 'cancel_assignment';
+  const told = name ? `[${name}]` : '';
+  const several = ids.length > 1;
+  const outcome = await takeStep<unknown>({
+    on: `stores of ${channel.source} ${joined.product_id_list}`,
+    name: `${gives} ${joined.location_id_list}`,
+    call: async () =>
+      changedBy(
+        await (gives
+          ? channel.allocate({ location_id_list: stores, product_id_list: ids })
+          : channel.cancel({ ...joined, ignore_bind_kit_product })),
+      ),
+    async look() {
+      for (const product_id of ids) {
+        const now = await stillThere(stores, async (page) => {
+          const found = await channel.stores({ ...page, active: true, headquarters: false, product_id });
+          return found.isSuccess()
+            ? success({
+                data: rowsIn(found).map((row) => ({ id: channel.storeId(row), has: Boolean(row[channel.flag]) })),
+              })
+            : fail(found.fail());
+        });
+        if (now?.length !== stores.length || now.some(({ has }) => has !== gives)) return undefined;
+      }
+      return true;
+    },
+    log: () => ({
+      operate_cmd: t(command),
+      operate_content: channel.log() + (several ? t('batch') : '') + t(command) + told,
+      operate_func: t('location_product'),
+    }),
+    diary: `${channel.diary}${several ? '批量' : ''}${gives ? '分配' : '取消分配'}${told}`,
+    done: () => void Toast.success(t(gives ? 'assignment_success' : 'cancel_assignment_success'), 1),
+    crash: '商品分配异常',
+  });
+  if (outcome === 'done') done();
+  else changed();
+}
+export const idOf = ({ id, location_id }: StoreRow): string => id ?? location_id ?? '';

@@ -1,0 +1,311 @@
+// What a store asks for a product in one channel: its own price, those of members and cards, and how many it has.
+import type { Card, Each, FormKind, Row } from '@/components/forms/kind';
+import { lookOver, sendOver } from '@/components/forms/newest';
+import type { Options } from '@/components/kind';
+import { recordLog } from '@/core/journal/recordLog';
+import { isEqual } from '@/core/equal';
+import { type Amount, type Decimal, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { isChainWide } from '@/core/rights/user';
+import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+import {
+  type AdjustPriceKind,
+  checkPrice,
+  checkRightPrice,
+  isCardInUse,
+  levelName,
+  openPrices,
+  priceKind,
+  type PriceEntry,
+  type PriceList,
+  storePriceBody,
+  type StoreVariant,
+  withPrice,
+  withPriceKind,
+} from '@/pages/catalogue';
+import {
+  getProductSalesStatistics,
+  setInventory,
+  type StoreChannelVariant,
+  updateProductSalesStatistics,
+} from '../api';
+import { channelOf, type ChannelSource, type SaleChannel } from '../saleChannels';
+import { VariantRail } from './VariantRail';
+
+export interface Detail {
+  productId: string;
+  source: ChannelSource;
+  locationId: string;
+}
+interface Variant extends StoreVariant {
+  name: string;
+  price: Decimal;
+  /** What the headquarters asks, and between what the store may choose. */
+  chain?: Decimal;
+  lowest?: Decimal;
+  highest?: Decimal;
+  /** Of which its stock is counted. */
+  item?: string;
+}
+export interface StoreProduct {
+  name: string;
+  picture?: string;
+  /** The variant in sight. */
+  shown: string;
+  ids: readonly string[];
+  variants: Readonly<Record<string, Variant>>;
+  /** How the prices were given when they were read. */
+  kinds: Readonly<Record<PriceList, AdjustPriceKind>>;
+  stock: Readonly<Record<string, Decimal>>;
+  /** What a shop adds to the number of sold ones; absent: it shows none. */
+  sales?: Decimal;
+}
+
+const text = (amount: unknown): Decimal | undefined =>
+  typeof amount === 'string' || typeof amount === 'number' ? String(amount) || undefined : undefined;
+const opened = ({ fields }: SaleChannel, all: readonly StoreChannelVariant[], sales?: Amount): StoreProduct => {
+  const prices = all.map((one) => openPrices(one, [{ variant_list: all }]));
+  const variants = all.map((one, at): [string, Variant] => [
+    one.product_variant_id,
+    {
+      ...prices[at],
+      product_id: one.product_id,
+      product_variant_id: one.product_variant_id,
+      name: text(one[fields.title]) ?? '-',
+      price: text(one.price) ?? '',
+      chain: text(one[fields.chain]),
+      lowest: text(one[fields.lowest]),
+      highest: text(one[fields.highest]),
+      item: one.tracked ? one.inventory_item_id : undefined,
+    } as Variant,
+  ]);
+  const [first] = all;
+  const kindOf = (list: PriceList) => priceKind(prices.flatMap((one): readonly PriceEntry[] => one[list]));
+  return {
+    name: first?.product_title ?? '',
+    picture: first?.product_image?.src,
+    shown: first?.product_variant_id ?? '',
+    ids: variants.map(([id]) => id),
+    variants: Object.fromEntries(variants),
+    kinds: { level_list: kindOf('level_list'), right_card_list: kindOf('right_card_list') },
+    stock: Object.fromEntries(all.map((one) => [one.product_variant_id, text(one.inventory_available) ?? ''])),
+    sales: sales === undefined ? undefined : String(sales),
+  };
+};
+async function read({
+  source,
+  locationId: location_id,
+  productId: product_id,
+}: Detail): Promise<ApiResult<StoreProduct>> {
+  const channel = channelOf(source);
+  const [found, sales] = await Promise.all([
+    channel.variants({
+      location_id,
+      product_id,
+      with_image_enable: true,
+      with_level_price_enable: true,
+      with_inventory_enable: true,
+      ...channel.asks,
+    }),
+    channel.sales && getProductSalesStatistics({ limit: 1, offset: 0, location_id, product_id }),
+  ]);
+  const all = rowsIn(found);
+  if (!all.length) return fail(withData(found.isSuccess() ? success({ data: undefined }) : found).fail());
+  if (sales && !sales.isSuccess()) return fail(sales.fail());
+  return success({ data: opened(channel, all, sales && (rowsIn(sales)[0]?.base_sales_volume ?? 0)) });
+}
+
+const shownOf = ({ variants, shown }: StoreProduct): Variant => variants[shown] as Variant;
+const withShown = (now: StoreProduct, change: (variant: Variant) => Variant): StoreProduct => ({
+  ...now,
+  variants: { ...now.variants, [now.shown]: change(shownOf(now)) },
+});
+/** What is wrong with the prices of a variant: its own, then those of members and cards. */
+const wrongOwn = ({ price, chain, lowest, highest }: Variant) => checkPrice(price, chain, lowest, highest).erroMsg;
+const wrongEntry = ({ price, chain, lowest, highest, ...variant }: Variant, list: PriceList, at?: number): string => {
+  const some = <E>(entries: readonly E[]) => (at === undefined ? entries : entries.slice(at, at + 1));
+  return list === 'level_list'
+    ? checkPrice(price, chain, lowest, highest, some(variant.level_list)).erroMsg
+    : checkRightPrice(price, chain, lowest, highest, some(variant.right_card_list).filter(isCardInUse)).erroMsg;
+};
+const wrong = (variant: Variant): string => wrongEntry(variant, 'level_list') || wrongEntry(variant, 'right_card_list');
+
+const KINDS: Options<AdjustPriceKind> = [
+  ['means_price', 'APPOINT_PRICE'],
+  ['means_tenths', 'DEDUCTION_PRICE'],
+  ['means_off', 'REDUCE_PRICE'],
+];
+const UNITS: Readonly<Record<AdjustPriceKind, TextKey>> = {
+  APPOINT_PRICE: 'money_unit',
+  DEDUCTION_PRICE: 'of_ten',
+  REDUCE_PRICE: 'money_unit',
+};
+const MOST = '999999.99';
+/** One way to give them holds for all variants of the product. */
+const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
+  const kind = (now: StoreProduct) => priceKind(shownOf(now)[list]);
+  const entry = (at: number): Row<StoreProduct> => ({
+    label(now) {
+      const one = shownOf(now)[list][at];
+      if (one && 'level_num' in one) return levelName(one.level_num);
+      return one?.right_card_title ?? one?.right_card_name ?? '';
+    },
+    kind: 'number',
+    decimals: 2,
+    max: (now) => (kind(now) === 'DEDUCTION_PRICE' ? '9.9' : MOST),
+    unit: (now) => t(UNITS[kind(now)]),
+    when(now) {
+      const one = shownOf(now)[list][at];
+      return one !== undefined && ('level_num' in one || isCardInUse(one));
+    },
+    show: (now) => shownOf(now)[list][at]?.price,
+    enter: (now, price) => withShown(now, (variant) => withPrice(variant, list, at, price)),
+    check: (now) => (wrongOwn(shownOf(now)) ? undefined : wrongEntry(shownOf(now), list, at) || undefined),
+  });
+  const rows: Each<StoreProduct, Row<StoreProduct>> = { count: (now) => shownOf(now)[list].length, make: entry };
+  return {
+    title,
+    when: (now) => shownOf(now)[list].some((one) => 'level_num' in one || isCardInUse(one)),
+    rows: [
+      {
+        label: 'price_means',
+        kind: 'options',
+        options: KINDS as Options,
+        sheet: true,
+        show: kind,
+        enter: (now: StoreProduct, chosen: string) => ({
+          ...now,
+          variants: Object.fromEntries(
+            now.ids.map((id) => [
+              id,
+              withPriceKind(now.variants[id] as Variant, list, chosen as AdjustPriceKind, now.kinds[list]),
+            ]),
+          ),
+        }),
+      },
+      rows,
+    ],
+  };
+};
+const between = ({ lowest, highest }: Variant) => [lowest ?? '', highest ?? ''].join(' - ');
+
+const logOf = recordLog('location_product');
+export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
+  title: () => t('product_detail_descript'),
+  read,
+  editable: (_, user, { source, locationId }) =>
+    Boolean(user.rights[channelOf(source).rights.edit]) && !isChainWide(locationId, user),
+  Rows: VariantRail,
+  cards: [
+    {
+      rows: [
+        {
+          label: 'store_price',
+          hint: 'like_chain_price',
+          kind: 'number',
+          decimals: 2,
+          max: MOST,
+          unit: 'money_unit',
+          show: (now) => shownOf(now).price,
+          enter: (now, price) => withShown(now, (variant) => ({ ...variant, price })),
+          check: (now) => wrongOwn(shownOf(now)) || undefined,
+        },
+        { label: 'chain_price', kind: 'read', show: (now) => shownOf(now).chain, unit: 'money_unit' },
+        {
+          label: 'store_price_range',
+          kind: 'read',
+          when: (now) => Boolean(shownOf(now).lowest ?? shownOf(now).highest),
+          show: (now) => between(shownOf(now)),
+        },
+        {
+          label: 'stock_in_store',
+          kind: 'number',
+          decimals: 3,
+          min: '-99999999.999',
+          max: '99999999.999',
+          when: (now) => shownOf(now).item !== undefined,
+          show: (now) => now.stock[now.shown],
+          enter: (now, count) => ({ ...now, stock: { ...now.stock, [now.shown]: count } }),
+        },
+        {
+          label: 'base_sales_volume',
+          kind: 'number',
+          decimals: 0,
+          when: ({ sales }) => sales !== undefined,
+          at: 'sales',
+        },
+      ],
+    },
+    pricesCard('store_member_prices', 'level_list'),
+    pricesCard('store_card_prices', 'right_card_list'),
+  ],
+  actions: [
+    {
+      label: 'save',
+      async call(values, { form, params }) {
+        const faulty = values.ids.find((id) => wrong(values.variants[id] as Variant));
+        if (faulty) {
+          form.fill((now) => ({ ...now, shown: faulty }));
+          Toast.fail(wrong(values.variants[faulty] as Variant), 1.5);
+          return undefined;
+        }
+        return sendOver(storeProduct, form, readAgain(params, form.get()), (next) =>
+          save(next, form.get().opened, params),
+        );
+      },
+      look: (_, { form, params }) => lookOver(form, readAgain(params, form.get(), true)),
+      crash: '商品详情保存异常',
+      log: (_, { opened: { name } }) => logOf('edit', name),
+      done(saved, { form }) {
+        form.stored(saved);
+        Toast.success(t('save_success'), 1);
+      },
+    },
+  ],
+};
+/** What was sold meanwhile is no change of the stock that somebody has to know of: what is typed is what there is. */
+async function readAgain(
+  params: Detail,
+  { values, opened: before }: { values: StoreProduct; opened: StoreProduct },
+  counts = false,
+): Promise<ApiResult<StoreProduct>> {
+  const found = await read(params);
+  if (!found.isSuccess()) return found;
+  const now = found.success().data;
+  return success({ data: { ...now, shown: values.shown, ...(!counts && { stock: before.stock }) } });
+}
+/** Only what was changed goes out: what is sold meanwhile must not come back with a price. */
+async function save(next: StoreProduct, before: StoreProduct, { source, locationId: location_id, productId }: Detail) {
+  const channel = channelOf(source);
+  const all = next.ids.map((id) => next.variants[id] as Variant);
+  const changed = all.filter((one) => !isEqual(one, before.variants[one.product_variant_id ?? '']));
+  if (changed.length) {
+    for (const send of [
+      () => channel.levelPrices({ rows: storePriceBody(changed, 'level_list', location_id) }),
+      () => channel.cardPrices({ rows: storePriceBody(changed, 'right_card_list', location_id) }),
+    ]) {
+      const result = await send();
+      if (!result.isSuccess()) return fail<StoreProduct>(result.fail());
+    }
+  }
+  if (next.sales !== undefined && next.sales !== before.sales) {
+    const result = await updateProductSalesStatistics({
+      location_id,
+      update_base_sales_volume_list: [{ product_id: productId, base_sales_volume: num(next.sales).toNumber() }],
+    });
+    if (!result.isSuccess()) return fail<StoreProduct>(result.fail());
+  }
+  const counted = all.filter(({ item, product_variant_id: id = '' }) => item && next.stock[id] !== before.stock[id]);
+  if (counted.length) {
+    const result = await setInventory({
+      rows: counted.map(({ item = '', product_variant_id: id = '' }) => ({
+        available: num(next.stock[id]).toNumber(),
+        inventory_item_id: item,
+        location_id,
+      })),
+    });
+    if (!result.isSuccess()) return fail<StoreProduct>(result.fail());
+  }
+  return success({ data: next });
+}

@@ -1,0 +1,144 @@
+// What a store sells in its channels: one tab a channel.
+import type { Choice } from '@/components/kind';
+import type { Here, ListAction, ListFilter, ListKind } from '@/components/lists/list';
+import type { ColumnNode } from '@/components/pickers/CategoryColumn';
+import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
+import type { Who } from '@/components/reports';
+import { choose } from '@/core/navigation';
+import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
+import { t } from '@/core/texts';
+import type { ChannelQuery, StoreChannelProduct } from '../api';
+import { channelOf, productsIn, saleChannels } from '../saleChannels';
+import { ProductCard } from './ProductCard';
+import { type At, nameOf, sellOutSeveral, shelveSeveral } from './steps';
+
+export interface ChannelFilter extends ListFilter {
+  channel: string;
+  category: string;
+  status: string;
+  location?: Choice;
+}
+const STATUS: Readonly<Record<string, Pick<ChannelQuery, 'active' | 'inventory_quantity_max'>>> = {
+  ACTIVE: { active: true },
+  NONE: { inventory_quantity_max: 0 },
+  INACTIVITY: { active: false },
+};
+const ALL = 'all';
+
+/** Two levels; the first stands for all below it. */
+function columnOf(categories: readonly CatalogCategory[]): ColumnNode[] {
+  const within = (id: string) => categories.filter(({ parent_id }) => parent_id === id);
+  return categories
+    .filter(({ parent_id }) => !parent_id)
+    .map(({ id, name }) => ({
+      id: [...within(id).map((child) => child.id), id].join(),
+      name,
+      children: within(id).map((child) => ({ id: child.id, name: child.name, children: [] })),
+    }));
+}
+async function loadColumn(store?: string): Promise<ApiResult<readonly ColumnNode[]>> {
+  const found = await getAllCategorys({ belong_location_id: store });
+  if (!found.isSuccess()) return fail(found.fail());
+  return success({ data: [{ id: ALL, name: t('all'), children: [] }, ...columnOf(rowsIn(found))] });
+}
+
+type Asked = Here<ChannelFilter>;
+/** Whose own store it is can't look into another one. `first`: the store that the page begins with. */
+export function channelProducts(who: Who, first?: Choice): ListKind<StoreChannelProduct, ChannelFilter> {
+  const channels = saleChannels.filter(({ rights }) => who.rights[rights.read]);
+  const storeOf = ({ location = first }: ChannelFilter): Choice => location ?? { id: '', name: '' };
+  const at = ({ filter }: Asked, after: Pick<At, 'done' | 'changed'>): At => ({
+    channel: channelOf(filter.channel),
+    store: storeOf(filter).id,
+    done: after.done,
+    changed: after.changed,
+  });
+  const may = (right: 'shelf' | 'allocate') => (here: Asked) =>
+    here.user.rights[channelOf(here.filter.channel).rights[right]] ?? false;
+  const action = (
+    label: ListAction<StoreChannelProduct, ChannelFilter>['label'],
+    run: (chosen: readonly StoreChannelProduct[], there: At) => unknown,
+    kind?: 'second',
+  ): ListAction<StoreChannelProduct, ChannelFilter> => ({
+    label,
+    kind,
+    when: may('shelf'),
+    run: (chosen, here) => run(chosen, at(here, here)),
+  });
+  return {
+    title: 'location_product',
+    start: { text: '', channel: channels[0]?.source ?? 'pos', category: ALL, status: '' },
+    id: ({ product_id }) => product_id,
+    name: nameOf,
+    find: ({ text, channel, category, status, offset, limit, ...filter }) =>
+      productsIn(channelOf(channel), {
+        offset,
+        limit,
+        location_id: storeOf({ text, channel, category, status, ...filter }).id,
+        ...(text ? { query_name: text } : category !== ALL && { product_type_id_list: category }),
+        ...STATUS[status],
+      }),
+    search: 'product_search',
+    place: {
+      key: 'location',
+      when: () => !who.store,
+      name: (filter) => storeOf(filter).name || t('choose_location'),
+      async choose(filter) {
+        const store = await choose('selectSingleLocation', {
+          selected: storeOf(filter),
+          queryParams: { chain_filter_headquarters: false },
+        });
+        return store && { ...filter, location: { id: store.id, name: store.name } };
+      },
+    },
+    tabs:
+      channels.length > 1
+        ? { key: 'channel', options: channels.map(({ name, source }) => [name, source]), apart: true }
+        : undefined,
+    rail: { key: 'category', load: () => loadColumn(who.store) },
+    groups: () => [
+      {
+        kind: 'one',
+        label: 'product_status',
+        key: 'status',
+        none: '',
+        options: [
+          ['all', ''],
+          ['on_the_shelf', 'ACTIVE'],
+          ['is_sold_out', 'NONE'],
+          ['off_the_shelf', 'INACTIVITY'],
+        ],
+      },
+    ],
+    card: (product, card) => (
+      <ProductCard
+        product={product}
+        card={card}
+        at={at(card, card)}
+        shelves={may('shelf')(card)}
+        allocates={may('allocate')(card)}
+      />
+    ),
+    open({ product_id: productId, total_option }, { filter, go }) {
+      const params = { productId, source: channelOf(filter.channel).source, locationId: storeOf(filter).id };
+      go.navigate(total_option ? 'productSpecification' : 'productDetail', params);
+    },
+    ticking: { all: true, gathers: true },
+    several: [
+      {
+        label: 'distribution',
+        when: may('allocate'),
+        run: (chosen, { filter, go, done }) =>
+          go.navigate('productBatchAllocation', {
+            productList: chosen.map(({ product_id }) => product_id),
+            source: channelOf(filter.channel).source,
+            callback: done,
+          }),
+      },
+      action('sell_out', (chosen, there) => sellOutSeveral(chosen, true, there)),
+      action('cancel_sell_out', (chosen, there) => sellOutSeveral(chosen, false, there)),
+      action('get_off', (chosen, there) => shelveSeveral(chosen, false, there), 'second'),
+      action('get_on', (chosen, there) => shelveSeveral(chosen, true, there)),
+    ],
+  };
+}

@@ -1,0 +1,187 @@
+// Products of a store come on the shelf of a channel and leave it, are sold out there and are there again.
+import { reasonOf, whileLoading } from '@/components/calls';
+import { confirm } from '@/components/dialogs';
+import { chooseSeveral } from '@/components/sheets';
+import { stillThere } from '@/components/stillThere';
+import { type Step, takeStep } from '@/components/steps';
+import { isPositive } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { fail, rowsIn, success } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+import {
+  batchDeleteLocationProductVariant,
+  batchSaveOrUpdateLocationProduct,
+  type ListedVariant,
+  type StoreChannelProduct,
+} from '../api';
+import { changedBy, skipsConflicts } from '../changes';
+import { productsIn, type SaleChannel } from '../saleChannels';
+
+type Products = readonly StoreChannelProduct[];
+/** Where it happens, and what follows. */
+export interface At {
+  channel: SaleChannel;
+  store: string;
+  done(): void;
+  changed(): void;
+}
+export const nameOf = ({ product_title, title = '' }: StoreChannelProduct): string => product_title || title;
+const idsOf = (products: Products) => products.map(({ product_id }) => product_id);
+
+/** The same products as the channel has them by now; undefined when nobody can tell. */
+async function readAnew(products: Products, { channel, store }: At) {
+  const now = await stillThere(idsOf(products), async (page) => {
+    const found = await productsIn(channel, { ...page, location_id: store });
+    return found.isSuccess()
+      ? success({ data: rowsIn(found).map((one) => ({ ...one, id: one.product_id })) })
+      : fail(found.fail());
+  });
+  return now?.length === products.length ? now : undefined;
+}
+async function take(
+  command: TextKey,
+  products: Products,
+  at: At,
+  step: Pick<Step<unknown>, 'name' | 'call' | 'look'> & { success: TextKey; count?: number },
+): Promise<void> {
+  const [only] = products;
+  const several = products.length > 1;
+  const about = several ? step.count : only && nameOf(only);
+  const operate_content = `${at.channel.log(several ? undefined : 'one')}${several ? t('batch') : ''}${t(command)}${about ? `[${about}]` : ''}`;
+  const outcome = await takeStep<unknown>({
+    ...step,
+    crash: t(at.channel.shelfCrash),
+    on: `${at.channel.source} ${at.store}`,
+    log: () => ({ operate_cmd: t(command), operate_content, operate_func: t('location_product') }),
+    diary: operate_content,
+    done: () => void Toast.success(t(step.success), 1),
+  });
+  if (outcome === 'done') at.done();
+  else at.changed();
+}
+
+/** Puts them on the shelf, or takes them off. Where kits hang on them the user decides. */
+export async function shelve(products: Products, active: boolean, at: At): Promise<void> {
+  const { channel, store: location_id } = at;
+  let left = products;
+  let skips: boolean | undefined;
+  if (channel.check) {
+    const checked = await whileLoading(channel.check(active, { location_id, product_id_list: idsOf(products).join() }));
+    if (!checked.isSuccess()) {
+      if (!checked.fail().gone) Toast.fail(reasonOf(checked.fail()), 1);
+      return;
+    }
+    const conflicts = checked.success().data ?? [];
+    if (conflicts.length) {
+      const [side, one, many] = active
+        ? (['shelf', 'conflict_package', 'correspond_product'] as const)
+        : (['off', 'conflict_product', 'correspond_package'] as const);
+      skips = await skipsConflicts({
+        title: t(`${side}_conflict`),
+        lines: [
+          t(`${side}_conflict_modal_alert`),
+          t(`${side}_conflict_modal_second_title`),
+          t(`${side}_conflict_modal_third_title`),
+          ...conflicts.flatMap(({ conflict_name, conflict_bind_name_list }) => [
+            t(one) + conflict_name,
+            t(many) + conflict_bind_name_list.join(),
+          ]),
+        ],
+        mayGoOn: !active,
+      });
+      if (skips === undefined) return;
+      const names = new Set(conflicts.map(({ conflict_name }) => conflict_name));
+      if (active && channel.leavesOut) left = products.filter((product) => !names.has(nameOf(product)));
+      if (!left.length) return void Toast.info(t('nothing_to_change'));
+    }
+  }
+  await take(active ? 'get_on' : 'get_off', left, at, {
+    name: `${active} ${idsOf(left).join()}`,
+    success: active ? 'grounding_success' : 'get_off_success',
+    call: async () => changedBy(await channel.shelve({ active, location_id, ids: idsOf(left), skips })),
+    look: async () => (await readAnew(left, at))?.every((one) => Boolean(one.active) === active) || undefined,
+  });
+}
+/** The same for what was ticked: asked first. */
+export async function shelveSeveral(products: Products, active: boolean, at: At): Promise<void> {
+  const length = products.filter(({ total_inventory_available: stock }) => !isPositive(stock)).length;
+  const question = !active
+    ? t('sure_get_off_selected_product')
+    : length
+      ? t('selected_product_sold_out_tips', { length })
+      : t('sure_get_on_selected_product');
+  if (await confirm([question], t(active ? 'get_on' : 'get_off'), !active)) await shelve(products, active, at);
+}
+
+const variantsOf = ({ product_id, location_variant_list }: StoreChannelProduct): ListedVariant[] =>
+  (location_variant_list ?? []).map((variant) => ({ ...variant, product_id: variant.product_id ?? product_id }));
+const isOut = ({ sell_out_enable }: ListedVariant) => Boolean(sell_out_enable);
+/** These variants are sold out in this channel, and those are there again. */
+function mark(
+  products: Products,
+  out: readonly ListedVariant[],
+  back: readonly ListedVariant[],
+  at: At,
+): Promise<void> {
+  const { channel, store: location_id } = at;
+  const sale_channel_enum = channel.code;
+  const ids = (all: readonly ListedVariant[]) => all.map(({ product_variant_id }) => product_variant_id);
+  return take(out.length ? 'sell_out' : 'cancel_sell_out', products, at, {
+    name: `out ${ids(out).join()} back ${ids(back).join()}`,
+    success: out.length ? 'sell_out_success' : 'cancel_sell_out_success',
+    count: products.length,
+    async call() {
+      const rows = out.map(({ product_id = '', product_variant_id }) => ({
+        auto_make_up: false as const,
+        location_id,
+        product_id,
+        product_variant_id,
+        sell_out_enable: true as const,
+        sale_channel_enum,
+      }));
+      const marked = rows.length ? changedBy(await batchSaveOrUpdateLocationProduct({ rows })) : undefined;
+      if (!back.length || (rows.length && !marked?.isSuccess())) return marked;
+      return changedBy(
+        await batchDeleteLocationProductVariant({
+          clear_enable: true,
+          location_id,
+          product_variant_id_list: ids(back),
+          sale_channel_enum,
+        }),
+      );
+    },
+    async look() {
+      const now = (await readAnew(products, at))?.flatMap(variantsOf);
+      const is = (all: readonly ListedVariant[], wanted: boolean) =>
+        ids(all).every((id) => now?.some((one) => one.product_variant_id === id && isOut(one) === wanted));
+      return (is(out, true) && is(back, false)) || undefined;
+    },
+  });
+}
+/** One product. Of several variants the user says which. */
+export async function sellOut(product: StoreChannelProduct, at: At): Promise<void> {
+  const variants = variantsOf(product);
+  if (!product.total_option) {
+    const [out, back] = product.sell_out_enable ? [[], variants] : [variants, []];
+    return mark([product], out, back, at);
+  }
+  const free = variants.filter((variant) => variant.allow_sell_out_is);
+  const chosen = await chooseSeveral(
+    t('which_sold_out'),
+    free.map((value) => ({ label: value.product_variant_title ?? '-', value })),
+    free.filter(isOut),
+    true,
+  );
+  const out = chosen?.filter((one) => !isOut(one)) ?? [];
+  const back = chosen ? free.filter((one) => isOut(one) && !chosen.includes(one)) : [];
+  if (out.length || back.length) await mark([product], out, back, at);
+}
+/** What was ticked. Kits are left out: they are sold out when what is in them is. */
+export async function sellOutSeveral(products: Products, out: boolean, at: At): Promise<void> {
+  const sold = products.filter(({ mode }) => mode !== 'KIT');
+  if (!sold.length) return void Toast.fail(t('kits_not_sold_out'), 1);
+  const question = t(out ? 'sure_sell_out_selected_product' : 'sure_sell_off_selected_product');
+  if (!(await confirm([question], t(out ? 'sell_out' : 'cancel_sell_out')))) return;
+  const variants = sold.flatMap(variantsOf);
+  await mark(sold, out ? variants : [], out ? [] : variants, at);
+}

@@ -1,0 +1,180 @@
+// The ways in which a store sells: all in which they differ stands here, and no page asks which one it shows.
+import type { Right } from '@/core/rights/user';
+import { type ApiResult, fail, success } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+import * as api from './api';
+
+/** A channel as the routes name it. */
+export type ChannelSource = 'pos' | 'miniProgram' | 'platform';
+interface Shelving {
+  active: boolean;
+  location_id: string;
+  ids: readonly string[];
+  /** What was answered when kits stood in the way; absent: nothing did. */
+  skips?: boolean;
+}
+type Asked = Parameters<typeof api.checkPosBatchOnShelf>[0];
+type Conflicts = Promise<ApiResult<api.ShelfConflict[] | null>>;
+export interface SaleChannel {
+  source: ChannelSource;
+  code: api.SaleChannelCode;
+  name: TextKey;
+  /** Before what the merchant's log and the diary tell of it, or of one product's place on its shelf. */
+  log(of?: 'one'): string;
+  /** The same in what only the diary tells. */
+  diary: string;
+  rights: Readonly<Record<'read' | 'edit' | 'shelf' | 'allocate', Right>>;
+  find: typeof api.getPosProductList;
+  /** True, or those that have changed: done. */
+  shelve(change: Shelving): Promise<ApiResult<unknown>>;
+  /** Which kits stand in the way; absent: nobody asks. */
+  check?: (active: boolean, asked: Asked) => Conflicts;
+  /** Its server isn't told which kits not to put on the shelf: they must not be sent. */
+  leavesOut?: true;
+  shelfCrash: TextKey;
+  /** What it calls the fields of a variant. */
+  fields: Readonly<Record<'title' | 'chain' | 'lowest' | 'highest', keyof api.StoreChannelVariant>>;
+  variants: typeof api.getVariantProduct;
+  /** The counter's server would work out the member prices. */
+  asks?: { level_price_cal_enable: false };
+  levelPrices: typeof api.saveProductPrice;
+  cardPrices: typeof api.saveRightCardProductPrice;
+  /** It shows how many were sold, and begins with a number of the store's own. */
+  sales?: true;
+  saveCrash: TextKey;
+  stores: typeof api.getNewProductAllocationList;
+  /** The flag of a store that has the product. */
+  flag: 'distribute_pos_product' | 'distribute_westore_product' | 'distribute_platform_product';
+  storeId(row: api.StoreRow): string;
+  allocate: typeof api.batchDistribute;
+  checkCancel: typeof api.checkBatchCancelDistribute;
+  cancel: typeof api.batchCancleDistribute;
+}
+
+const fields = {
+  title: 'product_variant_title',
+  chain: 'product_variant_price',
+  lowest: 'product_variant_location_min_price',
+  highest: 'product_variant_location_max_price',
+} as const;
+const storeId = ({ id, location_id }: api.StoreRow): string => id ?? location_id ?? '';
+export const saleChannels: readonly SaleChannel[] = [
+  {
+    source: 'pos',
+    code: 'POS',
+    name: 'channel_pos',
+    log: () => 'POS-',
+    diary: 'POS-',
+    rights: {
+      read: 'posWebReadEnable',
+      edit: 'posWebEditEnable',
+      shelf: 'posWebShelfEnable',
+      allocate: 'posWebDistributionEnable',
+    },
+    find: api.getPosProductList,
+    shelve: ({ active, location_id, ids, skips }) =>
+      (active ? api.batchOnShelf : api.batchOffShelf)({
+        location_id,
+        product_id_list: ids,
+        ignore_bind_kit_product: skips,
+      }),
+    check: (active, asked) => (active ? api.checkPosBatchOnShelf : api.checkPosBatchOffShelf)(asked),
+    shelfCrash: 'pos_location_product_expection',
+    fields,
+    variants: api.getVariantProduct,
+    asks: { level_price_cal_enable: false },
+    levelPrices: api.saveProductPrice,
+    cardPrices: api.saveRightCardProductPrice,
+    saveCrash: 'product_detail_save_error',
+    stores: api.getNewProductAllocationList,
+    flag: 'distribute_pos_product',
+    storeId,
+    allocate: api.batchDistribute,
+    checkCancel: api.checkBatchCancelDistribute,
+    cancel: api.batchCancleDistribute,
+  },
+  {
+    source: 'miniProgram',
+    code: 'ONLINE_STORE',
+    name: 'channel_shop',
+    log: (of) => t('micro_store') + (of ? '--' : '-'),
+    diary: '微店铺-',
+    rights: {
+      read: 'westoreProductReadEnable',
+      edit: 'westoreProductEditEnable',
+      shelf: 'westoreProductShelfEnable',
+      allocate: 'westoreProductDistributionEnable',
+    },
+    find: api.getMiniProgramProductList,
+    shelve({ active, location_id, ids, skips = false }) {
+      const rows = ids.map((product_id) => ({
+        active,
+        location_id,
+        product_id,
+        ...(!active && { ignore_bind_kit_product: skips }),
+      }));
+      const [only] = rows;
+      return only && rows.length === 1 ? api.changBatchOnOrOff(only) : api.miniBatchOnShelf({ rows });
+    },
+    check: (active, asked) => (active ? api.checkBatchOnShelf : api.checkBatchOffShelf)(asked),
+    leavesOut: true,
+    shelfCrash: 'micro_store_location_product_expection',
+    fields: {
+      title: 'title',
+      chain: 'headquarters_price',
+      lowest: 'location_price_min',
+      highest: 'location_price_max',
+    },
+    variants: api.getMiniProgramVariantProduct,
+    levelPrices: api.saveMiniProgramProductPrice,
+    cardPrices: api.saveMiniProgramRightCardPrice,
+    sales: true,
+    saveCrash: 'mp_location_product_detail_expection',
+    stores: api.getNewMiniProductAllocationList,
+    flag: 'distribute_westore_product',
+    storeId: ({ id, location_id }) => location_id ?? id ?? '',
+    allocate: api.batchAllocate,
+    checkCancel: api.checkMiniBatchCancleAllocate,
+    cancel: api.miniBatchCancleAllocate,
+  },
+  {
+    source: 'platform',
+    code: 'PLATFORM_ONLINE_STORE',
+    name: 'channel_platform',
+    log: () => `${t('platform_online_store')}-`,
+    diary: '平台小程序-',
+    rights: {
+      read: 'platformReadEnable',
+      edit: 'platformEditEnable',
+      shelf: 'platformShelfEnable',
+      allocate: 'platformDistributionEnable',
+    },
+    find: api.getPlatformProductList,
+    shelve: ({ active, location_id, ids }) =>
+      (active ? api.platformBatchOnShelf : api.platformBatchOffShelf)({ location_id, product_id_list: ids }),
+    shelfCrash: 'platform_online_store_location_product_confict_expection',
+    fields,
+    variants: api.getPlatformVariantProduct,
+    levelPrices: api.savePlatformProductPrice,
+    cardPrices: api.savePlatformRightCardPrice,
+    saveCrash: 'product_detail_save_error',
+    stores: api.getNewPlatformProductAllocationList,
+    flag: 'distribute_platform_product',
+    storeId,
+    allocate: api.platformBatchDistribute,
+    checkCancel: api.checkPlatformBatchCancelDistribute,
+    cancel: api.platformBatchCancleDistribute,
+  },
+];
+/** A name that nobody knows stands for the last one. */
+export const channelOf = (source: string): SaleChannel =>
+  saleChannels.find((one) => one.source === source) ?? (saleChannels.at(-1) as SaleChannel);
+
+/** The products of a store in a channel. */
+export async function productsIn(
+  channel: SaleChannel,
+  query: api.ChannelQuery,
+): Promise<ApiResult<api.StoreChannelProduct[]>> {
+  const found = await channel.find(query);
+  return found.isSuccess() ? success({ data: found.success().data?.location_product_list ?? [] }) : fail(found.fail());
+}
