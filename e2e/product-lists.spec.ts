@@ -108,7 +108,8 @@ test('nothing of a former category or store stands under a new one, however slow
 });
 
 test('a scanned code opens its product, several are listed, and an unknown one is told', async ({ page }) => {
-  await signIn(page, 'headquarters', '/productManage');
+  await signIn(page, 'headquarters', '/main?tab=applications');
+  await button(page, '商品管理').click();
   const scan = async (code: string) => {
     await button(page, '扫码').click();
     await search(page).and(page.locator('[maxlength="100"]')).fill(code);
@@ -125,6 +126,11 @@ test('a scanned code opens its product, several are listed, and an unknown one i
   await menu(page, '复制新增');
   await button(page, '复制').first().click();
   await expect(page).toHaveURL(/createProduct\?copyId=/);
+  await page.goBack();
+  await expect(button(page, '复制').first()).toBeVisible();
+  await page.goBack(); // ends the copying, not the page
+  await expect(button(page, '复制')).toHaveCount(0);
+  await expect(button(page, '新增商品')).toBeVisible();
 });
 
 test('among 5,000 products one is found as soon as among 50', async ({ page }) => {
