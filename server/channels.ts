@@ -1,5 +1,6 @@
 // What stores offer in their channels, at what price, and which stores have a product at all.
 import { num, plus } from '../src/core/numbers';
+import type { CardPriceEntry, LevelPriceEntry } from '../src/pages/catalogue/product';
 import * as api from '../src/pages/store-products/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import {
@@ -131,6 +132,7 @@ const detail = (
     right_card_list: withOwn(own?.right_card_list ?? variant.right_card_list),
   };
 };
+type Entry = Partial<LevelPriceEntry & CardPriceEntry>;
 function priced(channel: Channel, field: 'level_list' | 'right_card_list') {
   return ({ rows }: { rows: readonly (api.LevelPriceBody | api.CardPriceBody)[] }) =>
     rows.map((row) => {
@@ -138,10 +140,15 @@ function priced(channel: Channel, field: 'level_list' | 'right_card_list') {
       const variant =
         product.product_variant_list.find(({ id }) => id === row.product_variant_id) ?? refuse('规格不存在');
       const prices = offerOf(channel, row.location_id, product)?.prices ?? {};
-      const entries = (row as unknown as Record<string, readonly { price: string }[]>)[field] ?? [];
+      const entries = (row as unknown as Record<string, readonly Entry[]>)[field] ?? [];
       const was = prices[variant.id];
+      // What isn't sent stays: cards that are out of use.
+      const now = ((was?.[field] ?? variant[field]) as readonly Entry[]).map((entry) => ({
+        ...entry,
+        ...entries.find((one) => one.level_num === entry.level_num && one.right_card_id === entry.right_card_id),
+      }));
       changeOffer(channel, row.location_id, product, {
-        prices: { ...prices, [variant.id]: { ...was, price: row.price || undefined, [field]: entries } },
+        prices: { ...prices, [variant.id]: { ...was, price: row.price || undefined, [field]: now } },
       });
       return detail(channel, row.location_id, product, variant);
     });

@@ -4,6 +4,7 @@ import type { ProductKitGroup } from '../../src/pages/catalogue/kitGroups';
 import type { CateringProperty } from '../../src/pages/catalogue/properties';
 import type {
   AdjustPriceKind,
+  CardPriceEntry,
   CatalogProduct,
   CatalogProductVariant,
   LevelPriceEntry,
@@ -119,6 +120,11 @@ const KINDS: readonly (readonly [AdjustPriceKind, readonly string[]])[] = [
   ['DEDUCTION_PRICE', ['9.5', '9', '8.5']],
   ['REDUCE_PRICE', ['1', '1.5', '2']],
 ];
+/** The second card is no longer sold. */
+const CARDS: readonly CardPriceEntry[] = [
+  { right_card_id: 'rc1', right_card_name: '咖啡月卡', right_card_active_is: true, adjust_price_type: 'REDUCE_PRICE' },
+  { right_card_id: 'rc2', right_card_name: '开业纪念卡', adjust_price_type: 'REDUCE_PRICE', price: '3' },
+];
 const composed = drinks.map((drink, at): KeptProduct => {
   const [kind, prices] = KINDS[at % KINDS.length] ?? ['APPOINT_PRICE', []];
   return {
@@ -141,6 +147,7 @@ const composed = drinks.map((drink, at): KeptProduct => {
         price: one.price,
         position: n + 1,
         level_list: levels(kind, prices),
+        right_card_list: CARDS,
       }),
     ),
   };
@@ -178,7 +185,15 @@ const kit = (id: string, title: string, price: string, at: number, groups: KeptP
   mode: 'KIT' as const,
   product_image_list: [goodsPicture('d1')],
   product_psi: { base_unit: '份', use_unit: '份', base_unit_chain_is: true },
-  product_variant_list: [variant(`${id}-1`, id, { price })],
+  product_variant_list: [
+    variant(`${id}-1`, id, {
+      price,
+      right_card_list: [
+        { right_card_id: 'rc1', right_card_name: '金卡', price: '8.5', adjust_price_type: 'DEDUCTION_PRICE' },
+        { right_card_id: 'rc2', right_card_name: '银卡', price: '9', adjust_price_type: 'DEDUCTION_PRICE' },
+      ],
+    }),
+  ],
   kit_group_list: groups,
 });
 const kits: readonly KeptProduct[] = [

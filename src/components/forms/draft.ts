@@ -20,8 +20,10 @@ export interface Draft<V> {
   sent?: { mark: string; created: V };
 }
 type DraftOf<V extends object> = NonNullable<FormKind<V>['draft']>;
-const fileOf = <V extends object>({ key, id, apart }: DraftOf<V>, values: V) =>
-  draftFile(key + (apart?.(values) ?? ''), id(values));
+function fileOf<V extends object>({ key, id, apart = () => '' }: DraftOf<V>, values: V): string | undefined {
+  const word = apart(values);
+  return word === undefined ? undefined : draftFile(key + word, id(values));
+}
 /**
  * A draft over what is stored by now. Undefined: it was stored while the app closed, or the user takes what a colleague
  * has made of the same.
@@ -36,8 +38,8 @@ async function overStored<V extends object>(stored: V, draft: Draft<V>): Promise
 export async function draftOf<V extends object>(of: DraftOf<V>, opened: V): Promise<Draft<V> | undefined> {
   const { id, learns = [] } = of;
   const file = fileOf(of, opened);
-  const kept = await drafts.read<Draft<V>>(file);
-  if (!kept?.values || !kept.opened) return undefined;
+  const kept = file && (await drafts.read<Draft<V>>(file));
+  if (!kept || !kept.values || !kept.opened) return undefined;
   const learnt = Object.fromEntries(learns.map((name) => [name, opened[name]]));
   const now = (record: V): V => ({ ...record, ...learnt });
   const before: Draft<V> = {

@@ -7,6 +7,10 @@ import { asWritten } from './asWritten';
 import type { FormKind, Row } from './kind';
 import { type Changed, clashes, laidOver, shownIn, textOf, wordsIn } from './open';
 
+interface Lay<V> {
+  over(stored: V, held: Changed<V>): V;
+  clashes(stored: V, held: Changed<V>): boolean;
+}
 /**
  * What goes out of a changed record: the own changes over what the server holds by now. Undefined where a colleague has
  * changed the same since: the user is told what stands there, and the next press sends it. `lay`: for records that are
@@ -16,10 +20,7 @@ export function overNewest<V extends object>(
   { cards }: Pick<FormKind<V>, 'cards'>,
   form: Opened<V>,
   stored: V,
-  lay: { over(stored: V, held: Changed<V>): V; clashes(stored: V, held: Changed<V>): boolean } = {
-    over: laidOver,
-    clashes,
-  },
+  lay: Lay<V> = { over: laidOver, clashes },
 ): V | undefined {
   const held: Changed<V> = form.get();
   const { opened, values } = held;
@@ -45,18 +46,20 @@ export async function sendOver<V extends object, A>(
   form: Opened<V>,
   reading: Promise<ApiResult<V>>,
   send: (next: V, stored: V) => Promise<ApiResult<A> | undefined>,
+  lay?: Lay<V>,
 ): Promise<ApiResult<A> | undefined> {
   const now = await reading;
   if (!now.isSuccess()) return unsent(now);
   const stored = now.success().data;
-  const next = overNewest(kind, form, stored);
+  const next = overNewest(kind, form, stored, lay);
   return next && send(next, stored);
 }
 /** For the `look` of such a save. */
 export async function lookOver<V extends object>(
   form: Opened<V>,
   reading: Promise<ApiResult<V>>,
+  lay?: Lay<V>,
 ): Promise<V | undefined> {
   const now = await reading;
-  return now.isSuccess() ? asWritten(now.success().data, form.get()) : undefined;
+  return now.isSuccess() ? asWritten(now.success().data, form.get(), lay?.over) : undefined;
 }

@@ -21,6 +21,8 @@ export interface AttachmentPageProps<A extends Attachment, S> {
   title?: string;
   /** The page works on a list of its own. */
   outImages?: readonly A[];
+  /** Only one picture: another one takes its place. */
+  one?: boolean;
   outEnableEdit?: boolean;
   outShowUpload?: boolean;
   confirmText?: string;
@@ -36,6 +38,7 @@ export interface AttachmentPageProps<A extends Attachment, S> {
 export function AttachmentPage<A extends Attachment, S>({
   title = t('images'),
   outImages = [],
+  one: single = false,
   outEnableEdit,
   outShowUpload,
   confirmText = t('confirm'),
@@ -61,9 +64,10 @@ export function AttachmentPage<A extends Attachment, S>({
     };
   });
   const add = async (picked: Photo[]) => {
-    const refusal = refusalOf(picked, list.length);
+    const refusal = refusalOf(picked, single ? 0 : list.length);
     if (refusal) return void Toast.fail(refusal);
-    const join = (stored: readonly S[]) => setList((now) => [...now, ...recordsOf(picked, stored, creator)]);
+    const join = (stored: readonly S[]) =>
+      setList((now) => [...(single ? [] : now), ...recordsOf(picked, stored, creator)]);
     if (!upload) return join([]);
     const send = async () =>
       withData(
@@ -83,14 +87,14 @@ export function AttachmentPage<A extends Attachment, S>({
     <TitledPage title={title} onBack={goBack}>
       <ScrollView style={{ flex: 1, backgroundColor: white_color }} contentContainerStyle={{ padding: scaleSize(15) }}>
         <Text size="xxs" bottom={scaleSize(10)}>
-          {t('upload_attachment_tip', { size: LARGEST_MB, count: MOST_FILES })}
+          {t('upload_attachment_tip', { size: LARGEST_MB, count: single ? 1 : MOST_FILES })}
         </Text>
         <ImageUploader
           images={tiles}
           onImageAdd={(photos) => void add(photos)}
           onImageDelete={({ at }) => setList((now) => now.filter((_, i) => i !== at))}
-          limitNum={MOST_FILES - list.length}
-          uploadTotalNumLimit={MOST_FILES}
+          limitNum={single ? 1 : MOST_FILES - list.length}
+          uploadTotalNumLimit={single ? list.length + 1 : MOST_FILES}
           sizeLimit={LARGEST_MB}
           isLocalZip={false}
           isPreview

@@ -2,6 +2,8 @@ import { getUuid } from '@/core/uuid';
 
 /** A picture that the screen holds; it comes back unchanged. */
 export interface ImageItem {
+  /** The server's, once it is stored. */
+  id?: string;
   /** On the device. */
   uri?: string;
   /** On the server. */
@@ -31,6 +33,8 @@ export function cropRequest<I extends ImageItem>(image: I) {
   const address = image.originalRate || image.src || image.uri || '';
   return {
     ...image,
+    // The whole picture is another one than that which was cut from it and stored.
+    id: address === (image.src || image.uri) ? image.id : undefined,
     uri: address,
     /** The address of the whole picture. */
     originalRate: address,

@@ -136,7 +136,7 @@ export const readAllProperties = api.get<
     sort_order?: 'PROPERTY_POSITION_ASC';
     location_id?: string;
   },
-  CateringProperty[]
+  (CateringProperty & { id: string })[]
 >(`${properties}.json`);
 type PropertyBody = ReturnType<typeof savedProperty>;
 export const readProperties = api.get<{ id: string }, CateringProperty>(`${properties}/{id}.json`);

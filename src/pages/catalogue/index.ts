@@ -1,4 +1,4 @@
 // What other features use of the catalogue.
 export type { AdjustPriceKind, CardPriceEntry, LevelPriceEntry, PriceEntry } from './product';
-export { levelName, openPrices, priceKind, type PriceList, withPrice, withPriceKind } from './prices';
+export { entryName, openPrices, priceKind, priceKinds, type PriceList, withPrice, withPriceKind } from './prices';
 export { checkPrice, checkRightPrice, isCardInUse, storePriceBody, type StoreVariant } from './storePrices';

@@ -64,7 +64,7 @@ export interface StoreChannelVariant extends ListedVariant {
   total_inventory_available?: Amount | null;
   product_image?: { src?: string } | null;
   level_list?: readonly LevelPriceEntry[] | null;
-  right_card_list?: readonly (CardPriceEntry & { right_card_active_is?: boolean })[] | null;
+  right_card_list?: readonly CardPriceEntry[] | null;
 }
 interface VariantQuery {
   location_id: string;

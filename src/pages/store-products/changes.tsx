@@ -9,11 +9,13 @@ interface Question {
   title: string;
   /** What it is about, and what each answer does. */
   lines: readonly string[];
+  /** What hangs on what. */
+  conflicts: readonly (readonly [string, string])[];
   /** Everything may be done all the same, not only what stands in nobody's way. */
   mayGoOn: boolean;
 }
 /** Kits hang on what is to be changed: leave those products out, or not? Undefined: the user turned back. */
-export async function skipsConflicts({ title, lines, mayGoOn }: Question): Promise<boolean | undefined> {
+export async function skipsConflicts({ title, lines, conflicts, mayGoOn }: Question): Promise<boolean | undefined> {
   let skips: boolean | undefined;
   const ways = [
     { text: t('cancel') },
@@ -23,7 +25,7 @@ export async function skipsConflicts({ title, lines, mayGoOn }: Question): Promi
   const content = (
     <ScrollView style={{ alignSelf: 'stretch' }}>
       <Text size="xs" color="dark">
-        {lines.join('\n')}
+        {[lines, ...conflicts].map((part) => part.join('\n')).join('\n\n')}
       </Text>
     </ScrollView>
   );

@@ -1,18 +1,12 @@
-import type { ProductRow } from '@/components/products/api';
-import { soon } from '@/components/soon';
+import { FieldChoice } from './FieldChoice';
+import { type Choosing, kits, products } from './flow';
+import { ProductChoice } from './ProductChoice';
+import { batchValues } from './values';
 
-interface Operation {
-  label: string;
-  value: string;
-}
-interface Choosing {
-  operationList: readonly Operation[];
-  productList?: readonly ProductRow[];
-  onBack?: (list: ProductRow[]) => void;
-}
-export const BatchOperation = soon();
-export const BatchProductList = soon<Choosing>();
-export const ProductBatchOperationDetail = soon<Choosing>();
-export const KitBatchOperation = soon();
-export const KitBatchProductList = soon<Choosing>();
-export const KitBatchOperationDetail = soon<Choosing>();
+type Choice = Choosing & { wish?: string };
+export const BatchOperation = () => <FieldChoice flow={products} />;
+export const BatchProductList = (given: Choice) => <ProductChoice flow={products} {...given} />;
+export const ProductBatchOperationDetail = batchValues(products);
+export const KitBatchOperation = () => <FieldChoice flow={kits} />;
+export const KitBatchProductList = (given: Choice) => <ProductChoice flow={kits} {...given} />;
+export const KitBatchOperationDetail = batchValues(kits);

@@ -135,19 +135,20 @@ export const categoryForm: FormKind<Written, Given> = {
       ask: () => t('after_delete_influence_sales_channel_show_alert'),
       /** Its products go to another category. */
       async needs({ id = '' }) {
-        const found = await whileLoading(Promise.all([getAllCategorys(), containsProduct({ id })]));
-        const failed = found.find((one) => one.isFail());
-        if (failed) {
-          showErrors(failed.fail());
+        const all = await whileLoading(getAllCategorys());
+        const rows = rowsIn(all);
+        const target = (chosen?: string) => (now: Written) => ({ ...now, target: chosen });
+        if (all.isSuccess() && rows.every((one) => one.id !== id)) return target(); // it went, and no answer came
+        if (rows.some(({ parent_id }) => parent_id === id)) return void Toast.fail(t('product_subcategories_first'), 2);
+        const filled = all.isSuccess() ? await whileLoading(containsProduct({ id })) : all;
+        if (!filled.isSuccess()) {
+          showErrors(filled.fail());
           return undefined;
         }
-        const [all, filled] = found;
-        if (rowsIn(all).some(({ parent_id }) => parent_id === id))
-          return void Toast.fail(t('product_subcategories_first'), 2);
-        if (!filled.success().data) return (now) => ({ ...now, target: undefined });
-        const allValues = rowsIn(all).filter((one) => one.id !== id);
-        const target = await choose('parentCategory', { allValues, title: t('target_category') }, 'onChange');
-        return target && ((now) => ({ ...now, target: target.id }));
+        if (!filled.success().data) return target();
+        const others = { allValues: rows.filter((one) => one.id !== id), title: t('target_category') };
+        const chosen = await choose('parentCategory', others, 'onChange');
+        return chosen && target(chosen.id);
       },
       loading: 'deleting',
       call: async ({ id = '', target }) => told(await deleteProductCategory({ id, target_product_type_id: target })),

@@ -28,10 +28,11 @@ const idOfPicture = (one: CatalogProductVariant | Entry['product_image_list'][nu
   'product_variant_image' in one ? one.product_variant_image?.id : one.id;
 const taken = (form: VariantsForm | undefined) =>
   form && ((now: Entry): Entry => withVariants(withPictures(now, form.variants), form));
-const asked = ({ id, learnt, product_option_list: options, product_variant_list: variants }: Entry) => ({
+const asked = ({ id, sku, barcode, learnt, product_option_list: options, product_variant_list: variants }: Entry) => ({
   options,
   variants,
   isEdit: Boolean(id),
+  product: [id, sku, barcode].find(Boolean),
   location_id: learnt.place,
 });
 const editOptions = async (now: Entry) =>
@@ -56,6 +57,8 @@ export const variantCard: Card<Entry> = {
           const variant = there(now)[at];
           return variant ? titleOf(variant) : '';
         },
+        // Without a picture of its own it is shown as the product.
+        image: (now) => (there(now)[at]?.product_variant_image ?? now.product_image_list[0])?.src,
         kind: 'choose',
         show(now) {
           const { price } = there(now)[at] ?? {};
@@ -64,14 +67,22 @@ export const variantCard: Card<Entry> = {
         hint: 'headquarter_price_not_empty',
         async choose(now) {
           return taken(
-            await choose('productVariantEdit', { ...asked(now), imageList: now.product_image_list }, 'onChange'),
+            await choose(
+              'productVariantEdit',
+              {
+                ...asked(now),
+                imageList: now.product_image_list,
+                at: now.product_variant_list.indexOf(there(now)[at] as CatalogProductVariant),
+              },
+              'onChange',
+            ),
           );
         },
         check(now) {
           const wrong = wrongVariants({ options: now.product_option_list, variants: now.product_variant_list });
           return wrong && now.product_variant_list[wrong.at] === there(now)[at] ? wrong.text : undefined;
         },
-        required: true,
+        required: (_, now) => !there(now)[at]?.price,
       }),
     },
   ],

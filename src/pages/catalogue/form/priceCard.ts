@@ -1,9 +1,9 @@
 import type { Card, Row } from '@/components/forms/kind';
 import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission';
 import { t, type TextKey } from '@/core/texts';
-import { isAbove, priceKind, type PriceList, withPriceKind } from '../prices';
+import { isAbove, priceKind, priceKinds, type PriceList, withPriceKind } from '../prices';
 import type { AdjustPriceKind } from '../product';
-import { listRows, type OpenVariant, priceKinds, priceRows } from '../variants/variantRows';
+import { listRows, type OpenVariant, priceRows } from '../variants/variantRows';
 import { type Entry, hasOptions } from './entry';
 import { eachOfOnly, ofOnly } from './only';
 import type { Ware } from './wares';
@@ -19,6 +19,7 @@ const listOf = (list: PriceList, isShown: (now: Entry, at: number) => boolean): 
       label: 'discount_method',
       kind: 'options',
       options: priceKinds,
+      sheet: true,
       ask: ({ only }) => (only[list].some(({ price }) => price) ? t('price_kind_clears') : undefined),
       show: ({ only }) => priceKind(only[list]),
       enter: (now: Entry, one: string) => ({ ...now, only: withPriceKind(now.only, list, one as AdjustPriceKind) }),
@@ -29,7 +30,7 @@ const listOf = (list: PriceList, isShown: (now: Entry, at: number) => boolean): 
 const priceCard = ({ code }: Ware): Card<Entry> => ({
   title: 'fixed_price',
   rows: [
-    { ...ofOnly(salesPrice), when: hasOne },
+    { ...ofOnly(salesPrice), unit: 'yuan', when: hasOne },
     {
       label: 'cost_price',
       kind: 'number',

@@ -10,6 +10,7 @@ import {
   isChosenFrom,
   newGroup,
   type ProductKitGroup,
+  withFittingPreset,
   withGroupType,
   wrongGroups,
   wrongNumber,
@@ -80,7 +81,9 @@ const kitGroups: FormKind<Kit, Given> = {
     },
   ],
   actions: [
-    handBack(({ groups }, { onChange }) => onChange([...groups]), { refuses: ({ groups }) => wrongGroups(groups) }),
+    handBack(({ groups }, { onChange }) => onChange(groups.map(withFittingPreset)), {
+      refuses: ({ groups }) => wrongGroups(groups),
+    }),
   ],
 };
 export const KitGroup = formPage(kitGroups);

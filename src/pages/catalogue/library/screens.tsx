@@ -1,23 +1,11 @@
-import type { CateringPropertyValue } from '../properties';
-import { soon } from '@/components/soon';
+import { formPage } from '@/components/forms/FormPage';
+import { ADD_ONS, METHODS } from './kinds';
+import { propertiesList } from './PropertiesList';
+import { propertyForm } from './propertyForm';
 
-export const MethodManager = soon();
-export const FeedManager = soon();
-interface Property {
-  /** Absent: a new one. */
-  propertyId?: string;
-  onBack?: () => void;
-}
-export const MethodDetail = soon<Property>();
-export const FeedDetail = soon<Property>();
-export const AttributeValueSort = soon<{
-  dataSource?: readonly CateringPropertyValue[];
-  onBack: (list: CateringPropertyValue[]) => void;
-}>();
-export const AttributeAttachment = soon<{
-  title: string;
-  outImages?: readonly object[];
-  buttonType?: string;
-  buttonText?: string;
-  onConfirm: (images: object[]) => void;
-}>();
+export { AttributeAttachment } from './AttributeAttachment';
+export { AttributeValueSort } from './AttributeValueSort';
+export const MethodManager = propertiesList(METHODS);
+export const FeedManager = propertiesList(ADD_ONS);
+export const MethodDetail = formPage(propertyForm(METHODS));
+export const FeedDetail = formPage(propertyForm(ADD_ONS));

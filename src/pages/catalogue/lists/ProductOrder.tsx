@@ -146,7 +146,7 @@ function Order({ range, store, category, saving }: OrderProps) {
       name={nameOf}
       draw={draw}
       onSort={sort}
-      toEnds={toEdge}
+      onEdge={toEdge}
       onEnd={phase === 'end' ? undefined : more}
       foot={
         phase === 'more' ? (

@@ -1,4 +1,5 @@
-import { soon } from '@/components/soon';
+import { formPage } from '@/components/forms/FormPage';
+import { descriptionForm } from './description';
 
 /** What a product is described with: formatted text with pictures. */
-export const RichTextHtml = soon<{ html?: string; location_id?: string; onSave: (html: string) => void }>();
+export const RichTextHtml = formPage(descriptionForm);

@@ -151,6 +151,7 @@ const attributes: FormKind<GroupBuy, { data?: TiktokData; onConfirm: (result: Re
           label: 'end_date',
           kind: 'date',
           empties: true,
+          hint: 'no_end',
           show: soldUntil,
           enter: soldUntilDay,
         },

@@ -1,7 +1,7 @@
 // Several barcodes of one variant: typed, or scanned one after another.
+import { handBack } from '@/components/forms/handBack';
 import type { FormKind } from '@/components/forms/kind';
 import { scanCode } from '@/components/scan/scanCode';
-import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { CatalogProductVariant } from '../product';
 import { removes } from './Remove';
@@ -65,15 +65,5 @@ export const codesForm: FormKind<Written, Codes> = {
       add: { label: 'add', press: (form) => ({ ...form, codes: [...form.codes, ''] }) },
     },
   ],
-  actions: [
-    {
-      label: 'confirm',
-      call: async () => success({ data: {} }),
-      crash: '保存条码失败',
-      done(_, { form, params, leave }) {
-        params.onConfirm(form.get().values.codes.filter(Boolean));
-        leave().goBack();
-      },
-    },
-  ],
+  actions: [handBack(({ codes }, { onConfirm }) => onConfirm(codes.filter(Boolean)), { label: 'confirm' })],
 };

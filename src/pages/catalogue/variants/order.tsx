@@ -1,10 +1,10 @@
 // Options and their values in an order that the user makes.
 import { useCallback } from 'react';
+import { handBack } from '@/components/forms/handBack';
 import type { FormKind } from '@/components/forms/kind';
 import type { Opened } from '@/components/kind';
 import { HandSorted, HandSortedRows } from '@/components/lists/HandSorted';
 import { useOpen } from '@/components/record';
-import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { type OpenOption, type OptionsForm, type OptionValue, sortOptions, sortValues } from '../options';
 
@@ -43,15 +43,5 @@ export const orderForm: FormKind<OptionsForm, Order> = {
   leave: 'free',
   cards: [],
   Rows,
-  actions: [
-    {
-      label: 'confirm',
-      call: async () => success({ data: {} }),
-      crash: '规格排序失败',
-      done(_, { form, params, leave }) {
-        params.onChangeData(form.get().values);
-        leave().goBack();
-      },
-    },
-  ],
+  actions: [handBack((sorted, { onChangeData }) => onChangeData(sorted), { label: 'confirm' })],
 };

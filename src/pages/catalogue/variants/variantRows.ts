@@ -1,8 +1,8 @@
 // What can be written of one variant: of one among several, and of the only one of a product.
 import type { Each, Picture, Row } from '@/components/forms/kind';
 import { asIs, t, type TextKey } from '@/core/texts';
-import { isAbove, isBelow, levelName, priceKind, type PriceList, withPrice, wrongPrice } from '../prices';
-import type { CatalogProductVariant, CardPriceEntry, LevelPriceEntry } from '../product';
+import { entryName, isAbove, isBelow, priceKind, type PriceList, withPrice, wrongPrice } from '../prices';
+import type { CatalogProductVariant } from '../product';
 import { sellingOn, STOCK_POLICIES, withSellingOn, wrongLevelPrice } from '../variants';
 
 /** A variant while it is written. */
@@ -27,21 +27,11 @@ export const priceRows: Rows = [
   { label: 'min_price_location', ...money, at: 'location_price_min' },
   { label: 'max_price_location', ...money, at: 'location_price_max' },
 ];
-export const priceKinds = [
-  ['appoint_price', 'APPOINT_PRICE'],
-  ['discount_money', 'DEDUCTION_PRICE'],
-  ['reduce_price', 'REDUCE_PRICE'],
-] as const;
-const nameOf = (entry?: LevelPriceEntry | CardPriceEntry): string => {
-  if (!entry) return '';
-  if ('level_num' in entry) return levelName(entry.level_num);
-  return entry.right_card_name || entry.right_card_title || entry.right_card_id;
-};
 /** A row for each member level, or for each card. */
 export const listRows = (list: PriceList): Each<OpenVariant, Row<OpenVariant>> => ({
   count: (variant) => variant[list].length,
   make: (at) => ({
-    label: (variant) => nameOf(variant[list][at]),
+    label: (variant) => entryName(variant[list][at]),
     kind: 'number',
     decimals: 2,
     max: '999999.99',

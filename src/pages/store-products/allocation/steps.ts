@@ -42,11 +42,11 @@ export async function allocate(
           t('cancel_assignment_confict_first_title'),
           t('cancel_assignment_confict_second_title'),
           t('cancel_assignment_confict_third_title'),
-          ...conflicts.flatMap((conflict) => [
-            one + conflict.conflict_name,
-            many + conflict.conflict_bind_name_list.join(),
-          ]),
         ],
+        conflicts: conflicts.map((conflict) => [
+          one + conflict.conflict_name,
+          many + conflict.conflict_bind_name_list.join(),
+        ]),
         mayGoOn: true,
       });
       if (skips === undefined) return;

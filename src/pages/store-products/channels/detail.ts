@@ -1,7 +1,7 @@
 // What a store asks for a product in one channel: its own price, those of members and cards, and how many it has.
 import type { Card, Each, FormKind, Row } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
-import type { Options } from '@/components/kind';
+import { toviLog } from '@/core/journal/report';
 import { recordLog } from '@/core/journal/recordLog';
 import { isEqual } from '@/core/equal';
 import { type Amount, type Decimal, num } from '@/core/numbers';
@@ -13,10 +13,11 @@ import {
   type AdjustPriceKind,
   checkPrice,
   checkRightPrice,
+  entryName,
   isCardInUse,
-  levelName,
   openPrices,
   priceKind,
+  priceKinds,
   type PriceEntry,
   type PriceList,
   storePriceBody,
@@ -31,7 +32,7 @@ import {
   updateProductSalesStatistics,
 } from '../api';
 import { channelOf, type ChannelSource, type SaleChannel } from '../saleChannels';
-import { VariantRail } from './VariantRail';
+import { VariantStrip } from './VariantStrip';
 
 export interface Detail {
   productId: string;
@@ -55,8 +56,8 @@ export interface StoreProduct {
   shown: string;
   ids: readonly string[];
   variants: Readonly<Record<string, Variant>>;
-  /** How the prices were given when they were read. */
-  kinds: Readonly<Record<PriceList, AdjustPriceKind>>;
+  /** As the server has them: prices that were meant otherwise come back from here. */
+  loaded: Readonly<Record<string, Variant>>;
   stock: Readonly<Record<string, Decimal>>;
   /** What a shop adds to the number of sold ones; absent: it shows none. */
   sales?: Decimal;
@@ -64,8 +65,25 @@ export interface StoreProduct {
 
 const text = (amount: unknown): Decimal | undefined =>
   typeof amount === 'string' || typeof amount === 'number' ? String(amount) || undefined : undefined;
+/** A price that doesn't say how it is meant is a price. What is still empty will be meant like the others. */
+function kinded<E extends PriceEntry>(
+  all: readonly StoreChannelVariant[],
+  list: PriceList,
+  entries: readonly E[],
+): E[] {
+  const kind = priceKind(all.flatMap((one): readonly PriceEntry[] => one[list] ?? []));
+  return entries.map((entry) => ({
+    ...entry,
+    adjust_price_type: entry.adjust_price_type ?? (entry.price ? 'APPOINT_PRICE' : kind),
+  }));
+}
 const opened = ({ fields }: SaleChannel, all: readonly StoreChannelVariant[], sales?: Amount): StoreProduct => {
-  const prices = all.map((one) => openPrices(one, [{ variant_list: all }]));
+  const prices = all.map((one) =>
+    openPrices({
+      level_list: kinded(all, 'level_list', one.level_list ?? []),
+      right_card_list: kinded(all, 'right_card_list', one.right_card_list ?? []),
+    }),
+  );
   const variants = all.map((one, at): [string, Variant] => [
     one.product_variant_id,
     {
@@ -81,14 +99,14 @@ const opened = ({ fields }: SaleChannel, all: readonly StoreChannelVariant[], sa
     } as Variant,
   ]);
   const [first] = all;
-  const kindOf = (list: PriceList) => priceKind(prices.flatMap((one): readonly PriceEntry[] => one[list]));
+  const byId = Object.fromEntries(variants);
   return {
     name: first?.product_title ?? '',
     picture: first?.product_image?.src,
     shown: first?.product_variant_id ?? '',
     ids: variants.map(([id]) => id),
-    variants: Object.fromEntries(variants),
-    kinds: { level_list: kindOf('level_list'), right_card_list: kindOf('right_card_list') },
+    variants: byId,
+    loaded: byId,
     stock: Object.fromEntries(all.map((one) => [one.product_variant_id, text(one.inventory_available) ?? ''])),
     sales: sales === undefined ? undefined : String(sales),
   };
@@ -131,30 +149,22 @@ const wrongEntry = ({ price, chain, lowest, highest, ...variant }: Variant, list
 };
 const wrong = (variant: Variant): string => wrongEntry(variant, 'level_list') || wrongEntry(variant, 'right_card_list');
 
-const KINDS: Options<AdjustPriceKind> = [
-  ['means_price', 'APPOINT_PRICE'],
-  ['means_tenths', 'DEDUCTION_PRICE'],
-  ['means_off', 'REDUCE_PRICE'],
-];
-const UNITS: Readonly<Record<AdjustPriceKind, TextKey>> = {
-  APPOINT_PRICE: 'money_unit',
-  DEDUCTION_PRICE: 'of_ten',
-  REDUCE_PRICE: 'money_unit',
-};
+/** Whoever only tries another kind finds the prices again as they were loaded. */
+function withKind(one: Variant, loaded: Variant, list: PriceList, kind: AdjustPriceKind): Variant {
+  const isBack = priceKind(one[list]) !== kind && priceKind(loaded[list]) === kind;
+  return isBack ? { ...one, [list]: loaded[list] } : withPriceKind(one, list, kind);
+}
 const MOST = '999999.99';
 /** One way to give them holds for all variants of the product. */
 const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
   const kind = (now: StoreProduct) => priceKind(shownOf(now)[list]);
+  const isDiscount = (now: StoreProduct, at: number) => shownOf(now)[list][at]?.adjust_price_type === 'DEDUCTION_PRICE';
   const entry = (at: number): Row<StoreProduct> => ({
-    label(now) {
-      const one = shownOf(now)[list][at];
-      if (one && 'level_num' in one) return levelName(one.level_num);
-      return one?.right_card_title ?? one?.right_card_name ?? '';
-    },
+    label: (now) => entryName(shownOf(now)[list][at]),
     kind: 'number',
     decimals: 2,
-    max: (now) => (kind(now) === 'DEDUCTION_PRICE' ? '9.9' : MOST),
-    unit: (now) => t(UNITS[kind(now)]),
+    max: (now) => (isDiscount(now, at) ? '9.9' : MOST),
+    unit: (now) => t(isDiscount(now, at) ? 'tenths' : 'money_unit'),
     when(now) {
       const one = shownOf(now)[list][at];
       return one !== undefined && ('level_num' in one || isCardInUse(one));
@@ -169,17 +179,16 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
     when: (now) => shownOf(now)[list].some((one) => 'level_num' in one || isCardInUse(one)),
     rows: [
       {
-        label: 'price_means',
+        label: 'discount_method',
         kind: 'options',
-        options: KINDS as Options,
-        sheet: true,
+        options: priceKinds,
         show: kind,
         enter: (now: StoreProduct, chosen: string) => ({
           ...now,
           variants: Object.fromEntries(
             now.ids.map((id) => [
               id,
-              withPriceKind(now.variants[id] as Variant, list, chosen as AdjustPriceKind, now.kinds[list]),
+              withKind(now.variants[id] as Variant, now.loaded[id] as Variant, list, chosen as AdjustPriceKind),
             ]),
           ),
         }),
@@ -188,7 +197,8 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
     ],
   };
 };
-const between = ({ lowest, highest }: Variant) => [lowest ?? '', highest ?? ''].join(' - ');
+const between = ({ lowest, highest }: Variant) =>
+  [lowest && `${t('at_least')} ${lowest}`, highest && `${t('at_most')} ${highest}`].filter(Boolean).join('  ');
 
 const logOf = recordLog('location_product');
 export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
@@ -196,7 +206,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   read,
   editable: (_, user, { source, locationId }) =>
     Boolean(user.rights[channelOf(source).rights.edit]) && !isChainWide(locationId, user),
-  Rows: VariantRail,
+  Strip: VariantStrip,
   cards: [
     {
       rows: [
@@ -237,8 +247,8 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
         },
       ],
     },
-    pricesCard('store_member_prices', 'level_list'),
-    pricesCard('store_card_prices', 'right_card_list'),
+    pricesCard('member_price', 'level_list'),
+    pricesCard('card_price', 'right_card_list'),
   ],
   actions: [
     {
@@ -250,15 +260,16 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           Toast.fail(wrong(values.variants[faulty] as Variant), 1.5);
           return undefined;
         }
-        return sendOver(storeProduct, form, readAgain(params, form.get()), (next) =>
-          save(next, form.get().opened, params),
+        return sendOver(storeProduct, form, readAgain(params, form.get()), (next, stored) =>
+          save(next, stored, params),
         );
       },
       look: (_, { form, params }) => lookOver(form, readAgain(params, form.get(), true)),
       crash: '商品详情保存异常',
       log: (_, { opened: { name } }) => logOf('edit', name),
-      done(saved, { form }) {
-        form.stored(saved);
+      done(saved, { form, params: { source } }) {
+        toviLog(`${channelOf(source).log()}${logOf('edit', saved.name).operate_content}`);
+        form.stored({ ...saved, loaded: saved.variants });
         Toast.success(t('save_success'), 1);
       },
     },

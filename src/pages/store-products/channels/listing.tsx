@@ -2,10 +2,10 @@
 import type { Choice } from '@/components/kind';
 import type { Here, ListAction, ListFilter, ListKind } from '@/components/lists/list';
 import type { ColumnNode } from '@/components/pickers/CategoryColumn';
-import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
+import { productColumn } from '@/components/products/find';
 import type { Who } from '@/components/reports';
 import { choose } from '@/core/navigation';
-import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { ChannelQuery, StoreChannelProduct } from '../api';
 import { channelOf, productsIn, saleChannels } from '../saleChannels';
@@ -25,21 +25,15 @@ const STATUS: Readonly<Record<string, Pick<ChannelQuery, 'active' | 'inventory_q
 };
 const ALL = 'all';
 
-/** Two levels; the first stands for all below it. */
-function columnOf(categories: readonly CatalogCategory[]): ColumnNode[] {
-  const within = (id: string) => categories.filter(({ parent_id }) => parent_id === id);
-  return categories
-    .filter(({ parent_id }) => !parent_id)
-    .map(({ id, name }) => ({
-      id: [...within(id).map((child) => child.id), id].join(),
-      name,
-      children: within(id).map((child) => ({ id: child.id, name: child.name, children: [] })),
-    }));
-}
+/** A category stands for those below it. */
 async function loadColumn(store?: string): Promise<ApiResult<readonly ColumnNode[]>> {
-  const found = await getAllCategorys({ belong_location_id: store });
-  if (!found.isSuccess()) return fail(found.fail());
-  return success({ data: [{ id: ALL, name: t('all'), children: [] }, ...columnOf(rowsIn(found))] });
+  const found = await productColumn({ belong_location_id: store });
+  if (!found.isSuccess()) return found;
+  const roots = rowsIn(found).map((root) => ({
+    ...root,
+    id: [...root.children.map(({ id }) => id), root.id].join(),
+  }));
+  return success({ data: [{ id: ALL, name: t('all'), children: [] }, ...roots] });
 }
 
 type Asked = Here<ChannelFilter>;

@@ -14,21 +14,27 @@ import { storeProduct } from './detail';
 import { channelProducts } from './listing';
 
 interface ListProps {
-  who: Who;
-  first?: Choice;
+  /** Where another page has chosen the store and the channel, the search stands alone, without categories. */
+  search?: { source?: ChannelSource };
+  location?: Choice;
   wish?: string;
 }
-function Products({ who, first, wish }: ListProps) {
-  const kind = useMemo(() => channelProducts(who, first), [who, first]);
+function Products({ who, search, location, wish }: ListProps & { who: Who }) {
+  const kind = useMemo(() => {
+    const all = channelProducts(who, location);
+    if (!search) return all;
+    const start = { ...all.start, channel: search.source ?? all.start.channel };
+    return { ...all, start, rail: undefined, place: undefined };
+  }, [who, search, location]);
   return <ListPage of={kind} wish={wish} />;
 }
 /** Begins with the own store, or with the first that somebody of a region or the headquarters may see. */
-export function LocationProduct({ wish }: { wish?: string }) {
+function OfStore({ location, ...props }: ListProps) {
   const { goBack } = useAppNavigation();
   const who = useWho();
-  const { id, name = '' } = useAppInfo(({ location }) => location);
+  const { id, name = '' } = useAppInfo((state) => state.location);
   const { store, storeName = '' } = who;
-  const known = store ? { id: store, name: storeName } : id ? { id, name } : undefined;
+  const known = location ?? (store ? { id: store, name: storeName } : id ? { id, name } : undefined);
   return (
     <Loaded
       id="first store"
@@ -40,28 +46,21 @@ export function LocationProduct({ wish }: { wish?: string }) {
         </TitledPage>
       )}
     >
-      {({ places }) => <Products who={who} first={places[0]} wish={wish} />}
+      {({ places }) => <Products {...props} who={who} location={places[0]} />}
     </Loaded>
   );
 }
-
-/** A list of products without their categories, where another page has chosen the store and the channel. */
+export const LocationProduct = ({ wish }: { wish?: string }) => <OfStore wish={wish} />;
 export function LocationProductSearch({
   source,
-  location,
-  wish,
+  ...props
 }: {
   source?: ChannelSource;
   location?: Choice;
   wish?: string;
 }) {
-  const who = useWho();
-  const kind = useMemo(() => {
-    const all = channelProducts(who, location);
-    const start = { ...all.start, channel: source ?? all.start.channel };
-    return { ...all, title: 'product_search' as const, start, rail: undefined, place: undefined };
-  }, [who, location, source]);
-  return <ListPage of={kind} wish={wish} />;
+  const search = useMemo(() => ({ source }), [source]);
+  return <OfStore {...props} search={search} />;
 }
 const StoreProduct = formPage(storeProduct);
 export { StoreProduct as ProductDetail, StoreProduct as ProductSpecification };

@@ -1,5 +1,5 @@
 // Products of a store come on the shelf of a channel and leave it, are sold out there and are there again.
-import { reasonOf, whileLoading } from '@/components/calls';
+import { showErrors, whileLoading } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { chooseSeveral } from '@/components/sheets';
 import { stillThere } from '@/components/stillThere';
@@ -67,10 +67,7 @@ export async function shelve(products: Products, active: boolean, at: At): Promi
   let skips: boolean | undefined;
   if (channel.check) {
     const checked = await whileLoading(channel.check(active, { location_id, product_id_list: idsOf(products).join() }));
-    if (!checked.isSuccess()) {
-      if (!checked.fail().gone) Toast.fail(reasonOf(checked.fail()), 1);
-      return;
-    }
+    if (!checked.isSuccess()) return showErrors(checked.fail());
     const conflicts = checked.success().data ?? [];
     if (conflicts.length) {
       const [side, one, many] = active
@@ -82,11 +79,11 @@ export async function shelve(products: Products, active: boolean, at: At): Promi
           t(`${side}_conflict_modal_alert`),
           t(`${side}_conflict_modal_second_title`),
           t(`${side}_conflict_modal_third_title`),
-          ...conflicts.flatMap(({ conflict_name, conflict_bind_name_list }) => [
-            t(one) + conflict_name,
-            t(many) + conflict_bind_name_list.join(),
-          ]),
         ],
+        conflicts: conflicts.map(({ conflict_name, conflict_bind_name_list }) => [
+          t(one) + conflict_name,
+          t(many) + conflict_bind_name_list.join(),
+        ]),
         mayGoOn: !active,
       });
       if (skips === undefined) return;

@@ -1,0 +1,119 @@
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { AllTick } from '@/components/bars/AllTick';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { TitledPage } from '@/components/layout/TitledPage';
+import type { ProductRow } from '@/components/products/api';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Mark } from '@/kit/base/Mark';
+import { Press } from '@/kit/base/Press';
+import { background_color, light_color, list_bottom_border_color, white_color } from '@/kit/constants';
+import { DIVIDER_WIDTH, SAFE_BOTTOM_PADDING, scaleSize } from '@/kit/units';
+import { batchFields, fieldOf, type Given, toggleField } from './fields';
+import type { Flow } from './flow';
+
+/** What is changed: one field by a tap, or several that are ticked. */
+export function FieldChoice({ flow }: { flow: Flow }) {
+  const go = useAppNavigation();
+  const [chosen, setChosen] = useState<readonly string[]>();
+  /** For whoever comes back to choose other fields. */
+  const products = useRef<readonly ProductRow[]>([]);
+  const [written] = useState<{ values: Given }>({ values: {} });
+  const fields = batchFields(flow.of);
+  const isAll = chosen?.length === fields.length;
+  const next = (codes: readonly string[]) =>
+    go.navigate(flow.choose, {
+      operationList: fields
+        .filter(({ code }) => codes.includes(code))
+        .map(({ code, label }) => ({ label: t(label), value: code })),
+      productList: products.current,
+      onBack: (list) => void (products.current = list),
+      written,
+    });
+  return (
+    <TitledPage
+      title={t('batch_operation')}
+      onBack={go.goBack}
+      right={
+        <Press style={look.word} onPress={() => setChosen(chosen ? undefined : [])}>
+          <Text size="xs" color={chosen ? 'grey' : 'primary'}>
+            {t(chosen ? 'cancel' : 'several_at_once')}
+          </Text>
+        </Press>
+      }
+    >
+      <ScrollView contentContainerStyle={!chosen && look.last}>
+        {fields.map(({ code, label, needs }) => {
+          if (!chosen)
+            return (
+              !needs && (
+                <Press key={code} pressed={look.pressed} style={look.row} onPress={() => next([code])}>
+                  <Text size="xs" color="dark" numberOfLines={2} style={look.name}>
+                    {t(label)}
+                  </Text>
+                  <Glyph name="right" color={light_color} />
+                </Press>
+              )
+            );
+          const needed = needs && !chosen.includes(needs) ? fieldOf(needs) : undefined;
+          const on = chosen.includes(code);
+          return (
+            <Press
+              key={code}
+              role="checkbox"
+              aria-checked={on}
+              disabled={needed !== undefined}
+              pressed={look.pressed}
+              style={look.row}
+              onPress={() => setChosen(toggleField(chosen, code))}
+            >
+              <View style={look.name}>
+                <Text size="xs" color={needed ? 'light_gray' : 'dark'} numberOfLines={2}>
+                  {t(label)}
+                </Text>
+                {needed && (
+                  <Text size="xxs" color="light_gray">
+                    {t('choose_first', { field: t(needed.label) })}
+                  </Text>
+                )}
+              </View>
+              <Mark shape="square" checked={on} grey={needed !== undefined} />
+            </Press>
+          );
+        })}
+      </ScrollView>
+      {chosen && (
+        <BottomBar
+          left={
+            <AllTick
+              on={isAll}
+              text={chosen.length ? t('count_ticked', { count: chosen.length }) : undefined}
+              onPress={() => setChosen(isAll ? [] : fields.map(({ code }) => code))}
+            />
+          }
+          buttons={[{ text: t('next_step'), disabled: !chosen.length, onPress: () => next(chosen) }]}
+        />
+      )}
+    </TitledPage>
+  );
+}
+const look = StyleSheet.create({
+  word: { minWidth: 44, height: 44, paddingHorizontal: 15, alignItems: 'center', justifyContent: 'center' },
+  last: { paddingBottom: SAFE_BOTTOM_PADDING },
+  row: {
+    minHeight: scaleSize(50),
+    paddingVertical: 6,
+    paddingHorizontal: scaleSize(15),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    borderBottomWidth: DIVIDER_WIDTH,
+    borderColor: list_bottom_border_color,
+    backgroundColor: white_color,
+  },
+  name: { flex: 1 },
+  pressed: { backgroundColor: background_color },
+});

@@ -1,0 +1,103 @@
+import { formPage } from '@/components/forms/FormPage';
+import type { FormKind, Row } from '@/components/forms/kind';
+import type { Options } from '@/components/kind';
+import type { ProductRow } from '@/components/products/api';
+import { isPositive } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { batchSaveProducts } from '../api';
+import { mayEdit } from '../lists/kinds';
+import { type BatchField, batchBody, batchFields, type Given } from './fields';
+import type { Choosing, Flow } from './flow';
+
+interface Batch {
+  products: readonly ProductRow[];
+  fields: readonly string[];
+  given: Given;
+  written?: { values: Given };
+}
+/** One row a chosen field. All must be filled: an empty one would empty the field of every product. */
+function rowOf({ code, label, value }: BatchField): Row<Batch> {
+  const when = ({ fields }: Batch) => fields.includes(code);
+  const enter = (now: Batch, entry: unknown): Batch => ({ ...now, given: { ...now.given, [code]: entry } });
+  const row = { label, when, required: true } as const;
+  switch (value.kind) {
+    case 'options':
+      return {
+        ...row,
+        kind: 'options',
+        options: value.options as Options,
+        show: ({ given }) => given[code] as string | undefined,
+        enter,
+      };
+    case 'number':
+      return {
+        ...row,
+        kind: 'number',
+        decimals: value.decimals,
+        max: value.max,
+        show: ({ given }) => given[code] as string | undefined,
+        enter,
+        check: ({ given }) => (value.above0 && !isPositive(given[code] as string) ? t('rate_greater_zaro') : undefined),
+      };
+    case 'page':
+      return {
+        ...row,
+        required: value.empty ? undefined : true,
+        hint: value.empty,
+        kind: 'choose',
+        show: ({ given }) => (given[code] === undefined ? undefined : value.text(given[code])),
+        async choose({ given }) {
+          const chosen = await value.choose(given[code]);
+          return chosen === undefined ? undefined : (now) => enter(now, chosen);
+        },
+        empty: value.empty && ((now) => enter(now, undefined)),
+      };
+    case 'one':
+      return { label, when, kind: 'read', show: () => t('yes') };
+  }
+}
+const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Choosing> => ({
+  title: () => t('batch_operation'),
+  read: ({ operationList = [], productList = [], written }) => ({
+    products: productList,
+    fields: operationList.map(({ value }) => value),
+    given: written?.values ?? {},
+    written,
+  }),
+  editable: ({ products, fields }, user) => products.length > 0 && fields.length > 0 && mayEdit(range, user),
+  // Who goes back for another product finds the values again.
+  async leave({ given, written }) {
+    if (written) written.values = given;
+    return true;
+  },
+  cards: [
+    {
+      title: ({ products }) => t(amount, { amount: products.length }),
+      rows: batchFields(of).map(rowOf),
+    },
+  ],
+  actions: [
+    {
+      label: 'save',
+      ask: ({ fields, given }) =>
+        batchFields(of)
+          .flatMap(({ code, ask }) => (ask && fields.includes(code) && ask.when(given[code]) ? t(ask.text) : []))
+          .join('\n'),
+      call: ({ products, fields, given }) =>
+        batchSaveProducts(
+          batchBody(
+            products.map(({ id }) => id),
+            fields,
+            given,
+          ),
+        ),
+      crash,
+      done(_, { leave }) {
+        Toast.success(t('save_success'), 1);
+        leave().navigate(list, { refresh: true });
+      },
+    },
+  ],
+});
+export const batchValues = (flow: Flow) => formPage(valuesOf(flow));

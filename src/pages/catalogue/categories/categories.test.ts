@@ -1,0 +1,41 @@
+import type { CatalogCategory } from '@/components/products/api';
+import { newCategory, openCategory, savedCategory } from './category';
+import { treeData } from './tree';
+
+const row = (id: string, parent_id?: string): CatalogCategory => ({ id, name: id, parent_id });
+test('both levels keep the order of the server; what stands below nothing is left out', () => {
+  const tree = treeData([row('b1', 'B'), row('A', ''), row('x', 'gone'), row('a2', 'A'), row('B'), row('a1', 'A')]);
+  expect(tree.map(({ id, children }) => [id, ...children.map((one) => one.id)])).toEqual([
+    ['A', 'a2', 'a1'],
+    ['B', 'b1'],
+  ]);
+});
+
+const channel = (id: string) => ({ id, name: 'POS', display_name: id });
+const known = { offered: [channel('1'), channel('2')], all: [] };
+test('a stored category goes back with all that its form does not show', () => {
+  const stored: CatalogCategory = {
+    ...row('a', 'A'),
+    image_src: '/a.png',
+    westore_buy_limit: '0',
+    westore_buy_required: false,
+    sale_channel_list: [channel('2'), channel('9')],
+    product_type_desc: '',
+    pos_sale_enabled: true,
+  };
+  const opened = openCategory(stored, known);
+  expect(savedCategory(opened)).toEqual({
+    name: 'a',
+    parent_id: 'A',
+    image_src: '/a.png',
+    pos_sale_enabled: true,
+    sale_channel_id_list: ['2', '9'],
+    westore_buy_required: false,
+    take_required_queue: false,
+  });
+  expect(savedCategory({ ...opened, westore_buy_required: true }).westore_buy_limit).toBe('1');
+  expect(savedCategory(newCategory(known, false))).toMatchObject({
+    pos_sale_enabled: true,
+    sale_channel_id_list: ['1', '2'],
+  });
+});

@@ -1,0 +1,36 @@
+import { StyleSheet, View } from 'react-native';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import type { Opened } from '@/components/kind';
+import { useOpen } from '@/components/record';
+import { Views } from '@/components/tabs';
+import { Text } from '@/kit';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import type { StoreProduct } from './detail';
+
+/** The product, and which of its variants is in sight. */
+export function VariantStrip({ form }: { form: Opened<StoreProduct> }) {
+  const { ids, variants, name, picture } = useOpen(form, ({ opened }) => opened);
+  const shown = useOpen(form, ({ values }) => values.shown);
+  return (
+    <View style={{ backgroundColor: white_color }}>
+      <View style={look.product}>
+        <GoodsPicture image={{ src: picture }} size={48} />
+        <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
+          {name}
+        </Text>
+      </View>
+      {ids.length > 1 && (
+        <Views
+          tabs={ids.map((id) => ({ value: id, label: variants[id]?.name ?? '' }))}
+          selected={shown}
+          // Which one is seen is no change of the record.
+          onChange={(id) => form.fill((now) => ({ ...now, shown: id }))}
+        />
+      )}
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  product: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(10), padding: scaleSize(15), paddingTop: 4 },
+});

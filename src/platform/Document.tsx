@@ -1,0 +1,33 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import { WebView } from 'react-native-webview';
+
+/** What can be said to a document; it hears it by its own function `hear`. */
+export interface Told {
+  tell(text: string): void;
+}
+export interface DocumentProps {
+  ref?: Ref<Told>;
+  title: string;
+  /** Its scripts speak by `ReactNativeWebView.postMessage`, or to the page around it. */
+  html: string;
+  onTold(text: string): void;
+}
+/** A document with scripts of its own, apart from everything that the app knows. */
+export function Document({ ref, title, html, onTold }: DocumentProps) {
+  const view = useRef<WebView>(null);
+  useImperativeHandle(ref, () => ({
+    tell: (text) => view.current?.injectJavaScript(`hear(${JSON.stringify(text)});true`),
+  }));
+  return (
+    <WebView
+      ref={view}
+      accessibilityLabel={title}
+      source={{ html }}
+      originWhitelist={['about:*']}
+      hideKeyboardAccessoryView
+      keyboardDisplayRequiresUserAction={false}
+      onMessage={({ nativeEvent }) => onTold(nativeEvent.data)}
+      style={{ flex: 1 }}
+    />
+  );
+}
