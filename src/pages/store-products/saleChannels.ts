@@ -41,7 +41,6 @@ export interface SaleChannel {
   cardPrices: typeof api.saveRightCardProductPrice;
   /** It shows how many were sold, and begins with a number of the store's own. */
   sales?: true;
-  saveCrash: TextKey;
   stores: typeof api.getNewProductAllocationList;
   /** The flag of a store that has the product. */
   flag: 'distribute_pos_product' | 'distribute_westore_product' | 'distribute_platform_product';
@@ -85,7 +84,6 @@ export const saleChannels: readonly SaleChannel[] = [
     asks: { level_price_cal_enable: false },
     levelPrices: api.saveProductPrice,
     cardPrices: api.saveRightCardProductPrice,
-    saveCrash: 'product_detail_save_error',
     stores: api.getNewProductAllocationList,
     flag: 'distribute_pos_product',
     storeId,
@@ -129,7 +127,6 @@ export const saleChannels: readonly SaleChannel[] = [
     levelPrices: api.saveMiniProgramProductPrice,
     cardPrices: api.saveMiniProgramRightCardPrice,
     sales: true,
-    saveCrash: 'mp_location_product_detail_expection',
     stores: api.getNewMiniProductAllocationList,
     flag: 'distribute_westore_product',
     storeId: ({ id, location_id }) => location_id ?? id ?? '',
@@ -157,7 +154,6 @@ export const saleChannels: readonly SaleChannel[] = [
     variants: api.getPlatformVariantProduct,
     levelPrices: api.savePlatformProductPrice,
     cardPrices: api.savePlatformRightCardPrice,
-    saveCrash: 'product_detail_save_error',
     stores: api.getNewPlatformProductAllocationList,
     flag: 'distribute_platform_product',
     storeId,

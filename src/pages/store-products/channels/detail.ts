@@ -1,6 +1,7 @@
 // What a store asks for a product in one channel: its own price, those of members and cards, and how many it has.
 import type { Card, Each, FormKind, Row } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
+import { toviLog } from '@/core/journal/report';
 import { recordLog } from '@/core/journal/recordLog';
 import { isEqual } from '@/core/equal';
 import { type Amount, type Decimal, num } from '@/core/numbers';
@@ -17,6 +18,7 @@ import {
   openPrices,
   priceKind,
   priceKinds,
+  type PriceEntry,
   type PriceList,
   storePriceBody,
   type StoreVariant,
@@ -63,8 +65,25 @@ export interface StoreProduct {
 
 const text = (amount: unknown): Decimal | undefined =>
   typeof amount === 'string' || typeof amount === 'number' ? String(amount) || undefined : undefined;
+/** A price that doesn't say how it is meant is a price. What is still empty will be meant like the others. */
+function kinded<E extends PriceEntry>(
+  all: readonly StoreChannelVariant[],
+  list: PriceList,
+  entries: readonly E[],
+): E[] {
+  const kind = priceKind(all.flatMap((one): readonly PriceEntry[] => one[list] ?? []));
+  return entries.map((entry) => ({
+    ...entry,
+    adjust_price_type: entry.adjust_price_type ?? (entry.price ? 'APPOINT_PRICE' : kind),
+  }));
+}
 const opened = ({ fields }: SaleChannel, all: readonly StoreChannelVariant[], sales?: Amount): StoreProduct => {
-  const prices = all.map((one) => openPrices(one, [{ variant_list: all }]));
+  const prices = all.map((one) =>
+    openPrices({
+      level_list: kinded(all, 'level_list', one.level_list ?? []),
+      right_card_list: kinded(all, 'right_card_list', one.right_card_list ?? []),
+    }),
+  );
   const variants = all.map((one, at): [string, Variant] => [
     one.product_variant_id,
     {
@@ -139,12 +158,13 @@ const MOST = '999999.99';
 /** One way to give them holds for all variants of the product. */
 const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
   const kind = (now: StoreProduct) => priceKind(shownOf(now)[list]);
+  const isDiscount = (now: StoreProduct, at: number) => shownOf(now)[list][at]?.adjust_price_type === 'DEDUCTION_PRICE';
   const entry = (at: number): Row<StoreProduct> => ({
     label: (now) => entryName(shownOf(now)[list][at]),
     kind: 'number',
     decimals: 2,
-    max: (now) => (kind(now) === 'DEDUCTION_PRICE' ? '9.9' : MOST),
-    unit: (now) => t(kind(now) === 'DEDUCTION_PRICE' ? 'tenths' : 'money_unit'),
+    max: (now) => (isDiscount(now, at) ? '9.9' : MOST),
+    unit: (now) => t(isDiscount(now, at) ? 'tenths' : 'money_unit'),
     when(now) {
       const one = shownOf(now)[list][at];
       return one !== undefined && ('level_num' in one || isCardInUse(one));
@@ -177,7 +197,8 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
     ],
   };
 };
-const between = ({ lowest, highest }: Variant) => [lowest ?? '', highest ?? ''].join(' - ');
+const between = ({ lowest, highest }: Variant) =>
+  [lowest && `${t('at_least')} ${lowest}`, highest && `${t('at_most')} ${highest}`].filter(Boolean).join('  ');
 
 const logOf = recordLog('location_product');
 export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
@@ -239,14 +260,15 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           Toast.fail(wrong(values.variants[faulty] as Variant), 1.5);
           return undefined;
         }
-        return sendOver(storeProduct, form, readAgain(params, form.get()), (next) =>
-          save(next, form.get().opened, params),
+        return sendOver(storeProduct, form, readAgain(params, form.get()), (next, stored) =>
+          save(next, stored, params),
         );
       },
       look: (_, { form, params }) => lookOver(form, readAgain(params, form.get(), true)),
       crash: '商品详情保存异常',
       log: (_, { opened: { name } }) => logOf('edit', name),
-      done(saved, { form }) {
+      done(saved, { form, params: { source } }) {
+        toviLog(`${channelOf(source).log()}${logOf('edit', saved.name).operate_content}`);
         form.stored({ ...saved, loaded: saved.variants });
         Toast.success(t('save_success'), 1);
       },
