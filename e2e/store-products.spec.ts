@@ -133,6 +133,22 @@ test('prices of several variants: only what was changed goes out, and what was s
   expect(sent.map(([path]) => path)).not.toContain('set_available');
 });
 
+test('a save that is refused halfway leaves no doubt about what is saved', async ({ page }) => {
+  await signIn(page, 'manager', '/locationProduct');
+  await tab(page, '微店铺').click();
+  await tab(page, '现制饮品').click();
+  await button(page, '现磨拿铁').click();
+  await field(page, '门店价').fill('17.5');
+  await field(page, '基础销量').fill('300');
+  await weather(page, { failing: [{ call: 'PUT product_sales_statistics.json', times: 1 }] });
+  await button(page, '保存').click();
+  await expect(page.getByRole('status')).toBeVisible();
+  await expect(page.getByText('保存成功')).toBeHidden();
+  await field(page, '基础销量').fill('120'); // given up
+  await page.goBack();
+  await expect(card(page, '现磨拿铁')).toContainText('17.50');
+});
+
 test('stores get products and give them back, one by one and at once', async ({ page }) => {
   await signIn(page, 'headquarters', '/locationProduct');
   await tab(page, '微店铺').click();
