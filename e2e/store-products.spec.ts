@@ -142,8 +142,7 @@ test('a save that is refused halfway leaves no doubt about what is saved', async
   await field(page, '基础销量').fill('300');
   await weather(page, { failing: [{ call: 'PUT product_sales_statistics.json', times: 1 }] });
   await button(page, '保存').click();
-  await expect(page.getByRole('status')).toBeVisible();
-  await expect(page.getByText('保存成功')).toBeHidden();
+  await expect(page.getByText('服务繁忙')).toBeVisible();
   await field(page, '基础销量').fill('120'); // given up
   await page.goBack();
   await expect(card(page, '现磨拿铁')).toContainText('17.50');
@@ -157,7 +156,7 @@ test('stores get products and give them back, one by one and at once', async ({ 
   await expect(store).toBeChecked();
   await weather(page, { failing: [{ call: 'DELETE distribute.json', times: 1 }] });
   await store.click();
-  await expect(page.getByRole('status')).toBeHidden();
+  await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(store).toBeChecked();
   await store.click();
   await expect(store).not.toBeChecked();

@@ -267,7 +267,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           const now = await readAgain(params, form.get());
           if (now.isSuccess()) {
             form.stored(now.success().data);
-            form.change(() => next);
+            form.change(({ loaded }) => ({ ...next, loaded }));
           }
           return result;
         });
