@@ -32,6 +32,12 @@ const one: Readonly<Record<string, string>> = {
   chainStaffChoose: '林小满',
   chainReasonChoose: '',
   supplierSingleChoose: '水产',
+  productCategoryChoose: '酒水',
+  productBrand: '山野',
+  productCornerMark: '当季',
+  chooseUnit: '箱',
+  productStatus: '',
+  adjustPriceType: '',
 };
 const several: Readonly<Record<string, string>> = {
   selectMultipleLocations: '滨江',
@@ -54,6 +60,10 @@ const several: Readonly<Record<string, string>> = {
   selectCustomerTag: '沉睡',
   stockSelectProductVariant: '',
   selectProductVariants: '',
+  productCollections: '火锅',
+  saleChannel: '',
+  productTag: '',
+  productMetafield: '',
 };
 test('every picker opens by its route, searches, and hands back what is chosen', async ({ page }) => {
   test.setTimeout(120_000);

@@ -73,7 +73,11 @@ test('methods keep their order and marks whatever is chosen anew; without the li
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(page.getByRole('switch')).toHaveCount(2);
   await button(page, '添加做法').click();
-  await tick(page, /标准糖/);
+  await tick(page, /^甜度/);
+  await button(page, '查看已选').click();
+  await button(page, '删除 不另外加糖').click();
+  await button(page, '关闭').click();
+  await tick(page, /不另外加糖/);
   await button(page, '确定 (3)').click();
   const order = () => page.getByRole('switch').evaluateAll((all) => all.map((one) => one.getAttribute('aria-label')));
   await expect.poll(order).toEqual(['少糖', '不另外加糖', '标准糖']);

@@ -39,6 +39,7 @@ import {
 } from './core/products';
 import { type Goods, goods, goodsOf } from './core/stock';
 import { productCategoryOf, typesWithin } from './productTypes';
+import { asker } from './core/tokens';
 import { locations } from './seed/chain';
 import type { SeedGoods } from './seed/goods';
 import { keepPicture } from './uploads';
@@ -91,9 +92,23 @@ function codesOf({ barcode, product_variant_list: variants }: CatalogProduct): s
   return [barcode ?? '', ...variants.flatMap(({ multi_bar_code }) => multi_bar_code.split(','))].filter(Boolean);
 }
 
+/** Products, kits and those of stores have rights of their own. */
+function seesCost({ mode, location_id }: KeptProduct): boolean {
+  const code = `PERMISSION_PRODUCT${mode === 'KIT' ? '_KIT' : ''}${location_id ? '_LOCATION' : ''}`;
+  return asker().rights.includes(`${code}@QUERY_COST`);
+}
+const withoutCost = (product: KeptProduct): KeptProduct => ({
+  ...product,
+  cost_price: undefined,
+  product_variant_list: product.product_variant_list.map((one) => ({
+    ...one,
+    inventory_item: { ...one.inventory_item, cost: undefined },
+  })),
+});
 /** Prices travel by a call of their own. */
 on(getProductDetail, ({ id }) => {
-  const product = found(id);
+  const kept = found(id);
+  const product = seesCost(kept) ? kept : withoutCost(kept);
   return {
     ...product,
     product_variant_list: product.product_variant_list.map((one) => {

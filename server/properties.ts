@@ -33,6 +33,23 @@ on(readAllProperties, (query) =>
 );
 on(readProperties, ({ id }) => found(id));
 type Values = readonly CateringPropertyValue[];
+/** No product takes these values any more, nor a property of which it has none left. */
+function forget(id: string, values: Values): void {
+  const gone = new Set(values.map((value) => value.property_value_num));
+  const kept = (numbers: readonly number[]) => numbers.filter((number) => !gone.has(number));
+  for (const product of allProducts()) {
+    const links = product.product_property_connect_list ?? [];
+    if (!gone.size || !links.some(({ property_id }) => property_id === id)) continue;
+    const left = links.flatMap((link) => {
+      if (link.property_id !== id) return link;
+      const taken = kept(link.product_property_value_num_list);
+      const preset = kept(link.default_property_value_num_list);
+      const now = { ...link, product_property_value_num_list: taken, default_property_value_num_list: preset };
+      return taken.length ? now : [];
+    });
+    keepProduct({ ...product, product_property_connect_list: left });
+  }
+}
 interface Sent extends CateringProperty {
   property_value_save_list?: Values;
   property_value_update_list?: Values;
@@ -52,6 +69,10 @@ function keep({ property_value_save_list: made = [], ...sent }: Partial<Sent>, i
   const all = [...kept, ...added].toSorted((a, b) => (a.position ?? 0) - (b.position ?? 0));
   if (!all.length) refuse('请至少添加一个属性值');
   if (new Set(all.map((value) => value.name)).size < all.length) refuse('属性值名称已存在');
+  forget(
+    id,
+    (was?.property_value_list ?? []).filter(({ property_value_num: n = 0 }) => gone.includes(n)),
+  );
   library().all.set(id, {
     ...was,
     ...(fields as CateringProperty),
@@ -64,13 +85,8 @@ function keep({ property_value_save_list: made = [], ...sent }: Partial<Sent>, i
 on(addProperties, (sent) => keep(sent as Partial<Sent>, `pr${(library().made += 1)}`));
 on(updateProperties, ({ id, ...sent }) => keep(sent as Partial<Sent>, found(id).id));
 function remove(id: string): void {
-  found(id);
+  forget(id, found(id).property_value_list);
   library().all.delete(id);
-  for (const product of allProducts()) {
-    const links = product.product_property_connect_list ?? [];
-    if (links.some(({ property_id }) => property_id === id))
-      keepProduct({ ...product, product_property_connect_list: links.filter(({ property_id }) => property_id !== id) });
-  }
 }
 on(deleteProperties, ({ id }) => remove(id));
 on(batchDeleteProperties, ({ id_list }) => listOf(id_list).forEach(remove));

@@ -185,7 +185,15 @@ const kit = (id: string, title: string, price: string, at: number, groups: KeptP
   mode: 'KIT' as const,
   product_image_list: [goodsPicture('d1')],
   product_psi: { base_unit: '份', use_unit: '份', base_unit_chain_is: true },
-  product_variant_list: [variant(`${id}-1`, id, { price })],
+  product_variant_list: [
+    variant(`${id}-1`, id, {
+      price,
+      right_card_list: [
+        { right_card_id: 'rc1', right_card_name: '金卡', price: '8.5', adjust_price_type: 'DEDUCTION_PRICE' },
+        { right_card_id: 'rc2', right_card_name: '银卡', price: '9', adjust_price_type: 'DEDUCTION_PRICE' },
+      ],
+    }),
+  ],
   kit_group_list: groups,
 });
 const kits: readonly KeptProduct[] = [

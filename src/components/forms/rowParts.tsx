@@ -39,6 +39,7 @@ const look = StyleSheet.create({
     backgroundColor: white_color,
   },
   head: { minHeight: scaleSize(48), paddingVertical: scaleSize(8), flexDirection: 'row', alignItems: 'center', gap: 8 },
+  fold: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 8 },
   line: { borderBottomWidth: DIVIDER_WIDTH, borderColor: divider_color },
   area: { flex: 1, padding: 0, fontSize: font_size_xs, color: dark_color, textAlignVertical: 'top' },
   foot: { flexDirection: 'row', justifyContent: 'space-between' },
@@ -105,10 +106,13 @@ export const FormCard = memo(function FormCard({
     <View style={[look.card, wrapperStyle]}>
       {title !== '' &&
         (fold ? (
-          <Press aria-label={title} aria-expanded={!fold.closed} style={head} onPress={fold.onPress}>
-            {name}
-            <Glyph name={fold.closed ? 'down' : 'up'} color={light_color} />
-          </Press>
+          <View style={head}>
+            <Press aria-label={title} aria-expanded={!fold.closed} hitSlop={8} style={look.fold} onPress={fold.onPress}>
+              {name}
+              <Glyph name={fold.closed ? 'down' : 'up'} color={light_color} />
+            </Press>
+            {!fold.closed && extra}
+          </View>
         ) : (
           <View style={head}>
             {name}

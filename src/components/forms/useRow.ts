@@ -91,7 +91,7 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
     options,
     /** It was typed, or ticked. */
     enter: (entry: unknown) => change(take(entry)),
-    choose: (entry: unknown) => void asks(() => chosen(take(entry))),
+    choose: (entry: unknown) => void (entry === value ? undefined : asks(() => chosen(take(entry)))),
     /** For rows whose value is chosen elsewhere. */
     press: () =>
       void asks(async () => {

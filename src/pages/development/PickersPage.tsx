@@ -51,6 +51,7 @@ const pickers: readonly (readonly [route: RouteName, callback?: string, paramete
   ['purchaseUnit', 'onChange'],
   ['productMethod', 'onChange'],
   ['productFeed', 'onChange'],
+  ['productPropertySort', 'onChange', { data: options.map(({ name }) => ({ id: name, name })) }],
 ];
 /** Opens every picker and shows what it hands back. */
 export function PickersPage() {

@@ -1,5 +1,4 @@
 export const stocktakeTexts = {
-  pictures_gone: ['图片已失效，请重新选择', 'The pictures are gone. Pick them again.'],
   new_adjustment: ['新增库存调整单', 'New adjustment'],
   search_adjustments: ['搜索单号', 'Search by number'],
   adjust_date: ['调整日期', 'Adjustment date'],

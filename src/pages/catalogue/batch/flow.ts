@@ -1,10 +1,12 @@
 // Products and kits are changed on the same three pages: what differs between them.
 import type { ProductRow } from '@/components/products/api';
 import type { TextKey } from '@/core/texts';
+import { type Range, ranges } from '../lists/kinds';
 import type { Given } from './fields';
 
 export interface Flow {
   of: 'products' | 'kits';
+  range: Range;
   /** Its pages after the first one, and the list to which they lead back. */
   choose: 'productBatchSelectProducts' | 'kitBatchSelectProducts';
   change: 'productBatchOperationDetail' | 'kitBatchOperationDetail';
@@ -15,6 +17,7 @@ export interface Flow {
 }
 export const products: Flow = {
   of: 'products',
+  range: ranges.products,
   choose: 'productBatchSelectProducts',
   change: 'productBatchOperationDetail',
   list: 'productManage',
@@ -24,6 +27,7 @@ export const products: Flow = {
 };
 export const kits: Flow = {
   of: 'kits',
+  range: ranges.kits,
   choose: 'kitBatchSelectProducts',
   change: 'kitBatchOperationDetail',
   list: 'kitManage',

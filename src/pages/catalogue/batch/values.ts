@@ -6,6 +6,7 @@ import { isPositive } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { batchSaveProducts } from '../api';
+import { mayEdit } from '../lists/kinds';
 import { type BatchField, batchBody, batchFields, type Given } from './fields';
 import type { Choosing, Flow } from './flow';
 
@@ -56,7 +57,7 @@ function rowOf({ code, label, value }: BatchField): Row<Batch> {
       return { label, when, kind: 'read', show: () => t('yes') };
   }
 }
-const valuesOf = ({ of, list, amount, crash }: Flow): FormKind<Batch, Choosing> => ({
+const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Choosing> => ({
   title: () => t('batch_operation'),
   read: ({ operationList = [], productList = [], written }) => ({
     products: productList,
@@ -64,7 +65,7 @@ const valuesOf = ({ of, list, amount, crash }: Flow): FormKind<Batch, Choosing> 
     given: written?.values ?? {},
     written,
   }),
-  editable: ({ products, fields }) => products.length > 0 && fields.length > 0,
+  editable: ({ products, fields }, user) => products.length > 0 && fields.length > 0 && mayEdit(range, user),
   // Who goes back for another product finds the values again.
   async leave({ given, written }) {
     if (written) written.values = given;

@@ -67,7 +67,7 @@ export function ChosenValues({ at, form }: { at: number; form: Opened<Taken> }) 
     <View>
       <View style={look.head}>
         <Text size="xxs" color="light_gray">
-          {t('property_value')}
+          {t('name')}
         </Text>
         <Text size="xxs" color="light_gray">
           {t('default_selected')}

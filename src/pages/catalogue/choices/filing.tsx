@@ -54,7 +54,7 @@ const Categories = pickOne<TreeNode<CatalogCategory>, CatalogCategory, { belong_
   title: 'category',
   hint: 'search_category_name',
   search: 'here',
-  folded: true,
+  folded: 'name',
   parents: 'alone',
   async load({ belong_location_id }) {
     const found = await getAllCategorys({ belong_location_id });
@@ -105,11 +105,10 @@ export const ProductTag = ({
   <Tags location_id={location_id} selected={data} onComplete={onChange} />
 );
 
-const readBrands = () => getBrandList({ offset: 0, limit: 1000 });
 const Brands = pickOne<Brand, Brand>({
   title: 'brand',
   search: 'here',
-  load: readBrands,
+  load: ({ offset, limit }) => getBrandList({ offset, limit }),
   text: nameOf,
   give: whole,
   id: idOf,
@@ -121,7 +120,7 @@ const Brands = pickOne<Brand, Brand>({
         max: 20,
         repeated: 'brand_repeated',
         call: (name) => addBrand({ name }) as Promise<ApiResult<Brand | null>>,
-        read: readBrands,
+        read: () => getBrandList({ offset: 0, limit: 1000 }),
         crash: '新增品牌失败',
       }),
   },

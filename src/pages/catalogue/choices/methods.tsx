@@ -92,6 +92,8 @@ export const ProductFeed = formPage(properties('FEED'));
 interface Branch {
   key: string;
   name: string;
+  /** Who looks for a property finds its values, too. */
+  words: string;
   below: string;
   values?: readonly Branch[];
 }
@@ -101,10 +103,12 @@ const branches = (library: readonly CateringProperty[]): Branch[] =>
   library.map(({ id = '', name, property_value_list: values }) => ({
     key: id,
     name,
+    words: name,
     below: '',
     values: values.map((value) => ({
       key: keyOf(id, value.property_value_num ?? 0),
       name: value.name,
+      words: `${name} ${value.name}`,
       below: surcharge(value as ChosenValue),
     })),
   }));
@@ -112,9 +116,11 @@ const Library = pickSeveral<Branch, string, { library: readonly CateringProperty
   title: 'add_method',
   hint: 'search_properties',
   search: 'here',
-  load: async ({ library }) => success({ data: branches(library) }),
+  reviews: true,
+  load: async ({ library, offset, limit }) => success({ data: branches(library.slice(offset, offset + limit)) }),
   children: ({ values = [] }) => values,
   text: nameOf,
+  words: ({ words }) => words,
   below: ({ below }) => below,
   give: ({ key }) => key,
   id: (key) => key,
@@ -146,7 +152,7 @@ export const ChooseProductProperty = ({
 
 const Values = pickSeveral<CateringPropertyValue, CateringPropertyValue, { values: readonly CateringPropertyValue[] }>({
   title: 'product_property_value_choose',
-  load: async ({ values }) => success({ data: [...values] }),
+  load: async ({ values, offset, limit }) => success({ data: values.slice(offset, offset + limit) }),
   text: nameOf,
   below: (value) => surcharge(value as ChosenValue),
   give: (value) => value,

@@ -19,7 +19,7 @@ interface Chosen<T> {
 }
 const given = <T extends Named>(id: (row: T) => string, title = asIs('')): Source<T, T, { rows?: readonly T[] }> => ({
   title,
-  load: async ({ rows = [] }) => success({ data: [...rows] }),
+  load: async ({ rows = [], offset, limit }) => success({ data: rows.slice(offset, offset + limit) }),
   text: ({ name }) => name,
   give: (row) => row,
   id,

@@ -32,8 +32,8 @@ const readLibrary = () => queryUnit({ offset: 0, limit: 1000 });
 const Library = pickOne<Unit, Unit>({
   title: 'choose_unit',
   search: 'here',
-  async load() {
-    const found = await readLibrary();
+  async load({ offset, limit }) {
+    const found = await queryUnit({ offset, limit });
     return found.isSuccess() ? success({ data: rowsIn(found).toReversed() }) : found; // the newest first
   },
   text: ({ name }) => name,
@@ -99,7 +99,6 @@ const unitRow = (field: UnitField, more: Partial<Row<Units>> = {}): Row<Units> =
   ({
     label: field === 'base_unit' ? 'basic_unit' : 'unit',
     kind: 'choose',
-    hint: 'choose_unit',
     required: true,
     show: ({ units }) => units[field],
     async choose({ units }) {

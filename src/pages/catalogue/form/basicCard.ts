@@ -178,7 +178,8 @@ export const filingCard = ({ store }: Ware): Card<Entry> => ({
       kind: 'choose',
       show: ({ product_desc }) => plain(product_desc),
       async choose(now) {
-        const asked = { html: now.product_desc, location_id: now.learnt.place };
+        const product = [now.id, now.sku, now.barcode].find(Boolean);
+        const asked = { html: now.product_desc, location_id: now.learnt.place, product };
         const html = await choose('richTextHtml', asked, 'onSave');
         return html === undefined ? undefined : (later) => ({ ...later, product_desc: html });
       },

@@ -102,7 +102,7 @@ export const isSoldOn = ({ sale_channel_id_list: ids = [], learnt: { channels } 
 export const withTitle = (now: Entry, title: string): Entry => ({
   ...now,
   title,
-  shorthand_character: initials(title.replaceAll(/[^\p{L}\p{N}]/gu, '')),
+  shorthand_character: initials(title.replaceAll(/[^\p{L}\p{N}]/gu, '')) || now.shorthand_character,
 });
 /** What was chosen elsewhere is called so from now on. */
 export const withNames = (now: Entry, rows: readonly { id: string; title: string }[]): Entry => ({

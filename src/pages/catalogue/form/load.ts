@@ -162,7 +162,7 @@ export async function readEntry(
     id && ware.mode === 'NORMAL' ? readLibrary('METHOD', place) : undefined,
     id && ware.mode === 'NORMAL' ? readLibrary('FEED', place) : undefined,
     id && ware.store ? readPayMonentSetts() : undefined,
-    loadInitials(),
+    loadInitials().catch(() => undefined), // only for searches
   ]);
   // What was refused to this person is missing on the form; what got lost on the way is asked for anew.
   const lost = [types, channels, collections, groups, methods, feeds, issuing].find(isOpen);

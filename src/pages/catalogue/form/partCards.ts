@@ -57,6 +57,8 @@ export const variantCard: Card<Entry> = {
           const variant = there(now)[at];
           return variant ? titleOf(variant) : '';
         },
+        // Without a picture of its own it is shown as the product.
+        image: (now) => (there(now)[at]?.product_variant_image ?? now.product_image_list[0])?.src,
         kind: 'choose',
         show(now) {
           const { price } = there(now)[at] ?? {};
@@ -80,7 +82,7 @@ export const variantCard: Card<Entry> = {
           const wrong = wrongVariants({ options: now.product_option_list, variants: now.product_variant_list });
           return wrong && now.product_variant_list[wrong.at] === there(now)[at] ? wrong.text : undefined;
         },
-        required: true,
+        required: (_, now) => !there(now)[at]?.price,
       }),
     },
   ],

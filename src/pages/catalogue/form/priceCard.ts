@@ -19,6 +19,7 @@ const listOf = (list: PriceList, isShown: (now: Entry, at: number) => boolean): 
       label: 'discount_method',
       kind: 'options',
       options: priceKinds,
+      sheet: true,
       ask: ({ only }) => (only[list].some(({ price }) => price) ? t('price_kind_clears') : undefined),
       show: ({ only }) => priceKind(only[list]),
       enter: (now: Entry, one: string) => ({ ...now, only: withPriceKind(now.only, list, one as AdjustPriceKind) }),
@@ -29,7 +30,7 @@ const listOf = (list: PriceList, isShown: (now: Entry, at: number) => boolean): 
 const priceCard = ({ code }: Ware): Card<Entry> => ({
   title: 'fixed_price',
   rows: [
-    { ...ofOnly(salesPrice), when: hasOne },
+    { ...ofOnly(salesPrice), unit: 'yuan', when: hasOne },
     {
       label: 'cost_price',
       kind: 'number',

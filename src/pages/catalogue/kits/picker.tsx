@@ -12,7 +12,7 @@ import { Loaded } from '@/components/Loaded';
 import type { ColumnNode } from '@/components/pickers/CategoryColumn';
 import type { ProductRow } from '@/components/products/api';
 import { findProducts, productColumn } from '@/components/products/find';
-import { ProductLine } from '@/components/products/ProductLine';
+import { ProductLine, ProductState } from '@/components/products/ProductLine';
 import { openRecord, useOpen } from '@/components/record';
 import { Sheet } from '@/components/sheets';
 import { useAppNavigation } from '@/core/navigation';
@@ -52,6 +52,7 @@ const products = ({ picks, location_id, showVariants }: Picking): ListKind<Produ
   find: (wanted) => findProducts({ mode: 'NORMAL', location_id }, wanted),
   search: 'please_input_product_name_or_barcode_sku',
   scans: true,
+  nothing: ({ text }) => t(text ? 'no_product_search' : 'product_list_empty'),
   open: (product) => {
     if (hasVariants(product)) showVariants(product);
     else picks.change((now) => turnProduct(now, product));
@@ -84,10 +85,13 @@ function Product({
         several ? row.detail_product_id === product.id : isPicked([row], product.product_variant_list?.[0]?.id ?? ''),
       ).length,
   );
+  // What isn't sold can be picked, too, but nobody does so unknowingly.
+  const state = product.status !== 'ACTIVE' && <ProductState status={product.status} />;
   if (!several)
     return (
       <ProductLine
         product={product}
+        mark={state}
         press={{ ...press, role: 'checkbox', 'aria-checked': count > 0 }}
         end={<Mark shape="square" checked={count > 0} />}
       />
@@ -95,6 +99,7 @@ function Product({
   return (
     <ProductLine
       product={product}
+      mark={state}
       press={press}
       end={
         <View style={look.variants}>

@@ -3,9 +3,11 @@ import { entries } from '@/components/forms/entries';
 import type { Card, Each, FormKind, Row, Tool } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
 import type { VariantRow } from '@/components/pickers/variants/picks';
+import { moneyText } from '@/components/figures';
 import { isEqual } from '@/core/equal';
 import { type OperationLogRecord, systemLog } from '@/core/journal/systemLog';
 import { choose } from '@/core/navigation';
+import { num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
@@ -75,8 +77,10 @@ const linked: Row<CateringPropertyValue> = {
   },
   empty: (now) => ({ ...now, ...noVariant }),
 };
+const number = (at: number) => t('property_value_count', { number: at + 1 });
+const MOST_OPEN = 5;
 const plain = entries<WrittenProperty, CateringPropertyValue>('property_value_list', {
-  title: (at) => t('property_value_count', { number: at + 1 }),
+  title: number,
   rows: [
     { label: 'property_value_name', kind: 'text', at: 'name', required: true, max: 20 },
     { label: 'property_price', kind: 'number', at: 'price', required: true, decimals: 2, max: '999999.99' },
@@ -102,8 +106,18 @@ const values: Each<WrittenProperty, Card<WrittenProperty>> & { add: Tool<Written
     const [name, ...rows] = card.rows as Row<WrittenProperty>[];
     // Its name is compared with those of the others.
     const check = (all: WrittenProperty) =>
-      isTwice(all, all.property_value_list[at]?.name ?? '') ? t('attribute_value_existed') : undefined;
-    return { ...card, rows: [{ ...name, check } as Row<WrittenProperty>, ...rows] };
+      isTwice(all, valueIn(all)?.name ?? '') ? t('attribute_value_existed') : undefined;
+    const valueIn = (all: WrittenProperty) => all.property_value_list[at];
+    return {
+      ...card,
+      title(all) {
+        const { name: called = '', price } = valueIn(all) ?? {};
+        return called ? `${called}${num(price).gt(0) ? ` +${moneyText(price)}` : ''}` : number(at);
+      },
+      // Of many one sees what there is, and opens what is to be changed.
+      folded: (all) => all.property_value_list.length > MOST_OPEN && Boolean(valueIn(all)?.name),
+      rows: [{ ...name, check } as Row<WrittenProperty>, ...rows],
+    };
   },
   add: {
     label: plain.add.label,

@@ -32,7 +32,8 @@ interface Mode {
   copies: boolean;
   copy(on: boolean): void;
 }
-function listOf(range: Range, { searches, store, copies, copy }: Mode): ListKind<ProductRow, Wish> {
+const looks: Mode = { copies: false, copy: () => undefined };
+export function listOf(range: Range, { searches, store, copies, copy } = looks): ListKind<ProductRow, Wish> {
   const placeIn = (filter: OfPlace, user: Parameters<typeof storeOf>[1]) =>
     range.own && (store ?? storeOf(filter, user)?.id);
   const form = ({ id, adjust_price_type }: ProductRow, location_id?: string) =>
@@ -94,11 +95,12 @@ function listOf(range: Range, { searches, store, copies, copy }: Mode): ListKind
         ],
       },
     ],
-    card: (product, { press, filter, user, go }) => (
+    card: (product, { press, mark, filter, user, go }) => (
       <ProductLine
         product={product}
         stock={range.mode === 'KIT' ? undefined : (product.total_inventory_available ?? null)}
         press={copies ? undefined : press}
+        mark={mark}
         end={
           copies ? (
             <ActionButton

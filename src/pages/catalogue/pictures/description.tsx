@@ -19,16 +19,20 @@ import { Document, type Told } from '@/platform/Document';
 import { filePart } from '@/platform/filePart';
 import type { Photo } from '@/platform/pictures';
 import { uploadLocationProductImage, uploadProductImage } from '../api';
+import { ofProduct } from '../draft';
 import { editorPage, type News, type Order } from './editorPage';
 
 export interface DescriptionProps {
   html?: string;
   location_id?: string;
+  /** What tells the product from others: what is written here outlives a closed app. */
+  product?: string;
   onSave: (html: string) => void;
 }
 interface Description {
   html: string;
   location_id?: string;
+  product?: string;
 }
 const MOST_PICTURES = 9;
 
@@ -147,7 +151,8 @@ function Editor({ form }: { form: Opened<Description> }) {
 
 export const descriptionForm: FormKind<Description, DescriptionProps> = {
   title: () => t('product_description'),
-  read: ({ html = '', location_id }) => ({ html, location_id }),
+  read: ({ html = '', location_id, product }) => ({ html, location_id, product }),
+  draft: { key: 'TOVI_APP_DESCRIPTION_CACHE', ...ofProduct },
   cards: [],
   Rows: Editor,
   cancels: true,

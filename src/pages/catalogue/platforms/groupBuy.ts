@@ -74,10 +74,15 @@ const begun = <T>(list: readonly T[] | undefined, first: T): readonly T[] => (li
 export const newText = (): RichText => ({ use_date_type: 'TEXT', content: '' });
 const isEmpty = (record: object = {}) => !Object.keys(record).length;
 
+/** What nobody has written isn't there; some services say null for it. */
+const known = (record?: object | null) =>
+  Object.fromEntries(
+    Object.entries(record ?? {}).filter(([, value]) => value !== undefined && value !== null),
+  ) as Record<string, unknown>;
 export function openGroupBuy(given: TiktokData = {}): GroupBuy {
-  const category = (given.category_property ?? {}) as Partial<OfCategory>;
+  const category = known(given.category_property) as Partial<OfCategory>;
   const sent = category as Partial<Record<(typeof PICTURES)[number], readonly SentPicture[]>>;
-  const variant = (given.variant_property ?? {}) as Partial<OfVariant>;
+  const variant = known(given.variant_property) as Partial<OfVariant>;
   const { apply_date = { use_date_type: 'RELATIVE_DATE' } } = category;
   const pictures = PICTURES.map((name) => [name, sent[name]?.map((one) => ({ ...one, id: one.url, src: one.url }))]);
   return {
@@ -101,14 +106,11 @@ export function openGroupBuy(given: TiktokData = {}): GroupBuy {
   };
 }
 const filled = (texts: readonly RichText[]) => texts.filter(({ content }) => content);
-/** What nobody has written isn't there. */
-const known = (record: object) =>
-  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Record<string, unknown>;
 const sentPicture = ({ id = '', name = '' }: Picture & Partial<SentPicture>): SentPicture => ({ name, url: id });
 export function savedGroupBuy(now: GroupBuy): Required<TiktokData> {
   const { given, refund_description, commodity, limit_buy_rule, ...category } = now;
   const { use_date_type, use_start_date, use_end_date } = now.apply_date;
-  const { limit_buy_rule: _, ...variant } = (given.variant_property ?? {}) as Partial<OfVariant>;
+  const { limit_buy_rule: _, ...variant } = known(given.variant_property) as Partial<OfVariant>;
   return {
     category_property: known({
       ...category,

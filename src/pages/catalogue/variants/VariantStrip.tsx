@@ -19,6 +19,7 @@ const look = StyleSheet.create({
 export function VariantStrip({ form, editable }: { form: Opened<Editing>; editable: boolean }) {
   const variants = useOpen(form, ({ values }) => values.variants);
   const shown = useOpen(form, ({ values }) => values.shown);
+  const hasOptions = useOpen(form, ({ values }) => values.options.length > 0);
   const tabs = variants.flatMap((variant, at) =>
     isThere(variant) ? { value: String(at), label: titleOf(variant) || t('new_variant') } : [],
   );
@@ -30,13 +31,14 @@ export function VariantStrip({ form, editable }: { form: Opened<Editing>; editab
     <View style={look.strip}>
       <View style={look.views}>
         <Views
+          whole
           tabs={tabs}
           selected={String(shown)}
           // Which one is seen is no change of the record.
           onChange={(at) => form.fill((now) => ({ ...now, shown: Number(at) }))}
         />
       </View>
-      {editable && (
+      {editable && hasOptions && (
         <Press aria-label={t('new_variant')} onPress={add} style={look.add}>
           <Glyph name="plus" color={primary_color} />
         </Press>

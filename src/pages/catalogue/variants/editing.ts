@@ -2,12 +2,6 @@ import { toviLog } from '@/core/journal/report';
 import { addVariant, isThere, type VariantsForm } from '../variants';
 import type { OpenVariant } from './variantRows';
 
-/** Whose draft it is. What isn't known to belong to a product isn't kept: it would turn up in another one. */
-export const ofProduct = {
-  id: ({ product }: { product?: string }): string | undefined => product,
-  apart: ({ product }: { product?: string }): string | undefined => (product ? '' : undefined),
-};
-
 export interface Editing extends VariantsForm {
   variants: readonly OpenVariant[];
   /** The place of the one that is written. */

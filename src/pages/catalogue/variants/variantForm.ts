@@ -11,6 +11,7 @@ import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission
 import { type ApiResult, fail } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { uploadLocationProductImage, uploadProductImage } from '../api';
+import { ofProduct } from '../draft';
 import { priceKind, priceKinds, type PriceList, withPriceKind } from '../prices';
 import type { AdjustPriceKind, CatalogProductVariant } from '../product';
 import {
@@ -24,7 +25,7 @@ import {
   wrongVariants,
 } from '../variants';
 import { listRows, type OpenVariant, priceRows, sellingRows, stockRows } from './variantRows';
-import { type Editing, first, ofProduct } from './editing';
+import { type Editing, first } from './editing';
 import { VariantStrip } from './VariantStrip';
 
 export interface Variants extends VariantsForm {
@@ -57,8 +58,9 @@ function closed({ options, variants }: Editing): VariantsForm {
   const plain = variants.map(({ pictures = [], tracks_for_good: _fixed, ...variant }): CatalogProductVariant => {
     const [picture] = pictures;
     if (picture) return { ...variant, image_id: picture.id, product_variant_image: picture };
-    const { image_id, product_variant_image: was, ...rest } = variant;
-    return image_id || was ? { ...rest, image_id: '' } : rest;
+    return variant.image_id || variant.product_variant_image
+      ? { ...variant, image_id: '', product_variant_image: undefined }
+      : variant;
   });
   return { options, variants: plain };
 }

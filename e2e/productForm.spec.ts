@@ -1,0 +1,118 @@
+import { expect, type Page, test } from '@playwright/test';
+import { agree, button, menu } from './hands';
+import { colleague, signIn, weather } from './people';
+import { picture } from './picture';
+
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const save = async (page: Page) => button(page, '保存').click();
+const saved = (page: Page) => expect(page.getByText('保存成功')).toBeVisible();
+/** What the app sends next to the products. */
+const sending = async (page: Page) =>
+  (
+    await page.waitForRequest((one) => one.method() !== 'GET' && /products(\/(?!images)\w+)?\.json/.test(one.url()))
+  ).postDataJSON();
+async function pick(page: Page, row: RegExp, choice: string): Promise<void> {
+  await button(page, row).click();
+  await page.getByText(choice, { exact: true }).last().click();
+}
+
+test('a new product gets its title from its barcode and its pictures a cover, and is made once', async ({ page }) => {
+  await signIn(page, 'headquarters', '/createProduct');
+  await field(page, '条码').fill('6901234500017');
+  await expect(field(page, '商品名称')).toHaveValue('网红气泡水 017');
+  await save(page);
+  await expect(page.getByText('请选择类别')).toBeVisible();
+  await pick(page, /类别/, '现制饮品');
+  await pick(page, /^单位/, '瓶');
+  await field(page, '售价').fill('6.5');
+  for (const [at, name] of ['a.png', 'b.png'].entries()) {
+    const chooser = page.waitForEvent('filechooser');
+    await button(page, '添加图片').click();
+    await page.getByRole('radio', { name: '从相册选择' }).click();
+    await (await chooser).setFiles([{ name, mimeType: 'image/png', buffer: picture(60, 40, [34, 107, 99 * at]) }]);
+    await button(page, '确定').click(); // its shape
+    await expect(button(page, /^图片 /)).toHaveCount(at + 1);
+  }
+  await button(page, '图片 2').click();
+  await page.getByRole('radio', { name: '设为封面' }).click();
+  await weather(page, { failing: [{ call: 'POST products.json', times: 1, answer: 'lost', done: true }] });
+  const sent = sending(page);
+  await save(page);
+  const { product_image, product_image_list: images } = await sent;
+  expect(images).toHaveLength(2);
+  expect(product_image).toEqual(images[0]);
+  await saved(page); // no answer came, but it is found there
+
+  // It is there, once, as it was written. The page that opens it changes nothing.
+  await page.goto('/createProduct?productId=n1');
+  await expect(field(page, '售价')).toHaveValue('6.50');
+  await expect(field(page, '商品名称')).toHaveValue('网红气泡水 017');
+  await expect(button(page, /^图片 /)).toHaveCount(2);
+  await page.goto('/createProduct?productId=n2');
+  await expect(page.getByText('商品不存在')).toBeVisible();
+});
+
+test('a changed title leaves discounts, variants and what a colleague has written', async ({ page }) => {
+  await signIn(page, 'headquarters', '/createKit?productId=k1');
+  await field(page, '套餐名称').fill('元气早餐');
+  const kit = sending(page);
+  await save(page);
+  const cards = (await kit).product_variant_list[0].right_card_list;
+  expect(cards[0]).toEqual({ right_card_id: 'rc1', price: '8.5', adjust_price_type: 'DEDUCTION_PRICE' });
+  await saved(page);
+
+  await page.goto('/createProduct?productId=d2');
+  await field(page, '原价').fill('30');
+  const theirs = await colleague(page, 'headquarters', '/createProduct?productId=d2');
+  await field(theirs, '商品名称').fill('冰美式');
+  await save(theirs);
+  await saved(theirs);
+  const drink = sending(page);
+  await save(page);
+  const { title, compare_at_price, product_variant_list: variants, product_property_connect_list: parts } = await drink;
+  expect([title, compare_at_price]).toEqual(['冰美式', '30']);
+  expect(variants.every((one: { id?: string; deleted?: true }) => one.id && !one.deleted)).toBe(true);
+  expect(variants[0].level_list[0]).toEqual({ level_num: 1, price: '9.5', adjust_price_type: 'DEDUCTION_PRICE' });
+  expect(parts).toHaveLength(2);
+  await saved(page);
+});
+
+test('without its prices no product can be written, and what was written waits on the phone', async ({ page }) => {
+  await signIn(page, 'headquarters', '/main');
+  await weather(page, { failing: ['level_prices'] });
+  await page.goto('/createProduct?productId=v12');
+  await expect(button(page, '重试')).toBeVisible();
+  await expect(button(page, '保存')).toHaveCount(0);
+  await weather(page, { failing: [] });
+  await button(page, '重试').click();
+  await field(page, '商品名称').fill('全麦吐司 大');
+  await page.waitForTimeout(1500); // it is kept a moment after the last letter
+  await page.reload();
+  await expect(field(page, '商品名称')).toHaveValue('全麦吐司 大');
+
+  await menu(page, '存档');
+  await agree(page, '存档');
+  await saved(page);
+  await page.goto('/createProduct?productId=v12');
+  await expect(page.getByText('存档', { exact: true })).toBeVisible();
+  await menu(page, '取消存档');
+  await agree(page, '取消存档');
+  await saved(page);
+  await page.goto('/createProduct?productId=v13');
+  await menu(page, '删除');
+  await agree(page, '删除');
+  await expect(page.getByText('删除成功')).toBeVisible();
+});
+
+test("a store's own product belongs to the store, and a copy has no code of another", async ({ page }) => {
+  await signIn(page, 'manager', '/locationCreateProduct?copyId=v12');
+  await expect(field(page, '商品名称')).toHaveValue('全麦吐司');
+  const sent = sending(page);
+  await save(page);
+  const { location_id, barcode, product_variant_list: variants } = await sent;
+  expect(location_id).toBe('s1');
+  expect(barcode).not.toBe('6907992513511');
+  expect(variants).toHaveLength(1);
+  expect(variants[0].id).toBeUndefined();
+  await saved(page);
+});
