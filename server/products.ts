@@ -43,6 +43,7 @@ import { propertyOf } from './properties';
 import { asker } from './core/tokens';
 import { locations } from './seed/chain';
 import type { SeedGoods } from './seed/goods';
+import { benefitCards, LEVELS } from './seed/products';
 import { keepPicture } from './uploads';
 
 const found = (id: unknown): KeptProduct => productOf(textOf(id)) ?? refuse('商品不存在，可能已被删除');
@@ -174,6 +175,15 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
       id: known?.id ?? `${id}-${Date.now() % 100_000}${at}`,
       product_id: id,
       inventory_item,
+      // A save tells prices; what levels and cards there are is the merchant's.
+      level_list: (variant.level_list ?? known?.level_list ?? []).map((one) => ({
+        ...one,
+        level_active_is: one.level_num <= LEVELS,
+      })),
+      right_card_list: (variant.right_card_list ?? known?.right_card_list ?? []).map((one) => ({
+        ...benefitCards.find((card) => card.right_card_id === one.right_card_id),
+        ...one,
+      })),
       position: at + 1,
       product_variant_image: stored(variant.product_variant_image ?? { id: variant.image_id }),
     };

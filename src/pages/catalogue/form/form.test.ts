@@ -4,6 +4,8 @@ import { currentUser } from '@/core/rights/user';
 import type { Entry } from './entry';
 import { productForm } from './form';
 import { wares } from './wares';
+import { queryProductList } from '@/components/products/api';
+import { getProductDetail, readProductLevelPrices } from '../api';
 import { withVariants } from '../saved';
 import { newVariant, withValues } from '../variants';
 import { EBaseUrl } from '@/core/server/header';
@@ -55,4 +57,19 @@ test.each(changes)('%s that was stored without an answer is found again', async 
   expect(await saving?.look?.(values, at)).toBeFalsy();
   expect((await saving?.call(values, at))?.isSuccess()).toBe(true);
   expect(await saving?.look?.(values, at)).toBeTruthy();
+});
+
+test('who opens and saves any product changes nothing in it', async () => {
+  const rows = await given(queryProductList({ offset: 0, limit: 500 }));
+  const stored = async (id: string) => ({
+    ...(await given(getProductDetail({ id }))),
+    prices: await given(readProductLevelPrices({ product_id_list: [id] })),
+  });
+  for (const { id } of rows) {
+    const before = await stored(id);
+    const { form, at } = await opened(id);
+    await saving?.call(form.get().values, at);
+    expect(await stored(id)).toMatchObject(before);
+  }
+  expect(rows.length).toBeGreaterThan(20);
 });
