@@ -83,6 +83,8 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
           of: ({ location }) => location?.id ?? '',
           load: (filter, user) => productColumn(range.own && { belong_location_id: placeIn(filter, user) }),
         },
+    nothing: ({ category, text, state }) =>
+      category && !text && !state ? t('none_in_category', { type: t(range.noun) }) : undefined,
     groups: () => [
       {
         kind: 'one',

@@ -138,7 +138,7 @@ function Order({ range, store, category, saving }: OrderProps) {
   };
   if (!rows.length && phase === 'loading') return <PreLoading loading tip={t('loading_data')} />;
   if (!rows.length && phase === 'failed') return <Failed why={why} onRetry={list.refresh} />;
-  if (!rows.length) return <Blank title={t('product_list_empty')} />;
+  if (!rows.length) return <Blank title={t('none_in_category', { type: t(range.noun) })} />;
   return (
     <HandSorted
       rows={rows}
