@@ -71,6 +71,13 @@ test('moves that follow each other faster than the answers are all kept, but for
   await expect.poll(() => order(page)).toEqual([spinach, cabbage, greens]);
   await page.waitForTimeout(2500); // both are saved, and the rows read again
   expect(await order(page)).toEqual([spinach, cabbage, greens]);
+  await button(page, `${spinach}置底`).click();
+  await button(page, `${cabbage}置底`).click();
+  await category(page, '茄果瓜类').click();
+  await category(page, '叶菜类').click();
+  await expect.poll(() => order(page)).toEqual([greens, spinach, cabbage]);
+  await button(page, `${greens}置底`).click();
+  await expect.poll(() => order(page)).toEqual([spinach, cabbage, greens]);
 
   await weather(page, { failing: [{ call: 'PUT move_top', times: 1 }] });
   const sent: string[] = [];
