@@ -260,9 +260,17 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           Toast.fail(wrong(values.variants[faulty] as Variant), 1.5);
           return undefined;
         }
-        return sendOver(storeProduct, form, readAgain(params, form.get()), (next, stored) =>
-          save(next, stored, params),
-        );
+        return sendOver(storeProduct, form, readAgain(params, form.get()), async (next, stored) => {
+          const result = await save(next, stored, params);
+          if (result.isSuccess()) return result;
+          // A part of it may be there already.
+          const now = await readAgain(params, form.get());
+          if (now.isSuccess()) {
+            form.stored(now.success().data);
+            form.change(({ loaded }) => ({ ...next, loaded }));
+          }
+          return result;
+        });
       },
       look: (_, { form, params }) => lookOver(form, readAgain(params, form.get(), true)),
       crash: '商品详情保存异常',
