@@ -202,6 +202,7 @@ export const catalogueTexts = {
   no_add_ons: ['当前还没有加料哦~', 'No add-ons yet'],
   no_limit: ['不限', 'No limit'],
   no_methods: ['当前还没有做法哦~', 'No methods yet'],
+  needs_yes: ['须先将“{field}”设为“是”', 'Needs "{field}" to be "Yes"'],
   no_badge: ['无角标', 'No badge'],
   none_in_category: ['该类别下暂无{type}', '{type}: none in this category'],
   no_variants_left: ['规格已全部删除，完成后为单规格商品', 'No variants are left: the product has one price again'],
