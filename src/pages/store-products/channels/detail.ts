@@ -66,13 +66,9 @@ export interface StoreProduct {
 const text = (amount: unknown): Decimal | undefined =>
   typeof amount === 'string' || typeof amount === 'number' ? String(amount) || undefined : undefined;
 /** A price that doesn't say how it is meant is a price. What is still empty will be meant like the others. */
-function kinded<E extends PriceEntry>(
-  all: readonly StoreChannelVariant[],
-  list: PriceList,
-  entries: readonly E[],
-): E[] {
+function kinded<E extends PriceEntry>(all: readonly StoreChannelVariant[], list: PriceList, entries: readonly E[]) {
   const kind = priceKind(all.flatMap((one): readonly PriceEntry[] => one[list] ?? []));
-  return entries.map((entry) => ({
+  return entries.map(({ location_price: _, ...entry }) => ({
     ...entry,
     adjust_price_type: entry.adjust_price_type ?? (entry.price ? 'APPOINT_PRICE' : kind),
   }));
