@@ -111,10 +111,9 @@ test('each move in the order is stored; a refused one is taken back', async ({ p
   await signIn(page, 'headquarters', '/category');
   await button(page, '排序').click();
   await button(page, '套餐置顶').click();
-  await button(page, '现制饮品置底').click();
+  await button(page, '蔬菜水果置底').click();
   const moved = [
     '套餐',
-    '蔬菜水果',
     '乳品烘焙',
     '肉禽蛋品',
     '水产海鲜',
@@ -122,6 +121,7 @@ test('each move in the order is stored; a refused one is taken back', async ({ p
     '酒水饮料',
     '日用百货',
     '现制饮品',
+    '蔬菜水果',
   ];
   await expect.poll(order(page, '置顶')).toEqual(moved);
   await weather(page, { failing: [{ call: 'reorder', times: 1 }] });

@@ -36,6 +36,7 @@ test('a method: its values keep what belongs to them, however they are sorted, r
   await button(page, /^关联商品/)
     .nth(2)
     .click();
+  await page.getByRole('tab', { name: '现制饮品' }).click();
   await page.getByRole('radio', { name: /拿铁/ }).first().click();
   await button(page, '确定').click();
   await button(page, '排序').click();

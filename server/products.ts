@@ -39,6 +39,7 @@ import {
 } from './core/products';
 import { type Goods, goods, goodsOf } from './core/stock';
 import { productCategoryOf, typesWithin } from './productTypes';
+import { propertyOf } from './properties';
 import { asker } from './core/tokens';
 import { locations } from './seed/chain';
 import type { SeedGoods } from './seed/goods';
@@ -230,6 +231,15 @@ on(deleteLocationProduct, ({ id, location_id }) => {
 /** Fields that each variant has for itself. */
 const OF_VARIANTS =
   /^(requires_shipping|oms_sync_inventory_is|weight|(platform_|pos_)?inventory_policy|pos_sale_only_tip_is)$/;
+type Links = NonNullable<KeptProduct['product_property_connect_list']>;
+/** Methods or add-ons alone leave the others; without a type they are all that the product has from now on. */
+function linksOf({ product_property_connect_list: was = [] }: KeptProduct, sent: Links = []): Links {
+  const types = new Set(sent.map(({ property_type }) => property_type));
+  const typed = sent.map((link) => ({ property_type: propertyOf(link.property_id)?.property_type, ...link }));
+  return !sent.length || types.has(undefined)
+    ? typed
+    : [...was.filter(({ property_type }) => !types.has(property_type)), ...typed];
+}
 on(batchSaveProducts, ({ id_list, product_edit_field_list, ...sent }) => {
   const fields = listOf(product_edit_field_list).map((name) =>
     name === 'BASE_UNIT' ? 'product_psi' : name.toLowerCase(),
@@ -243,7 +253,14 @@ on(batchSaveProducts, ({ id_list, product_edit_field_list, ...sent }) => {
       ...ofVariant,
       ...(changes.tracked === true && { inventory_item: { ...variant.inventory_item, tracked: true } }),
     }));
-    const next = keepProduct({ ...product, ...changes, product_variant_list } as KeptProduct);
+    const next = keepProduct({
+      ...product,
+      ...changes,
+      ...('product_property_connect_list' in changes && {
+        product_property_connect_list: linksOf(product, changes.product_property_connect_list as Links),
+      }),
+      product_variant_list,
+    } as KeptProduct);
     for (const variant of product_variant_list) toGoods(next, variant);
   }
 });

@@ -16,8 +16,8 @@ export const DRINKS = 'c0';
 const KITS = 'c9';
 /** Products have categories of their own. On the first day they are named like those of the items. */
 export const productCategories = [
-  { id: DRINKS, name: '现制饮品', parent_id: '' },
   ...itemCategories.map(({ item_type_id: id, item_type_name: name, parent_id }) => ({ id, name, parent_id })),
+  { id: DRINKS, name: '现制饮品', parent_id: '' },
   { id: KITS, name: '套餐', parent_id: '' },
 ];
 

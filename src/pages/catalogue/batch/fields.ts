@@ -189,7 +189,7 @@ const FIELDS: readonly BatchField[] = [
     label: 'inventory_management',
     only: 'products',
     value: { kind: 'one', value: true },
-    ask: { when: () => true, text: 'tracking_stays_on' },
+    ask: { when: () => true, text: 'tracking_stays' },
   },
 ];
 export const batchFields = (of: 'products' | 'kits'): BatchField[] => FIELDS.filter(({ only = of }) => only === of);

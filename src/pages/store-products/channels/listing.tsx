@@ -80,10 +80,11 @@ export function channelProducts(who: Who, first?: Choice): ListKind<StoreChannel
       key: 'location',
       when: () => !who.store,
       name: (filter) => storeOf(filter).name || t('choose_location'),
-      async choose(filter) {
+      async choose(filter, { place, locationId: id, locationName: name }) {
         const store = await choose('selectSingleLocation', {
           selected: storeOf(filter),
           queryParams: { chain_filter_headquarters: false },
+          own: place === 'HEADQUARTER' ? { id, name } : undefined, // a new product is allotted from there
         });
         return store && { ...filter, location: { id: store.id, name: store.name } };
       },
