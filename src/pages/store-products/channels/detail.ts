@@ -66,14 +66,11 @@ export interface StoreProduct {
 const text = (amount: unknown): Decimal | undefined =>
   typeof amount === 'string' || typeof amount === 'number' ? String(amount) || undefined : undefined;
 /** A price that doesn't say how it is meant is a price. What is still empty will be meant like the others. */
-function kinded<E extends PriceEntry>(
-  all: readonly StoreChannelVariant[],
-  list: PriceList,
-  entries: readonly E[],
-): E[] {
+function kinded<E extends PriceEntry>(all: readonly StoreChannelVariant[], list: PriceList, entries: readonly E[]) {
   const kind = priceKind(all.flatMap((one): readonly PriceEntry[] => one[list] ?? []));
   return entries.map((entry) => ({
     ...entry,
+    location_price: undefined,
     adjust_price_type: entry.adjust_price_type ?? (entry.price ? 'APPOINT_PRICE' : kind),
   }));
 }
