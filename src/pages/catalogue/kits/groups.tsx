@@ -64,7 +64,7 @@ const kitGroups: FormKind<Kit, Given> = {
       rows,
       add: 'add_group',
       make: newGroup,
-      ask: 'do_you_confirm_delete_group',
+      ask: ['do_you_confirm_delete_group', 'delete_cannot_undone'],
       Below: (at) => (card) => <GroupProducts at={at} {...card} />,
     }),
   ],
