@@ -222,7 +222,14 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
             { cards },
             form,
             readStored(id),
-            (next, stored) => updateProperties({ ...savedProperty(next, stored), id }),
+            async (next, stored) => {
+              const misfit = wrongProperty(next);
+              if (!misfit) return updateProperties({ ...savedProperty(next, stored), id });
+              // Only with what a colleague has saved meanwhile: both are in sight now.
+              form.stored(stored);
+              form.change(() => next);
+              return void Toast.fail(misfit, 1);
+            },
             propertyChanges,
           );
         },
