@@ -1,6 +1,11 @@
 import type { CatalogCategory } from '@/components/products/api';
+import { success } from '@/core/server/http';
+import { nextSession } from '@/core/server/session';
+import { sameCategoriesSort } from '../api';
 import { newCategory, openCategory, savedCategory } from './category';
-import { treeData } from './tree';
+import { storeOrder, treeData } from './tree';
+
+jest.mock('../api', () => ({ sameCategoriesSort: jest.fn() }));
 
 const row = (id: string, parent_id?: string): CatalogCategory => ({ id, name: id, parent_id });
 test('both levels keep the order of the server; what stands below nothing is left out', () => {
@@ -38,4 +43,17 @@ test('a stored category goes back with all that its form does not show', () => {
     pos_sale_enabled: true,
     sale_channel_id_list: ['1', '2'],
   });
+});
+
+test('orders that were overtaken stay here, and so do those of a session that has ended', async () => {
+  const send = jest.mocked(sameCategoriesSort).mockImplementation(async () => success({ data: undefined }));
+  const sent = () => send.mock.calls.map(([order]) => order.product_type_id_list.join(''));
+  const first = storeOrder(['b', 'a', 'c']);
+  await Promise.resolve(); // it is under way
+  await Promise.all([first, storeOrder(['c', 'b', 'a']), storeOrder(['y', 'x']), storeOrder(['a', 'b', 'c'])]);
+  expect(sent()).toEqual(['bac', 'yx', 'abc']);
+  const waiting = storeOrder(['c', 'a', 'b']);
+  nextSession();
+  await waiting;
+  expect(sent()).toHaveLength(3);
 });

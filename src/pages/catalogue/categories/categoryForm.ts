@@ -4,6 +4,7 @@ import type { FormKind } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
 import type { Opened } from '@/components/kind';
 import { getAllCategorys } from '@/components/products/api';
+import { isEqual } from '@/core/equal';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -20,7 +21,7 @@ import {
   updateCategory,
   uplodaImage,
 } from '../api';
-import { hasChildren, newCategory, offeredIn, openCategory, savedCategory, type Written } from './category';
+import { hasChildren, newCategory, offeredIn, openCategory, savedCategory, soldIn, type Written } from './category';
 
 export interface Given {
   type: 'ADD' | 'EDIT';
@@ -111,7 +112,7 @@ export const categoryForm: FormKind<Written, Given> = {
           kind: 'several',
           at: 'sale_channel_id_list',
           options: ({ offered }) => offered.map(({ id, display_name }) => [asIs(display_name), id] as const),
-          enter: (now, ids) => ({ ...now, sale_channel_id_list: ids, pos_sale_enabled: ids.length > 0 }),
+          enter: soldIn,
         },
         { label: 'shop_minimum', kind: 'switch', at: 'westore_buy_required' },
         {
@@ -169,9 +170,12 @@ export const categoryForm: FormKind<Written, Given> = {
         const now = form.get().values;
         if (!now.id) return told<unknown>(await saveProductCategory(savedCategory(now)));
         const { id } = now;
-        return sendOver(categoryForm, form, read({ id }), async (next) =>
-          told<unknown>(await updateCategory({ ...savedCategory(next), id })),
-        );
+        return sendOver(categoryForm, form, read({ id }), async (next, stored) => {
+          const channels = next.sale_channel_id_list;
+          // A colleague may have chosen others: what is sold follows from both.
+          const sent = isEqual(channels, stored.sale_channel_id_list) ? next : soldIn(next, channels);
+          return told<unknown>(await updateCategory({ ...savedCategory(sent), id }));
+        });
       },
       async look(now, { form }) {
         if (now.id) return lookOver(form, read(now));
