@@ -126,10 +126,10 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
       kind: 'choose',
       required: true,
       show: ({ kit_group_list: groups = [] }) => joined(groups.map(({ group_name }) => group_name)),
-      async choose({ kit_group_list: kitGroupList, learnt: { place } }) {
+      async choose({ id, sku, barcode, kit_group_list: kitGroupList, learnt: { place } }) {
         const groups = await choose(
           store ? 'locationKitGroup' : 'kitGroup',
-          { kitGroupList, isLocationKit: store, location_id: place },
+          { kitGroupList, isLocationKit: store, location_id: place, product: [id, sku, barcode].find(Boolean) },
           'onChange',
         );
         return groups && ((now) => ({ ...now, kit_group_list: groups }));
