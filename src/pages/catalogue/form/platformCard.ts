@@ -175,7 +175,11 @@ const tiktok: Row<Entry>[] = [
     kind: 'choose',
     when: (now) =>
       isSoldOn(now, 'OMS_TIKTOK') &&
-      Boolean(now.learnt.tiktok ?? Object.keys(now.product_oms_tiktok?.category_property ?? {}).length),
+      // After a restart nobody knows yet what a category asks that was chosen and not saved.
+      Boolean(
+        Object.keys(now.product_oms_tiktok?.category_property ?? {}).length ||
+        (now.learnt.tiktok ?? now.product_oms_tiktok?.category_id_list?.length),
+      ),
     show: ({ product_oms_tiktok: data }) =>
       Object.keys(data?.category_property ?? {}).length ? t('filled_in') : undefined,
     async choose({ id: product, product_oms_tiktok }) {
