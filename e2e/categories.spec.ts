@@ -98,6 +98,11 @@ test('a deleted category leaves no product behind', async ({ page }) => {
   await expect(page.getByRole('radio', { name: '叶菜类' })).toBeHidden();
   await button(page, '返回').click(); // without a target it stays
   await expect(nameOf(page)).toHaveValue('叶菜类');
+  // Without the list of categories nobody knows whether it is still there, with all its products.
+  await weather(page, { failing: [{ call: 'GET product_types.json', times: 1, answer: 'empty' }] });
+  await button(page, '删除').click();
+  await agree(page, '删除');
+  await expect(page.getByText('未知错误')).toBeVisible();
   await weather(page, { failing: [{ call: 'contains_product', times: 1 }] });
   await button(page, '删除').click();
   await agree(page, '删除');

@@ -89,4 +89,9 @@ function remove(id: string): void {
   library().all.delete(id);
 }
 on(deleteProperties, ({ id }) => remove(id));
-on(batchDeleteProperties, ({ id_list }) => listOf(id_list).forEach(remove));
+// All of them or none.
+on(batchDeleteProperties, ({ id_list }) =>
+  listOf(id_list)
+    .map((id) => found(id).id)
+    .forEach(remove),
+);

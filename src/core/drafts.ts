@@ -20,6 +20,10 @@ export const draftKeys = [
   'TOVI_APP_OPTIONS_CACHE',
   'TOVI_APP_VARIANTS_CACHE',
   'TOVI_APP_DESCRIPTION_CACHE',
+  'TOVI_APP_KIT_GROUPS_CACHE',
+  'TOVI_APP_GROUP_BUY_CACHE',
+  'TOVI_APP_PROPERTY_CACHE',
+  'TOVI_APP_CATEGORY_CACHE',
   'TOVI_APP_PURCHASE_ORDER_CACHE',
   'TOVI_APP_RECEIVE_ORDER_CACHE',
   'TOVI_APP_RETURN_ORDER_CACHE',
@@ -46,8 +50,9 @@ export const draftOwner = (): string => {
   const { userDetails, merchant, branch } = store.getState().user;
   return [userDetails?.id, merchant?.merchant_id, branch?.id].map((id) => encodeURIComponent(id ?? '')).join('.');
 };
-/** The file of a document's draft; without an id it is the new one's. */
-export const draftFile = (key: string, id = '', owner = draftOwner()): string => `${key}${id}@${owner}`;
+/** The file of a document's draft; without an id it is the new one's. An id may be typed: "A/1" is no folder. */
+export const draftFile = (key: string, id = '', owner = draftOwner()): string =>
+  `${key}${encodeURIComponent(id)}@${owner}`;
 /**
  * What this person was writing elsewhere goes; "all": who signs out leaves nothing behind. What a colleague wrote on the
  * same phone waits for the colleague.

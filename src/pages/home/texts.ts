@@ -27,7 +27,6 @@ export const homeTexts = {
     '逾期未付款，门店将不能要货。',
     "Until you pay, the store can't order from headquarters.",
   ],
-  no_related_rights: ['没有相关权限，请联系管理员', "You don't have this right. Ask your administrator."],
   notification: ['通知', 'Notice'],
   oms_account_message_alert: ['权益账户余额不足', 'Rights account is low'],
   oms_account_message_alert_1: [

@@ -6,6 +6,7 @@ import { HandSorted } from '@/components/lists/HandSorted';
 import { Loaded } from '@/components/Loaded';
 import { openRecord, useOpen } from '@/components/record';
 import { useAppNavigation } from '@/core/navigation';
+import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { type CategoryTreeNode, readLevel, storeOrder } from './tree';
 
@@ -18,6 +19,7 @@ interface Props {
 /** The order of the categories on one level. Each move is stored at once. */
 export function CategorySort({ parentId, onBack }: Props) {
   const { goBack } = useAppNavigation();
+  const { productTypeEditEnable: maySort = false } = useUser().rights;
   const [round, setRound] = useState(0);
   const again = useCallback(() => setRound((was) => was + 1), []);
   const leave = () => {
@@ -26,9 +28,13 @@ export function CategorySort({ parentId, onBack }: Props) {
   };
   return (
     <TitledPage title={t('category_sort')} onBack={leave}>
-      <Loaded id={String(round)} load={() => readLevel(parentId)}>
-        {(rows) => (rows.length ? <Level rows={rows} onRefused={again} /> : <Blank />)}
-      </Loaded>
+      {maySort ? (
+        <Loaded id={String(round)} load={() => readLevel(parentId)}>
+          {(rows) => (rows.length ? <Level rows={rows} onRefused={again} /> : <Blank />)}
+        </Loaded>
+      ) : (
+        <Blank title={t('no_related_rights')} />
+      )}
     </TitledPage>
   );
 }

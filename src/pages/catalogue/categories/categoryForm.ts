@@ -32,10 +32,12 @@ export interface Given {
   /** Told the parent of what was saved; "" for the first level. */
   onBack?: (parentId: string) => void;
 }
+/** There is at least the one that is open: an answer that names none doesn't say that its products are gone. */
+const readAll = async () => withData(await getAllCategorys());
 async function read({ id, parentName }: Pick<Given, 'id' | 'parentName'>): Promise<ApiResult<Written>> {
   const [channels, all, stored] = await Promise.all([
-    getSaleChannels({ all_is: true }),
-    getAllCategorys(),
+    getSaleChannels({ all_is: true }).then((answer) => withData(answer)), // without them it would be sold nowhere
+    id ? readAll() : getAllCategorys(),
     id ? getSingleProductCategory({ id }) : undefined,
   ]);
   const failed = [channels, all, stored && withData(stored)].find((one) => one?.isFail());
@@ -49,7 +51,9 @@ async function read({ id, parentName }: Pick<Given, 'id' | 'parentName'>): Promi
 async function storePicture(form: Opened<Written>): Promise<ApiResult<never> | undefined> {
   const [picture] = form.get().values.pictures;
   if (!picture || picture.id) return undefined;
-  const file = await filePart(picture.uri ?? '', picture.fileName || getUuid());
+  // One of before a restart may be gone from the phone.
+  const file = await filePart(picture.uri ?? '', picture.fileName || getUuid()).catch(() => undefined);
+  if (!file) return fail({ errors: t('pictures_gone') });
   const sent = withData(await uplodaImage({ file }));
   if (!sent.isSuccess()) return fail({ errors: sent.fail().errors });
   const src = sent.success().data;
@@ -67,6 +71,12 @@ export const categoryForm: FormKind<Written, Given> = {
   title: ({ type }) => t(type === 'ADD' ? 'create_category' : 'edit_category'),
   read,
   editable: ({ id }, { rights }) => rights[id ? 'productTypeEditEnable' : 'productTypeSaveEnable'] ?? false,
+  draft: {
+    key: 'TOVI_APP_CATEGORY_CACHE',
+    id: ({ id }) => id,
+    apart: ({ id, below }) => (!id && below ? 'below-' : ''),
+    learns: ['offered', 'all'],
+  },
   cards: [
     { title: 'images', rows: [{ label: 'images', kind: 'pictures', at: 'pictures', most: 1 }] },
     {
@@ -136,7 +146,7 @@ export const categoryForm: FormKind<Written, Given> = {
       ask: () => t('after_delete_influence_sales_channel_show_alert'),
       /** Its products go to another category. */
       async needs({ id = '' }) {
-        const all = await whileLoading(getAllCategorys());
+        const all = await whileLoading(readAll());
         const rows = rowsIn(all);
         const target = (chosen?: string) => (now: Written) => ({ ...now, target: chosen });
         if (all.isSuccess() && rows.every((one) => one.id !== id)) return target(); // it went, and no answer came
@@ -154,7 +164,7 @@ export const categoryForm: FormKind<Written, Given> = {
       loading: 'deleting',
       call: async ({ id = '', target }) => told(await deleteProductCategory({ id, target_product_type_id: target })),
       async look({ id }) {
-        const all = await getAllCategorys();
+        const all = await readAll();
         return all.isSuccess() ? rowsIn(all).every((one) => one.id !== id) && {} : undefined;
       },
       crash: '删除商品类别异常',
@@ -179,11 +189,18 @@ export const categoryForm: FormKind<Written, Given> = {
       },
       async look(now, { form }) {
         if (now.id) return lookOver(form, read(now));
-        const all = await getAllCategorys();
-        const { name, parent_id } = savedCategory(now);
-        return all.isSuccess()
-          ? rowsIn(all).some((one) => one.name === name && (one.parent_id ?? '') === parent_id) && {}
-          : undefined;
+        const all = await readAll();
+        if (!all.isSuccess()) return undefined;
+        const sent = savedCategory(now);
+        const same = rowsIn(all).find((one) => one.name === sent.name && (one.parent_id ?? '') === sent.parent_id);
+        if (!same) return false;
+        // One of the same name may be a colleague's.
+        const there = await read({ id: same.id });
+        const said = (one: Written) => ({
+          ...savedCategory(one),
+          sale_channel_id_list: one.sale_channel_id_list.toSorted(),
+        });
+        return there.isSuccess() && isEqual(said(there.success().data), said(now)) ? {} : undefined;
       },
       crash: '保存商品类别异常',
       log({ id, name }) {

@@ -126,10 +126,12 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
       kind: 'choose',
       required: true,
       show: ({ kit_group_list: groups = [] }) => joined(groups.map(({ group_name }) => group_name)),
-      async choose({ kit_group_list: kitGroupList, learnt: { place } }) {
+      async choose({ id, sku, barcode, title, kit_group_list: kitGroupList, learnt: { place } }) {
+        // A new kit may have no numbers: its name tells whose draft it is.
+        const product = [id, sku, barcode, title.slice(0, 10)].find(Boolean);
         const groups = await choose(
           store ? 'locationKitGroup' : 'kitGroup',
-          { kitGroupList, isLocationKit: store, location_id: place },
+          { kitGroupList, isLocationKit: store, location_id: place, product },
           'onChange',
         );
         return groups && ((now) => ({ ...now, kit_group_list: groups }));

@@ -175,12 +175,16 @@ const tiktok: Row<Entry>[] = [
     kind: 'choose',
     when: (now) =>
       isSoldOn(now, 'OMS_TIKTOK') &&
-      Boolean(now.learnt.tiktok ?? Object.keys(now.product_oms_tiktok?.category_property ?? {}).length),
+      // After a restart nobody knows yet what a category asks that was chosen and not saved.
+      Boolean(
+        Object.keys(now.product_oms_tiktok?.category_property ?? {}).length ||
+        (now.learnt.tiktok ?? now.product_oms_tiktok?.category_id_list?.length),
+      ),
     show: ({ product_oms_tiktok: data }) =>
       Object.keys(data?.category_property ?? {}).length ? t('filled_in') : undefined,
-    async choose({ product_oms_tiktok }) {
+    async choose({ id: product, product_oms_tiktok }) {
       const data = { ...product_oms_tiktok } as TiktokData;
-      const found = await choose('settingTiktokCategoryAttributes', { data }, 'onConfirm');
+      const found = await choose('settingTiktokCategoryAttributes', { data, product }, 'onConfirm');
       return found && ((now) => ({ ...now, product_oms_tiktok: { ...now.product_oms_tiktok, ...found } }));
     },
   },

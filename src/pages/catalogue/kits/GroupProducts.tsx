@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Money } from '@/components/figures';
 import type { Opened } from '@/components/kind';
 import { useOpen } from '@/components/record';
-import { choose } from '@/core/navigation';
+import { open } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { useUser } from '@/core/rights/user';
@@ -63,12 +63,13 @@ export function GroupProducts({ at, form, editable }: Part & { editable: boolean
   const isLocationKit = useOpen(form, ({ values }) => values.isLocationKit);
   if (!group) return null;
   const writes = isLocationKit ? Boolean(rights.locationKitProductEditEnable) : editable;
-  const add = async () => {
-    const { location_id } = form.get().values;
-    const given = { currentProductList: group.kit_group_detail_list, location_id, forbidEnter: true };
-    const products = await choose('addKitGroupProducts', given, 'onBack');
-    if (products) change({ form, at }, (now) => withProducts(now, products));
-  };
+  const add = () =>
+    open('addKitGroupProducts', {
+      currentProductList: group.kit_group_detail_list,
+      location_id: form.get().values.location_id,
+      forbidEnter: true,
+      onBack: (products) => change({ form, at }, (now) => withProducts(now, products)),
+    });
   const rows = group.kit_group_detail_list;
   const chosenFrom = isChosenFrom(group);
   return (
@@ -95,7 +96,7 @@ export function GroupProducts({ at, form, editable }: Part & { editable: boolean
         />
       ))}
       {writes && (
-        <Press single onPress={() => void add()} style={look.add}>
+        <Press single onPress={add} style={look.add}>
           <Glyph name="plus" color={primary_color} />
           <Text size="xs" color="primary">
             {t('add_product')}
@@ -108,7 +109,7 @@ export function GroupProducts({ at, form, editable }: Part & { editable: boolean
 
 interface RowProps extends Part {
   row: ProductKitGroupDetail;
-  most?: string;
+  most: string;
   chosenFrom: boolean;
   writes: boolean;
 }

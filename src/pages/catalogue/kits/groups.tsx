@@ -5,6 +5,7 @@ import { handBack } from '@/components/forms/handBack';
 import type { FormKind, Row } from '@/components/forms/kind';
 import { choose } from '@/core/navigation';
 import { t } from '@/core/texts';
+import { ofProduct } from '../draft';
 import {
   GROUP_TYPES,
   isChosenFrom,
@@ -50,12 +51,14 @@ interface Given extends KitPlace {
 }
 const kitGroups: FormKind<Kit, Given> = {
   title: ({ dishes }) => t(dishes ? 'dish_groups' : 'kit_group'),
-  read: ({ kitGroupList = [], isLocationKit, location_id, dishes }) => ({
+  read: ({ kitGroupList = [], isLocationKit, location_id, dishes, product }) => ({
     groups: kitGroupList.length ? kitGroupList : [newGroup()],
     isLocationKit,
     location_id,
     dishes,
+    product,
   }),
+  draft: { key: 'TOVI_APP_KIT_GROUPS_CACHE', ...ofProduct },
   // A store's own kit asks for its right where it is saved.
   editable: ({ isLocationKit, dishes }, { rights }) => Boolean(isLocationKit || dishes || rights.productKitEditEnable),
   cards: [

@@ -4,6 +4,8 @@ import type { ProductKitGroup } from '../kitGroups';
 export interface KitPlace {
   isLocationKit?: boolean;
   location_id?: string;
+  /** Whose draft the page keeps: the number of the kit. */
+  product?: string;
   /** No kit, but the dishes of an offer: whoever writes the product writes them, too. */
   dishes?: boolean;
 }

@@ -1,5 +1,5 @@
-// Products and variants for one group of a kit: by category, or by what is typed and scanned. Every way out hands the
-// picks over, so that nobody loses a long choice by a wrong step back.
+// Products and variants for one group of a kit: by category, or by what is typed and scanned. Each pick is handed over at
+// once: nobody loses a long choice by a wrong step back, or by an app that ends.
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BottomBar } from '@/components/bars/BottomBar';
@@ -15,7 +15,6 @@ import { findProducts, productColumn } from '@/components/products/find';
 import { ProductLine, ProductState } from '@/components/products/ProductLine';
 import { openRecord, useOpen } from '@/components/record';
 import { Sheet } from '@/components/sheets';
-import { useAppNavigation } from '@/core/navigation';
 import { rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -179,17 +178,16 @@ function Picker({
   currentProductList = [],
   location_id,
   kindOf,
-  onLeave,
+  onPick,
 }: Given & {
   kindOf(picking: Picking): ListKind<ProductRow, Filter>;
-  onLeave(picks: ProductKitGroupDetail[]): void;
+  onPick?(picks: ProductKitGroupDetail[]): void;
 }) {
-  const go = useAppNavigation();
   const [picks] = useState(() => openRecord(currentProductList, {}));
   const [product, showVariants] = useState<ProductRow>();
   const [kind] = useState(() => kindOf({ picks, location_id, showVariants }));
-  const leave = useEffectEvent(() => onLeave([...picks.get().values]));
-  useEffect(() => go.addListener('beforeRemove', () => leave()), [go]);
+  const tell = useEffectEvent(() => onPick?.([...picks.get().values]));
+  useEffect(() => picks.subscribe(() => tell()), [picks]);
   return (
     <>
       <ListPage of={kind} />
@@ -203,15 +201,15 @@ export const ProductSelect = ({
   currentProductList,
   location_id,
   onBack,
-}: Given & { forbidEnter?: boolean; onBack: (rows: ProductKitGroupDetail[]) => void }) => (
-  <Picker currentProductList={currentProductList} location_id={location_id} kindOf={byCategory} onLeave={onBack} />
+}: Given & { forbidEnter?: boolean; onBack?: (rows: ProductKitGroupDetail[]) => void }) => (
+  <Picker currentProductList={currentProductList} location_id={location_id} kindOf={byCategory} onPick={onBack} />
 );
 export const ProductSearch = ({
   currentProductList,
   location_id,
   onChange,
-}: Given & { onChange: (rows: ProductKitGroupDetail[]) => void }) => (
-  <Picker currentProductList={currentProductList} location_id={location_id} kindOf={products} onLeave={onChange} />
+}: Given & { onChange?: (rows: ProductKitGroupDetail[]) => void }) => (
+  <Picker currentProductList={currentProductList} location_id={location_id} kindOf={products} onPick={onChange} />
 );
 
 const look = StyleSheet.create({

@@ -13,6 +13,7 @@ import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/h
 import { t, type TextKey } from '@/core/texts';
 import { addProperties, readAllProperties, readProperties, updateProperties } from '../api';
 import {
+  type CateringProperty,
   type CateringPropertyValue,
   isTwice,
   MOST_VALUES,
@@ -40,6 +41,8 @@ async function readStored(id: string): Promise<ApiResult<WrittenProperty>> {
   return found.isSuccess() ? success({ data: openProperty(found.success().data) }) : fail(found.fail());
 }
 
+/** Of portions. */
+const MOST = '99999999';
 const noVariant = {
   ref_product_id: '',
   ref_product_title: '',
@@ -93,7 +96,15 @@ const plain = entries<WrittenProperty, CateringPropertyValue>('property_value_li
         ['once_a_line', 'FIXED'],
       ],
     },
-    { label: 'most_portions_of_value', kind: 'number', at: 'limit_value', required: true, decimals: 0, min: '1' },
+    {
+      label: 'most_portions_of_value',
+      kind: 'number',
+      at: 'limit_value',
+      required: true,
+      decimals: 0,
+      min: '1',
+      max: MOST,
+    },
     linked,
   ],
   add: 'add_property_value',
@@ -165,6 +176,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
           when: ({ multi_select_enabled }) => multi_select_enabled,
           hint: 'no_limit',
           decimals: 0,
+          max: MOST,
           check: wrongMost,
         },
         {
@@ -185,6 +197,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
           required: true,
           decimals: 0,
           min: '1',
+          max: MOST,
           check: wrongLeast,
         },
       ],
@@ -197,6 +210,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
       propertyId
         ? readStored(propertyId)
         : { ...newProperty(type), multi_select_qty: '', property_value_list: [newPropertyValue()] },
+    draft: { key: 'TOVI_APP_PROPERTY_CACHE', id: ({ id }) => id, apart: () => `${type}-` },
     cards,
     opens: [
       {
@@ -235,13 +249,15 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
         },
         async look(now, { form }) {
           if (now.id) return lookOver(form, readStored(now.id), propertyChanges);
-          const found = await readAllProperties({
-            offset: 0,
-            limit: 100,
-            property_type_list: type,
-            query_name: now.name,
-          });
-          return found.isSuccess() ? rowsIn(found).some((one) => one.name === now.name) && {} : undefined;
+          const called = now.name.trim();
+          const found = withData(
+            await readAllProperties({ offset: 0, limit: 100, property_type_list: type, query_name: called }),
+          );
+          const same = found.isSuccess() ? rowsIn(found).find((one) => one.name.trim() === called) : undefined;
+          if (!same) return found.isSuccess() ? false : undefined;
+          // One of the same name may be a colleague's.
+          const names = ({ property_value_list: all }: CateringProperty) => all.map((value) => value.name);
+          return isEqual(names(same), names(now)) ? {} : undefined;
         },
         crash: '新增编辑失败',
         log: (now) => logOf('save', t('save_attribute_name', { name: now.name })),

@@ -10,6 +10,7 @@ import { fail, success, type Upload } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { pickMoment } from '@/kit/base/pickMoment';
 import { uploadProductImage } from '../api';
+import { ofProduct } from '../draft';
 import { newGroup } from '../kitGroups';
 import {
   type GroupBuy,
@@ -95,9 +96,15 @@ const PICTURE_LABELS = {
   dishes_image_list: 'dish_pictures',
   environment_image_list: 'place_pictures',
 } as const;
-const attributes: FormKind<GroupBuy, { data?: TiktokData; onConfirm: (result: Required<TiktokData>) => void }> = {
+interface Given {
+  data?: TiktokData;
+  product?: string;
+  onConfirm: (result: Required<TiktokData>) => void;
+}
+const attributes: FormKind<GroupBuy, Given> = {
   title: () => t('tiktok_category_attributes'),
-  read: ({ data }) => openGroupBuy(data),
+  read: ({ data, product }) => ({ ...openGroupBuy(data), product }),
+  draft: { key: 'TOVI_APP_GROUP_BUY_CACHE', ...ofProduct },
   cards: [
     {
       title: 'use_period',
@@ -119,6 +126,7 @@ const attributes: FormKind<GroupBuy, { data?: TiktokData; onConfirm: (result: Re
           at: 'apply_date.day_duration',
           decimals: 0,
           min: '1',
+          max: '99999999',
           unit: 'days',
           required: true,
           when: (now) => !isSpecific(now),
@@ -170,6 +178,7 @@ const attributes: FormKind<GroupBuy, { data?: TiktokData; onConfirm: (result: Re
           at: 'rec_person_num',
           decimals: 0,
           min: '1',
+          max: '99999999',
           required: true,
         },
         {
@@ -178,6 +187,7 @@ const attributes: FormKind<GroupBuy, { data?: TiktokData; onConfirm: (result: Re
           at: 'rec_person_num_max',
           decimals: 0,
           min: '1',
+          max: '99999999',
           required: true,
         },
         {
@@ -218,9 +228,10 @@ const attributes: FormKind<GroupBuy, { data?: TiktokData; onConfirm: (result: Re
           label: 'dish_groups',
           kind: 'choose',
           show: ({ commodity = [] }) => joined(commodity.map(({ group_name }) => group_name)) || count(commodity),
-          async choose({ commodity = [] }) {
+          async choose({ commodity = [], product }) {
             const kitGroupList = commodity.map((group) => ({ ...newGroup(), ...group }));
-            const groups = await choose('kitGroup', { kitGroupList, dishes: true }, 'onChange');
+            const whose = product && `${product}-dishes`;
+            const groups = await choose('kitGroup', { kitGroupList, dishes: true, product: whose }, 'onChange');
             return groups && ((now) => ({ ...now, commodity: groups }));
           },
           check: ({ commodity = [] }) =>

@@ -64,6 +64,8 @@ export const PICTURES = ['image_list', 'dishes_image_list', 'environment_image_l
 type Pictures = Partial<Record<(typeof PICTURES)[number], readonly Picture[]>>;
 export interface GroupBuy extends OfCategory, OfVariant, Pictures {
   given: TiktokData;
+  /** Whose draft the page keeps. */
+  product?: string;
 }
 
 /** The end of what is sold until further notice. */
@@ -108,7 +110,7 @@ export function openGroupBuy(given: TiktokData = {}): GroupBuy {
 const filled = (texts: readonly RichText[]) => texts.filter(({ content }) => content);
 const sentPicture = ({ id = '', name = '' }: Picture & Partial<SentPicture>): SentPicture => ({ name, url: id });
 export function savedGroupBuy(now: GroupBuy): Required<TiktokData> {
-  const { given, refund_description, commodity, limit_buy_rule, ...category } = now;
+  const { given, product: _product, refund_description, commodity, limit_buy_rule, ...category } = now;
   const { use_date_type, use_start_date, use_end_date } = now.apply_date;
   const { limit_buy_rule: _, ...variant } = known(given.variant_property) as Partial<OfVariant>;
   return {
