@@ -1,6 +1,6 @@
 import type { CatalogCategory } from '@/components/products/api';
 import { newCategory, openCategory, savedCategory } from './category';
-import { treeData } from './tree';
+import { treeData, withMoved } from './tree';
 
 const row = (id: string, parent_id?: string): CatalogCategory => ({ id, name: id, parent_id });
 test('both levels keep the order of the server; what stands below nothing is left out', () => {
@@ -9,6 +9,15 @@ test('both levels keep the order of the server; what stands below nothing is lef
     ['A', 'a2', 'a1'],
     ['B', 'b1'],
   ]);
+});
+
+test.each<[name: string, sorted: string, moved: string, then: string]>([
+  ['to the top', 'cabd', 'c', 'cxdba'],
+  ['to the end', 'bcda', 'a', 'xdbca'],
+  ['behind one that a colleague has moved', 'acbd', 'c', 'xdbac'],
+  ['behind one that a colleague has deleted', 'aedbc', 'd', 'xbcad'],
+])('a category goes %s; what colleagues have moved and added stays', (_, sorted, moved, then) => {
+  expect(withMoved('xdbca'.split(''), sorted.split(''), moved).join('')).toBe(then);
 });
 
 const channel = (id: string) => ({ id, name: 'POS', display_name: id });
