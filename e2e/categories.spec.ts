@@ -68,12 +68,16 @@ test('a category that could not be read cannot be saved; what a colleague change
   await expect(button(page, '保存')).toBeHidden();
   await button(page, '重试').click();
   await nameOf(page).fill('现制茶饮');
+  for (const channel of ['POS', '平台小程序']) await page.getByRole('checkbox', { name: channel }).click();
   const theirs = await colleague(page, 'headquarters', '/category');
   await edit(theirs, '现制饮品');
   await theirs.getByLabel('类别描述').fill('现点现做');
+  await theirs.getByRole('checkbox', { name: '微店铺' }).click();
   await button(theirs, '保存').click();
   await saved(theirs);
+  const sent = page.waitForRequest((one) => one.method() === 'PUT');
   await button(page, '保存').click();
+  expect((await sent).postDataJSON()).toMatchObject({ sale_channel_id_list: [], pos_sale_enabled: false });
   await saved(page);
   await edit(page, '现制茶饮');
   await expect(page.getByLabel('类别描述')).toHaveValue('现点现做');
@@ -116,10 +120,9 @@ test('each move in the order is stored; a refused one is taken back', async ({ p
   await signIn(page, 'headquarters', '/category');
   await button(page, '排序').click();
   await button(page, '套餐置顶').click();
-  await button(page, '现制饮品置底').click();
+  await button(page, '蔬菜水果置底').click();
   const moved = [
     '套餐',
-    '蔬菜水果',
     '乳品烘焙',
     '肉禽蛋品',
     '水产海鲜',
@@ -127,6 +130,7 @@ test('each move in the order is stored; a refused one is taken back', async ({ p
     '酒水饮料',
     '日用百货',
     '现制饮品',
+    '蔬菜水果',
   ];
   await expect.poll(order(page, '置顶')).toEqual(moved);
   await weather(page, { failing: [{ call: 'reorder', times: 1 }] });

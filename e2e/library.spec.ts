@@ -36,6 +36,7 @@ test('a method: its values keep what belongs to them, however they are sorted, r
   await button(page, /^关联商品/)
     .nth(2)
     .click();
+  await page.getByRole('tab', { name: '现制饮品' }).click();
   await page.getByRole('radio', { name: /拿铁/ }).first().click();
   await button(page, '确定').click();
   await button(page, '排序').click();
@@ -64,6 +65,9 @@ test('a method: its values keep what belongs to them, however they are sorted, r
   await names(theirs).nth(3).fill('变态辣');
   await button(theirs, '保存').click();
   await saved(theirs);
+  await names(page).nth(2).fill('变态辣');
+  await button(page, '保存').click();
+  await expect(names(page)).toHaveCount(4); // theirs is in sight: two can't have one name
   await names(page).nth(2).fill('重辣');
   await button(page, '删除').nth(1).click();
   const logged = page.waitForRequest((one) => Boolean(one.postData()?.includes('删除属性值[微辣]')));

@@ -45,7 +45,7 @@ test('a new product gets its title from its barcode and its pictures a cover, an
 
   // It is there, once, as it was written. The page that opens it changes nothing.
   await page.goto('/createProduct?productId=n1');
-  await expect(field(page, '售价')).toHaveValue('6.50');
+  await expect(field(page, '售价')).toHaveValue('6.5');
   await expect(field(page, '商品名称')).toHaveValue('网红气泡水 017');
   await expect(button(page, /^图片 /)).toHaveCount(2);
   await page.goto('/createProduct?productId=n2');
@@ -75,6 +75,27 @@ test('a changed title leaves discounts, variants and what a colleague has writte
   expect(variants[0].level_list[0]).toEqual({ level_num: 1, price: '9.5', adjust_price_type: 'DEDUCTION_PRICE' });
   expect(parts).toHaveLength(2);
   await saved(page);
+});
+
+test('options make variants, and a lost answer makes none twice', async ({ page }) => {
+  await signIn(page, 'headquarters', '/createProduct?productId=v12');
+  await button(page, /单规格/).click();
+  await field(page, '规格名称').fill('大小');
+  await field(page, '规格值1').fill('整条');
+  await button(page, '添加规格值').click();
+  await field(page, '规格值2').fill('半条');
+  await button(page, '下一步').click();
+  await field(page, '售价').fill('12');
+  await page.getByRole('tab', { name: '半条' }).click();
+  await field(page, '售价').fill('7');
+  await button(page, '完成').click();
+  await expect(button(page, /整条.*12/)).toBeVisible();
+  await expect(button(page, /半条.*7/)).toBeVisible();
+  await weather(page, { failing: [{ call: 'PUT products', times: 1, answer: 'lost', done: true }] });
+  await save(page);
+  await saved(page);
+  await page.goto('/createProduct?productId=v12');
+  await expect(page.getByText('规格（2 个）')).toBeVisible();
 });
 
 test('without its prices no product can be written, and what was written waits on the phone', async ({ page }) => {

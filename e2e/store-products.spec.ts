@@ -133,6 +133,22 @@ test('prices of several variants: only what was changed goes out, and what was s
   expect(sent.map(([path]) => path)).not.toContain('set_available');
 });
 
+test('a save that is refused halfway leaves no doubt about what is saved', async ({ page }) => {
+  await signIn(page, 'manager', '/locationProduct');
+  await tab(page, '微店铺').click();
+  await tab(page, '现制饮品').click();
+  await button(page, '现磨拿铁').click();
+  await field(page, '门店价').fill('17.5');
+  await field(page, '基础销量').fill('300');
+  await weather(page, { failing: [{ call: 'PUT product_sales_statistics.json', times: 1 }] });
+  await button(page, '保存').click();
+  await expect(page.getByText('服务繁忙')).toBeVisible();
+  await field(page, '基础销量').fill('120'); // given up
+  await page.goBack();
+  await agree(page);
+  await expect(card(page, '现磨拿铁')).toContainText('17.50');
+});
+
 test('stores get products and give them back, one by one and at once', async ({ page }) => {
   await signIn(page, 'headquarters', '/locationProduct');
   await tab(page, '微店铺').click();
@@ -141,7 +157,7 @@ test('stores get products and give them back, one by one and at once', async ({ 
   await expect(store).toBeChecked();
   await weather(page, { failing: [{ call: 'DELETE distribute.json', times: 1 }] });
   await store.click();
-  await expect(page.getByRole('status')).toBeHidden();
+  await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(store).toBeChecked();
   await store.click();
   await expect(store).not.toBeChecked();

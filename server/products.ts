@@ -39,9 +39,11 @@ import {
 } from './core/products';
 import { type Goods, goods, goodsOf } from './core/stock';
 import { productCategoryOf, typesWithin } from './productTypes';
+import { propertyOf } from './properties';
 import { asker } from './core/tokens';
 import { locations } from './seed/chain';
 import type { SeedGoods } from './seed/goods';
+import { benefitCards, LEVELS } from './seed/products';
 import { keepPicture } from './uploads';
 
 const found = (id: unknown): KeptProduct => productOf(textOf(id)) ?? refuse('商品不存在，可能已被删除');
@@ -180,6 +182,15 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
       id: known?.id ?? `${id}-${Date.now() % 100_000}${at}`,
       product_id: id,
       inventory_item,
+      // A save tells prices; what levels and cards there are is the merchant's.
+      level_list: (variant.level_list ?? known?.level_list ?? []).map((one) => ({
+        ...one,
+        level_active_is: one.level_num <= LEVELS,
+      })),
+      right_card_list: (variant.right_card_list ?? known?.right_card_list ?? []).map((one) => ({
+        ...benefitCards.find((card) => card.right_card_id === one.right_card_id),
+        ...one,
+      })),
       position: at + 1,
       product_variant_image: stored(variant.product_variant_image ?? { id: variant.image_id }),
     };
@@ -237,6 +248,15 @@ on(deleteLocationProduct, ({ id, location_id }) => {
 /** Fields that each variant has for itself. */
 const OF_VARIANTS =
   /^(requires_shipping|oms_sync_inventory_is|weight|(platform_|pos_)?inventory_policy|pos_sale_only_tip_is)$/;
+type Links = NonNullable<KeptProduct['product_property_connect_list']>;
+/** Methods or add-ons alone leave the others; without a type they are all that the product has from now on. */
+function linksOf({ product_property_connect_list: was = [] }: KeptProduct, sent: Links = []): Links {
+  const types = new Set(sent.map(({ property_type }) => property_type));
+  const typed = sent.map((link) => ({ property_type: propertyOf(link.property_id)?.property_type, ...link }));
+  return !sent.length || types.has(undefined)
+    ? typed
+    : [...was.filter(({ property_type }) => !types.has(property_type)), ...typed];
+}
 on(batchSaveProducts, ({ id_list, product_edit_field_list, ...sent }) => {
   const fields = listOf(product_edit_field_list).map((name) =>
     name === 'BASE_UNIT' ? 'product_psi' : name.toLowerCase(),
@@ -250,7 +270,14 @@ on(batchSaveProducts, ({ id_list, product_edit_field_list, ...sent }) => {
       ...ofVariant,
       ...(changes.tracked === true && { inventory_item: { ...variant.inventory_item, tracked: true } }),
     }));
-    const next = keepProduct({ ...product, ...changes, product_variant_list } as KeptProduct);
+    const next = keepProduct({
+      ...product,
+      ...changes,
+      ...('product_property_connect_list' in changes && {
+        product_property_connect_list: linksOf(product, changes.product_property_connect_list as Links),
+      }),
+      product_variant_list,
+    } as KeptProduct);
     for (const variant of product_variant_list) toGoods(next, variant);
   }
 });

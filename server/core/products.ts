@@ -77,6 +77,8 @@ export interface Offer {
 }
 const onFirstDay: Offer = { active: true, soldOut: new Set(), prices: {} };
 const offers = records(() => new Map<string, Offer | undefined>());
+/** They have all that the chain sells, and allot it to the stores. */
+const heads = new Set(locations.filter(({ headquarters }) => headquarters).map(({ id }) => id));
 const openStores = new Set(
   locations.filter(({ headquarters, close_is }) => !headquarters && !close_is).map(({ id }) => id),
 );
@@ -84,6 +86,7 @@ const openStores = new Set(
 export function offerOf(channel: Channel, store: string, product: KeptProduct): Offer | undefined {
   const key = `${channel} ${store} ${product.id}`;
   if (offers().has(key)) return offers().get(key);
+  if (heads.has(store)) return product.location_id ? undefined : onFirstDay;
   const isOld = !product.id.startsWith('n') && openStores.has(store) && (product.location_id ?? store) === store;
   if (!isOld) return undefined;
   return channel === 'westore' && product.position % 9 === 8 ? { ...onFirstDay, active: false } : onFirstDay;

@@ -16,8 +16,8 @@ export const DRINKS = 'c0';
 const KITS = 'c9';
 /** Products have categories of their own. On the first day they are named like those of the items. */
 export const productCategories = [
-  { id: DRINKS, name: '现制饮品', parent_id: '' },
   ...itemCategories.map(({ item_type_id: id, item_type_name: name, parent_id }) => ({ id, name, parent_id })),
+  { id: DRINKS, name: '现制饮品', parent_id: '' },
   { id: KITS, name: '套餐', parent_id: '' },
 ];
 
@@ -45,10 +45,16 @@ export interface KeptProduct extends CatalogProduct {
   }[];
 }
 
+/** The merchant uses so many of the ten member levels. */
+export const LEVELS = 4;
+export const benefitCards = [
+  { right_card_id: 'rc1', right_card_name: '咖啡月卡', right_card_active_is: true },
+  { right_card_id: 'rc2', right_card_name: '开业纪念卡' },
+] as const;
 const levels = (kind: AdjustPriceKind, prices: readonly string[]): LevelPriceEntry[] =>
   Array.from({ length: 10 }, (_, at) => ({
     level_num: at + 1,
-    level_active_is: at < 4,
+    level_active_is: at < LEVELS,
     price: prices[at] ?? '',
     adjust_price_type: kind,
   }));
@@ -122,8 +128,8 @@ const KINDS: readonly (readonly [AdjustPriceKind, readonly string[]])[] = [
 ];
 /** The second card is no longer sold. */
 const CARDS: readonly CardPriceEntry[] = [
-  { right_card_id: 'rc1', right_card_name: '咖啡月卡', right_card_active_is: true, adjust_price_type: 'REDUCE_PRICE' },
-  { right_card_id: 'rc2', right_card_name: '开业纪念卡', adjust_price_type: 'REDUCE_PRICE', price: '3' },
+  { ...benefitCards[0], adjust_price_type: 'REDUCE_PRICE' },
+  { ...benefitCards[1], adjust_price_type: 'REDUCE_PRICE', price: '3' },
 ];
 const composed = drinks.map((drink, at): KeptProduct => {
   const [kind, prices] = KINDS[at % KINDS.length] ?? ['APPOINT_PRICE', []];
@@ -188,10 +194,11 @@ const kit = (id: string, title: string, price: string, at: number, groups: KeptP
   product_variant_list: [
     variant(`${id}-1`, id, {
       price,
-      right_card_list: [
-        { right_card_id: 'rc1', right_card_name: '金卡', price: '8.5', adjust_price_type: 'DEDUCTION_PRICE' },
-        { right_card_id: 'rc2', right_card_name: '银卡', price: '9', adjust_price_type: 'DEDUCTION_PRICE' },
-      ],
+      right_card_list: benefitCards.map((card, n) => ({
+        ...card,
+        price: ['8.5', '9'][n],
+        adjust_price_type: 'DEDUCTION_PRICE',
+      })),
     }),
   ],
   kit_group_list: groups,

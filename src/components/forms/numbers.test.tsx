@@ -60,10 +60,13 @@ test('a figure that may not be seen stays hidden', () => {
   render(<BaseNumberInput value="***" />);
   expect(screen.getByText('***')).toBeTruthy();
 });
-test('a number below the least one becomes it on leaving', () => {
+test('a number below the least one becomes it on leaving, unless it was only looked at', () => {
   const told = jest.fn();
   render(<BaseNumberInput value="0.5" min={1} onChange={told} inputProps={{ 'aria-label': '数' }} />);
   fireEvent(screen.getByLabelText('数'), 'focus');
+  fireEvent(screen.getByLabelText('数'), 'blur');
+  expect(told).not.toHaveBeenCalled();
+  fireEvent.changeText(screen.getByLabelText('数'), '0.6');
   fireEvent(screen.getByLabelText('数'), 'blur');
   expect(told).toHaveBeenLastCalledWith('1');
 });

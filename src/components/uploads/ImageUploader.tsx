@@ -42,6 +42,15 @@ const look = StyleSheet.create({
   },
 });
 
+const sizeOf = (address: string): Promise<{ width: number; height: number }> =>
+  new Promise((done) => {
+    Image.getSize(
+      address,
+      (width, height) => done({ width, height }),
+      () => done({ width: 0, height: 0 }),
+    );
+  });
+
 export interface ImageUploaderProps<I extends ImageItem> {
   images: readonly I[];
   /** "index": the place of the picture that they replace, after cropping it again. */
@@ -143,19 +152,22 @@ export function ImageUploader<I extends ImageItem>({
     const from = showDialog ? await choosePhotoSource() : 'library';
     if (from) await pick(from);
   };
+  const cropAgain = async (image: I) => {
+    const { width, height } = image.width && image.height ? image : await sizeOf(addressOf(image));
+    if (width && height) crop([cropRequest({ ...image, width, height })], images.indexOf(image));
+    else Toast.fail(t('upload_error'));
+  };
   const open = async (image: I) => {
     const pictures = images.filter(({ isNoImage }) => !isNoImage);
-    const choice =
-      cover && enableEdit && image !== images[0]
-        ? await chooseFromSheet(t('picture'), [
-            { label: t('see_picture'), value: 'see' as const },
-            { label: t('make_cover'), value: 'first' as const },
-          ])
-        : 'see';
-    if (!choice) return;
-    if (choice === 'first') onImageFirst?.(image);
-    else if (isPreview) showPictures(pictures.map(addressOf), pictures.indexOf(image));
-    else if (isCrop && (image.width || image.height)) crop([cropRequest(image)], images.indexOf(image));
+    const ways = [
+      ...(isPreview ? [{ label: t('see_picture'), value: 'see' as const }] : []),
+      ...(isCrop && enableEdit ? [{ label: t('crop_picture'), value: 'crop' as const }] : []),
+      ...(cover && enableEdit && image !== images[0] ? [{ label: t('make_cover'), value: 'first' as const }] : []),
+    ];
+    const way = ways.length > 1 ? await chooseFromSheet(t('picture'), ways) : ways[0]?.value;
+    if (way === 'see') showPictures(pictures.map(addressOf), pictures.indexOf(image));
+    else if (way === 'crop') await cropAgain(image);
+    else if (way === 'first') onImageFirst?.(image);
   };
   return (
     <View style={own}>

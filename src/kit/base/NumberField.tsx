@@ -78,8 +78,9 @@ export function NumberField({
   const leave = () => {
     setFocused(false);
     setTyped(undefined);
-    // Without a least number the owner may hold what nobody could type: a price below the cost has a negative markup.
-    const low = min !== undefined && held !== '' && num(held).lt(num(min)) && !(zeroIsNone && num(held).isZero());
+    // The owner may hold what nobody could type. Who only looks at it changes nothing.
+    const low =
+      typed && min !== undefined && held !== '' && num(held).lt(num(min)) && !(zeroIsNone && num(held).isZero());
     if (!low) return undefined;
     Toast.info(minText || t('number_least', { limit: String(min) }));
     return onNumber?.(String(min));

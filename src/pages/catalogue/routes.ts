@@ -2,6 +2,7 @@
 const categories = () => import('./categories/screens');
 const library = () => import('./library/screens');
 const lists = () => import('./lists/screens');
+const order = () => import('./lists/ProductOrder');
 const choices = () => import('./choices/screens');
 const form = () => import('./form/screens');
 const variants = () => import('./variants/screens');
@@ -24,12 +25,12 @@ export const catalogueRoutes = {
 
   productManage: () => lists().then((all) => all.ProductManage),
   productManageSearch: () => lists().then((all) => all.ProductManageSearch),
-  productSortPage: () => lists().then((all) => all.ProductSortPage),
+  productSortPage: () => order().then((all) => all.ProductSortPage),
   locationProductManage: () => lists().then((all) => all.LocationProductManage),
   productLocationSearch: () => lists().then((all) => all.AddInternalApplyProductSearch),
   kitManage: () => lists().then((all) => all.KitManage),
   kitSearch: () => lists().then((all) => all.KitSearch),
-  kitSortPage: () => lists().then((all) => all.KitSortPage),
+  kitSortPage: () => order().then((all) => all.KitSortPage),
   locationKitManage: () => lists().then((all) => all.LocationKitManage),
   locationKitSearch: () => lists().then((all) => all.LocationKitSearch),
 

@@ -11,7 +11,7 @@ import { oneUnit } from '../units';
 /** What gives a field its value, and what the server is told of it; absent: the value itself. */
 type Value =
   | { kind: 'options'; options: Options<string | boolean>; sent?(value: unknown): unknown }
-  | { kind: 'number'; decimals: number; max: string; above0?: true; sent?: undefined }
+  | { kind: 'number'; decimals: number; max: string; unit?: TextKey; above0?: true; sent?: undefined }
   /** A page on which it is chosen. `empty`: what it means that nothing is. */
   | {
       kind: 'page';
@@ -49,8 +49,8 @@ const several = <T>(
 const options = (...all: Options<string | boolean>): Value => ({ kind: 'options', options: all });
 const yesNo = options(['yes', true], ['no', false]);
 const sellsOn = options(['yes', 'CONTINUE'], ['no', 'DENY']);
-const fee: Value = { kind: 'number', decimals: 2, max: '999999.99' };
-const pieces = { kind: 'number', decimals: 0, max: '99999999' } as const;
+const fee: Value = { kind: 'number', decimals: 2, max: '999999', unit: 'yuan' };
+const quantity = { kind: 'number', decimals: 3, max: '999999' } as const;
 const properties = (route: 'productMethod' | 'productFeed') =>
   page<ChosenProperty[]>({
     choose: (data) => choose(route, { data }, 'onChange'),
@@ -120,9 +120,9 @@ const FIELDS: readonly BatchField[] = [
   },
   { code: 'GROUP_MEAL_ENABLE', label: 'group_meal', value: yesNo },
   { code: 'TAKEAWAY_PACK_FEE', label: 'takeaway_pack_fee', value: fee },
-  { code: 'TAKEAWAY_PACK_FEE_QTY', label: 'takeaway_pack_fee_qty', value: { ...pieces, above0: true } },
+  { code: 'TAKEAWAY_PACK_FEE_QTY', label: 'takeaway_pack_fee_qty', value: { ...quantity, above0: true } },
   { code: 'DELIVERY_PACK_FEE', label: 'delivery_pack_fee', value: fee },
-  { code: 'DELIVERY_PACK_FEE_QTY', label: 'delivery_pack_fee_qty', value: { ...pieces, above0: true } },
+  { code: 'DELIVERY_PACK_FEE_QTY', label: 'delivery_pack_fee_qty', value: { ...quantity, above0: true } },
   {
     code: 'INVENTORY_COST_RULE_TYPE',
     label: 'cost_rule',
@@ -137,7 +137,7 @@ const FIELDS: readonly BatchField[] = [
     label: 'takes_discounts', // the opposite of what the server calls it
     value: options(['yes', false], ['no', true]),
   },
-  { code: 'PREPARE_TIME', label: 'prepare_time', value: pieces },
+  { code: 'PREPARE_TIME', label: 'prepare_time', value: { kind: 'number', decimals: 0, max: '9999' } },
   {
     code: 'PREPARE_TIME_TYPE',
     label: 'prepare_time_unit',
@@ -183,13 +183,13 @@ const FIELDS: readonly BatchField[] = [
   { code: 'APP_DISPLAY_IS', label: 'shown_in_app', value: yesNo },
   { code: 'SCAN_QR_ORDER_DISPLAY_IS', label: 'shown_when_scanned', value: yesNo },
   { code: 'ONLY_DISPLAY_IS', label: 'only_shown', value: yesNo },
-  { code: 'INCREASE_SALE_QTY', label: 'sale_step', value: { ...pieces, decimals: 3 } },
+  { code: 'INCREASE_SALE_QTY', label: 'sale_step', value: quantity },
   {
     code: 'TRACKED',
     label: 'inventory_management',
     only: 'products',
     value: { kind: 'one', value: true },
-    ask: { when: () => true, text: 'tracking_stays_on' },
+    ask: { when: () => true, text: 'tracking_stays' },
   },
 ];
 export const batchFields = (of: 'products' | 'kits'): BatchField[] => FIELDS.filter(({ only = of }) => only === of);

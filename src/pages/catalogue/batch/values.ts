@@ -7,7 +7,7 @@ import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { batchSaveProducts } from '../api';
 import { mayEdit } from '../lists/kinds';
-import { type BatchField, batchBody, batchFields, type Given } from './fields';
+import { type BatchField, batchBody, batchFields, fieldOf, type Given } from './fields';
 import type { Choosing, Flow } from './flow';
 
 interface Batch {
@@ -17,7 +17,7 @@ interface Batch {
   written?: { values: Given };
 }
 /** One row a chosen field. All must be filled: an empty one would empty the field of every product. */
-function rowOf({ code, label, value }: BatchField): Row<Batch> {
+function rowOf({ code, label, needs = '', value }: BatchField): Row<Batch> {
   const when = ({ fields }: Batch) => fields.includes(code);
   const enter = (now: Batch, entry: unknown): Batch => ({ ...now, given: { ...now.given, [code]: entry } });
   const row = { label, when, required: true } as const;
@@ -29,6 +29,10 @@ function rowOf({ code, label, value }: BatchField): Row<Batch> {
         options: value.options as Options,
         show: ({ given }) => given[code] as string | undefined,
         enter,
+        check: ({ given }) =>
+          given[code] === true && given[needs] === false
+            ? t('needs_yes', { field: t(fieldOf(needs)?.label ?? label) })
+            : undefined,
       };
     case 'number':
       return {
@@ -36,6 +40,7 @@ function rowOf({ code, label, value }: BatchField): Row<Batch> {
         kind: 'number',
         decimals: value.decimals,
         max: value.max,
+        unit: value.unit,
         show: ({ given }) => given[code] as string | undefined,
         enter,
         check: ({ given }) => (value.above0 && !isPositive(given[code] as string) ? t('rate_greater_zaro') : undefined),

@@ -1,7 +1,6 @@
 import { useCallback, useState } from 'react';
 import { View } from 'react-native';
-import { BottomBar } from '@/components/bars/BottomBar';
-import { IconButton } from '@/components/blocks/IconButton';
+import { IconBar } from '@/components/bars/more';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { TreeRows } from '@/components/lists/TreeRows';
 import { usePaged } from '@/components/lists/usePaged';
@@ -11,6 +10,8 @@ import { systemLog } from '@/core/journal/systemLog';
 import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
+import { Glyph } from '@/kit/base/Glyph';
+import { dark_color } from '@/kit/constants';
 import { type CategoryTreeNode, loadTree } from './tree';
 
 const below = ({ record }: CategoryTreeNode) => t('amount_of_products', { amount: record.product_amount ?? 0 });
@@ -71,9 +72,14 @@ export function CategoryManage() {
         />
       </View>
       {(mayEdit || mayAdd) && (
-        <BottomBar
-          left={mayEdit && <IconButton label={t('sort')} icon="sort" onPress={() => sort()} />}
-          buttons={mayAdd ? [{ text: t('create_category'), flex: 1, onPress: () => void create() }] : []}
+        <IconBar
+          leftIcon={<Glyph name="sort" color={dark_color} />}
+          leftText={t('sort')}
+          leftDisabled={!mayEdit}
+          onLeftPress={() => sort()}
+          rightText={t('create_category')}
+          rightDisabled={!mayAdd}
+          onRightPress={() => void create()}
         />
       )}
     </TitledPage>

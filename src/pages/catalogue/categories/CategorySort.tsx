@@ -55,9 +55,12 @@ function Level({ rows: first, parentId, onOther }: LevelProps) {
       order.change(rule);
       const sorted = order.get().values;
       const store = async (id: string) => {
-        const answer = await storeMove(parentId, sorted.map(idOf), id);
+        const answer = await storeMove(parentId ?? '', { moved: id, sorted: sorted.map(idOf) });
         if (!answer.isSuccess()) showErrors(answer.fail());
-        else if (isEqual(answer.success().data, sorted.map(idOf)) || order.get().values !== sorted) return;
+        else {
+          const { data: there } = answer.success();
+          if (!there || isEqual(there, order.get().values.map(idOf))) return;
+        }
         onOther();
       };
       if (moved) void store(moved.id);

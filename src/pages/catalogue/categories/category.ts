@@ -63,6 +63,12 @@ export function openCategory(stored: CatalogCategory, known: Known): Written {
     ...known,
   };
 }
+/** It is sold where at least one channel sells it. */
+export const soldIn = (now: Written, sale_channel_id_list: readonly string[]): Written => ({
+  ...now,
+  sale_channel_id_list,
+  pos_sale_enabled: sale_channel_id_list.length > 0,
+});
 /** The body of a save. */
 export const savedCategory = (now: Written): Omit<CatalogCategory, 'id'> => ({
   name: now.name.trim(),

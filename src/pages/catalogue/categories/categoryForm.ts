@@ -21,7 +21,7 @@ import {
   updateCategory,
   uplodaImage,
 } from '../api';
-import { hasChildren, newCategory, offeredIn, openCategory, savedCategory, type Written } from './category';
+import { hasChildren, newCategory, offeredIn, openCategory, savedCategory, soldIn, type Written } from './category';
 
 export interface Given {
   type: 'ADD' | 'EDIT';
@@ -122,7 +122,7 @@ export const categoryForm: FormKind<Written, Given> = {
           kind: 'several',
           at: 'sale_channel_id_list',
           options: ({ offered }) => offered.map(({ id, display_name }) => [asIs(display_name), id] as const),
-          enter: (now, ids) => ({ ...now, sale_channel_id_list: ids, pos_sale_enabled: ids.length > 0 }),
+          enter: soldIn,
         },
         { label: 'shop_minimum', kind: 'switch', at: 'westore_buy_required' },
         {
@@ -180,9 +180,12 @@ export const categoryForm: FormKind<Written, Given> = {
         const now = form.get().values;
         if (!now.id) return told<unknown>(await saveProductCategory(savedCategory(now)));
         const { id } = now;
-        return sendOver(categoryForm, form, read({ id }), async (next) =>
-          told<unknown>(await updateCategory({ ...savedCategory(next), id })),
-        );
+        return sendOver(categoryForm, form, read({ id }), async (next, stored) => {
+          const channels = next.sale_channel_id_list;
+          // A colleague may have chosen others: what is sold follows from both.
+          const sent = isEqual(channels, stored.sale_channel_id_list) ? next : soldIn(next, channels);
+          return told<unknown>(await updateCategory({ ...savedCategory(sent), id }));
+        });
       },
       async look(now, { form }) {
         if (now.id) return lookOver(form, read(now));

@@ -47,7 +47,7 @@ const properties = (property_type: PropertyType): FormKind<Page, Given> => {
       {
         count: ({ list }) => list.length,
         make: (at) => ({
-          title: ({ list }) => list[at]?.name ?? '',
+          title: ({ list }) => list[at]?.name || '-', // the library may have lost it
           rows: [],
           tool: {
             label: 'delete',

@@ -39,7 +39,11 @@ function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
   const locked = (row: Row<Entry>): Row<Entry> =>
     row.label === 'production_department'
       ? row
-      : { ...row, fixed: (now, user) => now.learnt.issued === true || row.fixed?.(now, user) === true };
+      : {
+          ...row,
+          fixed: (now, user) => now.learnt.issued === true || row.fixed?.(now, user) === true,
+          note: (now) => (now.learnt.issued ? t('production_place_only') : row.note?.(now)),
+        };
   return cards.map((card) => ({
     ...card,
     tool: card.tool && {

@@ -67,7 +67,7 @@ const kitGroups: FormKind<Kit, Given> = {
       rows,
       add: 'add_group',
       make: newGroup,
-      ask: 'do_you_confirm_delete_group',
+      ask: ['do_you_confirm_delete_group', 'delete_cannot_undone'],
       Below: (at) => (card) => <GroupProducts at={at} {...card} />,
     }),
   ],
@@ -75,10 +75,10 @@ const kitGroups: FormKind<Kit, Given> = {
     {
       label: 'sort',
       ready: ({ groups }) => groups.length > 0,
-      async open({ groups }) {
+      async open({ groups, dishes }) {
         const unnamed = groups.findIndex(({ group_name }) => !group_name.trim());
         if (unnamed >= 0) return () => t('kit_group_name_not_null', { n: unnamed + 1 });
-        const sorted = await choose('kitGroupSort', { kitGroupList: groups }, 'onChange');
+        const sorted = await choose('kitGroupSort', { kitGroupList: groups, dishes }, 'onChange');
         return sorted && ((now) => ({ ...now, groups: sorted }));
       },
     },

@@ -11,6 +11,7 @@ import { useOpen } from '@/components/record';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
 import type { ProductKitGroup, ProductKitGroupDetail } from '../kitGroups';
+import type { KitPlace } from './kit';
 import { nameOf } from './names';
 
 /** Groups have nothing of their own that tells them apart while they move. */
@@ -55,12 +56,12 @@ function Products({ form, group: { key, kit_group_detail_list: rows } }: { form:
   );
 }
 
-interface Given {
+interface Given extends Pick<KitPlace, 'dishes'> {
   kitGroupList?: readonly ProductKitGroup[];
   onChange: (groups: ProductKitGroup[]) => void;
 }
 const order: FormKind<Order, Given> = {
-  title: () => t('kit_group'),
+  title: ({ dishes }) => t(dishes ? 'dish_groups' : 'kit_group'),
   read: ({ kitGroupList = [] }) => ({ groups: kitGroupList.map((group, at) => ({ ...group, key: String(at) })) }),
   cards: [],
   Rows,

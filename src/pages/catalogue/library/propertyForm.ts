@@ -142,9 +142,10 @@ const logOf = (command: TextKey, operate_content: string): OperationLogRecord =>
   operate_content,
   operate_func: t('attribute_management'),
 });
-/** What became of the values. */
+/** What became of the values. Those of a new property are all new. */
 function valueLogs(opened: WrittenProperty, now: WrittenProperty): OperationLogRecord[] {
-  const before = new Map(opened.property_value_list.map((value) => [value.property_value_num, value]));
+  const stored = now.id ? opened.property_value_list : [];
+  const before = new Map(stored.map((value) => [value.property_value_num, value]));
   const kept = new Set(now.property_value_list.map((value) => value.property_value_num));
   const names = (all: readonly CateringPropertyValue[]) => all.map(({ name }) => name).join('、');
   const added = names(now.property_value_list.filter((value) => value.property_value_num === undefined));
@@ -154,7 +155,7 @@ function valueLogs(opened: WrittenProperty, now: WrittenProperty): OperationLogR
       return was && !isEqual(was, value);
     }),
   );
-  const gone = names(opened.property_value_list.filter((value) => !kept.has(value.property_value_num)));
+  const gone = names(stored.filter((value) => !kept.has(value.property_value_num)));
   return [
     ...(added ? [logOf('newly_add', `${t('newly_add')}${t('property_value')}[${added}]`)] : []),
     ...(changed ? [logOf('edit', `${t('edit')}${t('property_value')}[${changed}]`)] : []),
@@ -235,7 +236,14 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
             { cards },
             form,
             readStored(id),
-            (next, stored) => updateProperties({ ...savedProperty(next, stored), id }),
+            async (next, stored) => {
+              const misfit = wrongProperty(next);
+              if (!misfit) return updateProperties({ ...savedProperty(next, stored), id });
+              // Only with what a colleague has saved meanwhile: both are in sight now.
+              form.stored(stored);
+              form.change(() => next);
+              return void Toast.fail(misfit, 1);
+            },
             propertyChanges,
           );
         },
@@ -256,8 +264,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
         diary: ({ name: written }) => `保存属性[${written}]`,
         done(_, { form, leave, params: { onBack } }) {
           const { opened, values: now } = form.get();
-          if (now.id)
-            for (const data of valueLogs(opened, now)) systemLog({ data, startOperateConsumeTime: Date.now() });
+          for (const data of valueLogs(opened, now)) systemLog({ data, startOperateConsumeTime: Date.now() });
           Toast.success(t('save_success'), 0.7);
           onBack?.();
           leave().goBack();

@@ -16,6 +16,7 @@ import { rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { mayEdit, type Range, soldBy, storeOf } from './kinds';
+import { movesSaved } from './moves';
 
 interface Wish extends OfPlace {
   category: string;
@@ -43,8 +44,10 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
     start,
     id: ({ id }) => id,
     name: ({ title }) => title,
-    find: ({ text, category, state, offset, limit, location }, user) =>
-      findProducts(soldBy(range, placeIn({ text, location }, user)), { text, category, state, offset, limit }),
+    async find({ text, category, state, offset, limit, location }, user) {
+      await movesSaved();
+      return findProducts(soldBy(range, placeIn({ text, location }, user)), { text, category, state, offset, limit });
+    },
     search: 'order_for_customer_search',
     begins: searches,
     async scans(code, filter, user) {
@@ -83,6 +86,8 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
           of: ({ location }) => location?.id ?? '',
           load: (filter, user) => productColumn(range.own && { belong_location_id: placeIn(filter, user) }),
         },
+    nothing: ({ category, text, state }) =>
+      category && !text && !state ? t('none_in_category', { type: t(range.noun) }) : undefined,
     groups: () => [
       {
         kind: 'one',

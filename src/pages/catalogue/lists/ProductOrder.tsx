@@ -21,35 +21,14 @@ import { type ApiResult, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { PreLoading } from '@/kit';
 import { primary_color, white_color } from '@/kit/constants';
-import { type Range, soldBy } from './kinds';
+import { type Range, ranges, soldBy } from './kinds';
+import { movesSaved, saveMove } from './moves';
 
 const idOf = ({ id }: ProductRow) => id;
 const nameOf = ({ title }: ProductRow) => title;
 const draw = (product: ProductRow, buttons: ReactElement) => <ProductLine narrow product={product} end={buttons} />;
 
 type Rows = readonly ProductRow[];
-/** Moves are saved one after the other, and rows are read when all are: what is shown is what the next move builds on. */
-function useSaving() {
-  const last = useRef<Promise<unknown>>(Promise.resolve());
-  const refused = useRef(0);
-  return useMemo(
-    () => ({
-      all: () => last.current,
-      /** False: it was refused, or built on one that was. */
-      add(save: () => Promise<boolean>): Promise<boolean> {
-        const round = refused.current;
-        const end = last.current.then(async () => {
-          const done = round === refused.current && (await save());
-          if (!done && round === refused.current) refused.current += 1;
-          return done;
-        });
-        last.current = end;
-        return end;
-      },
-    }),
-    [],
-  );
-}
 /** True when it is done; else the user is told why not. */
 async function saved(call: () => Promise<ApiResult<boolean>>, crash: string): Promise<boolean> {
   try {
@@ -67,11 +46,10 @@ interface OrderProps {
   range: Range;
   store?: string;
   category: string;
-  saving: ReturnType<typeof useSaving>;
 }
-function Order({ range, store, category, saving }: OrderProps) {
+function Order({ range, store, category }: OrderProps) {
   const list = usePaged(category, 20, async (page) => {
-    await saving.all();
+    await movesSaved();
     return findProducts(soldBy(range, store), { category, ...page });
   });
   const { again } = list;
@@ -96,7 +74,7 @@ function Order({ range, store, category, saving }: OrderProps) {
       };
       show(next);
       setOpen((count) => count + 1);
-      await saving.add(async () => {
+      await saveMove(async () => {
         const startOperateConsumeTime = Date.now();
         if (!(await saved(call, t(range.sorting.crash)))) {
           show(before);
@@ -111,7 +89,7 @@ function Order({ range, store, category, saving }: OrderProps) {
       again();
       setOpen((count) => count - 1);
     },
-    [again, range, saving],
+    [again, range],
   );
   const sort = useCallback(
     (rule: (now: Rows) => Rows, row?: ProductRow) => {
@@ -138,7 +116,7 @@ function Order({ range, store, category, saving }: OrderProps) {
   };
   if (!rows.length && phase === 'loading') return <PreLoading loading tip={t('loading_data')} />;
   if (!rows.length && phase === 'failed') return <Failed why={why} onRetry={list.refresh} />;
-  if (!rows.length) return <Blank title={t('product_list_empty')} />;
+  if (!rows.length) return <Blank title={t('none_in_category', { type: t(range.noun) })} />;
   return (
     <HandSorted
       rows={rows}
@@ -165,12 +143,11 @@ interface Sorting {
   /** A store's own products are sorted. */
   location_id?: string;
 }
-export const productOrder = (chain: Range, ofStore: Range) =>
+const productOrder = (chain: Range, ofStore: Range) =>
   function ProductOrder({ category = '', location_id: store }: Sorting) {
     const { goBack, setParams } = useAppNavigation();
     const [chosen, choose] = useState(category);
     const range = store ? ofStore : chain;
-    const saving = useSaving();
     return (
       <TitledPage title={t(range.sorting.title)} onBack={goBack}>
         <View style={look.body}>
@@ -183,12 +160,15 @@ export const productOrder = (chain: Range, ofStore: Range) =>
             }}
           />
           <View style={look.rows}>
-            {chosen !== '' && <Order key={chosen} range={range} store={store} category={chosen} saving={saving} />}
+            {chosen !== '' && <Order key={chosen} range={range} store={store} category={chosen} />}
           </View>
         </View>
       </TitledPage>
     );
   };
+export const ProductSortPage = productOrder(ranges.products, ranges.storeProducts);
+export const KitSortPage = productOrder(ranges.kits, ranges.storeKits);
+
 const look = StyleSheet.create({
   body: { flex: 1, flexDirection: 'row' },
   rows: { flex: 1, backgroundColor: white_color },

@@ -13,6 +13,7 @@ export interface Range {
   adding: TextKey;
   sorting: { title: TextKey; route: 'productSortPage' | 'kitSortPage'; crash: TextKey };
   mode: 'NORMAL' | 'KIT';
+  noun: TextKey;
   /** Each store has its own. */
   own?: true;
   form: 'createProduct' | 'locationCreateProduct' | 'createKit' | 'createLocationKit';
@@ -27,6 +28,7 @@ const products = {
   adding: 'new_product',
   sorting: { title: 'product_sort', route: 'productSortPage', crash: 'product_sort_expection' },
   mode: 'NORMAL',
+  noun: 'product',
   moved: (name) => `${t('edit_product_manage')}[${name}]${t('product')}`,
 } as const satisfies Partial<Range>;
 const kits = {
@@ -34,6 +36,7 @@ const kits = {
   adding: 'new_kit',
   sorting: { title: 'kit_sort', route: 'kitSortPage', crash: asIs('套餐排序异常') },
   mode: 'KIT',
+  noun: 'kit',
   moved: (name) => t('edit_kit_name', { name }) + t('kit'),
 } as const satisfies Partial<Range>;
 export const ranges = {

@@ -1,15 +1,12 @@
 import { ranges } from './kinds';
 import { productList, productSearch } from './ProductList';
-import { productOrder } from './ProductOrder';
 
 const { products, storeProducts, kits, storeKits } = ranges;
 export const ProductManage = productList(products);
 export const ProductManageSearch = productSearch(products);
-export const ProductSortPage = productOrder(products, storeProducts);
 export const LocationProductManage = productList(storeProducts);
 export const AddInternalApplyProductSearch = productSearch(storeProducts);
 export const KitManage = productList(kits);
 export const KitSearch = productSearch(kits);
-export const KitSortPage = productOrder(kits, storeKits);
 export const LocationKitManage = productList(storeKits);
 export const LocationKitSearch = productSearch(storeKits);

@@ -53,6 +53,8 @@ test('a service that says null for none is understood', () => {
   );
   expect(category_property).toMatchObject({ rec_person_num: 2, apply_date: { use_date_type: 'RELATIVE_DATE' } });
   expect(variant_property).toEqual({ refund_description: [] });
+  const undated = { use_date_type: 'SPECIFIC_DATE', use_start_date: null, use_end_date: null };
+  expect(openGroupBuy({ category_property: { apply_date: undated } }).apply_date.use_start_date).toBe('');
 });
 test('what is blank is not sent, and neither is a limit that is switched off', () => {
   const limited = withLimit(openGroupBuy({}), true);

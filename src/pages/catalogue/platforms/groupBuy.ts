@@ -85,7 +85,7 @@ export function openGroupBuy(given: TiktokData = {}): GroupBuy {
   const category = known(given.category_property) as Partial<OfCategory>;
   const sent = category as Partial<Record<(typeof PICTURES)[number], readonly SentPicture[]>>;
   const variant = known(given.variant_property) as Partial<OfVariant>;
-  const { apply_date = { use_date_type: 'RELATIVE_DATE' } } = category;
+  const apply_date: ApplyDate = { use_date_type: 'RELATIVE_DATE', ...known(category.apply_date) };
   const pictures = PICTURES.map((name) => [name, sent[name]?.map((one) => ({ ...one, id: one.url, src: one.url }))]);
   return {
     given,

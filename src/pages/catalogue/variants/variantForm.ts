@@ -203,6 +203,7 @@ export const variantForm: FormKind<Editing, Variants> = {
   draft: { key: 'TOVI_APP_VARIANTS_CACHE', ...ofProduct },
   Strip: VariantStrip,
   cards: [
+    { title: 'no_variants_left', when: ({ variants }) => !variants.some(isThere), rows: [] },
     each((at) => ({
       title: ({ variants }) => (variants[at] && titleOf(variants[at])) || t('new_variant'),
       tool: { label: 'delete', press: (form) => withoutVariant(at, form) },

@@ -55,6 +55,7 @@ export const stockRows: Rows = [
   {
     label: 'inventory_management',
     kind: 'options',
+    help: 'stock_or_virtual',
     options: [
       ['manages_stock', true],
       ['virtual_inventory', false],
@@ -121,5 +122,10 @@ export const sellingRows: Rows = [
     ],
     when: ({ requires_shipping: on }) => on,
   },
-  { label: 'inventory_synchronization_third_platforms', kind: 'switch', at: 'oms_sync_inventory_is' },
+  {
+    label: 'inventory_synchronization_third_platforms',
+    kind: 'switch',
+    at: 'oms_sync_inventory_is',
+    help: 'sync_stock_help',
+  },
 ];

@@ -39,7 +39,7 @@ const business: FilterGroup<StoreFilter> = {
   none: '',
   options: [
     ['open_for_business', 'false'],
-    ['store_is_closed', 'true'],
+    ['closed_for_good', 'true'],
   ],
 };
 type StoreAction = ListAction<StoreRow, StoreFilter>;

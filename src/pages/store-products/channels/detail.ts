@@ -66,14 +66,11 @@ export interface StoreProduct {
 const text = (amount: unknown): Decimal | undefined =>
   typeof amount === 'string' || typeof amount === 'number' ? String(amount) || undefined : undefined;
 /** A price that doesn't say how it is meant is a price. What is still empty will be meant like the others. */
-function kinded<E extends PriceEntry>(
-  all: readonly StoreChannelVariant[],
-  list: PriceList,
-  entries: readonly E[],
-): E[] {
+function kinded<E extends PriceEntry>(all: readonly StoreChannelVariant[], list: PriceList, entries: readonly E[]) {
   const kind = priceKind(all.flatMap((one): readonly PriceEntry[] => one[list] ?? []));
   return entries.map((entry) => ({
     ...entry,
+    location_price: undefined,
     adjust_price_type: entry.adjust_price_type ?? (entry.price ? 'APPOINT_PRICE' : kind),
   }));
 }
@@ -260,9 +257,17 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           Toast.fail(wrong(values.variants[faulty] as Variant), 1.5);
           return undefined;
         }
-        return sendOver(storeProduct, form, readAgain(params, form.get()), (next, stored) =>
-          save(next, stored, params),
-        );
+        return sendOver(storeProduct, form, readAgain(params, form.get()), async (next, stored) => {
+          const result = await save(next, stored, params);
+          if (result.isSuccess()) return result;
+          // A part of it may be there already.
+          const now = await readAgain(params, form.get());
+          if (now.isSuccess()) {
+            form.stored(now.success().data);
+            form.change(({ loaded }) => ({ ...next, loaded }));
+          }
+          return result;
+        });
       },
       look: (_, { form, params }) => lookOver(form, readAgain(params, form.get(), true)),
       crash: '商品详情保存异常',

@@ -23,7 +23,6 @@ const STATUS: Readonly<Record<string, Pick<ChannelQuery, 'active' | 'inventory_q
   NONE: { inventory_quantity_max: 0 },
   INACTIVITY: { active: false },
 };
-const ALL = 'all';
 
 /** A category stands for those below it. */
 async function loadColumn(store?: string): Promise<ApiResult<readonly ColumnNode[]>> {
@@ -33,7 +32,7 @@ async function loadColumn(store?: string): Promise<ApiResult<readonly ColumnNode
     ...root,
     id: [...root.children.map(({ id }) => id), root.id].join(),
   }));
-  return success({ data: [{ id: ALL, name: t('all'), children: [] }, ...roots] });
+  return success({ data: roots });
 }
 
 type Asked = Here<ChannelFilter>;
@@ -61,7 +60,7 @@ export function channelProducts(who: Who, first?: Choice): ListKind<StoreChannel
   });
   return {
     title: 'location_product',
-    start: { text: '', channel: channels[0]?.source ?? 'pos', category: ALL, status: '' },
+    start: { text: '', channel: channels[0]?.source ?? 'pos', category: '', status: '' },
     id: ({ product_id }) => product_id,
     name: nameOf,
     find: ({ text, channel, category, status, offset, limit, ...filter }) =>
@@ -69,18 +68,23 @@ export function channelProducts(who: Who, first?: Choice): ListKind<StoreChannel
         offset,
         limit,
         location_id: storeOf({ text, channel, category, status, ...filter }).id,
-        ...(text ? { query_name: text } : category !== ALL && { product_type_id_list: category }),
+        ...(text ? { query_name: text } : category && { product_type_id_list: category }),
         ...STATUS[status],
       }),
     search: 'product_search',
+    needs(filter) {
+      if (!channels.some(({ source }) => source === filter.channel)) return 'no_channel_right';
+      return storeOf(filter).id ? undefined : 'choose_location';
+    },
     place: {
       key: 'location',
       when: () => !who.store,
       name: (filter) => storeOf(filter).name || t('choose_location'),
-      async choose(filter) {
+      async choose(filter, { place, locationId: id, locationName: name }) {
         const store = await choose('selectSingleLocation', {
           selected: storeOf(filter),
           queryParams: { chain_filter_headquarters: false },
+          own: place === 'HEADQUARTER' ? { id, name } : undefined, // a new product is allotted from there
         });
         return store && { ...filter, location: { id: store.id, name: store.name } };
       },
@@ -89,7 +93,7 @@ export function channelProducts(who: Who, first?: Choice): ListKind<StoreChannel
       channels.length > 1
         ? { key: 'channel', options: channels.map(({ name, source }) => [name, source]), apart: true }
         : undefined,
-    rail: { key: 'category', load: () => loadColumn(who.store) },
+    rail: { key: 'category', load: () => loadColumn(who.store), all: 'all' },
     groups: () => [
       {
         kind: 'one',

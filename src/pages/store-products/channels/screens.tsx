@@ -24,7 +24,7 @@ function Products({ who, search, location, wish }: ListProps & { who: Who }) {
     const all = channelProducts(who, location);
     if (!search) return all;
     const start = { ...all.start, channel: search.source ?? all.start.channel };
-    return { ...all, start, rail: undefined, place: undefined };
+    return { ...all, start, rail: undefined, place: undefined, begins: 'typing' as const };
   }, [who, search, location]);
   return <ListPage of={kind} wish={wish} />;
 }

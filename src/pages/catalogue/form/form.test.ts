@@ -1,0 +1,75 @@
+// The form of a product against the services: what it reads, sends, and finds again after a lost answer.
+import { openForm } from '@/components/forms/open';
+import { currentUser } from '@/core/rights/user';
+import type { Entry } from './entry';
+import { productForm } from './form';
+import { wares } from './wares';
+import { queryProductList } from '@/components/products/api';
+import { getProductDetail, readProductLevelPrices } from '../api';
+import { withVariants } from '../saved';
+import { newVariant, withValues } from '../variants';
+import { EBaseUrl } from '@/core/server/header';
+import { appOf } from '../../../../server/app';
+import { given, signIn } from '../../../../server/core/listening';
+
+beforeAll(async () => {
+  jest.spyOn(console, 'log').mockImplementation(); // refusals
+  const app = appOf('server');
+  EBaseUrl.ALI = 'http://server/api';
+  globalThis.fetch = (async (url: string, init: RequestInit) => app.fetch(new Request(url, init))) as typeof fetch;
+  await signIn('13800000001');
+});
+
+const kind = productForm(wares.product);
+const saving = kind.actions.at(-1);
+async function opened(productId?: string) {
+  const params = { productId };
+  const entry = await given(kind.read(params, currentUser()) as never);
+  const form = openForm<Entry>(entry as Entry);
+  return { form, at: { form, params, user: currentUser() } };
+}
+
+const changes: [name: string, id: string | undefined, change: (now: Entry) => Entry][] = [
+  ['a title', 'd2', (now) => ({ ...now, title: '冰美式' })],
+  ['a price', 'v12', (now) => ({ ...now, only: { ...now.only, price: '15' } })],
+  ['a field of the merchant', 'v12', (now) => ({ ...now, own: { ...now.own, f1: '杭州' } })],
+  [
+    'options',
+    'v11',
+    (now) => {
+      const variants = ['大', '小'].map((value) => ({ ...withValues(newVariant(now.only), [value]), price: '8' }));
+      return withVariants(now, {
+        options: [{ name: '大小', product_option_value_list: ['大', '小'], position: '1' }],
+        variants,
+      });
+    },
+  ],
+  [
+    'a new product',
+    undefined,
+    (now) => ({ ...now, title: '春日青团', product_type_id: 'c0', only: { ...now.only, price: '6' } }),
+  ],
+];
+test.each(changes)('%s that was stored without an answer is found again', async (_, id, change) => {
+  const { form, at } = await opened(id);
+  form.change(change);
+  const { values } = form.get();
+  expect(await saving?.look?.(values, at)).toBeFalsy();
+  expect((await saving?.call(values, at))?.isSuccess()).toBe(true);
+  expect(await saving?.look?.(values, at)).toBeTruthy();
+});
+
+test('who opens and saves any product changes nothing in it', async () => {
+  const rows = await given(queryProductList({ offset: 0, limit: 500 }));
+  const stored = async (id: string) => ({
+    ...(await given(getProductDetail({ id }))),
+    prices: await given(readProductLevelPrices({ product_id_list: [id] })),
+  });
+  for (const { id } of rows) {
+    const before = await stored(id);
+    const { form, at } = await opened(id);
+    await saving?.call(form.get().values, at);
+    expect(await stored(id)).toMatchObject(before);
+  }
+  expect(rows.length).toBeGreaterThan(20);
+});
