@@ -128,7 +128,7 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
       show: ({ kit_group_list: groups = [] }) => joined(groups.map(({ group_name }) => group_name)),
       async choose({ id, sku, barcode, title, kit_group_list: kitGroupList, learnt: { place } }) {
         // A new kit may have no numbers: its name tells whose draft it is.
-        const product = [id, sku, barcode, title.slice(0, 10)].find(Boolean);
+        const product = [id, sku, barcode, /^.{0,10}/u.exec(title)?.[0]].find(Boolean); // no half character
         const groups = await choose(
           store ? 'locationKitGroup' : 'kitGroup',
           { kitGroupList, isLocationKit: store, location_id: place, product },
