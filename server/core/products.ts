@@ -108,7 +108,7 @@ const housesOf = (store: string) => warehouses.filter(({ location_id }) => locat
 const virtual = records(() => new Map<string, Decimal>());
 /** Without a first stock of its own there is as much of it as it would be filled up to. */
 const uncounted = ({ inventory_item: { init_available: first, make_up_available: full } }: KeptVariant): Decimal =>
-  [first, full].find((one) => isPositive(one)) ?? '0';
+  [first, full].find((stock) => isPositive(stock)) ?? '0';
 const isCounted = ({ id, inventory_item }: KeptVariant) => Boolean(inventory_item.tracked && goodsOf(id));
 export const availableIn = (variant: KeptVariant, store: string): Decimal =>
   isCounted(variant)
