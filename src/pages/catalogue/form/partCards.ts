@@ -5,6 +5,7 @@ import { moneyText } from '@/components/figures';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { joined, t } from '@/core/texts';
+import { nameOf } from '../kits/names';
 import type { CatalogProductVariant } from '../product';
 import { chosenFrom, connections, type PropertyType } from '../properties';
 import { withVariants } from '../saved';
@@ -143,11 +144,7 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
         label: ({ kit_group_list: groups = [] }) => groups[at]?.group_name ?? '',
         kind: 'read',
         show: ({ kit_group_list: groups = [] }) =>
-          joined(
-            (groups[at]?.kit_group_detail_list ?? []).map(
-              ({ detail_product_title: title, detail_qty: count }) => `${title} × ${count}`,
-            ),
-          ),
+          joined((groups[at]?.kit_group_detail_list ?? []).map((one) => `${nameOf(one)} × ${one.detail_qty}`)),
       }),
     },
   ],
