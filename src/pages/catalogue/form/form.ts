@@ -79,21 +79,34 @@ const saidBy = (entry: Entry) => ({
   product_image: undefined,
   product_image_list: entry.product_image_list.map(({ id, src }) => id ?? src),
 });
-/** A new product whose answer was lost: the newest of its name that has its numbers. */
-async function findNew({ title, mode, sku, barcode, learnt }: Entry): Promise<object | false | undefined> {
+const namedLike = ({ title, mode, learnt }: Entry) => {
   const name = title.trim();
-  const found = await queryProductList({
+  return queryProductList({
     offset: 0,
     limit: 20,
     sort_order: 'CREATED_DESC',
     kit_query_name_for_app: name,
     mode,
     location_id: learnt.place,
-  });
-  if (!found.isSuccess()) return undefined;
-  const same = found.success().data.filter((one) => one.title === name);
+  }).then((found) => (found.isSuccess() ? found.success().data.filter((one) => one.title === name) : undefined));
+};
+/** The products of its name that were there before a new one went out, by its form: kits seldom have numbers. */
+const older = new WeakMap<object, { title: string; ids: ReadonlySet<string> }>();
+async function learnOlder(form: object, entry: Entry): Promise<void> {
+  if (entry.sku || entry.barcode || older.get(form)?.title === entry.title) return;
+  const same = await namedLike(entry);
+  if (same) older.set(form, { title: entry.title, ids: new Set(same.map(({ id }) => id)) });
+}
+/** A new product whose answer was lost: the newest of its name that has its numbers, or that wasn't there before. */
+async function findNew(form: object, entry: Entry): Promise<object | false | undefined> {
+  const { title, sku, barcode, learnt } = entry;
+  const same = await namedLike(entry);
+  if (!same) return undefined;
   if (!same.length) return false;
-  if (!sku && !barcode) return undefined; // it may be an older one
+  if (!sku && !barcode) {
+    const known = older.get(form);
+    return known?.title === title ? (same.find(({ id }) => !known.ids.has(id)) ?? false) : undefined;
+  }
   for (const { id } of same) {
     const product = await getProductDetail({ id, location_id: learnt.place });
     if (!product.isSuccess()) return undefined;
@@ -127,14 +140,17 @@ export function productForm(ware: Ware): Kind {
       );
       if (pictures) return pictures;
       const { values, opened } = form.get();
-      if (!values.id) return send(values, place);
+      if (!values.id) {
+        await learnOlder(form, values);
+        return send(values, place);
+      }
       const now = await readStored(values.id, place, opened.learnt);
       if (!now.isSuccess()) return unsent(now);
       const next = overNewest<Entry>({ cards }, form, now.success().data, productChanges);
       return next && send(status ? { ...next, status } : next, place);
     },
     async look(sent, { form }) {
-      if (!sent.id) return findNew(sent);
+      if (!sent.id) return findNew(form, sent);
       const { opened } = form.get();
       const now = await readStored(sent.id, sent.learnt.place, opened.learnt);
       if (!now.isSuccess()) return undefined;
