@@ -18,7 +18,7 @@ import {
   readTiktokCategoryProperties,
 } from '../api';
 import { type OwnField, ownFields } from '../ownFields';
-import type { PlatformData, PlatformProperty } from '../platforms';
+import { placeFor, type PlatformData, type PlatformProperty } from '../platforms';
 import type { CateringProperty, PropertyType } from '../properties';
 import { copyProduct, openProduct, withNumbers } from '../saved';
 import { type Entry, type Learnt, newEntry } from './entry';
@@ -121,8 +121,7 @@ async function readAsked(entry: Entry): Promise<Asked> {
 function withPlaces<D extends PlatformData>(data: D, asked: readonly PlatformProperty[] = []): D {
   const there = data.category_property_list ?? [];
   const missing = asked.filter(({ property_id: id }) => !there.some((one) => String(one.property_id) === String(id)));
-  const places = missing.map(({ property_id, property_name }) => ({ property_id, property_name, value_list: [] }));
-  return missing.length ? { ...data, category_property_list: [...there, ...places] } : data;
+  return missing.length ? { ...data, category_property_list: [...there, ...missing.map(placeFor)] } : data;
 }
 type Asked = Pick<Learnt, 'el' | 'eb' | 'tiktok'>;
 const withAsked = (entry: Entry, { el, eb, tiktok }: Asked): Entry => ({

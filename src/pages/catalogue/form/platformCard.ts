@@ -126,9 +126,11 @@ const properties = (at: 'el' | 'eb', channel: string): Each<Entry, Row<Entry>> =
       kind: 'choose',
       hint: 'select_commodity_category_property',
       when: (now) => isSoldOn(now, channel),
-      required: (_, now) =>
-        now.learnt[at]?.some((one) => one.required && one.property_id === String(choices(now)[n]?.property_id)) ??
-        false,
+      required(_, now) {
+        const choice = choices(now)[n];
+        const asked = now.learnt[at]?.find((one) => one.property_id === String(choice?.property_id));
+        return (asked ?? choice)?.required === true;
+      },
       show: (now) => joined((choices(now)[n]?.value_list ?? []).map(({ data }) => data)),
       async choose(now) {
         const choice = choices(now)[n];
