@@ -181,19 +181,50 @@ const properties = (at: 'el' | 'eb', channel: string): Each<Entry, Row<Entry>> =
     }),
   };
 };
-const material: Row<Entry> = {
-  label: 'commodity_material_elm',
-  kind: 'choose',
-  hint: 'choose_commodity_material',
-  when: (now) => isSoldOn(now, 'OMS_EL'),
-  show: ({ product_oms_el: data }) => joined((data?.material_list ?? []).map(({ name }) => name)),
-  async choose() {
-    const tree = await treeOf(readElMaterialTree, OF_EL);
-    const path = tree && (await pathFrom(tree, 'product_material', 3));
-    return path && ((now) => ({ ...now, product_oms_el: withMaterial(now.product_oms_el ?? {}, path) }));
+const materialsOf = ({ product_oms_el: data }: Entry) => data?.material_list ?? [];
+async function pickMaterial() {
+  const tree = await treeOf(readElMaterialTree, OF_EL);
+  return tree && (await pathFrom(tree, 'product_material', 3));
+}
+const withoutMaterial = (now: Entry, id?: string | number): Entry => ({
+  ...now,
+  product_oms_el: { ...now.product_oms_el, material_list: materialsOf(now).filter((one) => one.id !== id) },
+});
+/** A row for each raw material, and one to add another. */
+const materials: Card<Entry>['rows'] = [
+  {
+    count: (now) => materialsOf(now).length,
+    make: (n) => ({
+      label: () => `${t('commodity_material_elm')} ${n + 1}`,
+      kind: 'choose',
+      when: (now) => isSoldOn(now, 'OMS_EL'),
+      show: (now) => materialsOf(now)[n]?.name,
+      async choose(now) {
+        const { id } = materialsOf(now)[n] ?? {};
+        const path = await pickMaterial();
+        return (
+          path &&
+          ((later) => {
+            const others = withoutMaterial(later, id);
+            return { ...others, product_oms_el: withMaterial(others.product_oms_el ?? {}, path) };
+          })
+        );
+      },
+      empty: (now) => withoutMaterial(now, materialsOf(now)[n]?.id),
+    }),
   },
-  empty: (now) => ({ ...now, product_oms_el: withMaterial(now.product_oms_el ?? {}, []) }),
-};
+  {
+    label: 'commodity_material_elm',
+    kind: 'choose',
+    hint: 'choose_commodity_material',
+    when: (now) => isSoldOn(now, 'OMS_EL'),
+    show: () => undefined,
+    async choose() {
+      const path = await pickMaterial();
+      return path && ((now) => ({ ...now, product_oms_el: withMaterial(now.product_oms_el ?? {}, path) }));
+    },
+  },
+];
 const tiktok: Row<Entry>[] = [
   category('tiktok', 'OMS_TIKTOK', 'commodity_category_tiktok', readTiktokCategories, [3, ...OF_TIKTOK]),
   {
@@ -268,7 +299,7 @@ const selfCheck: Row<Entry>[] = [
 const el = [
   category('el', 'OMS_EL', 'commodity_category_elm', readElCategories, [4, ...OF_EL]),
   properties('el', 'OMS_EL'),
-  material,
+  ...materials,
 ];
 const eb = [
   category('eb', 'OMS_EB', 'commodity_category_eb', readEbCategories, [3, ...OF_EB]),
