@@ -145,7 +145,6 @@ test('a save that is refused halfway leaves no doubt about what is saved', async
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await field(page, '基础销量').fill('120'); // given up
   await page.goBack();
-  await agree(page);
   await expect(card(page, '现磨拿铁')).toContainText('17.50');
 });
 

@@ -165,12 +165,6 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
   const variants = sent.product_variant_list.filter(({ deleted }) => !deleted);
   if (!variants.length) refuse('请至少保留一个规格');
   if (variants.some(({ price }) => !price)) refuse('请填写售价');
-  // Cards are sent by their ids: they are called as before.
-  const cards = new Map(
-    (was?.product_variant_list ?? []).flatMap((one) =>
-      (one.right_card_list ?? []).map((card) => [card.right_card_id, card]),
-    ),
-  );
   const numbered = variants.map((variant, at): KeptVariant => {
     const known = was?.product_variant_list.find((one) => one.id === variant.id);
     // A cost that wasn't sent is left as it is: not everybody may see it.
@@ -178,7 +172,6 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
     return {
       ...known,
       ...variant,
-      right_card_list: variant.right_card_list.map((card) => ({ ...cards.get(card.right_card_id), ...card })),
       id: known?.id ?? `${id}-${Date.now() % 100_000}${at}`,
       product_id: id,
       inventory_item,
