@@ -2,10 +2,10 @@
 import type { Card, FormKind, Row } from '@/components/forms/kind';
 import { overNewest } from '@/components/forms/newest';
 import { storePictures } from '@/components/forms/storePictures';
-import { queryProductList } from '@/components/products/api';
+import { type ProductRow, queryProductList } from '@/components/products/api';
 import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, isOpen, unsent } from '@/core/server/http';
+import { type ApiResult, isOpen, rowsIn, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import {
   addLocationProduct,
@@ -79,29 +79,35 @@ const saidBy = (entry: Entry) => ({
   product_image: undefined,
   product_image_list: entry.product_image_list.map(({ id, src }) => id ?? src),
 });
-const namedLike = ({ title, mode, learnt }: Entry) => {
+/** The newest products of its name. */
+async function namedLike({ title, mode, learnt }: Entry): Promise<ApiResult<ProductRow[]>> {
   const name = title.trim();
-  return queryProductList({
+  const found = await queryProductList({
     offset: 0,
     limit: 20,
     sort_order: 'CREATED_DESC',
     kit_query_name_for_app: name,
     mode,
     location_id: learnt.place,
-  }).then((found) => (found.isSuccess() ? found.success().data.filter((one) => one.title === name) : undefined));
-};
+  });
+  return found.isSuccess() ? success({ data: rowsIn(found).filter((one) => one.title === name) }) : found;
+}
 /** The products of its name that were there before a new one went out, by its form: kits seldom have numbers. */
 const older = new WeakMap<object, { title: string; ids: ReadonlySet<string> }>();
-async function learnOlder(form: object, entry: Entry): Promise<void> {
-  if (entry.sku || entry.barcode || older.get(form)?.title === entry.title) return;
+/** An answer: there is no way to the server now. */
+async function learnOlder(form: object, entry: Entry): Promise<ApiResult<unknown> | undefined> {
+  if (entry.sku || entry.barcode || older.get(form)?.title === entry.title) return undefined;
   const same = await namedLike(entry);
-  if (same) older.set(form, { title: entry.title, ids: new Set(same.map(({ id }) => id)) });
+  if (isOpen(same)) return same;
+  if (same.isSuccess()) older.set(form, { title: entry.title, ids: new Set(rowsIn(same).map(({ id }) => id)) });
+  return undefined;
 }
 /** A new product whose answer was lost: the newest of its name that has its numbers, or that wasn't there before. */
 async function findNew(form: object, entry: Entry): Promise<object | false | undefined> {
   const { title, sku, barcode, learnt } = entry;
-  const same = await namedLike(entry);
-  if (!same) return undefined;
+  const found = await namedLike(entry);
+  if (!found.isSuccess()) return undefined;
+  const same = rowsIn(found);
   if (!same.length) return false;
   if (!sku && !barcode) {
     const known = older.get(form);
@@ -141,8 +147,8 @@ export function productForm(ware: Ware): Kind {
       if (pictures) return pictures;
       const { values, opened } = form.get();
       if (!values.id) {
-        await learnOlder(form, values);
-        return send(values, place);
+        const lost = await learnOlder(form, values);
+        return lost ? unsent(lost) : send(values, place);
       }
       const now = await readStored(values.id, place, opened.learnt);
       if (!now.isSuccess()) return unsent(now);
