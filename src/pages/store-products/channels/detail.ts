@@ -1,6 +1,7 @@
 // What a store asks for a product in one channel: its own price, those of members and cards, and how many it has.
 import type { Card, Each, FormKind, Row } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
+import { type Changed, clashes, laidOver } from '@/components/forms/open';
 import { toviLog } from '@/core/journal/report';
 import { recordLog } from '@/core/journal/recordLog';
 import { isEqual } from '@/core/equal';
@@ -11,10 +12,12 @@ import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/h
 import { t, type TextKey } from '@/core/texts';
 import {
   type AdjustPriceKind,
+  type CardPriceEntry,
   checkPrice,
   checkRightPrice,
   entryName,
   isCardInUse,
+  type LevelPriceEntry,
   openPrices,
   priceKind,
   priceKinds,
@@ -197,6 +200,50 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
 const between = ({ lowest, highest }: Variant) =>
   [lowest && `${t('at_least')} ${lowest}`, highest && `${t('at_most')} ${highest}`].filter(Boolean).join('  ');
 
+const priceLists = ['level_list', 'right_card_list'] as const;
+const changeVariants = (
+  variants: StoreProduct['variants'],
+  change: (entries: readonly PriceEntry[], list: PriceList, id: string) => unknown,
+) =>
+  Object.fromEntries(
+    Object.entries(variants).map(([id, one]) => [
+      id,
+      { ...one, ...Object.fromEntries(priceLists.map((list) => [list, change(one[list], list, id)])) },
+    ]),
+  ) as StoreProduct['variants'];
+/** Each price under the name of its level or card. */
+const named = (record: StoreProduct): StoreProduct => ({
+  ...record,
+  variants: changeVariants(record.variants, (entries) =>
+    Object.fromEntries(
+      (entries as readonly (LevelPriceEntry | CardPriceEntry)[]).map((one) => [
+        'level_num' in one ? `level ${one.level_num}` : `card ${one.right_card_id}`,
+        [one], // with the way it is meant: neither goes without the other
+      ]),
+    ),
+  ),
+});
+const allNamed = ({ opened: before, values, unanswered }: Changed<StoreProduct>): Changed<StoreProduct> => ({
+  opened: named(before),
+  values: named(values),
+  unanswered: unanswered && named(unanswered),
+});
+/** Who changes the price of one level leaves what a colleague has saved for another. */
+export const priceByPrice = {
+  over(stored: StoreProduct, held: Changed<StoreProduct>): StoreProduct {
+    const next = laidOver(named(stored), allNamed(held));
+    return {
+      ...next,
+      variants: changeVariants(next.variants, (byName, list, id) => {
+        const entries = Object.values(byName as unknown as Record<string, readonly PriceEntry[]>).flat();
+        const isOneKind = new Set(entries.map((one) => one.adjust_price_type)).size < 2;
+        return isOneKind ? entries : (held.values.variants[id]?.[list] ?? entries);
+      }),
+    };
+  },
+  clashes: (stored: StoreProduct, held: Changed<StoreProduct>): boolean => clashes(named(stored), allNamed(held)),
+};
+
 const logOf = recordLog('location_product');
 export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   title: () => t('product_detail_descript'),
@@ -257,19 +304,22 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           Toast.fail(wrong(values.variants[faulty] as Variant), 1.5);
           return undefined;
         }
-        return sendOver(storeProduct, form, readAgain(params, form.get()), async (next, stored) => {
+        const reading = readAgain(params, form.get());
+        const send = async (next: StoreProduct, stored: StoreProduct) => {
           const result = await save(next, stored, params);
           if (result.isSuccess()) return result;
           // A part of it may be there already.
           const now = await readAgain(params, form.get());
           if (now.isSuccess()) {
+            const rest = priceByPrice.over(now.success().data, form.get());
             form.stored(now.success().data);
-            form.change(({ loaded }) => ({ ...next, loaded }));
+            form.change(() => rest);
           }
           return result;
-        });
+        };
+        return sendOver(storeProduct, form, reading, send, priceByPrice);
       },
-      look: (_, { form, params }) => lookOver(form, readAgain(params, form.get(), true)),
+      look: (_, { form, params }) => lookOver(form, readAgain(params, form.get()), priceByPrice),
       crash: '商品详情保存异常',
       log: (_, { opened: { name } }) => logOf('edit', name),
       done(saved, { form, params: { source } }) {
@@ -280,16 +330,10 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
     },
   ],
 };
-/** What was sold meanwhile is no change of the stock that somebody has to know of: what is typed is what there is. */
-async function readAgain(
-  params: Detail,
-  { values, opened: before }: { values: StoreProduct; opened: StoreProduct },
-  counts = false,
-): Promise<ApiResult<StoreProduct>> {
+/** As the server has it by now, with the same variant in sight. */
+async function readAgain(params: Detail, { values: { shown } }: { values: StoreProduct }) {
   const found = await read(params);
-  if (!found.isSuccess()) return found;
-  const now = found.success().data;
-  return success({ data: { ...now, shown: values.shown, ...(!counts && { stock: before.stock }) } });
+  return found.isSuccess() ? success({ data: { ...found.success().data, shown } }) : found;
 }
 /** Only what was changed goes out: what is sold meanwhile must not come back with a price. */
 async function save(next: StoreProduct, before: StoreProduct, { source, locationId: location_id, productId }: Detail) {
