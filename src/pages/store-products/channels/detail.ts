@@ -68,9 +68,13 @@ export interface StoreProduct {
 
 const text = (amount: unknown): Decimal | undefined =>
   typeof amount === 'string' || typeof amount === 'number' ? String(amount) || undefined : undefined;
+type Entry = LevelPriceEntry | CardPriceEntry;
+const isUsed = (one: Entry): boolean => 'level_num' in one || isCardInUse(one);
+/** Cards that are out of use keep what they had, and tell nothing of the others. */
+const kindIn = (entries: readonly Entry[]): AdjustPriceKind => priceKind(entries.filter(isUsed));
 /** A price that doesn't say how it is meant is a price. What is still empty will be meant like the others. */
 function kinded<E extends PriceEntry>(all: readonly StoreChannelVariant[], list: PriceList, entries: readonly E[]) {
-  const kind = priceKind(all.flatMap((one): readonly PriceEntry[] => one[list] ?? []));
+  const kind = kindIn(all.flatMap((one): readonly Entry[] => one[list] ?? []));
   return entries.map((entry) => ({
     ...entry,
     location_price: undefined,
@@ -151,13 +155,13 @@ const wrong = (variant: Variant): string => wrongEntry(variant, 'level_list') ||
 
 /** Whoever only tries another kind finds the prices again as they were loaded. */
 function withKind(one: Variant, loaded: Variant, list: PriceList, kind: AdjustPriceKind): Variant {
-  const isBack = priceKind(one[list]) !== kind && priceKind(loaded[list]) === kind;
+  const isBack = kindIn(one[list]) !== kind && kindIn(loaded[list]) === kind;
   return isBack ? { ...one, [list]: loaded[list] } : withPriceKind(one, list, kind);
 }
 const MOST = '999999.99';
 /** One way to give them holds for all variants of the product. */
 const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
-  const kind = (now: StoreProduct) => priceKind(shownOf(now)[list]);
+  const kind = (now: StoreProduct) => kindIn(shownOf(now)[list]);
   const isDiscount = (now: StoreProduct, at: number) => shownOf(now)[list][at]?.adjust_price_type === 'DEDUCTION_PRICE';
   const entry = (at: number): Row<StoreProduct> => ({
     label: (now) => entryName(shownOf(now)[list][at]),
@@ -167,7 +171,7 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
     unit: (now) => t(isDiscount(now, at) ? 'tenths' : 'money_unit'),
     when(now) {
       const one = shownOf(now)[list][at];
-      return one !== undefined && ('level_num' in one || isCardInUse(one));
+      return one !== undefined && isUsed(one);
     },
     show: (now) => shownOf(now)[list][at]?.price,
     enter: (now, price) => withShown(now, (variant) => withPrice(variant, list, at, price)),
@@ -176,7 +180,7 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
   const rows: Each<StoreProduct, Row<StoreProduct>> = { count: (now) => shownOf(now)[list].length, make: entry };
   return {
     title,
-    when: (now) => shownOf(now)[list].some((one) => 'level_num' in one || isCardInUse(one)),
+    when: (now) => shownOf(now)[list].some(isUsed),
     rows: [
       {
         label: 'discount_method',
@@ -203,7 +207,7 @@ const between = ({ lowest, highest }: Variant) =>
 const priceLists = ['level_list', 'right_card_list'] as const;
 const changeVariants = (
   variants: StoreProduct['variants'],
-  change: (entries: readonly PriceEntry[], list: PriceList, id: string) => unknown,
+  change: (entries: readonly Entry[], list: PriceList, id: string) => unknown,
 ) =>
   Object.fromEntries(
     Object.entries(variants).map(([id, one]) => [
@@ -216,7 +220,7 @@ const named = (record: StoreProduct): StoreProduct => ({
   ...record,
   variants: changeVariants(record.variants, (entries) =>
     Object.fromEntries(
-      (entries as readonly (LevelPriceEntry | CardPriceEntry)[]).map((one) => [
+      entries.map((one) => [
         'level_num' in one ? `level ${one.level_num}` : `card ${one.right_card_id}`,
         [one], // with the way it is meant: neither goes without the other
       ]),
@@ -235,8 +239,8 @@ export const priceByPrice = {
     return {
       ...next,
       variants: changeVariants(next.variants, (byName, list, id) => {
-        const entries = Object.values(byName as unknown as Record<string, readonly PriceEntry[]>).flat();
-        const isOneKind = new Set(entries.map((one) => one.adjust_price_type)).size < 2;
+        const entries = Object.values(byName as unknown as Record<string, readonly Entry[]>).flat();
+        const isOneKind = new Set(entries.filter(isUsed).map((one) => one.adjust_price_type)).size < 2;
         return isOneKind ? entries : (held.values.variants[id]?.[list] ?? entries);
       }),
     };
