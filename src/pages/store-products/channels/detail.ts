@@ -371,5 +371,6 @@ async function save(next: StoreProduct, before: StoreProduct, { source, location
     });
     if (!result.isSuccess()) return fail<StoreProduct>(result.fail());
   }
-  return success({ data: next });
+  const stock = Object.entries(next.stock).map(([id, count]) => [id, count || '0']); // an empty one went out as 0
+  return success({ data: { ...next, stock: Object.fromEntries(stock) as StoreProduct['stock'] } });
 }
