@@ -183,7 +183,7 @@ export function productForm(ware: Ware): Kind {
       apart: ({ learnt: { place, copyOf } }) => `${[ware.mode, place, copyOf].filter(Boolean).join('-')}-`,
       learns: ['learnt'],
     },
-    editable: (_, { rights }) => !ware.saves || rights[ware.saves],
+    editable: (_, { rights }) => !ware.saves || rights[ware.saves] === true,
     cards,
     actions: [
       {
