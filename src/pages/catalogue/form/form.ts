@@ -160,6 +160,7 @@ export function productForm(ware: Ware): Kind {
       id: ({ id }) => id,
       apart: ({ learnt: { place, copyOf } }) => `${[ware.mode, place, copyOf].filter(Boolean).join('-')}-`,
       learns: ['learnt'],
+      lay: productChanges,
     },
     cards,
     actions: [
