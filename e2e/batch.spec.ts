@@ -33,6 +33,12 @@ test('only chosen fields of chosen products change, and whoever goes back choose
   await button(page, '确定').click();
   await expect(page.getByRole('heading', { name: '3 个商品' })).toBeVisible();
   await expect(page.getByRole('radio', { name: '存档' })).toBeChecked();
+  await page.goBack();
+  await page.goBack(); // and not to the page with the first two
+  await expect(page.getByRole('checkbox', { name: '商品状态' })).toBeVisible();
+  await button(page, '下一步').click();
+  await button(page, '确定').click();
+  await expect(page.getByRole('heading', { name: '3 个商品' })).toBeVisible();
   await page.getByLabel('外带包装费').fill('0');
   await page.getByRole('radio', { name: '是', exact: true }).click();
   expect(await saved(page)).toEqual({

@@ -60,6 +60,43 @@ test('what is filled in survives a way back, new values and another order', asyn
   await saved(page);
 });
 
+test('an app that was closed among the variants gives each value its own price and picture back', async ({ page }) => {
+  await signIn(page, 'headquarters', '/createProduct');
+  await field(page, '商品名称').fill('手套');
+  await button(page, /单规格/).click();
+  await field(page, '规格名称').fill('颜色');
+  for (const [at, value] of ['红', '蓝', '绿'].entries()) {
+    if (at) await button(page, '添加规格值').click();
+    await field(page, `规格值${at + 1}`).fill(value);
+  }
+  await button(page, '下一步').click();
+  await field(page, '售价').fill('9');
+  await tabs(page).nth(1).click();
+  await field(page, '售价').fill('8');
+  await pick(page, [['glove.png', [20, 40, 200]]]);
+  await page.goBack();
+  await button(page, '下一步').click();
+  await tabs(page).nth(1).click();
+  await expect(button(page, '图片 1')).toBeVisible();
+  await page.goBack();
+  await button(page, '删除 红').click();
+  await agree(page, '删除');
+  await button(page, '下一步').click();
+  await tabs(page).nth(1).click();
+  await expect(field(page, '售价')).toHaveValue(''); // not that of red
+  await field(page, '售价').fill('7');
+  await page.waitForTimeout(500); // it is written with a short delay
+  await page.reload();
+  await button(page, /单规格/).click();
+  await button(page, '添加规格值').click();
+  await field(page, '规格值3').fill('黑');
+  await button(page, '下一步').click();
+  await expect(tabs(page)).toHaveText(['蓝', '绿', '黑']);
+  await expect(field(page, '售价')).toHaveValue('8');
+  await tabs(page).nth(1).click();
+  await expect(field(page, '售价')).toHaveValue('7');
+});
+
 test('of a saved product the options hold what is sold; who only looks changes nothing', async ({ page }) => {
   await signIn(page, 'headquarters', '/createProduct?productId=d2');
   await button(page, '编辑规格').click();

@@ -10,7 +10,7 @@ import { hearTabs, tellTabs } from '@/platform/tabs';
 import type { Opened } from '../kind';
 import { asWritten } from './asWritten';
 import type { FormKind } from './kind';
-import { clashes, laidOver } from './open';
+import { clashes, laidOver, type Lay } from './open';
 
 /** What was written, and over what. */
 export interface Draft<V> {
@@ -28,15 +28,17 @@ function fileOf<V extends object>({ key, id, apart = () => '' }: DraftOf<V>, val
  * A draft over what is stored by now. Undefined: it was stored while the app closed, or the user takes what a colleague
  * has made of the same.
  */
-async function overStored<V extends object>(stored: V, draft: Draft<V>): Promise<Draft<V> | undefined> {
-  if (asWritten(stored, draft)) return undefined;
-  if (!clashes(stored, draft)) return { opened: stored, values: laidOver(stored, draft) };
+async function overStored<V extends object>(stored: V, draft: Draft<V>, lay?: Lay<V>): Promise<Draft<V> | undefined> {
+  const { over, clashes: doClash } = lay ?? { over: laidOver, clashes };
+  if (asWritten(stored, draft, over)) return undefined;
+  if (!doClash(stored, draft)) return { opened: stored, values: over(stored, draft) };
   const question = [t('record_changed_while_writing')];
-  return (await confirm(question, t('go_on_with_mine'), false, t('take_latest'))) ? draft : undefined;
+  if (!(await confirm(question, t('go_on_with_mine'), false, t('take_latest')))) return undefined;
+  return lay ? { opened: stored, values: over(stored, draft) } : draft; // their other entries stay
 }
 /** What was last written of this record and never stored. */
 export async function draftOf<V extends object>(of: DraftOf<V>, opened: V): Promise<Draft<V> | undefined> {
-  const { id, learns = [] } = of;
+  const { id, learns = [], lay } = of;
   const file = fileOf(of, opened);
   const kept = file && (await drafts.read<Draft<V>>(file));
   if (!kept || !kept.values || !kept.opened) return undefined;
@@ -48,7 +50,7 @@ export async function draftOf<V extends object>(of: DraftOf<V>, opened: V): Prom
     sent: kept.sent && { ...kept.sent, created: now(kept.sent.created) },
   };
   const isOvertaken = Boolean(id(opened)) && !isEqual(before.opened, opened);
-  const draft = isOvertaken ? await overStored(opened, before) : before;
+  const draft = isOvertaken ? await overStored(opened, before, lay) : before;
   if (draft) Toast.info(t('draft_is_back'), 2);
   else drafts.drop(file);
   return draft;

@@ -5,12 +5,8 @@ import { t } from '@/core/texts';
 import type { Opened } from '../kind';
 import { asWritten } from './asWritten';
 import type { FormKind, Row } from './kind';
-import { type Changed, clashes, laidOver, shownIn, textOf, wordsIn } from './open';
+import { type Changed, clashes, laidOver, type Lay, shownIn, textOf, wordsIn } from './open';
 
-interface Lay<V> {
-  over(stored: V, held: Changed<V>): V;
-  clashes(stored: V, held: Changed<V>): boolean;
-}
 /**
  * What goes out of a changed record: the own changes over what the server holds by now. Undefined where a colleague has
  * changed the same since: the user is told what stands there, and the next press sends it. `lay`: for records that are

@@ -72,7 +72,7 @@ const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Cho
   }),
   editable: ({ products, fields }, user) => products.length > 0 && fields.length > 0 && mayEdit(range, user),
   // Who goes back for another product finds the values again.
-  async leave({ given, written }) {
+  leave({ given, written }) {
     if (written) written.values = given;
     return true;
   },

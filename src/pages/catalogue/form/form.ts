@@ -182,6 +182,7 @@ export function productForm(ware: Ware): Kind {
       id: ({ id }) => id,
       apart: ({ learnt: { place, copyOf } }) => `${[ware.mode, place, copyOf].filter(Boolean).join('-')}-`,
       learns: ['learnt'],
+      lay: productChanges,
     },
     editable: (_, { rights }) => !ware.saves || rights[ware.saves] === true,
     cards,

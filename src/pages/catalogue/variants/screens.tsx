@@ -2,10 +2,13 @@ import { formPage } from '@/components/forms/FormPage';
 import { codesForm } from './codes';
 import { optionForm } from './optionForm';
 import { orderForm } from './order';
-import { variantForm } from './variantForm';
+import { variantForm, variantFormOfOptions, type Variants } from './variantForm';
 
 /** Options first, then the variants that they make. */
 export const ProductOptionEdit = formPage(optionForm);
-export const ProductVariantEdit = formPage(variantForm);
+const Variant = formPage(variantForm);
+const VariantOfOptions = formPage(variantFormOfOptions);
+export const ProductVariantEdit = (given: Variants) =>
+  given.onBack ? <VariantOfOptions {...given} /> : <Variant {...given} />;
 export const SortList = formPage(orderForm);
 export const MultiBarCode = formPage(codesForm);

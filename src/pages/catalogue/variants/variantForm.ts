@@ -25,7 +25,7 @@ import {
   wrongVariants,
 } from '../variants';
 import { listRows, type OpenVariant, priceRows, sellingRows, stockRows } from './variantRows';
-import { type Editing, first } from './editing';
+import { type Editing, first, variantChanges } from './editing';
 import { VariantStrip } from './VariantStrip';
 
 export interface Variants extends VariantsForm {
@@ -40,18 +40,20 @@ export interface Variants extends VariantsForm {
   imageList?: readonly Picture[];
   /** What the variants came to; also after the last of them has gone. */
   onChange: (form: VariantsForm) => void;
-  /** The page below goes on with what was written here, finished or not. */
+  /** The page below keeps what is written here, finished or not: also when the app is closed meanwhile. */
   onBack?: (form: VariantsForm) => void;
 }
 const opened =
   ({ isEdit, location_id, imageList = [] }: Variants) =>
   (variant: CatalogProductVariant): OpenVariant => {
     const { image_id, product_variant_image: own } = variant;
-    const picture = own ? { ...own, id: own.id ?? image_id } : imageList.find(({ id }) => id && id === image_id);
+    const picture: Picture | undefined = own
+      ? { ...own, id: own.id ?? image_id }
+      : imageList.find(({ id }) => id && id === image_id);
     return {
       ...variant,
       // One that nobody tells about can't be shown, and stays.
-      pictures: picture?.src || picture?.id ? [picture] : undefined,
+      pictures: picture?.id || picture?.src || picture?.uri ? [picture] : undefined,
       tracks_for_good: Boolean(location_id) || (isEdit === true && variant.inventory_item.tracked === true),
     };
   };
@@ -196,14 +198,11 @@ export const variantForm: FormKind<Editing, Variants> = {
   title: () => t('edit_variants'),
   read(params) {
     const variants = params.variants.map(opened(params));
-    const { options, location_id, product, at = first(variants) } = params;
-    return { options, variants, shown: at, location_id, product };
+    const { options, location_id, product, onBack, at = first(variants) } = params;
+    const below = onBack && ((form: Editing) => onBack(closed(form)));
+    return { options, variants, shown: at, location_id, product, below };
   },
-  async leave(form, { onBack }) {
-    onBack?.(closed(form));
-    return onBack !== undefined || confirm([t('do_you_giveup_edit')], undefined, true);
-  },
-  draft: { key: 'TOVI_APP_VARIANTS_CACHE', ...ofProduct },
+  draft: { key: 'TOVI_APP_VARIANTS_CACHE', ...ofProduct, lay: variantChanges },
   Strip: VariantStrip,
   cards: [
     { title: 'no_variants_left', when: ({ variants }) => !variants.some(isThere), rows: [] },
@@ -253,3 +252,5 @@ export const variantForm: FormKind<Editing, Variants> = {
     handBack((form, { onChange }) => onChange(closeVariants(closed(form))), { label: 'complete', before: ready }),
   ],
 };
+/** For a page below that keeps what is written: two drafts of the same would part as soon as the options change. */
+export const variantFormOfOptions: typeof variantForm = { ...variantForm, leave: 'free', draft: undefined };
