@@ -302,7 +302,11 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
     {
       label: 'save',
       async call(values, { form, params }) {
-        const faulty = values.ids.find((id) => wrong(values.variants[id] as Variant));
+        const { opened: before } = form.get();
+        // The headquarters may have narrowed the range since: what isn't sent holds nothing up.
+        const faulty = values.ids.find(
+          (id) => !isEqual(values.variants[id], before.variants[id]) && wrong(values.variants[id] as Variant),
+        );
         if (faulty) {
           form.fill((now) => ({ ...now, shown: faulty }));
           Toast.fail(wrong(values.variants[faulty] as Variant), 1.5);
