@@ -37,3 +37,10 @@ export async function productColumn(query?: CategoryQuery): Promise<ApiResult<Co
   const found = await getAllCategorys(query);
   return found.isSuccess() ? success({ data: treeOf(rowsIn(found)) }) : fail(found.fail());
 }
+/** The same, where a category stands for those below it, too: its id names them all. */
+export async function wholeColumn(query?: CategoryQuery): Promise<ApiResult<ColumnNode[]>> {
+  const found = await productColumn(query);
+  if (!found.isSuccess()) return found;
+  const data = rowsIn(found).map((root) => ({ ...root, id: [...root.children.map(({ id }) => id), root.id].join() }));
+  return success({ data });
+}
