@@ -125,6 +125,45 @@ test('without its prices no product can be written, and what was written waits o
   await expect(page.getByText('删除成功')).toBeVisible();
 });
 
+test('a platform category comes with what it asks for, also after a restart, and is gone once it is taken back', async ({
+  page,
+}) => {
+  const category = (shown: string) => button(page, new RegExp(`^饿了么类目 ?${shown}`));
+  const first = async (row: string | RegExp) => {
+    await button(page, row).click();
+    await page.getByText('确认', { exact: true }).click();
+  };
+  await signIn(page, 'headquarters', '/createProduct?productId=v12');
+  await button(page, /^销售渠道/).click();
+  await page.getByRole('checkbox', { name: '饿了么', exact: true }).click();
+  await button(page, '确定 (1)').click();
+  await weather(page, { failing: [{ call: 'properties.json', times: 1 }] });
+  await first(/^饿了么类目/);
+  await expect(page.getByText('服务繁忙')).toBeVisible();
+  await expect(category('请选择')).toBeVisible();
+  await first(/^饿了么类目/);
+  await first(/^饿了么原材料/);
+  await expect(button(page, /^饿了么原材料 1/)).toBeVisible();
+  await page.waitForTimeout(1500); // it is kept a moment after the last change
+  await page.reload();
+  await save(page);
+  await expect(page.getByRole('alert').first()).toBeVisible();
+  await button(page, /^\*口味/).click();
+  await page.getByRole('checkbox', { name: /苦/ }).click();
+  await button(page, '确定').click();
+  await first(/^\*温度/);
+  await save(page);
+  await saved(page);
+
+  await page.goto('/createProduct?productId=v12');
+  await button(page, '清空 饿了么类目').click();
+  await save(page);
+  await saved(page);
+  await page.goto('/createProduct?productId=v12');
+  await expect(category('请选择')).toBeVisible();
+  await expect(button(page, /^饿了么原材料 1/)).toBeVisible();
+});
+
 test("a store's own product belongs to the store, and a copy has no code of another", async ({ page }) => {
   await signIn(page, 'manager', '/locationCreateProduct?copyId=v12');
   await expect(field(page, '商品名称')).toHaveValue('全麦吐司');

@@ -58,6 +58,7 @@ const rowOf = (product: KeptProduct): ProductRow => {
   return {
     id: product.id,
     title: product.title,
+    product_type_id: product.product_type_id,
     status: product.status,
     adjust_price_type: variants[0]?.level_list.find((entry) => entry.price)?.adjust_price_type ?? 'APPOINT_PRICE',
     product_image: pictureOf(product),

@@ -106,11 +106,14 @@ export const changeOffer = (
 const housesOf = (store: string) => warehouses.filter(({ location_id }) => location_id === store);
 /** Stock that nobody counts, by "variant store". */
 const virtual = records(() => new Map<string, Decimal>());
+/** Without a first stock of its own there is as much of it as it would be filled up to. */
+const uncounted = ({ inventory_item: { init_available: first, make_up_available: full } }: KeptVariant): Decimal =>
+  [first, full].find((stock) => isPositive(stock)) ?? '0';
 const isCounted = ({ id, inventory_item }: KeptVariant) => Boolean(inventory_item.tracked && goodsOf(id));
 export const availableIn = (variant: KeptVariant, store: string): Decimal =>
   isCounted(variant)
     ? housesOf(store).reduce((all, { storehouse_num }) => plus(all, stockAt(variant.id, storehouse_num)), '0')
-    : (virtual().get(`${variant.id} ${store}`) ?? (variant.inventory_item.init_available || '0'));
+    : (virtual().get(`${variant.id} ${store}`) ?? uncounted(variant));
 /** What was sold or set by hand; documents tell their own. */
 const moves = records((): Moved[] => []);
 movers.push({ now: moves, before: () => [] });

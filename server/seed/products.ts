@@ -90,6 +90,7 @@ const product = (id: string, title: string, product_type_id: string, position: n
   product_type_id,
   position,
   status: 'ACTIVE' as const,
+  sale_channel_id_list: ['sc1', 'sc2', 'sc3'],
   created_at: `2026-01-05 08:${String(position % 60).padStart(2, '0')}:00`,
   product_option_list: [],
 });

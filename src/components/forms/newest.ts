@@ -30,7 +30,9 @@ export function overNewest<V extends object>(
     !isEqual(at(opened), at(values)) && !isEqual(at(opened), at(stored)) && !isEqual(at(values), at(stored));
   const rows = cards
     .flatMap((card) => ('make' in card ? [] : card.rows))
-    .filter((row): row is Row<V> => !('make' in row));
+    .flatMap((row): Row<V>[] =>
+      'make' in row ? Array.from({ length: row.count(stored) }, (_, at) => row.make(at, stored)) : [row],
+    );
   const theirs = rows
     .filter((row) => both((record) => shownIn(row, record)))
     .map((row) => `${textOf(row.label, stored)}: ${wordsIn(row, stored) || '-'}`);

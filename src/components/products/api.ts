@@ -44,6 +44,7 @@ export type ProductStatus = 'ACTIVE' | 'DRAFT' | 'ARCHIVED';
 export interface ProductRow {
   id: string;
   title: string;
+  product_type_id?: string;
   status?: ProductStatus;
   adjust_price_type?: string;
   product_image?: { src?: string } | null;

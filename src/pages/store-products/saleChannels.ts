@@ -1,6 +1,6 @@
 // The ways in which a store sells: all in which they differ stands here, and no page asks which one it shows.
 import type { Right } from '@/core/rights/user';
-import { type ApiResult, fail, success } from '@/core/server/http';
+import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import * as api from './api';
 
@@ -171,6 +171,6 @@ export async function productsIn(
   channel: SaleChannel,
   query: api.ChannelQuery,
 ): Promise<ApiResult<api.StoreChannelProduct[]>> {
-  const found = await channel.find(query);
+  const found = withData(await channel.find(query));
   return found.isSuccess() ? success({ data: found.success().data?.location_product_list ?? [] }) : fail(found.fail());
 }

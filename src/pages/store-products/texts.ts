@@ -18,7 +18,7 @@ export const storeProductTexts = {
     'Continue anyway: unassign all selected products.',
   ],
   cancel_assignment_success: ['已取消分配', 'Unassigned'],
-  cancel_sell_out: ['取消售罄', 'Back in stock'],
+  cancel_sell_out: ['取消售罄', 'Sell again'],
   cancel_sell_out_success: ['已取消售罄', 'Back in stock'],
   change_qty: ['任选商品可以重复', 'Choose any, repeats allowed'],
   conflict_package: ['冲突套餐：', 'Kit: '],
@@ -90,7 +90,7 @@ export const storeProductTexts = {
     'Skip conflicts: publish only the other products.',
   ],
   shelf_conflict_modal_third_title: ['取消：不上架任何商品。', 'Cancel: publish nothing.'],
-  store_standard_goods: ['门店标准商品', 'Store products'],
+  store_standard_goods: ['门店标准商品', "Store's own products"],
   sure_get_off_selected_product: [
     '确定下架所选商品？下架后不能销售。',
     "Unpublish the selected products? They can't be sold then.",

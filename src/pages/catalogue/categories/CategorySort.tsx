@@ -5,10 +5,11 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { HandSorted } from '@/components/lists/HandSorted';
 import { Loaded } from '@/components/Loaded';
 import { openRecord, useOpen } from '@/components/record';
+import { isEqual } from '@/core/equal';
 import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
-import { type CategoryTreeNode, readLevel, storeOrder } from './tree';
+import { type CategoryTreeNode, readLevel, storeMove } from './tree';
 
 interface Props {
   /** The category whose own ones are sorted; absent: the first level. */
@@ -30,7 +31,7 @@ export function CategorySort({ parentId, onBack }: Props) {
     <TitledPage title={t('category_sort')} onBack={leave}>
       {maySort ? (
         <Loaded id={String(round)} load={() => readLevel(parentId)}>
-          {(rows) => (rows.length ? <Level rows={rows} onRefused={again} /> : <Blank />)}
+          {(rows) => (rows.length ? <Level rows={rows} parentId={parentId} onOther={again} /> : <Blank />)}
         </Loaded>
       ) : (
         <Blank title={t('no_related_rights')} />
@@ -41,21 +42,30 @@ export function CategorySort({ parentId, onBack }: Props) {
 const idOf = ({ id }: CategoryTreeNode) => id;
 const nameOf = ({ name }: CategoryTreeNode) => name;
 type Rows = readonly CategoryTreeNode[];
-function Level({ rows: first, onRefused }: { rows: Rows; onRefused(): void }) {
+interface LevelProps extends Pick<Props, 'parentId'> {
+  rows: Rows;
+  /** The server holds another order than the one in sight. */
+  onOther(): void;
+}
+function Level({ rows: first, parentId, onOther }: LevelProps) {
   const [order] = useState(() => openRecord(first, {}));
   const rows = useOpen(order, ({ values }) => values);
   const sort = useCallback(
-    (rule: (rows: Rows) => Rows) => {
+    (rule: (rows: Rows) => Rows, moved?: CategoryTreeNode) => {
       order.change(rule);
-      const store = async () => {
-        const answer = await storeOrder(order.get().values.map(idOf));
-        if (answer.isSuccess()) return;
-        showErrors(answer.fail());
-        onRefused(); // what the server holds is in sight again
+      const sorted = order.get().values;
+      const store = async (id: string) => {
+        const answer = await storeMove(parentId ?? '', { moved: id, sorted: sorted.map(idOf) });
+        if (!answer.isSuccess()) showErrors(answer.fail());
+        else {
+          const { data: there } = answer.success();
+          if (!there || isEqual(there, order.get().values.map(idOf))) return;
+        }
+        onOther();
       };
-      void store();
+      if (moved) void store(moved.id);
     },
-    [order, onRefused],
+    [order, parentId, onOther],
   );
   return <HandSorted toEnds rows={rows} id={idOf} name={nameOf} onSort={sort} />;
 }

@@ -1,11 +1,12 @@
-import type { CatalogCategory } from '@/components/products/api';
+import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
 import { success } from '@/core/server/http';
 import { nextSession } from '@/core/server/session';
 import { sameCategoriesSort } from '../api';
 import { newCategory, openCategory, savedCategory } from './category';
-import { storeOrder, treeData } from './tree';
+import { storeMove, treeData, withMove } from './tree';
 
 jest.mock('../api', () => ({ sameCategoriesSort: jest.fn() }));
+jest.mock('@/components/products/api', () => ({ getAllCategorys: jest.fn() }));
 
 const row = (id: string, parent_id?: string): CatalogCategory => ({ id, name: id, parent_id });
 test('both levels keep the order of the server; what stands below nothing is left out', () => {
@@ -14,6 +15,15 @@ test('both levels keep the order of the server; what stands below nothing is lef
     ['A', 'a2', 'a1'],
     ['B', 'b1'],
   ]);
+});
+
+test.each<[name: string, sorted: string, moved: string, then: string]>([
+  ['to the top', 'cabd', 'c', 'cxdba'],
+  ['to the end', 'bcda', 'a', 'xdbca'],
+  ['behind one that a colleague has moved', 'acbd', 'c', 'xdbac'],
+  ['behind one that a colleague has deleted', 'aedbc', 'd', 'xbcad'],
+])('a category goes %s; what colleagues have moved and added stays', (_, sorted, moved, then) => {
+  expect(withMove('xdbca'.split(''), { moved, sorted: sorted.split('') }).join('')).toBe(then);
 });
 
 const channel = (id: string) => ({ id, name: 'POS', display_name: id });
@@ -45,15 +55,20 @@ test('a stored category goes back with all that its form does not show', () => {
   });
 });
 
-test('orders that were overtaken stay here, and so do those of a session that has ended', async () => {
-  const send = jest.mocked(sameCategoriesSort).mockImplementation(async () => success({ data: undefined }));
-  const sent = () => send.mock.calls.map(([order]) => order.product_type_id_list.join(''));
-  const first = storeOrder(['b', 'a', 'c']);
+test('moves that wait go together, and those of a session that has ended stay here', async () => {
+  let there = ['a', 'b', 'c', 'd'];
+  jest.mocked(getAllCategorys).mockImplementation(async () => success({ data: there.map((id) => row(id)) }));
+  const send = jest.mocked(sameCategoriesSort).mockImplementation(async ({ product_type_id_list: ids }) => {
+    there = [...ids];
+    return success({ data: undefined });
+  });
+  const move = (moved: string, sorted: string) => storeMove('', { moved, sorted: sorted.split('') });
+  const first = move('b', 'bacd');
   await Promise.resolve(); // it is under way
-  await Promise.all([first, storeOrder(['c', 'b', 'a']), storeOrder(['y', 'x']), storeOrder(['a', 'b', 'c'])]);
-  expect(sent()).toEqual(['bac', 'yx', 'abc']);
-  const waiting = storeOrder(['c', 'a', 'b']);
+  await Promise.all([first, move('c', 'cbad'), move('a', 'cbda')]);
+  expect(send.mock.calls.map(([order]) => order.product_type_id_list.join(''))).toEqual(['bacd', 'cbda']);
+  const late = move('d', 'dcba');
   nextSession();
-  await waiting;
-  expect(sent()).toHaveLength(3);
+  await late;
+  expect(send).toHaveBeenCalledTimes(2);
 });

@@ -66,7 +66,7 @@ const logOf = (operate_cmd: string, operate_content: string): OperationLogRecord
 const parentOf = ({ parent_id, all }: Written) => all.find(({ id }) => id === parent_id)?.name;
 
 export const categoryForm: FormKind<Written, Given> = {
-  title: ({ type }) => t(type === 'ADD' ? 'create_category' : 'edit_category'),
+  title: ({ id }) => t(id ? 'edit_category' : 'create_category'),
   read,
   editable: ({ id }, { rights }) => rights[id ? 'productTypeEditEnable' : 'productTypeSaveEnable'] ?? false,
   draft: {

@@ -4,6 +4,7 @@ import { showErrors, whileLoading } from '@/components/calls';
 import type { Opened } from '@/components/kind';
 import { useOpen } from '@/components/record';
 import { choose } from '@/core/navigation';
+import type { Decimal } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Switch, Text } from '@/kit';
@@ -41,8 +42,11 @@ const look = StyleSheet.create({
   },
 });
 /** What a value adds to the price. */
-export function surcharge({ price = '0', price_rule_type }: ChosenValue): string {
-  if (price === '0') return t('free_of_charge');
+export function surcharge({
+  price = '0',
+  price_rule_type,
+}: Pick<ChosenValue, 'price_rule_type'> & { price?: Decimal | number }): string {
+  if (String(price) === '0') return t('free_of_charge');
   const money = t('surcharge', { price: `${t('money_symbol')}${price}` });
   return `${money} ${t(price_rule_type === 'BY_QTY' ? 'once_a_piece' : 'once_a_line')}`;
 }

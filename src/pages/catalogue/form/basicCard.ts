@@ -141,7 +141,9 @@ export const basicCard = ({ mode }: Ware): Card<Entry> => ({
             const known = later.learnt.channels;
             const more = chosen.filter(({ id }) => !known.some((one) => one.id === id));
             const learnt = { ...later.learnt, channels: [...known, ...more] };
-            return { ...later, learnt, sale_channel_id_list: chosen.map(({ id }) => id) };
+            // Channels that nobody is offered here stay.
+            const others = ids.filter((id) => !channels.some((one) => one.id === id));
+            return { ...later, learnt, sale_channel_id_list: [...new Set([...others, ...chosen.map(({ id }) => id)])] };
           })
         );
       },

@@ -49,6 +49,18 @@ const changes: [name: string, id: string | undefined, change: (now: Entry) => En
     undefined,
     (now) => ({ ...now, title: '春日青团', product_type_id: 'c0', only: { ...now.only, price: '6' } }),
   ],
+  [
+    'another one of its name, without numbers,',
+    undefined,
+    (now) => ({
+      ...now,
+      title: '春日青团',
+      sku: '',
+      barcode: '',
+      product_type_id: 'c0',
+      only: { ...now.only, price: '7' },
+    }),
+  ],
 ];
 test.each(changes)('%s that was stored without an answer is found again', async (_, id, change) => {
   const { form, at } = await opened(id);

@@ -2,10 +2,10 @@
 import type { Card, FormKind, Row } from '@/components/forms/kind';
 import { overNewest } from '@/components/forms/newest';
 import { storePictures } from '@/components/forms/storePictures';
-import { queryProductList } from '@/components/products/api';
+import { type ProductRow, queryProductList } from '@/components/products/api';
 import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, isOpen, unsent } from '@/core/server/http';
+import { type ApiResult, isOpen, rowsIn, success, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import {
   addLocationProduct,
@@ -78,8 +78,8 @@ const saidBy = (entry: Entry) => ({
   product_image: undefined,
   product_image_list: entry.product_image_list.map(({ id, src }) => id ?? src),
 });
-/** A new product whose answer was lost: the newest of its name that has its numbers. */
-async function findNew({ title, mode, sku, barcode, learnt }: Entry): Promise<object | false | undefined> {
+/** The newest products of its name. */
+async function namedLike({ title, mode, learnt }: Entry): Promise<ApiResult<ProductRow[]>> {
   const name = title.trim();
   const found = await queryProductList({
     offset: 0,
@@ -89,10 +89,29 @@ async function findNew({ title, mode, sku, barcode, learnt }: Entry): Promise<ob
     mode,
     location_id: learnt.place,
   });
+  return found.isSuccess() ? success({ data: rowsIn(found).filter((one) => one.title === name) }) : found;
+}
+/** The products of its name that were there before a new one went out, by its form: kits seldom have numbers. */
+const older = new WeakMap<object, { title: string; ids: ReadonlySet<string> }>();
+/** An answer: there is no way to the server now. */
+async function learnOlder(form: object, entry: Entry): Promise<ApiResult<unknown> | undefined> {
+  if (entry.sku || entry.barcode || older.get(form)?.title === entry.title) return undefined;
+  const same = await namedLike(entry);
+  if (isOpen(same)) return same;
+  if (same.isSuccess()) older.set(form, { title: entry.title, ids: new Set(rowsIn(same).map(({ id }) => id)) });
+  return undefined;
+}
+/** A new product whose answer was lost: the newest of its name that has its numbers, or that wasn't there before. */
+async function findNew(form: object, entry: Entry): Promise<object | false | undefined> {
+  const { title, sku, barcode, learnt } = entry;
+  const found = await namedLike(entry);
   if (!found.isSuccess()) return undefined;
-  const same = found.success().data.filter((one) => one.title === name);
+  const same = rowsIn(found);
   if (!same.length) return false;
-  if (!sku && !barcode) return undefined; // it may be an older one
+  if (!sku && !barcode) {
+    const known = older.get(form);
+    return known?.title === title ? (same.find(({ id }) => !known.ids.has(id)) ?? false) : undefined;
+  }
   for (const { id } of same) {
     const product = await getProductDetail({ id, location_id: learnt.place });
     if (!product.isSuccess()) return undefined;
@@ -124,14 +143,17 @@ export function productForm(ware: Ware): Kind {
       const pictures = await storePictures(form, 'product_image_list', ({ file }) => storeProductImage(file, place));
       if (pictures) return pictures;
       const { values, opened } = form.get();
-      if (!values.id) return send(values, place);
+      if (!values.id) {
+        const lost = await learnOlder(form, values);
+        return lost ? unsent(lost) : send(values, place);
+      }
       const now = await readStored(values.id, place, opened.learnt);
       if (!now.isSuccess()) return unsent(now);
       const next = overNewest<Entry>({ cards }, form, now.success().data, productChanges);
       return next && send(status ? { ...next, status } : next, place);
     },
     async look(sent, { form }) {
-      if (!sent.id) return findNew(sent);
+      if (!sent.id) return findNew(form, sent);
       const { opened } = form.get();
       const now = await readStored(sent.id, sent.learnt.place, opened.learnt);
       if (!now.isSuccess()) return undefined;
@@ -158,6 +180,7 @@ export function productForm(ware: Ware): Kind {
       apart: ({ learnt: { place, copyOf } }) => `${[ware.mode, place, copyOf].filter(Boolean).join('-')}-`,
       learns: ['learnt'],
     },
+    editable: (_, { rights }) => !ware.saves || rights[ware.saves],
     cards,
     actions: [
       {

@@ -18,7 +18,7 @@ import {
   readTiktokCategoryProperties,
 } from '../api';
 import { type OwnField, ownFields } from '../ownFields';
-import type { PlatformData, PlatformProperty } from '../platforms';
+import { placeFor, type PlatformData, type PlatformProperty } from '../platforms';
 import type { CateringProperty, PropertyType } from '../properties';
 import { copyProduct, openProduct, withNumbers } from '../saved';
 import { type Entry, type Learnt, newEntry } from './entry';
@@ -60,6 +60,11 @@ export const readLibrary = (type: PropertyType, location_id?: string): Promise<A
 const ownOf = (fields: readonly OwnField[], saved: readonly OwnField[]): Entry['own'] =>
   Object.fromEntries(ownFields(fields, saved).map(({ metafield_id = '', value }) => [metafield_id, value ?? '']));
 
+/** What can be emptied goes to the server as null, and comes back so; any other null says nothing. */
+const EMPTIED = /^product_(corner_mark|oms_\w+)$/;
+const said = <T extends object>(read: T): T =>
+  Object.fromEntries(Object.entries(read).filter(([name, value]) => value !== null || EMPTIED.test(name))) as T;
+
 const FIELDS = { resource: 'PRODUCT', deleted: false, active_is: true, ignore_basic_group_is: false } as const;
 /** The product as the server has it by now, with its prices and its values of the merchant's own fields. */
 export async function readStored(id: string, place: string | undefined, learnt: Learnt): Promise<ApiResult<Entry>> {
@@ -75,7 +80,7 @@ export async function readStored(id: string, place: string | undefined, learnt: 
   const counted = read.only.inventory_item.tracked;
   const entry: Entry = {
     ...newEntry('NORMAL'),
-    ...read,
+    ...said(read),
     own: learnt.fields && saved ? ownOf(learnt.fields, saved) : {},
     learnt: { ...learnt, counted },
   };
@@ -87,24 +92,18 @@ const categoryNames = (rows: readonly CatalogCategory[]) =>
     const parent = rows.find((one) => one.id === parent_id);
     return [id, parent ? `${parent.name} / ${name}` : name] as const;
   });
-/** What each platform asks of a product in a category. Undefined: nobody can tell now. */
+const mapped = <T, R>(answer: ApiResult<T>, to: (data: T) => R): ApiResult<R> =>
+  answer.isSuccess() ? success({ data: to(answer.success().data) }) : fail(answer.fail());
+/** What each platform asks of a product in a category. */
 export const asks = {
-  async el(id: string) {
-    const answer = await readElCategorieyProperties({ id });
-    return answer.isSuccess() ? answer.success().data.filter(({ required }) => required) : undefined;
-  },
-  async eb(cate_id: string) {
-    const answer = await readEbCategoryProperties({ cate_id });
-    if (!answer.isSuccess()) return undefined;
-    return answer
-      .success()
-      .data.filter(({ property_values: values }) => values?.length)
-      .slice(0, 1);
-  },
-  async tiktok(category_id: string) {
-    const answer = await readTiktokCategoryProperties({ category_id });
-    return answer.isSuccess() ? Boolean(answer.success().data.product_attrs?.length) : undefined;
-  },
+  el: async (id: string) =>
+    mapped(await readElCategorieyProperties({ id }), (asked) => asked.filter(({ required }) => required)),
+  eb: async (cate_id: string) =>
+    mapped(await readEbCategoryProperties({ cate_id }), (asked) =>
+      asked.filter(({ property_values: values }) => values?.length).slice(0, 1),
+    ),
+  tiktok: async (category_id: string) =>
+    mapped(await readTiktokCategoryProperties({ category_id }), ({ product_attrs: list }) => Boolean(list?.length)),
 };
 async function readAsked(entry: Entry): Promise<Asked> {
   const last = (data?: PlatformData | null) => String(data?.category_id_list?.at(-1) ?? '');
@@ -114,14 +113,15 @@ async function readAsked(entry: Entry): Promise<Asked> {
     inEb ? asks.eb(inEb) : undefined,
     inTiktok ? asks.tiktok(inTiktok) : undefined,
   ]);
-  return { el, eb, tiktok };
+  // Undefined: nobody can tell now.
+  const told = <T>(answer?: ApiResult<T>) => (answer?.isSuccess() ? answer.success().data : undefined);
+  return { el: told(el), eb: told(eb), tiktok: told(tiktok) };
 }
 /** A place for each property that a platform asks for by now. What was chosen before stays. */
 function withPlaces<D extends PlatformData>(data: D, asked: readonly PlatformProperty[] = []): D {
   const there = data.category_property_list ?? [];
   const missing = asked.filter(({ property_id: id }) => !there.some((one) => String(one.property_id) === String(id)));
-  const places = missing.map(({ property_id, property_name }) => ({ property_id, property_name, value_list: [] }));
-  return missing.length ? { ...data, category_property_list: [...there, ...places] } : data;
+  return missing.length ? { ...data, category_property_list: [...there, ...missing.map(placeFor)] } : data;
 }
 type Asked = Pick<Learnt, 'el' | 'eb' | 'tiktok'>;
 const withAsked = (entry: Entry, { el, eb, tiktok }: Asked): Entry => ({
@@ -193,7 +193,8 @@ export async function readEntry(
   const entry = stored.success().data;
   const opened = withAsked(entry, await readAsked(entry));
   if (!productId) {
-    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined };
+    const fresh = { ...opened.learnt, counted: undefined };
+    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined, learnt: fresh };
     return success({ data: await withNewNumbers(copy, ware, place) });
   }
   const mayEdit = issuing?.isSuccess()

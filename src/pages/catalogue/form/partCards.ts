@@ -5,6 +5,7 @@ import { moneyText } from '@/components/figures';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { joined, t } from '@/core/texts';
+import { nameOf } from '../kits/names';
 import type { CatalogProductVariant } from '../product';
 import { chosenFrom, connections, type PropertyType } from '../properties';
 import { withVariants } from '../saved';
@@ -128,7 +129,7 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
       show: ({ kit_group_list: groups = [] }) => joined(groups.map(({ group_name }) => group_name)),
       async choose({ id, sku, barcode, title, kit_group_list: kitGroupList, learnt: { place } }) {
         // A new kit may have no numbers: its name tells whose draft it is.
-        const product = [id, sku, barcode, title.slice(0, 10)].find(Boolean);
+        const product = [id, sku, barcode, /^.{0,10}/u.exec(title)?.[0]].find(Boolean); // no half character
         const groups = await choose(
           store ? 'locationKitGroup' : 'kitGroup',
           { kitGroupList, isLocationKit: store, location_id: place, product },
@@ -143,11 +144,7 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
         label: ({ kit_group_list: groups = [] }) => groups[at]?.group_name ?? '',
         kind: 'read',
         show: ({ kit_group_list: groups = [] }) =>
-          joined(
-            (groups[at]?.kit_group_detail_list ?? []).map(
-              ({ detail_product_title: title, detail_qty: count }) => `${title} × ${count}`,
-            ),
-          ),
+          joined((groups[at]?.kit_group_detail_list ?? []).map((one) => `${nameOf(one)} × ${one.detail_qty}`)),
       }),
     },
   ],

@@ -24,7 +24,7 @@ import {
   withProperties,
 } from '../platforms';
 import type { TiktokData } from '../platforms/screens';
-import { type Entry, isSoldOn } from './entry';
+import { type Entry, isSoldOn, type Learnt } from './entry';
 import { asks } from './load';
 import type { Ware } from './wares';
 
@@ -58,6 +58,14 @@ const OF_EB = ['cat_name', 'cat_id', 'children'];
 const OF_TIKTOK = ['name', 'category_id', 'sub_tree_infos'];
 
 type Asking = 'el' | 'eb' | 'tiktok';
+/** What a platform asks for in a category. */
+async function askedOf<A extends Asking>(at: A, id: string | number = '') {
+  const answer = await whileLoading<ApiResult<NonNullable<Learnt[A]>>>(
+    asks[at](String(id)) as Promise<ApiResult<NonNullable<Learnt[A]>>>,
+    t('loading_commodity_property'),
+  );
+  return answer.isSuccess() ? answer.success().data : void Toast.fail(reasonOf(answer.fail()));
+}
 const category = (
   at: Asking,
   channel: string,
@@ -77,10 +85,9 @@ const category = (
       const tree = await treeOf(read, names);
       const path = tree && (await pathFrom(tree, 'commodity_category', cols, dataOf(now).category_id_list));
       if (!path || withCategory(dataOf(now), path) === dataOf(now)) return undefined;
-      const asked = await whileLoading<Awaited<ReturnType<(typeof asks)[Asking]>>>(
-        asks[at](String(path.at(-1)?.value)),
-        t('loading_commodity_property'),
-      );
+      // Without its properties the product would be sent to the platform half filled.
+      const asked = await askedOf(at, path.at(-1)?.value);
+      if (asked === undefined) return undefined;
       return (later) => {
         const data = withCategory(dataOf(later), path);
         const next = Array.isArray(asked) ? withProperties(data, asked) : data;
@@ -97,11 +104,10 @@ const category = (
 
 /** What a property offers: a value, or one below it. */
 const offered = (
-  now: Entry,
-  at: 'el' | 'eb',
+  asked: Learnt['el'] | Learnt['eb'],
   id: string | number,
 ): (PlatformProperty & { values: Node[] }) | undefined => {
-  const found = now.learnt[at]?.find((one) => one.property_id === String(id));
+  const found = asked?.find((one) => one.property_id === String(id));
   if (!found) return undefined;
   const values =
     'values' in found
@@ -120,22 +126,39 @@ const properties = (at: 'el' | 'eb', channel: string): Each<Entry, Row<Entry>> =
       kind: 'choose',
       hint: 'select_commodity_category_property',
       when: (now) => isSoldOn(now, channel),
-      required: (_, now) =>
-        now.learnt[at]?.some((one) => one.required && one.property_id === String(choices(now)[n]?.property_id)) ??
-        false,
+      required(_, now) {
+        const choice = choices(now)[n];
+        const asked = now.learnt[at]?.find((one) => one.property_id === String(choice?.property_id));
+        return (asked ?? choice)?.required === true;
+      },
       show: (now) => joined((choices(now)[n]?.value_list ?? []).map(({ data }) => data)),
       async choose(now) {
         const choice = choices(now)[n];
-        const property = choice && offered(now, at, choice.property_id);
-        if (!choice || !property?.values.length) return void Toast.info(t('platform_has_none'));
+        if (!choice) return undefined;
+        // After a restart nobody knows what a category asks that was chosen and not saved.
+        const asked = offered(now.learnt[at], choice.property_id)
+          ? now.learnt[at]
+          : await askedOf(at, now[field]?.category_id_list?.at(-1));
+        if (!asked) return undefined;
+        const property = offered(asked, choice.property_id);
+        if (!property?.values.length) return void Toast.info(t('platform_has_none'));
+        const learns = (later: Entry) => ({ ...later, learnt: { ...later.learnt, [at]: asked } });
         const options = property.values.flatMap((value) => [[value], ...value.children.map((child) => [value, child])]);
         const ends = options.filter((path) => !path.at(-1)?.children.length);
         const nameOf = (path: readonly Node[]) => path.map(({ label }) => label).join(' / ');
         const idOf = (path: readonly Node[]) => path.at(-1)?.value ?? '';
         const chosen = choice.value_list.map(({ id }) => String(id));
         if (!property.multi_select) {
-          const path = await pathFrom(property.values, 'commodity_category', 2, chosen);
-          return path && ((later) => ({ ...later, [field]: choosePlatformValue(later[field] ?? {}, property, path) }));
+          const path = await pathFrom(
+            property.values,
+            'select_commodity_category_property',
+            2,
+            choice.value_list[0]?.value_level_list.map(({ id }) => id),
+          );
+          return (
+            path &&
+            ((later) => ({ ...learns(later), [field]: choosePlatformValue(later[field] ?? {}, property, path) }))
+          );
         }
         const rows = ends.map((path) => ({ label: nameOf(path), value: idOf(path) }));
         const ids = await chooseSeveral(property.property_name, rows, chosen);
@@ -144,7 +167,10 @@ const properties = (at: 'el' | 'eb', channel: string): Each<Entry, Row<Entry>> =
           ((later) => {
             const none = choosePlatformValue(later[field] ?? {}, property, []);
             const paths = ends.filter((path) => ids.includes(idOf(path)));
-            return { ...later, [field]: paths.reduce((data, path) => choosePlatformValue(data, property, path), none) };
+            return {
+              ...learns(later),
+              [field]: paths.reduce((data, path) => choosePlatformValue(data, property, path), none),
+            };
           })
         );
       },
@@ -155,19 +181,50 @@ const properties = (at: 'el' | 'eb', channel: string): Each<Entry, Row<Entry>> =
     }),
   };
 };
-const material: Row<Entry> = {
-  label: 'commodity_material_elm',
-  kind: 'choose',
-  hint: 'choose_commodity_material',
-  when: (now) => isSoldOn(now, 'OMS_EL'),
-  show: ({ product_oms_el: data }) => joined((data?.material_list ?? []).map(({ name }) => name)),
-  async choose() {
-    const tree = await treeOf(readElMaterialTree, OF_EL);
-    const path = tree && (await pathFrom(tree, 'product_material', 3));
-    return path && ((now) => ({ ...now, product_oms_el: withMaterial(now.product_oms_el ?? {}, path) }));
+const materialsOf = ({ product_oms_el: data }: Entry) => data?.material_list ?? [];
+async function pickMaterial() {
+  const tree = await treeOf(readElMaterialTree, OF_EL);
+  return tree && (await pathFrom(tree, 'product_material', 3));
+}
+const withoutMaterial = (now: Entry, id?: string | number): Entry => ({
+  ...now,
+  product_oms_el: { ...now.product_oms_el, material_list: materialsOf(now).filter((one) => one.id !== id) },
+});
+/** A row for each raw material, and one to add another. */
+const materials: Card<Entry>['rows'] = [
+  {
+    count: (now) => materialsOf(now).length,
+    make: (n) => ({
+      label: () => `${t('commodity_material_elm')} ${n + 1}`,
+      kind: 'choose',
+      when: (now) => isSoldOn(now, 'OMS_EL'),
+      show: (now) => materialsOf(now)[n]?.name,
+      async choose(now) {
+        const { id } = materialsOf(now)[n] ?? {};
+        const path = await pickMaterial();
+        return (
+          path &&
+          ((later) => {
+            const others = withoutMaterial(later, id);
+            return { ...others, product_oms_el: withMaterial(others.product_oms_el ?? {}, path) };
+          })
+        );
+      },
+      empty: (now) => withoutMaterial(now, materialsOf(now)[n]?.id),
+    }),
   },
-  empty: (now) => ({ ...now, product_oms_el: withMaterial(now.product_oms_el ?? {}, []) }),
-};
+  {
+    label: 'commodity_material_elm',
+    kind: 'choose',
+    hint: 'choose_commodity_material',
+    when: (now) => isSoldOn(now, 'OMS_EL'),
+    show: () => undefined,
+    async choose() {
+      const path = await pickMaterial();
+      return path && ((now) => ({ ...now, product_oms_el: withMaterial(now.product_oms_el ?? {}, path) }));
+    },
+  },
+];
 const tiktok: Row<Entry>[] = [
   category('tiktok', 'OMS_TIKTOK', 'commodity_category_tiktok', readTiktokCategories, [3, ...OF_TIKTOK]),
   {
@@ -242,7 +299,7 @@ const selfCheck: Row<Entry>[] = [
 const el = [
   category('el', 'OMS_EL', 'commodity_category_elm', readElCategories, [4, ...OF_EL]),
   properties('el', 'OMS_EL'),
-  material,
+  ...materials,
 ];
 const eb = [
   category('eb', 'OMS_EB', 'commodity_category_eb', readEbCategories, [3, ...OF_EB]),

@@ -64,11 +64,12 @@ const memberCard = (list: PriceList, title: TextKey, isShown: (now: Entry, at: n
 });
 export const priceCards = (ware: Ware): Card<Entry>[] => [
   priceCard(ware),
-  // A kit shows the levels that are in use; the others keep their prices.
+  // A kit shows the levels that are in use, as far as they were read; the others keep their prices.
   memberCard(
     'level_list',
     'member_price',
-    ({ only }, at) => ware.mode === 'NORMAL' || only.level_list[at]?.level_active_is !== false,
+    ({ id, only, learnt }, at) =>
+      ware.mode === 'NORMAL' || !(id || learnt.copyOf) || only.level_list[at]?.level_active_is === true,
   ),
   ...(ware.mode === 'KIT' ? [memberCard('right_card_list', 'benefit_card', () => true)] : []),
 ];

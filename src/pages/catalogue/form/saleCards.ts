@@ -84,6 +84,7 @@ export const saleCard = ({ mode }: Ware): Card<Entry> => ({
       label: 'prepare_time_unit',
       kind: 'options',
       at: 'prepare_time_type',
+      required: true,
       when: ({ prepare_time: time }) => Boolean(time),
       options: TIME_UNITS,
     },

@@ -41,6 +41,7 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
     copies ? { copyId: id, adjust_price_type, location_id } : { productId: id, adjust_price_type, location_id };
   return {
     title: searches ? range.searching : range.title,
+    what: range.noun,
     start,
     id: ({ id }) => id,
     name: ({ title }) => title,

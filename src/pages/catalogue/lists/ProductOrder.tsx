@@ -10,7 +10,7 @@ import { eachOnce } from '@/components/lists/paged';
 import { usePaged } from '@/components/lists/usePaged';
 import { LoadedColumn } from '@/components/pickers/CategoryColumn';
 import { moveBottom, moveTop, productRearrangement, type ProductRow } from '@/components/products/api';
-import { findProducts, productColumn } from '@/components/products/find';
+import { findProducts, firstFilled, productColumn } from '@/components/products/find';
 import { ProductLine } from '@/components/products/ProductLine';
 import { EProductSortType, ProductSortTypeChinese } from '@/core/codes/productKinds';
 import { processError, toviLog } from '@/core/journal/report';
@@ -138,7 +138,7 @@ function Order({ range, store, category }: OrderProps) {
 }
 
 interface Sorting {
-  /** With which the page begins; absent: the first one. */
+  /** With which the page begins; absent: the first one that has any. */
   category?: string;
   /** A store's own products are sorted. */
   location_id?: string;
@@ -152,7 +152,12 @@ const productOrder = (chain: Range, ofStore: Range) =>
       <TitledPage title={t(range.sorting.title)} onBack={goBack}>
         <View style={look.body}>
           <LoadedColumn
-            load={() => productColumn(store ? { belong_location_id: store } : undefined)}
+            load={async () => {
+              const column = await productColumn(store ? { belong_location_id: store } : undefined);
+              if (!category && column.isSuccess())
+                choose(await firstFilled(column.success().data, soldBy(range, store)));
+              return column;
+            }}
             chosen={chosen}
             onChoose={({ id }) => {
               choose(id);

@@ -46,16 +46,19 @@ export interface Variants extends VariantsForm {
 const opened =
   ({ isEdit, location_id, imageList = [] }: Variants) =>
   (variant: CatalogProductVariant): OpenVariant => {
-    const picture = variant.product_variant_image ?? imageList.find(({ id }) => id && id === variant.image_id);
+    const { image_id, product_variant_image: own } = variant;
+    const picture = own ? { ...own, id: own.id ?? image_id } : imageList.find(({ id }) => id && id === image_id);
     return {
       ...variant,
-      pictures: picture?.src || picture?.id ? [picture] : [],
+      // One that nobody tells about can't be shown, and stays.
+      pictures: picture?.src || picture?.id ? [picture] : undefined,
       tracks_for_good: Boolean(location_id) || (isEdit === true && variant.inventory_item.tracked === true),
     };
   };
 /** Without what only this page knows. An emptied picture is told as such. */
 function closed({ options, variants }: Editing): VariantsForm {
-  const plain = variants.map(({ pictures = [], tracks_for_good: _fixed, ...variant }): CatalogProductVariant => {
+  const plain = variants.map(({ pictures, tracks_for_good: _fixed, ...variant }): CatalogProductVariant => {
+    if (!pictures) return variant;
     const [picture] = pictures;
     if (picture) return { ...variant, image_id: picture.id, product_variant_image: picture };
     return variant.image_id || variant.product_variant_image

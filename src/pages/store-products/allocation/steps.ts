@@ -49,6 +49,11 @@ export async function allocate(
         mayGoOn: true,
       });
       if (skips === undefined) return;
+      const skipped = multi_location
+        ? conflicts.reduce((all, { conflict_bind_name_list }) => all + conflict_bind_name_list.length, 0)
+        : conflicts.length;
+      // A server that has skipped them all says "done", too.
+      if (skips && skipped >= stores.length * ids.length) return void Toast.info(t('nothing_to_change'));
       ignore_bind_kit_product = skips;
     }
   }

@@ -32,5 +32,11 @@ export function VariantStrip({ form }: { form: Opened<StoreProduct> }) {
   );
 }
 const look = StyleSheet.create({
-  product: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(10), padding: scaleSize(15), paddingTop: 4 },
+  product: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: scaleSize(10),
+    paddingHorizontal: scaleSize(15),
+    paddingVertical: scaleSize(10),
+  },
 });

@@ -1,6 +1,7 @@
 // What a store asks for a product in one channel: its own price, those of members and cards, and how many it has.
 import type { Card, Each, FormKind, Row } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
+import { type Changed, clashes, laidOver } from '@/components/forms/open';
 import { toviLog } from '@/core/journal/report';
 import { recordLog } from '@/core/journal/recordLog';
 import { isEqual } from '@/core/equal';
@@ -11,10 +12,12 @@ import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/h
 import { t, type TextKey } from '@/core/texts';
 import {
   type AdjustPriceKind,
+  type CardPriceEntry,
   checkPrice,
   checkRightPrice,
   entryName,
   isCardInUse,
+  type LevelPriceEntry,
   openPrices,
   priceKind,
   priceKinds,
@@ -65,9 +68,13 @@ export interface StoreProduct {
 
 const text = (amount: unknown): Decimal | undefined =>
   typeof amount === 'string' || typeof amount === 'number' ? String(amount) || undefined : undefined;
+type Entry = LevelPriceEntry | CardPriceEntry;
+const isUsed = (one: Entry): boolean => 'level_num' in one || isCardInUse(one);
+/** Cards that are out of use keep what they had, and tell nothing of the others. */
+const kindIn = (entries: readonly Entry[]): AdjustPriceKind => priceKind(entries.filter(isUsed));
 /** A price that doesn't say how it is meant is a price. What is still empty will be meant like the others. */
 function kinded<E extends PriceEntry>(all: readonly StoreChannelVariant[], list: PriceList, entries: readonly E[]) {
-  const kind = priceKind(all.flatMap((one): readonly PriceEntry[] => one[list] ?? []));
+  const kind = kindIn(all.flatMap((one): readonly Entry[] => one[list] ?? []));
   return entries.map((entry) => ({
     ...entry,
     location_price: undefined,
@@ -148,13 +155,13 @@ const wrong = (variant: Variant): string => wrongEntry(variant, 'level_list') ||
 
 /** Whoever only tries another kind finds the prices again as they were loaded. */
 function withKind(one: Variant, loaded: Variant, list: PriceList, kind: AdjustPriceKind): Variant {
-  const isBack = priceKind(one[list]) !== kind && priceKind(loaded[list]) === kind;
+  const isBack = kindIn(one[list]) !== kind && kindIn(loaded[list]) === kind;
   return isBack ? { ...one, [list]: loaded[list] } : withPriceKind(one, list, kind);
 }
 const MOST = '999999.99';
 /** One way to give them holds for all variants of the product. */
 const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
-  const kind = (now: StoreProduct) => priceKind(shownOf(now)[list]);
+  const kind = (now: StoreProduct) => kindIn(shownOf(now)[list]);
   const isDiscount = (now: StoreProduct, at: number) => shownOf(now)[list][at]?.adjust_price_type === 'DEDUCTION_PRICE';
   const entry = (at: number): Row<StoreProduct> => ({
     label: (now) => entryName(shownOf(now)[list][at]),
@@ -164,7 +171,7 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
     unit: (now) => t(isDiscount(now, at) ? 'tenths' : 'money_unit'),
     when(now) {
       const one = shownOf(now)[list][at];
-      return one !== undefined && ('level_num' in one || isCardInUse(one));
+      return one !== undefined && isUsed(one);
     },
     show: (now) => shownOf(now)[list][at]?.price,
     enter: (now, price) => withShown(now, (variant) => withPrice(variant, list, at, price)),
@@ -173,7 +180,7 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
   const rows: Each<StoreProduct, Row<StoreProduct>> = { count: (now) => shownOf(now)[list].length, make: entry };
   return {
     title,
-    when: (now) => shownOf(now)[list].some((one) => 'level_num' in one || isCardInUse(one)),
+    when: (now) => shownOf(now)[list].some(isUsed),
     rows: [
       {
         label: 'discount_method',
@@ -196,6 +203,50 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
 };
 const between = ({ lowest, highest }: Variant) =>
   [lowest && `${t('at_least')} ${lowest}`, highest && `${t('at_most')} ${highest}`].filter(Boolean).join('  ');
+
+const priceLists = ['level_list', 'right_card_list'] as const;
+const changeVariants = (
+  variants: StoreProduct['variants'],
+  change: (entries: readonly Entry[], list: PriceList, id: string) => unknown,
+) =>
+  Object.fromEntries(
+    Object.entries(variants).map(([id, one]) => [
+      id,
+      { ...one, ...Object.fromEntries(priceLists.map((list) => [list, change(one[list], list, id)])) },
+    ]),
+  ) as StoreProduct['variants'];
+/** Each price under the name of its level or card. */
+const named = (record: StoreProduct): StoreProduct => ({
+  ...record,
+  variants: changeVariants(record.variants, (entries) =>
+    Object.fromEntries(
+      entries.map((one) => [
+        'level_num' in one ? `level ${one.level_num}` : `card ${one.right_card_id}`,
+        [one], // with the way it is meant: neither goes without the other
+      ]),
+    ),
+  ),
+});
+const allNamed = ({ opened: before, values, unanswered }: Changed<StoreProduct>): Changed<StoreProduct> => ({
+  opened: named(before),
+  values: named(values),
+  unanswered: unanswered && named(unanswered),
+});
+/** Who changes the price of one level leaves what a colleague has saved for another. */
+export const priceByPrice = {
+  over(stored: StoreProduct, held: Changed<StoreProduct>): StoreProduct {
+    const next = laidOver(named(stored), allNamed(held));
+    return {
+      ...next,
+      variants: changeVariants(next.variants, (byName, list, id) => {
+        const entries = Object.values(byName as unknown as Record<string, readonly Entry[]>).flat();
+        const isOneKind = new Set(entries.filter(isUsed).map((one) => one.adjust_price_type)).size < 2;
+        return isOneKind ? entries : (held.values.variants[id]?.[list] ?? entries);
+      }),
+    };
+  },
+  clashes: (stored: StoreProduct, held: Changed<StoreProduct>): boolean => clashes(named(stored), allNamed(held)),
+};
 
 const logOf = recordLog('location_product');
 export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
@@ -257,19 +308,22 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           Toast.fail(wrong(values.variants[faulty] as Variant), 1.5);
           return undefined;
         }
-        return sendOver(storeProduct, form, readAgain(params, form.get()), async (next, stored) => {
+        const reading = readAgain(params, form.get());
+        const send = async (next: StoreProduct, stored: StoreProduct) => {
           const result = await save(next, stored, params);
           if (result.isSuccess()) return result;
           // A part of it may be there already.
           const now = await readAgain(params, form.get());
           if (now.isSuccess()) {
+            const rest = priceByPrice.over(now.success().data, form.get());
             form.stored(now.success().data);
-            form.change(({ loaded }) => ({ ...next, loaded }));
+            form.change(() => rest);
           }
           return result;
-        });
+        };
+        return sendOver(storeProduct, form, reading, send, priceByPrice);
       },
-      look: (_, { form, params }) => lookOver(form, readAgain(params, form.get(), true)),
+      look: (_, { form, params }) => lookOver(form, readAgain(params, form.get()), priceByPrice),
       crash: '商品详情保存异常',
       log: (_, { opened: { name } }) => logOf('edit', name),
       done(saved, { form, params: { source } }) {
@@ -280,16 +334,10 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
     },
   ],
 };
-/** What was sold meanwhile is no change of the stock that somebody has to know of: what is typed is what there is. */
-async function readAgain(
-  params: Detail,
-  { values, opened: before }: { values: StoreProduct; opened: StoreProduct },
-  counts = false,
-): Promise<ApiResult<StoreProduct>> {
+/** As the server has it by now, with the same variant in sight. */
+async function readAgain(params: Detail, { values: { shown } }: { values: StoreProduct }) {
   const found = await read(params);
-  if (!found.isSuccess()) return found;
-  const now = found.success().data;
-  return success({ data: { ...now, shown: values.shown, ...(!counts && { stock: before.stock }) } });
+  return found.isSuccess() ? success({ data: { ...found.success().data, shown } }) : found;
 }
 /** Only what was changed goes out: what is sold meanwhile must not come back with a price. */
 async function save(next: StoreProduct, before: StoreProduct, { source, locationId: location_id, productId }: Detail) {
@@ -323,5 +371,6 @@ async function save(next: StoreProduct, before: StoreProduct, { source, location
     });
     if (!result.isSuccess()) return fail<StoreProduct>(result.fail());
   }
-  return success({ data: next });
+  const stock = Object.entries(next.stock).map(([id, count]) => [id, count || '0']); // an empty one went out as 0
+  return success({ data: { ...next, stock: Object.fromEntries(stock) as StoreProduct['stock'] } });
 }

@@ -87,9 +87,10 @@ export async function shelve(products: Products, active: boolean, at: At): Promi
         mayGoOn: !active,
       });
       if (skips === undefined) return;
+      // A server that has skipped them all says "done", too.
+      if (skips && conflicts.length >= products.length) return void Toast.info(t('nothing_to_change'));
       const names = new Set(conflicts.map(({ conflict_name }) => conflict_name));
       if (active && channel.leavesOut) left = products.filter((product) => !names.has(nameOf(product)));
-      if (!left.length) return void Toast.info(t('nothing_to_change'));
     }
   }
   await take(active ? 'get_on' : 'get_off', left, at, {
@@ -137,8 +138,8 @@ function mark(
         sale_channel_enum,
       }));
       const marked = rows.length ? changedBy(await batchSaveOrUpdateLocationProduct({ rows })) : undefined;
-      if (!back.length || (rows.length && !marked?.isSuccess())) return marked;
-      return changedBy(
+      if (!back.length || marked?.isFail()) return marked;
+      const cleared = changedBy(
         await batchDeleteLocationProductVariant({
           clear_enable: true,
           location_id,
@@ -146,6 +147,7 @@ function mark(
           sale_channel_enum,
         }),
       );
+      return cleared ?? marked; // one of both may have been so before
     },
     async look() {
       const now = (await readAnew(products, at))?.flatMap(variantsOf);

@@ -1,0 +1,42 @@
+import { test, type Page } from '@playwright/test';
+import { agree, button } from './hands';
+import { signIn, weather } from './people';
+const say = async (page: Page, what: string, n = 420) => {
+  await page.waitForTimeout(900);
+  console.log(`[${what}]`, page.url().replace(/.*:\d+/, '').slice(0, 80), (await page.locator('body').innerText()).replaceAll('\n', ' | ').slice(0, n));
+};
+const attributes = (page: Page) => button(page, /类目属性/).click();
+test('attributes: reload, odd figures, dishes, rules', async ({ page }) => {
+  test.setTimeout(150000); page.setDefaultTimeout(8000); page.on('pageerror', (e) => console.log('PAGEERROR', e.message));
+  await signIn(page, 'headquarters', '/createProduct?productId=v12');
+  await button(page, /销售渠道/).click();
+  await page.getByRole('checkbox', { name: '抖音外卖' }).click();
+  await button(page, /^确定/).click();
+  await button(page, /抖音外卖类目/).click();
+  await page.getByRole('radio', { name: '套餐团购' }).click();
+  await button(page, '确认').click();
+  await attributes(page);
+  await page.getByLabel('有效天数').fill('30');
+  for (const odd of ['0', '-3', '1.5', '99999999999999']) { await page.getByLabel('建议用餐人数').fill(odd); await page.getByLabel('有效天数').focus(); console.log(odd, await page.getByLabel('建议用餐人数').inputValue()); }
+  await page.getByLabel('建议用餐人数').fill('6');
+  await page.getByLabel('最多用餐人数').fill('2');
+  await page.waitForTimeout(600);
+  await page.reload(); await say(page, 'reload', 300);
+  await attributes(page); await say(page, 'attributes again', 900);
+  console.log('days', await page.getByLabel('有效天数').inputValue());
+  await button(page, /菜品分组/).click().catch(() => console.log('no dish'));
+  await say(page, 'dishes', 400);
+  await page.getByLabel('分组名称').fill('主食');
+  await page.waitForTimeout(500);
+  await page.reload(); await say(page, 'reload in dishes', 300);
+  await attributes(page); await page.waitForTimeout(800);
+  await button(page, /菜品分组/).click(); await say(page, 'dishes again', 400);
+  console.log('group', await page.getByLabel('分组名称').inputValue());
+  await page.goBack(); await say(page, 'dishes back', 300); await agree(page).catch(() => console.log('no dialog'));
+  await page.getByRole('switch', { name: '限制购买' }).click();
+  await button(page, /限购规则/).click(); await say(page, 'limit', 400);
+  await page.goBack(); await say(page, 'limit back', 900);
+  await page.screenshot({ path: '/tmp/l14-2s/tiktok.png', scale: 'css', fullPage: true });
+  await button(page, /开始日期|开始时间/).first().click().catch(() => {}); await say(page, 'date', 300);
+  await page.screenshot({ path: '/tmp/l14-2s/tiktok-date.png', scale: 'css' });
+});

@@ -1,0 +1,41 @@
+import { priceByPrice, type StoreProduct } from './detail';
+
+type Kind = 'APPOINT_PRICE' | 'DEDUCTION_PRICE';
+const product = (kind: Kind, prices: readonly string[], stock = '50'): StoreProduct => ({
+  name: 'Tea',
+  shown: 'v',
+  ids: ['v'],
+  variants: {
+    v: {
+      name: '-',
+      price: '20',
+      level_list: prices.map((price, at) => ({ level_num: at + 1, price, adjust_price_type: kind })),
+      right_card_list: [],
+    },
+  },
+  loaded: {},
+  stock: { v: stock },
+});
+const opened = product('APPOINT_PRICE', ['18', '17']);
+const own = product('APPOINT_PRICE', ['16', '17']);
+test.each<[name: string, there: StoreProduct, mine: StoreProduct, next: StoreProduct, clash: boolean]>([
+  [
+    'a colleague has changed another level',
+    product('APPOINT_PRICE', ['18', '15']),
+    own,
+    product('APPOINT_PRICE', ['16', '15']),
+    false,
+  ],
+  ['a colleague means them as discounts by now', product('DEDUCTION_PRICE', ['9', '8']), own, own, true],
+  [
+    'some were sold while the stock was typed',
+    product('APPOINT_PRICE', ['18', '17'], '47'),
+    { ...opened, stock: { v: '60' } },
+    { ...opened, stock: { v: '60' } },
+    true,
+  ],
+])('what goes out when %s', (_, there, values, next, clash) => {
+  const held = { opened, values };
+  expect(priceByPrice.over(there, held)).toEqual(next);
+  expect(priceByPrice.clashes(there, held)).toBe(clash);
+});
