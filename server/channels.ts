@@ -296,19 +296,20 @@ const allocate = (channel: Channel) => (sent: Lists) => {
 on(api.batchDistribute, allocate('pos'));
 on(api.batchAllocate, allocate('westore'));
 on(api.platformBatchDistribute, allocate('platform'));
-const hasKits = (channel: Channel, store: string, id: string) =>
+/** Kits that the store has in this channel, on the shelf or not, with this product in them. */
+const allottedKits = (channel: Channel, store: string, id: string) =>
   allProducts().filter((one) => memberIds(one).includes(id) && offerOf(channel, store, one));
 const checkCancel = (channel: Channel) => (sent: Lists) => {
   const [places, ids] = [listOf(sent.location_id_list), listOf(sent.product_id_list)];
   const several = places.length > 1;
   const conflicts = several
     ? places.flatMap((store) => {
-        const bound = ids.filter((id) => hasKits(channel, store, id).length).map((id) => found(id).title);
+        const bound = ids.filter((id) => allottedKits(channel, store, id).length).map((id) => found(id).title);
         const name = stores.find(({ id }) => id === store)?.name ?? store;
         return bound.length ? [{ conflict_name: name, conflict_bind_name_list: bound }] : [];
       })
     : ids.flatMap((id) => {
-        const kits = hasKits(channel, places[0] ?? '', id).map(({ title }) => title);
+        const kits = allottedKits(channel, places[0] ?? '', id).map(({ title }) => title);
         return kits.length ? [{ conflict_name: found(id).title, conflict_bind_name_list: kits }] : [];
       });
   return conflicts.length ? { multi_location: several, cancel_distribute_check_detail_list: conflicts } : null;
@@ -320,7 +321,7 @@ const cancel = (channel: Channel) => (sent: Lists) => {
   const skip = textOf(sent.ignore_bind_kit_product) === 'true';
   for (const store of listOf(sent.location_id_list))
     for (const id of listOf(sent.product_id_list))
-      if (!skip || !hasKits(channel, store, id).length) changeOffer(channel, store, found(id), undefined);
+      if (!skip || !allottedKits(channel, store, id).length) changeOffer(channel, store, found(id), undefined);
   return true;
 };
 on(api.batchCancleDistribute, cancel('pos'));

@@ -12,7 +12,7 @@ import type {
 import { drinks } from './drinks';
 import { categories as itemCategories, goods, goodsPicture } from './goods';
 
-export const DRINKS = 'c0';
+const DRINKS = 'c0';
 const KITS = 'c9';
 /** Products have categories of their own. On the first day they are named like those of the items. */
 export const productCategories = [

@@ -75,6 +75,9 @@ export const uploadLocationProductImage = api.post<{ file: Upload; location_id: 
   `${locationProducts}/images.json`,
   { query: ['location_id'], body: ({ file }) => formOf({ file }) },
 );
+/** A picture of a product: of a store's own, or of the chain's. */
+export const storeProductImage = (file: Upload, location_id?: string) =>
+  location_id ? uploadLocationProductImage({ file, location_id }) : uploadProductImage({ file });
 /** Whether new products of a store get their numbers from the server. */
 export const readGeneralConfig = api.get<
   { location_id: string },

@@ -1,4 +1,4 @@
-// Products and kits, the chain's and the stores'. Each room has its screens.
+// Products and kits, the chain's and the stores'. Each folder has its screens.
 const categories = () => import('./categories/screens');
 const library = () => import('./library/screens');
 const lists = () => import('./lists/screens');

@@ -117,7 +117,7 @@ interface Joined {
   location_id_list: string;
   product_id_list: string;
 }
-export interface AllocationConflict {
+interface AllocationConflict {
   /** Several stores: each entry names one, and its products in kits. */
   multi_location?: boolean;
   cancel_distribute_check_detail_list?: readonly ShelfConflict[];
@@ -190,7 +190,7 @@ export const {
   cancel: platformBatchCancleDistribute,
 } = ofChannel('platform');
 /** In the mini-program shop each product is put on or taken off by itself. */
-export interface ShopShelfBody {
+interface ShopShelfBody {
   active: boolean;
   location_id: string;
   product_id: string;

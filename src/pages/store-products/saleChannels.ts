@@ -56,7 +56,7 @@ const fields = {
   lowest: 'product_variant_location_min_price',
   highest: 'product_variant_location_max_price',
 } as const;
-const storeId = ({ id, location_id }: api.StoreRow): string => id ?? location_id ?? '';
+export const storeId = ({ id, location_id }: api.StoreRow): string => id ?? location_id ?? '';
 export const saleChannels: readonly SaleChannel[] = [
   {
     source: 'pos',

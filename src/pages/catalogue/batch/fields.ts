@@ -5,6 +5,7 @@ import type { CatalogCategory, SaleChannelRecord } from '@/components/products/a
 import { choose } from '@/core/navigation';
 import { joined, t, type TextKey } from '@/core/texts';
 import type { CornerMarkRow, Tag } from '../api';
+import { COST_RULES, STATUSES, TIME_UNITS } from '../fieldOptions';
 import { type ChosenProperty, connections } from '../properties';
 import { oneUnit } from '../units';
 
@@ -62,7 +63,7 @@ const FIELDS: readonly BatchField[] = [
   {
     code: 'STATUS',
     label: 'product_status',
-    value: options(['active', 'ACTIVE'], ['draft', 'DRAFT'], ['archived', 'ARCHIVED']),
+    value: options(...STATUSES),
   },
   {
     code: 'SALE_CHANNEL',
@@ -127,7 +128,7 @@ const FIELDS: readonly BatchField[] = [
     code: 'INVENTORY_COST_RULE_TYPE',
     label: 'cost_rule',
     only: 'kits',
-    value: options(['warehouse_cost', 'PRODUCT_COST'], ['inventory_cost', 'INVENTORY_LEVEL_COST']),
+    value: options(...COST_RULES),
   },
   { code: 'POS_WEIGHT_ENABLED', label: 'pos_weight_mark', only: 'products', value: yesNo },
   { code: 'LABEL_PRINT_ENABLED', label: 'print_labels', value: yesNo },
@@ -141,7 +142,7 @@ const FIELDS: readonly BatchField[] = [
   {
     code: 'PREPARE_TIME_TYPE',
     label: 'prepare_time_unit',
-    value: options(['hour', 'HOUR'], ['minute', 'MINUTE']),
+    value: options(...TIME_UNITS),
   },
   { code: 'REQUIRES_SHIPPING', label: 'can_be_delivered', value: yesNo },
   { code: 'OMS_SYNC_INVENTORY_IS', label: 'sync_stock_to_platforms', only: 'products', value: yesNo },

@@ -4,6 +4,7 @@ import { IconBar } from '@/components/bars/more';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { TreeRows } from '@/components/lists/TreeRows';
 import { usePaged } from '@/components/lists/usePaged';
+import type { CategoryTreeNode } from '@/components/products/find';
 import { chooseFromSheet } from '@/components/sheets';
 import { toviLog } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
@@ -12,7 +13,7 @@ import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { Glyph } from '@/kit/base/Glyph';
 import { dark_color } from '@/kit/constants';
-import { type CategoryTreeNode, loadTree } from './tree';
+import { loadTree } from './tree';
 
 const below = ({ record }: CategoryTreeNode) => t('amount_of_products', { amount: record.product_amount ?? 0 });
 const picture = ({ record }: CategoryTreeNode) => ({ src: record.image_src });

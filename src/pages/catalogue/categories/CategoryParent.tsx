@@ -1,7 +1,7 @@
 import { pickOne } from '@/components/pickers/choicePage';
 import type { CatalogCategory } from '@/components/products/api';
+import { type CategoryTreeNode, treeData } from '@/components/products/find';
 import { success } from '@/core/server/http';
-import { type CategoryTreeNode, treeData } from './tree';
 
 interface Offered {
   allValues: readonly CatalogCategory[];

@@ -4,12 +4,13 @@ import { showErrors } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { HandSorted } from '@/components/lists/HandSorted';
 import { Loaded } from '@/components/Loaded';
+import type { CategoryTreeNode } from '@/components/products/find';
 import { openRecord, useOpen } from '@/components/record';
 import { isEqual } from '@/core/equal';
 import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
-import { type CategoryTreeNode, readLevel, storeMove } from './tree';
+import { readLevel, storeMove } from './tree';
 
 interface Props {
   /** The category whose own ones are sorted; absent: the first level. */

@@ -1,9 +1,10 @@
 import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
+import { treeData } from '@/components/products/find';
 import { success } from '@/core/server/http';
 import { nextSession } from '@/core/server/session';
 import { sameCategoriesSort } from '../api';
 import { newCategory, openCategory, savedCategory } from './category';
-import { storeMove, treeData, withMove } from './tree';
+import { storeMove, withMove } from './tree';
 
 jest.mock('../api', () => ({ sameCategoriesSort: jest.fn() }));
 jest.mock('@/components/products/api', () => ({ getAllCategorys: jest.fn() }));

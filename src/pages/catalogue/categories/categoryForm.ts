@@ -2,6 +2,7 @@
 import { showErrors, whileLoading } from '@/components/calls';
 import type { FormKind } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
+import { storeAllPictures } from '@/components/forms/storePictures';
 import type { Opened } from '@/components/kind';
 import { getAllCategorys } from '@/components/products/api';
 import { isEqual } from '@/core/equal';
@@ -10,8 +11,6 @@ import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, fail, rowsIn, success, told, withData } from '@/core/server/http';
 import { asIs, t, type TextKey } from '@/core/texts';
-import { getUuid } from '@/core/uuid';
-import { filePart } from '@/platform/filePart';
 import {
   containsProduct,
   deleteProductCategory,
@@ -48,17 +47,16 @@ async function read({ id, parentName }: Pick<Given, 'id' | 'parentName'>): Promi
   });
 }
 /** The picture goes first; a second try finds it sent. */
-async function storePicture(form: Opened<Written>): Promise<ApiResult<never> | undefined> {
-  const [picture] = form.get().values.pictures;
-  if (!picture || picture.id) return undefined;
-  // One of before a restart may be gone from the phone.
-  const file = await filePart(picture.uri ?? '', picture.fileName || getUuid()).catch(() => undefined);
-  if (!file) return fail({ errors: t('pictures_gone') });
-  const sent = withData(await uplodaImage({ file }));
-  if (!sent.isSuccess()) return fail({ errors: sent.fail().errors });
-  const src = sent.success().data;
-  form.fill((now) => (now.pictures[0] === picture ? { ...now, pictures: [{ id: src, src }] } : now));
-  return undefined;
+function storePicture(form: Opened<Written>): Promise<ApiResult<never> | undefined> {
+  return storeAllPictures(
+    form,
+    ({ pictures }) => pictures,
+    (now, picked, { id }) => (now.pictures[0] === picked ? { ...now, pictures: [{ id, src: id }] } : now),
+    async (part) => {
+      const sent = withData(await uplodaImage(part));
+      return sent.isSuccess() ? success({ data: { id: sent.success().data } }) : fail(sent.fail());
+    },
+  );
 }
 const logOf = (operate_cmd: string, operate_content: string): OperationLogRecord => ({
   operate_cmd,

@@ -160,20 +160,14 @@ const Values = pickSeveral<CateringPropertyValue, CateringPropertyValue, { value
 });
 /** Values of one property. */
 export const ProductPropertyValue = ({
-  property: { id = '', property_value_list: values },
+  property: { property_value_list: values },
   data,
   onChange,
 }: {
   property: CateringProperty;
   data?: readonly ChosenValue[];
-  onChange: (values: CateringPropertyValue[], id?: string) => void;
-}) => (
-  <Values
-    values={values}
-    selected={data as readonly CateringPropertyValue[] | undefined}
-    onComplete={(chosen) => onChange(chosen, id)}
-  />
-);
+  onChange: (values: CateringPropertyValue[]) => void;
+}) => <Values values={values} selected={data as readonly CateringPropertyValue[] | undefined} onComplete={onChange} />;
 
 const idOf = ({ id }: ChosenProperty) => id;
 function Rows({ form }: { form: Opened<Taken> }) {

@@ -3,6 +3,7 @@ import type { Options } from '@/components/kind';
 import { pickOne, pickSeveral, type Source } from '@/components/pickers/choicePage';
 import { success } from '@/core/server/http';
 import { asIs, t, type TextKey } from '@/core/texts';
+import { COST_RULES, STATUSES, TIME_UNITS } from '../fieldOptions';
 import type { AdjustPriceKind } from '../product';
 import { UNIT_TYPES, type UnitType as TypeOfUnits } from '../units';
 
@@ -35,31 +36,20 @@ const titled = <K extends string>(title: TextKey, options: Options<K>) => {
     <One title={t(title)} rows={rows()} onComplete={(one) => onChange([one as Offered<K>])} />
   );
 };
-export const PrepareUnit = titled('prepare_time_unit', [
-  ['hour', 'HOUR'],
-  ['minute', 'MINUTE'],
-]);
+export const PrepareUnit = titled('prepare_time_unit', TIME_UNITS);
 export const AdjustPriceType = titled<AdjustPriceKind>('discount_method', [
   ['appoint_price', 'APPOINT_PRICE'],
   ['discount_money', 'DEDUCTION_PRICE'],
   ['reduce_price', 'REDUCE_PRICE'],
 ]);
-export const CostPriceRules = titled('rule', [
-  ['warehouse_cost', 'PRODUCT_COST'],
-  ['inventory_cost', 'INVENTORY_LEVEL_COST'],
-]);
-const statuses = [
-  ['active', 'ACTIVE'],
-  ['draft', 'DRAFT'],
-  ['archived', 'ARCHIVED'],
-] as const;
-const StatusOfNew = titled('product_status', statuses.slice(0, 2));
-const Status = titled('product_status', statuses);
+export const CostPriceRules = titled('rule', COST_RULES);
+const StatusOfNew = titled('product_status', STATUSES.slice(0, 2));
+const Status = titled('product_status', STATUSES);
 /** Only what is saved can be archived. */
 export const PropductStatus = ({
   productId,
   onChange,
-}: { productId?: string } & Chosen<Offered<(typeof statuses)[number][1]>>) =>
+}: { productId?: string } & Chosen<Offered<(typeof STATUSES)[number][1]>>) =>
   productId ? <Status onChange={onChange} /> : <StatusOfNew onChange={onChange} />;
 export const typeNames = { EMPTY: 'empty', MULTI_UNIT: 'multi_unit', AUXILIARY_UNIT: 'auxiliary_unit' } as const;
 const TypesOfUnits = titled(
@@ -123,7 +113,7 @@ export const ChooseCommonlyUnit = ({ data, onChange }: { data: readonly Named[] 
   />
 );
 
-export interface Policy {
+interface Policy {
   key: 'inventory_policy' | 'platform_inventory_policy' | 'pos_inventory_policy';
   name: string;
   id: 'CONTINUE' | 'DENY';

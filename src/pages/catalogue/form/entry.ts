@@ -11,7 +11,7 @@ import type { Connection } from '../properties';
 import { newProduct, savedProduct } from '../saved';
 
 /** What delivery platforms are told of a product. */
-export interface ForPlatforms {
+interface ForPlatforms {
   product_oms_el?: PlatformData | null;
   product_oms_eb?: PlatformData | null;
   product_oms_tiktok?: (PlatformData & Readonly<Record<string, unknown>>) | null;

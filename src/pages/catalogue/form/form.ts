@@ -13,10 +13,9 @@ import {
   deleteLocationProduct,
   deleteProduct,
   getProductDetail,
+  storeProductImage,
   updateLocationProduct,
   updateProduct,
-  uploadLocationProductImage,
-  uploadProductImage,
 } from '../api';
 import { productChanges } from '../draft';
 import { basicCard, filingCard } from './basicCard';
@@ -141,9 +140,7 @@ export function productForm(ware: Ware): Kind {
     status?: Entry['status'],
   ): Pick<Kind['actions'][number], 'call' | 'look' | 'crash' | 'log' | 'diary'> => ({
     async call({ learnt: { place } }, { form }) {
-      const pictures = await storePictures(form, 'product_image_list', (part) =>
-        place ? uploadLocationProductImage({ ...part, location_id: place }) : uploadProductImage(part),
-      );
+      const pictures = await storePictures(form, 'product_image_list', ({ file }) => storeProductImage(file, place));
       if (pictures) return pictures;
       const { values, opened } = form.get();
       if (!values.id) {

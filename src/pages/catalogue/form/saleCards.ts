@@ -1,6 +1,7 @@
 // How it is sold, shown and printed: what many products at once can be given, too.
 import type { Card, Row } from '@/components/forms/kind';
 import type { TextKey } from '@/core/texts';
+import { COST_RULES, TIME_UNITS } from '../fieldOptions';
 import type { Entry } from './entry';
 import type { Ware } from './wares';
 
@@ -63,10 +64,7 @@ export const saleCard = ({ mode }: Ware): Card<Entry> => ({
             label: 'cost_rule',
             kind: 'options',
             at: 'inventory_cost_rule_type',
-            options: [
-              ['warehouse_cost', 'PRODUCT_COST'],
-              ['inventory_cost', 'INVENTORY_LEVEL_COST'],
-            ],
+            options: COST_RULES,
           } satisfies Row<Entry>,
         ]
       : [
@@ -88,10 +86,7 @@ export const saleCard = ({ mode }: Ware): Card<Entry> => ({
       at: 'prepare_time_type',
       required: true,
       when: ({ prepare_time: time }) => Boolean(time),
-      options: [
-        ['hour', 'HOUR'],
-        ['minute', 'MINUTE'],
-      ],
+      options: TIME_UNITS,
     },
   ],
 });

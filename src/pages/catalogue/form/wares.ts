@@ -17,11 +17,10 @@ export interface Ware {
   list: RouteName;
   /** The function's name in the merchant's log. */
   func: TextKey;
-  deleting: TextKey;
   crash: string;
 }
-const product = { mode: 'NORMAL', fresh: 'new_product', edit: 'edit_goods', deleting: 'delete_product' } as const;
-const kit = { mode: 'KIT', fresh: 'new_kit', edit: 'edit_kit', deleting: 'delete_kit' } as const;
+const product = { mode: 'NORMAL', fresh: 'new_product', edit: 'edit_goods' } as const;
+const kit = { mode: 'KIT', fresh: 'new_kit', edit: 'edit_kit' } as const;
 export const wares = {
   product: {
     ...product,

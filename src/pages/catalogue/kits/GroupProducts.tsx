@@ -67,7 +67,6 @@ export function GroupProducts({ at, form, editable }: Part & { editable: boolean
     open('addKitGroupProducts', {
       currentProductList: group.kit_group_detail_list,
       location_id: form.get().values.location_id,
-      forbidEnter: true,
       onBack: (products) => change({ form, at }, (now) => withProducts(now, products)),
     });
   const rows = group.kit_group_detail_list;

@@ -9,13 +9,11 @@ import type { Opened } from '@/components/kind';
 import { ListPage } from '@/components/lists/ListPage';
 import type { ListCard, ListKind } from '@/components/lists/list';
 import { Loaded } from '@/components/Loaded';
-import type { ColumnNode } from '@/components/pickers/CategoryColumn';
 import type { ProductRow } from '@/components/products/api';
-import { findProducts, productColumn } from '@/components/products/find';
+import { findProducts, wholeColumn } from '@/components/products/find';
 import { ProductLine, ProductState } from '@/components/products/ProductLine';
 import { openRecord, useOpen } from '@/components/record';
 import { Sheet } from '@/components/sheets';
-import { rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
@@ -37,11 +35,6 @@ const start = { text: '', category: '' };
 type Filter = typeof start;
 const hasVariants = ({ total_option: options = 0 }: ProductRow) => options > 0;
 
-/** A category stands for those below it, too. */
-const withChildren = (node: ColumnNode): ColumnNode => ({
-  ...node,
-  id: [...node.children.map(({ id }) => id), node.id].join(','),
-});
 const products = ({ picks, location_id, showVariants }: Picking): ListKind<ProductRow, Filter> => ({
   title: 'product_search',
   start,
@@ -62,13 +55,7 @@ const products = ({ picks, location_id, showVariants }: Picking): ListKind<Produ
 const byCategory = (picking: Picking): ListKind<ProductRow, Filter> => ({
   ...products(picking),
   title: 'choose_product',
-  rail: {
-    key: 'category',
-    async load() {
-      const found = await productColumn({ belong_location_id: picking.location_id });
-      return found.isSuccess() ? success({ data: rowsIn(found).map(withChildren) }) : found;
-    },
-  },
+  rail: { key: 'category', load: () => wholeColumn({ belong_location_id: picking.location_id }) },
 });
 
 function Product({
@@ -201,7 +188,7 @@ export const ProductSelect = ({
   currentProductList,
   location_id,
   onBack,
-}: Given & { forbidEnter?: boolean; onBack?: (rows: ProductKitGroupDetail[]) => void }) => (
+}: Given & { onBack?: (rows: ProductKitGroupDetail[]) => void }) => (
   <Picker currentProductList={currentProductList} location_id={location_id} kindOf={byCategory} onPick={onBack} />
 );
 export const ProductSearch = ({

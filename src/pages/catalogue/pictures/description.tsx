@@ -18,11 +18,11 @@ import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { Document, type Told } from '@/platform/Document';
 import { filePart } from '@/platform/filePart';
 import type { Photo } from '@/platform/pictures';
-import { uploadLocationProductImage, uploadProductImage } from '../api';
+import { storeProductImage } from '../api';
 import { ofProduct } from '../draft';
 import { editorPage, type News, type Order } from './editorPage';
 
-export interface DescriptionProps {
+interface DescriptionProps {
   html?: string;
   location_id?: string;
   /** What tells the product from others: what is written here outlives a closed app. */
@@ -80,8 +80,7 @@ async function storedAddresses(photos: readonly Photo[], location_id?: string): 
   try {
     const answers = await Promise.all(
       photos.map(async ({ uri, fileName }) => {
-        const file = await filePart(uri, fileName || getUuid());
-        return location_id ? uploadLocationProductImage({ file, location_id }) : uploadProductImage({ file });
+        return storeProductImage(await filePart(uri, fileName || getUuid()), location_id);
       }),
     );
     const stored = answers.flatMap((answer) => (answer.isSuccess() ? answer.success().data.src : []));

@@ -24,7 +24,7 @@ export interface PurchaseLimit extends Readonly<Record<string, unknown>> {
   rule_list?: readonly LimitRule[];
 }
 /** Of other kinds than "TEXT" there are pictures: they stay as they are. */
-export interface RichText {
+interface RichText {
   use_date_type: string;
   content?: string;
 }

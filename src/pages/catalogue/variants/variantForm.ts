@@ -10,7 +10,7 @@ import { choose } from '@/core/navigation';
 import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission';
 import { type ApiResult, fail } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
-import { uploadLocationProductImage, uploadProductImage } from '../api';
+import { storeProductImage } from '../api';
 import { ofProduct } from '../draft';
 import { priceKind, priceKinds, type PriceList, withPriceKind } from '../prices';
 import type { AdjustPriceKind, CatalogProductVariant } from '../product';
@@ -190,7 +190,7 @@ async function ready(form: Opened<Editing>): Promise<ApiResult<never> | undefine
       ...now,
       variants: now.variants.map((one) => (one.pictures?.includes(picked) ? { ...one, pictures: [stored] } : one)),
     }),
-    ({ file }) => (location_id ? uploadLocationProductImage({ file, location_id }) : uploadProductImage({ file })),
+    ({ file }) => storeProductImage(file, location_id),
   );
 }
 

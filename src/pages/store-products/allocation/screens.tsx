@@ -12,8 +12,8 @@ import { Switch, Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import { getLocationList, type StoreRow } from '../api';
-import { channelOf, type ChannelSource } from '../saleChannels';
-import { allocate, idOf, type Products } from './steps';
+import { channelOf, type ChannelSource, storeId } from '../saleChannels';
+import { allocate, type Products } from './steps';
 
 interface StoreFilter extends ListFilter {
   /** Whether they have it, and whether they are closed: 'true', 'false', or both. */
@@ -48,11 +48,12 @@ const actions = (products: Products, close?: () => void): readonly StoreAction[]
     label: gives ? 'distribution' : 'cancel_assignment',
     kind: gives ? undefined : 'second',
     when: ({ user }) => user.rights[products.channel.rights.allocate] ?? false,
-    run: (stores, { done, changed }) => allocate(stores.map(idOf), gives, products, { done: close ?? done, changed }),
+    run: (stores, { done, changed }) =>
+      allocate(stores.map(storeId), gives, products, { done: close ?? done, changed }),
   }));
 const common = {
   start,
-  id: idOf,
+  id: storeId,
   name: ({ name }: StoreRow) => name,
   search: 'please_input_location_name_or_code',
   nothing: ({ tab }: StoreFilter) => (tab ? t('none_chosen_yet') : undefined),

@@ -5,7 +5,6 @@ import { takeStep } from '@/components/steps';
 import { Toast } from '@/core/overlay';
 import { fail, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
-import type { StoreRow } from '../api';
 import { changedBy, skipsConflicts } from '../changes';
 import type { SaleChannel } from '../saleChannels';
 
@@ -96,4 +95,3 @@ export async function allocate(
   if (outcome === 'done') done();
   else changed();
 }
-export const idOf = ({ id, location_id }: StoreRow): string => id ?? location_id ?? '';

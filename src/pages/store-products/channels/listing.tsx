@@ -1,11 +1,9 @@
 // What a store sells in its channels: one tab a channel.
 import type { Choice } from '@/components/kind';
 import type { Here, ListAction, ListFilter, ListKind } from '@/components/lists/list';
-import type { ColumnNode } from '@/components/pickers/CategoryColumn';
-import { productColumn } from '@/components/products/find';
+import { wholeColumn } from '@/components/products/find';
 import type { Who } from '@/components/reports';
 import { choose } from '@/core/navigation';
-import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { ChannelQuery, StoreChannelProduct } from '../api';
 import { channelOf, productsIn, saleChannels } from '../saleChannels';
@@ -23,17 +21,6 @@ const STATUS: Readonly<Record<string, Pick<ChannelQuery, 'active' | 'inventory_q
   NONE: { inventory_quantity_max: 0 },
   INACTIVITY: { active: false },
 };
-
-/** A category stands for those below it. */
-async function loadColumn(store?: string): Promise<ApiResult<readonly ColumnNode[]>> {
-  const found = await productColumn({ belong_location_id: store });
-  if (!found.isSuccess()) return found;
-  const roots = rowsIn(found).map((root) => ({
-    ...root,
-    id: [...root.children.map(({ id }) => id), root.id].join(),
-  }));
-  return success({ data: roots });
-}
 
 type Asked = Here<ChannelFilter>;
 /** Whose own store it is can't look into another one. `first`: the store that the page begins with. */
@@ -93,7 +80,7 @@ export function channelProducts(who: Who, first?: Choice): ListKind<StoreChannel
       channels.length > 1
         ? { key: 'channel', options: channels.map(({ name, source }) => [name, source]), apart: true }
         : undefined,
-    rail: { key: 'category', load: () => loadColumn(who.store), all: 'all' },
+    rail: { key: 'category', load: () => wholeColumn({ belong_location_id: who.store }), all: 'all' },
     groups: () => [
       {
         kind: 'one',
