@@ -136,7 +136,7 @@ test('a platform category comes with what it asks for, also after a restart, and
   await signIn(page, 'headquarters', '/createProduct?productId=v12');
   await button(page, /^销售渠道/).click();
   await page.getByRole('checkbox', { name: '饿了么', exact: true }).click();
-  await button(page, '确定 (1)').click();
+  await button(page, /^确定/).click();
   await weather(page, { failing: [{ call: 'properties.json', times: 1 }] });
   await first(/^饿了么类目/);
   await expect(page.getByText('服务繁忙')).toBeVisible();
