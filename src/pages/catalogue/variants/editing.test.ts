@@ -1,6 +1,8 @@
 import type { CatalogProductVariant } from '../product';
+import { openOptions, renameOption } from '../options';
 import { newVariant, withValues } from '../variants';
 import { type Editing, variantChanges } from './editing';
+import { optionChanges } from './optionForm';
 
 const editing = (variants: readonly (readonly [id: string, value: string, price: string])[]): Editing => ({
   options: [{ name: '杯', product_option_value_list: variants.map(([, value]) => value), position: '1' }],
@@ -21,4 +23,16 @@ test.each(['saved', ''])('an old draft gives each variant its own price, and no 
   const now = editing([[c, '小', '6'], [b, '中', '7'], [a, '大', '9']]); // prettier-ignore
   const next = variantChanges.over(now, { opened, values });
   expect(told(next).split(',').toSorted()).toEqual(['中 7', '大 10', '小 6']);
+});
+
+test('options of an old draft leave the prices that a colleague has written since', () => {
+  const form = (price: string) => ({ now: openOptions(editing([['1', '大', price]])), isEdit: true, had: true });
+  const opened = form('9');
+  const values = { ...opened, now: renameOption(opened.now, 0, '杯型') };
+  const filled = { ...values, variants: editing([['1', '大', '9']]) };
+  for (const mine of [values, filled]) {
+    const { now, variants } = optionChanges.over(form('12'), { opened, values: mine });
+    expect([now.options[0]?.name, now.combinations[0]?.variant?.price]).toEqual(['杯型', '12']);
+    expect(variants?.variants[0]?.price).toBe(mine === filled ? '12' : undefined);
+  }
 });
