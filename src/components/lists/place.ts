@@ -20,6 +20,8 @@ export const otherPlace = <F extends OfPlace>(
     const chosen = await open(placeOf(filter, user), user);
     if (!chosen) return undefined;
     const { id, name } = chosen;
-    return { ...filter, location: id === user.locationId ? undefined : { id, name } };
+    // Who works for a region is at home in none of its stores, also not in the first one.
+    const own = id === user.locationId && user.place !== 'LOCATIONZONE';
+    return { ...filter, location: own ? undefined : { id, name } };
   },
 });
