@@ -12,7 +12,7 @@ import { findProducts, productColumn } from '@/components/products/find';
 import { ProductLine, productStates, ProductState } from '@/components/products/ProductLine';
 import { choose, open } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
-import { rowsIn } from '@/core/server/http';
+import { rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { mayEdit, type Range, soldBy, storeOf } from './kinds';
@@ -53,6 +53,7 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
     begins: searches,
     async scans(code, filter, user) {
       const location_id = placeIn(filter, user);
+      if (range.own && !location_id) return code; // it waits in the search until a store is chosen
       const found = await whileLoading(findProducts(soldBy(range, location_id), { text: code, offset: 0, limit: 20 }));
       if (!found.isSuccess()) {
         showErrors(found.fail());
@@ -85,7 +86,12 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
           key: 'category',
           all: 'all',
           of: ({ location }) => location?.id ?? '',
-          load: (filter, user) => productColumn(range.own && { belong_location_id: placeIn(filter, user) }),
+          async load(filter, user) {
+            const belong_location_id = placeIn(filter, user);
+            // Without a store there are none: the chain's would stand there.
+            if (range.own && !belong_location_id) return success({ data: [] });
+            return productColumn(range.own && { belong_location_id });
+          },
         },
     nothing: ({ category, text, state }) =>
       category && !text && !state ? t('none_in_category', { type: t(range.noun) }) : undefined,

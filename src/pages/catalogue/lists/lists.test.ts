@@ -1,0 +1,15 @@
+import type { User } from '@/core/rights/user';
+import { rowsIn } from '@/core/server/http';
+import { ranges } from './kinds';
+import { listOf } from './ProductList';
+
+// Any call to the server would fail the test: there is none.
+const headquarters = { locationId: 'h', locationName: '总部', place: 'HEADQUARTER', rights: {} } as User;
+const none = { text: '', category: '', state: '' } as const;
+
+test("before a store is chosen, a store's list shows and opens nothing of the chain", async () => {
+  const { scans, rail } = listOf(ranges.storeProducts);
+  expect(await (scans as Exclude<typeof scans, true | undefined>)('6901', none, headquarters)).toBe('6901');
+  const column = await rail?.load(none, headquarters);
+  expect(column && rowsIn(column)).toEqual([]);
+});
