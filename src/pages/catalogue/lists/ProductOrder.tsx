@@ -147,6 +147,7 @@ const productOrder = (chain: Range, ofStore: Range) =>
   function ProductOrder({ category = '', location_id: store }: Sorting) {
     const { goBack, setParams } = useAppNavigation();
     const [chosen, choose] = useState(category);
+    const [bare, setBare] = useState(false);
     const range = store ? ofStore : chain;
     return (
       <TitledPage title={t(range.sorting.title)} onBack={goBack}>
@@ -159,13 +160,18 @@ const productOrder = (chain: Range, ofStore: Range) =>
               return column;
             }}
             chosen={chosen}
+            onNone={() => setBare(true)}
             onChoose={({ id }) => {
               choose(id);
               setParams({ category: id });
             }}
           />
           <View style={look.rows}>
-            {chosen !== '' && <Order key={chosen} range={range} store={store} category={chosen} />}
+            {bare ? (
+              <Blank title={t('none_yet', { type: t(range.noun) })} />
+            ) : (
+              chosen !== '' && <Order key={chosen} range={range} store={store} category={chosen} />
+            )}
           </View>
         </View>
       </TitledPage>
