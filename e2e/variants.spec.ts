@@ -74,6 +74,7 @@ test('an app that was closed among the variants gives each value its own price a
   await tabs(page).nth(1).click();
   await field(page, '售价').fill('8');
   await pick(page, [['glove.png', [20, 40, 200]]]);
+  await expect(button(page, '图片 1')).toBeVisible();
   await page.goBack();
   await button(page, '下一步').click();
   await tabs(page).nth(1).click();
