@@ -1,0 +1,2 @@
+export const cloudPrinterTexts = {} as const;
+export type CloudPrinterTexts = typeof cloudPrinterTexts;

@@ -1,0 +1,4 @@
+import { soon } from '@/components/soon';
+
+export const OrderEvaluate = soon();
+export const OrderEvaluateDetail = soon();

@@ -1,0 +1,2 @@
+export const evaluationTexts = {} as const;
+export type EvaluationTexts = typeof evaluationTexts;

@@ -1,0 +1,2 @@
+export const labelTexts = {} as const;
+export type LabelTexts = typeof labelTexts;

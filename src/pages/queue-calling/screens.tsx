@@ -1,0 +1,3 @@
+import { soon } from '@/components/soon';
+
+export const QueueCalling = soon();

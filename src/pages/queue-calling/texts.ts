@@ -1,0 +1,2 @@
+export const queueCallingTexts = {} as const;
+export type QueueCallingTexts = typeof queueCallingTexts;
