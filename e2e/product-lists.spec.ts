@@ -54,9 +54,14 @@ test('each move is saved at once and seen by all; a refused one is told and undo
   await expect.poll(() => order(page)).toEqual(now);
   const theirs = await colleague(page, 'headquarters', '/productSortPage?category=c11');
   await expect.poll(() => order(theirs)).toEqual(now);
+  await button(theirs, `${first[0]}置顶`).click();
+  await expect.poll(() => order(theirs)).toEqual([first[0], '菠菜', '小白菜']);
+  await drag(page, '小白菜', '菠菜'); // theirs isn't in sight here yet
+  await expect.poll(() => order(page)).toEqual(['小白菜', first[0], '菠菜']);
   await page.goBack();
   await expect(category(page, '叶菜类')).toHaveAttribute('aria-selected', 'true');
-  await expect.poll(() => names(page.getByRole('button').filter({ hasText: '启用' }))).toEqual(now);
+  const shown = () => names(page.getByRole('button').filter({ hasText: '启用' }));
+  await expect.poll(shown).toEqual(['小白菜', first[0], '菠菜']);
 });
 
 test('moves that follow each other faster than the answers are all kept, but for those built on a refused one', async ({

@@ -7,6 +7,7 @@ import { showErrors } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { HandSorted } from '@/components/lists/HandSorted';
 import { eachOnce } from '@/components/lists/paged';
+import { withMove } from '@/components/lists/tree';
 import { usePaged } from '@/components/lists/usePaged';
 import { LoadedColumn } from '@/components/pickers/CategoryColumn';
 import {
@@ -23,7 +24,7 @@ import { processError, toviLog } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, withData } from '@/core/server/http';
+import { type ApiResult, fail, rowsIn, withData } from '@/core/server/http';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { PreLoading } from '@/kit';
@@ -103,11 +104,18 @@ function Order({ range, store, category, state }: OrderProps) {
     (rule: (now: Rows) => Rows, row?: ProductRow) => {
       const next = rule(shown.current);
       if (!row) return;
-      void put(next, row, t('drag_sort'), () =>
-        productRearrangement({ product_type_id: category, product_id_list: next.map(idOf) }),
-      );
+      const move = { moved: row.id, sorted: next.map(idOf) };
+      void put(next, row, t('drag_sort'), async () => {
+        // What colleagues have moved since the rows were read stays.
+        const now = await findProducts(soldBy(range, store), { category, state, offset: 0, limit: next.length });
+        if (!now.isSuccess()) return fail(now.fail());
+        return productRearrangement({
+          product_type_id: category,
+          product_id_list: withMove(rowsIn(now).map(idOf), move),
+        });
+      });
     },
-    [put, category],
+    [put, range, store, category, state],
   );
   const toEdge = useCallback(
     (row: ProductRow, top: boolean) => {
