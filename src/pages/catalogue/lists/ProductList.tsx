@@ -95,8 +95,11 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
             return wholeColumn(range.own && { belong_location_id });
           },
         },
-    nothing: ({ category, text, state }) =>
-      category && !text && !state ? t('none_in_category', { type: t(range.noun) }) : undefined,
+    nothing({ category, text, state }) {
+      if (state) return undefined;
+      if (category && !text) return t('none_in_category', { type: t(range.noun) });
+      return range.mode === 'NORMAL' ? t(text ? 'no_product_search' : 'product_list_empty') : undefined;
+    },
     groups: () => [
       {
         kind: 'one',
