@@ -22,7 +22,7 @@ import { basicCard, filingCard } from './basicCard';
 import { type Entry, productOf } from './entry';
 import { type Given, readEntry, readStored } from './load';
 import { otherFields, requiredFields } from './ownCards';
-import { dishCard, kitCard, variantCard } from './partCards';
+import { dishCard, kitCard, MOST_PICTURES, variantCard } from './partCards';
 import { platformCard } from './platformCard';
 import { priceCards } from './priceCard';
 import { saleCard, showCard } from './saleCards';
@@ -56,7 +56,10 @@ function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
 }
 const cardsOf = (ware: Ware): Cards => {
   const cards = [
-    { title: 'images', rows: [{ label: 'images', kind: 'pictures', at: 'product_image_list', most: 9, cover: true }] },
+    {
+      title: 'images',
+      rows: [{ label: 'images', kind: 'pictures', at: 'product_image_list', most: MOST_PICTURES, cover: true }],
+    },
     basicCard(ware),
     requiredFields,
     ...(ware.mode === 'KIT' ? [kitCard(ware)] : [variantCard]),

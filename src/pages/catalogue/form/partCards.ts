@@ -15,18 +15,26 @@ import { readLibrary } from './load';
 import type { Ware } from './wares';
 
 const there = ({ product_variant_list: list }: Entry) => list.filter(isThere);
-/** Pictures that were taken for a variant belong to the product, too. */
-function withPictures(now: Entry, variants: readonly CatalogProductVariant[]): Entry {
-  const known = new Set([...now.product_variant_list, ...now.product_image_list].map((one) => idOfPicture(one)));
+export const MOST_PICTURES = 9;
+const shownBy = (variants: readonly CatalogProductVariant[]) =>
+  new Set(variants.flatMap(({ product_variant_image: one, image_id: id }) => one?.id || id || []));
+/**
+ * A picture that was taken for a variant is the product's, too, while there is room. One that was taken away from the
+ * last variant that showed it leaves the product.
+ */
+export function withPictures(now: Entry, variants: readonly CatalogProductVariant[]): Entry {
+  const [before, after] = [shownBy(now.product_variant_list), shownBy(variants)];
+  const left = now.product_image_list.filter(({ id = '' }) => after.has(id) || !before.has(id));
+  const known = new Set([...before, ...left.map(({ id }) => id)]);
   const added = variants.filter(isThere).flatMap(({ product_variant_image: one }) => {
     if (!one?.id || known.has(one.id)) return [];
     known.add(one.id);
     return [{ id: one.id, src: one.src }];
   });
-  return added.length ? { ...now, product_image_list: [...now.product_image_list, ...added] } : now;
+  const room = Math.max(MOST_PICTURES - left.length, 0);
+  const isSame = !added.length && left.length === now.product_image_list.length;
+  return isSame ? now : { ...now, product_image_list: [...left, ...added.slice(0, room)] };
 }
-const idOfPicture = (one: CatalogProductVariant | Entry['product_image_list'][number]) =>
-  'product_variant_image' in one ? one.product_variant_image?.id : one.id;
 const taken = (form: VariantsForm | undefined) =>
   form && ((now: Entry): Entry => withVariants(withPictures(now, form.variants), form));
 const asked = ({ id, sku, barcode, learnt, product_option_list: options, product_variant_list: variants }: Entry) => ({
