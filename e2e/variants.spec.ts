@@ -96,6 +96,10 @@ test('an app that was closed among the variants gives each value its own price a
   await expect(field(page, '售价')).toHaveValue('8');
   await tabs(page).nth(1).click();
   await expect(field(page, '售价')).toHaveValue('7');
+  await tabs(page).nth(2).click();
+  await field(page, '售价').fill('6');
+  await button(page, '完成').click(); // the picture can still be sent
+  await expect(button(page, /蓝/)).toContainText('8.00');
 });
 
 test('of a saved product the options hold what is sold; who only looks changes nothing', async ({ page }) => {
