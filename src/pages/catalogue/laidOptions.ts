@@ -1,29 +1,12 @@
 // The options of a product while several people write them: each is known by its id, wherever it stands by now.
 import type { Changed } from '@/components/forms/open';
 import { isEqual } from '@/core/equal';
+import { doBothSort, each, laidList, type Three } from './laidList';
 import type { CatalogProductVariant, ProductOption } from './product';
 import { SLOTS, withValues } from './variants';
 
 type Options = readonly ProductOption[];
-/** As it was opened, as it is there, and as it is here. */
-type Three<T> = readonly [was: T, is: T, now: T];
-type Names = readonly string[];
-
-/** Whether what both have stands in another order. */
-export const isSorted = (before: Names, now: Names): boolean =>
-  !isEqual(
-    now.filter((one) => before.includes(one)),
-    before.filter((one) => now.includes(one)),
-  );
-/** Whoever has sorted a list decides; what one of both has added or taken out is so. */
-function laidList([was, is, now]: Three<Names>): string[] {
-  const all = isSorted(was, now) ? [...now, ...is] : [...is, ...now];
-  return [...new Set(all)].filter((one) => !was.includes(one) || (is.includes(one) && now.includes(one)));
-}
-const doBothSort = ([was, is, now]: Three<Names>) => isSorted(was, is) && isSorted(was, now) && isSorted(is, now);
-
-const each = <T, R>([was, is, now]: Three<T>, of: (one: T) => R): Three<R> => [of(was), of(is), of(now)];
-const namesOf = (option?: ProductOption): Names => option?.product_option_value_list ?? [];
+const namesOf = (option?: ProductOption): readonly string[] => option?.product_option_value_list ?? [];
 const wordsOf = (options: Options) => options.map((one) => [one.name, namesOf(one)]);
 
 /** The changes of one person over the options as they are by now. */
