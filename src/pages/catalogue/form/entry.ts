@@ -38,8 +38,6 @@ export interface Learnt {
   tiktok?: boolean;
   /** The product that it began as a copy of. */
   copyOf?: string;
-  /** Its stock was counted before: it can't begin anew. */
-  counted?: boolean;
   /** The chain has issued it to the store, which may only say where it is made. */
   issued?: boolean;
 }

@@ -77,12 +77,11 @@ export async function readStored(id: string, place: string | undefined, learnt: 
   if (unread) return fail(unread.fail());
   const read = openProduct(product.success().data, prices.success().data);
   const saved = applied && rowsIn(applied).flatMap((group) => group.metafield_apply_list ?? []);
-  const counted = read.only.inventory_item.tracked;
   const entry: Entry = {
     ...newEntry('NORMAL'),
     ...said(read),
     own: learnt.fields && saved ? ownOf(learnt.fields, saved) : {},
-    learnt: { ...learnt, counted },
+    learnt,
   };
   return success({ data: withAsked(entry, learnt) });
 }
@@ -193,8 +192,7 @@ export async function readEntry(
   const entry = stored.success().data;
   const opened = withAsked(entry, await readAsked(entry));
   if (!productId) {
-    const fresh = { ...opened.learnt, counted: undefined };
-    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined, learnt: fresh };
+    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined };
     return success({ data: await withNewNumbers(copy, ware, place) });
   }
   const mayEdit = issuing?.isSuccess()

@@ -33,6 +33,8 @@ import { removes } from './Remove';
 import type { Variants } from './variantForm';
 
 export interface Options extends Variants {
+  /** A saved product: what its options may lose is limited. */
+  isEdit?: boolean;
   /** The variant that a product without options has: new ones take its member levels and cards. */
   only: CatalogProductVariant;
 }
@@ -215,12 +217,11 @@ export const optionForm: FormKind<Written, Options> = {
       async needs({ now }, { form, params }) {
         const wrong = wrongOptions(now);
         if (wrong) return void Toast.fail(wrong, 1.5);
-        const { isEdit, location_id, imageList, product, only } = params;
+        const { location_id, imageList, product, only } = params;
         const variants = await choose(
           'productVariantEdit',
           {
             ...closeOptions(now, only),
-            isEdit,
             location_id,
             imageList,
             product,
