@@ -32,7 +32,7 @@ test('the attributes of a product travel with it, and nothing does of what was g
   await button(page, '添加规则').click();
   await page.getByLabel('规则标题').fill('营业时间');
   await button(page, '保存').click();
-  await expect(page.getByRole('alert')).toHaveText('请填写规则内容');
+  await expect(page.getByRole('alert')).toHaveText('内容不为空');
   await page.getByLabel('规则内容').fill('每天 9:00 至 21:00');
   await button(page, '保存').click();
   await expect(button(page, /使用规则.*1 条/)).toBeVisible();

@@ -20,6 +20,7 @@ import {
 import { productChanges } from '../draft';
 import { basicCard, filingCard } from './basicCard';
 import { type Entry, productOf } from './entry';
+import { IssuedNote } from './IssuedNote';
 import { type Given, readEntry, readStored } from './load';
 import { otherFields, requiredFields } from './ownCards';
 import { dishCard, kitCard, MOST_PICTURES, variantCard } from './partCards';
@@ -41,9 +42,9 @@ function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
       : {
           ...row,
           fixed: (now, user) => now.learnt.issued === true || row.fixed?.(now, user) === true,
-          note: (now) => (now.learnt.issued ? t('production_place_only') : row.note?.(now)),
         };
-  return cards.map((card) => ({
+  const note = { when: ({ learnt }: Entry) => learnt.issued === true, rows: [], Below: IssuedNote };
+  const rest = cards.map((card): Card<Entry> => ({
     ...card,
     tool: card.tool && {
       ...card.tool,
@@ -53,6 +54,7 @@ function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
       'make' in row ? { ...row, make: (at: number, now: Entry) => locked(row.make(at, now)) } : locked(row),
     ),
   }));
+  return [note, ...rest];
 }
 const cardsOf = (ware: Ware): Cards => {
   const cards = [
@@ -184,6 +186,7 @@ export function productForm(ware: Ware): Kind {
       learns: ['learnt'],
       lay: productChanges,
     },
+    sees: ware.sees,
     editable: (_, { rights }) => !ware.saves || rights[ware.saves] === true,
     cards,
     actions: [

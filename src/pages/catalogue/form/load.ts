@@ -153,13 +153,14 @@ export async function readEntry(
   place: string | undefined,
 ): Promise<ApiResult<Entry>> {
   const id = productId ?? copyId;
+  // A new product needs the names, too: its draft returns with ids.
   const [types, channels, collections, groups, methods, feeds, issuing] = await Promise.all([
     getAllCategorys(place ? { belong_location_id: place } : undefined),
     getSaleChannels({ all_is: true }),
-    id ? all((offset) => getProductCollectionList({ offset, limit: PAGE })) : undefined,
+    all((offset) => getProductCollectionList({ offset, limit: PAGE })),
     getMetafieldsList(FIELDS),
-    id && ware.mode === 'NORMAL' ? readLibrary('METHOD', place) : undefined,
-    id && ware.mode === 'NORMAL' ? readLibrary('FEED', place) : undefined,
+    ware.mode === 'NORMAL' ? readLibrary('METHOD', place) : undefined,
+    ware.mode === 'NORMAL' ? readLibrary('FEED', place) : undefined,
     id && ware.store ? readPayMonentSetts() : undefined,
     loadInitials().catch(() => undefined), // only for searches
   ]);

@@ -281,6 +281,7 @@ const selfCheck: Row<Entry>[] = [
   {
     label: 'sale_begins',
     kind: 'date',
+    hint: 'select_sale_begin',
     time: true,
     empties: true,
     at: 'product_oms_tiktok_self_check.sold_start_time',
@@ -289,6 +290,7 @@ const selfCheck: Row<Entry>[] = [
   {
     label: 'sale_ends',
     kind: 'date',
+    hint: 'select_sale_end',
     time: true,
     empties: true,
     at: 'product_oms_tiktok_self_check.sold_end_time',
