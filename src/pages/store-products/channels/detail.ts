@@ -328,7 +328,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
         return sendOver(storeProduct, form, reading, send, priceByPrice);
       },
       look: (_, { form, params }) => lookOver(form, readAgain(params, form.get()), priceByPrice),
-      crash: '商品详情保存异常',
+      crash: ({ source }) => t(channelOf(source).detailCrash),
       log: (_, { opened: { name } }) => logOf('edit', name),
       done(saved, { form, params: { source } }) {
         toviLog(`${channelOf(source).log()}${logOf('edit', saved.name).operate_content}`);
