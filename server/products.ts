@@ -234,8 +234,8 @@ on(addLocationProduct, ({ location_id, ...sent }) => keep(sent as CatalogProduct
 on(updateLocationProduct, ({ id, location_id, ...sent }) => keep(sent as CatalogProduct, found(id).id, location_id));
 
 /** What a kit is made of. */
-const partsOf = ({ kit_group_list: groups }: Pick<Partial<KeptProduct>, 'kit_group_list'>) =>
-  (groups ?? []).flatMap(({ kit_group_detail_list: rows }) => rows);
+const partsOf = ({ kit_group_list: groups }: CatalogProduct) =>
+  ((groups ?? []) as NonNullable<KeptProduct['kit_group_list']>).flatMap(({ kit_group_detail_list: rows }) => rows);
 function remove(product: KeptProduct): void {
   const ids = product.product_variant_list.map(({ id }) => id);
   const kit = allProducts().find((one) =>
