@@ -36,6 +36,7 @@ import {
   type KeptVariant,
   nextProductId,
   productOf,
+  productWith,
   setStock,
 } from './core/products';
 import { type Goods, goods, goodsOf } from './core/stock';
@@ -188,6 +189,8 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
   const variants = sent.product_variant_list.filter(({ deleted }) => !deleted);
   if (!variants.length) refuse('请至少保留一个规格');
   if (variants.some(({ price }) => !price)) refuse('请填写售价');
+  const gone = partsOf(sent).find((row) => !productWith(String(row.detail_product_variant_id)));
+  if (gone) refuse(`套餐中的商品【${gone.detail_product_title}】已被删除`);
   const numbered = variants.map((variant, at): KeptVariant => {
     const known = was?.product_variant_list.find((one) => one.id === variant.id);
     // A cost that wasn't sent is left as it is: not everybody may see it.
@@ -226,6 +229,13 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
       (sent.product_image_list ?? was?.product_image_list ?? []) as KeptProduct['product_image_list']
     ).flatMap((one) => stored(one) ?? []),
     product_image: stored(sent.product_image as { id?: string } | undefined),
+    kit_group_list: ((sent.kit_group_list ?? was?.kit_group_list) as KeptProduct['kit_group_list'])?.map(
+      (group, at) => ({
+        ...group,
+        group_num: at + 1,
+        kit_group_detail_list: group.kit_group_detail_list.map((row, n) => ({ ...row, group_detail_num: n + 1 })),
+      }),
+    ),
     product_variant_list: numbered,
   };
   keepProduct(product);
@@ -250,12 +260,13 @@ on(updateLocationProduct, ({ id, location_id, ...sent }) => {
   return { id: product.id };
 });
 
+/** What a kit is made of. */
+const partsOf = ({ kit_group_list: groups }: CatalogProduct) =>
+  ((groups ?? []) as NonNullable<KeptProduct['kit_group_list']>).flatMap(({ kit_group_detail_list: rows }) => rows);
 function remove(product: KeptProduct): void {
   const ids = product.product_variant_list.map(({ id }) => id);
-  const kit = allProducts().find(({ kit_group_list: groups = [] }) =>
-    groups.some(({ kit_group_detail_list: rows }) =>
-      rows.some((row) => ids.includes(String(row.detail_product_variant_id))),
-    ),
+  const kit = allProducts().find((one) =>
+    partsOf(one).some((row) => ids.includes(String(row.detail_product_variant_id))),
   );
   if (kit) refuse(`该商品已用于套餐【${kit.title}】，不能删除`);
   dropProduct(product.id);

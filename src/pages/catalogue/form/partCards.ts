@@ -5,6 +5,7 @@ import { moneyText } from '@/components/figures';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { joined, t } from '@/core/texts';
+import { isChosenFrom } from '../kitGroups';
 import { nameOf } from '../kits/names';
 import type { CatalogProductVariant } from '../product';
 import { chosenFrom, connections, type PropertyType } from '../properties';
@@ -154,8 +155,14 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
       make: (at) => ({
         label: ({ kit_group_list: groups = [] }) => groups[at]?.group_name ?? '',
         kind: 'read',
-        show: ({ kit_group_list: groups = [] }) =>
-          joined((groups[at]?.kit_group_detail_list ?? []).map((one) => `${nameOf(one)} × ${one.detail_qty}`)),
+        show({ kit_group_list: groups = [] }) {
+          const group = groups[at];
+          const names = group?.kit_group_detail_list.map((one) =>
+            // Where the buyer chooses there are no quantities yet.
+            isChosenFrom(group) ? nameOf(one) : `${nameOf(one)} × ${one.detail_qty}`,
+          );
+          return joined(names ?? []);
+        },
       }),
     },
   ],

@@ -6,6 +6,7 @@ import { storePictures } from '@/components/forms/storePictures';
 import type { Options } from '@/components/kind';
 import { convertTimeWithoutUnits, stringAddZero } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
+import { num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { fail, success, type Upload } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
@@ -196,6 +197,8 @@ const attributes: FormKind<GroupBuy, Given> = {
           min: '1',
           max: '99999999',
           required: true,
+          check: ({ rec_person_num: suggested, rec_person_num_max: most }) =>
+            num(most).lt(num(suggested)) ? t('most_diners_too_few') : undefined,
         },
         {
           label: 'redeem_by',
