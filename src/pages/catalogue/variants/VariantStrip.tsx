@@ -23,8 +23,11 @@ const namesOf = ({ variants }: Editing) =>
       isThere(variant) ? { value: String(at), label: titleOf(variant) || t('new_variant') } : [],
     ),
   );
-/** So many are found sooner in a list. */
+/** So many are found sooner in a list, and so long names fill the strip. */
 const MANY = 6;
+const LONG = 20;
+const needsList = (tabs: readonly TabOption[]) =>
+  tabs.length > MANY || (tabs.length > 1 && tabs.some(({ label }) => label.length > LONG));
 /** Which variant is written, and one more. */
 export function VariantStrip({ form, editable }: { form: Opened<Editing>; editable: boolean }) {
   const shown = useOpen(form, ({ values }) => values.shown);
@@ -52,7 +55,7 @@ export function VariantStrip({ form, editable }: { form: Opened<Editing>; editab
   };
   return (
     <View style={look.strip}>
-      {tabs.length > MANY && (
+      {needsList(tabs) && (
         <Press aria-label={t('edit_variants')} onPress={() => void choose()} style={look.add}>
           <Glyph name="list" />
         </Press>
