@@ -56,7 +56,7 @@ const common = {
   id: storeId,
   name: ({ name }: StoreRow) => name,
   search: 'please_input_location_name_or_code',
-  nothing: ({ tab }: StoreFilter) => (tab ? t('none_chosen_yet') : undefined),
+  nothing: ({ tab, text }: StoreFilter) => (tab && !text ? t('none_chosen_yet') : undefined),
 } as const;
 
 interface One {
