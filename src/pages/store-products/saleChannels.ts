@@ -23,8 +23,6 @@ export interface SaleChannel {
   log(of?: 'one'): string;
   /** The same in what only the diary tells. */
   diary: string;
-  /** The same where the diary tells that several are being chosen. */
-  ticked(): string;
   rights: Readonly<Record<'read' | 'edit' | 'shelf' | 'allocate', Right>>;
   find: typeof api.getPosProductList;
   /** True, or those that have changed: done. */
@@ -66,7 +64,6 @@ export const saleChannels: readonly SaleChannel[] = [
     name: 'channel_pos',
     log: () => 'POS-',
     diary: 'POS-',
-    ticked: () => 'pos',
     rights: {
       read: 'posWebReadEnable',
       edit: 'posWebEditEnable',
@@ -100,7 +97,6 @@ export const saleChannels: readonly SaleChannel[] = [
     name: 'channel_shop',
     log: (of) => t('micro_store') + (of ? '--' : '-'),
     diary: '微店铺-',
-    ticked: () => t('micro_store'),
     rights: {
       read: 'westoreProductReadEnable',
       edit: 'westoreProductEditEnable',
@@ -144,7 +140,6 @@ export const saleChannels: readonly SaleChannel[] = [
     name: 'channel_platform',
     log: () => `${t('platform_online_store')}-`,
     diary: '平台小程序-',
-    ticked: () => t('online_store_mp'),
     rights: {
       read: 'platformReadEnable',
       edit: 'platformEditEnable',

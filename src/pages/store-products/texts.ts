@@ -32,7 +32,6 @@ export const storeProductTexts = {
   distribution: ['分配', 'Assign'],
   distribution_state: ['分配状态', 'Assigned or not'],
   do_you_confirm_delete_group: ['确定删除该分组？', 'Delete this group?'],
-  edit_operation: ['编辑操作', ' being edited'],
   edit_kit_name: ['编辑套餐[{name}]', 'Kit [{name}] edited'],
   fixed_qty: ['固定商品', 'Fixed products'],
   get_off: ['下架', 'Unpublish'],

@@ -33,6 +33,8 @@ export interface BatchField {
   needs?: string;
   only?: 'products' | 'kits';
   value: Value;
+  /** Behind a question mark. */
+  help?: TextKey;
   /** Told where it is empty; absent: what the label says. */
   missing?: TextKey;
   /** What it takes away, or what can't be taken back: asked before it is saved. */
@@ -114,6 +116,7 @@ const FIELDS: readonly BatchField[] = [
     field: 'product_property_connect_list',
     only: 'products',
     value: properties('productMethod'),
+    help: 'methods_help',
   },
   {
     code: 'PRODUCT_PROPERTY_FEED',
@@ -121,6 +124,7 @@ const FIELDS: readonly BatchField[] = [
     field: 'product_property_connect_list',
     only: 'products',
     value: properties('productFeed'),
+    help: 'add_ons_help',
   },
   { code: 'GROUP_MEAL_ENABLE', label: 'group_meal', value: yesNo },
   { code: 'TAKEAWAY_PACK_FEE', label: 'takeaway_pack_fee', value: fee, missing: 'takeaway_fee_missing' },
@@ -158,7 +162,13 @@ const FIELDS: readonly BatchField[] = [
     value: options(...TIME_UNITS),
   },
   { code: 'REQUIRES_SHIPPING', label: 'can_be_delivered', value: yesNo },
-  { code: 'OMS_SYNC_INVENTORY_IS', label: 'sync_stock_to_platforms', only: 'products', value: yesNo },
+  {
+    code: 'OMS_SYNC_INVENTORY_IS',
+    label: 'sync_stock_to_platforms',
+    only: 'products',
+    value: yesNo,
+    help: 'sync_stock_help',
+  },
   { code: 'INVENTORY_POLICY', label: 'sell_on_in_shop', only: 'products', value: sellsOn },
   { code: 'PLATFORM_INVENTORY_POLICY', label: 'sell_on_on_platforms', only: 'products', value: sellsOn },
   { code: 'POS_INVENTORY_POLICY', label: 'sell_on_at_pos', only: 'products', value: sellsOn },

@@ -20,10 +20,10 @@ interface Batch {
   written?: { values: Given };
 }
 /** One row a chosen field. All must be filled: an empty one would empty the field of every product. */
-function rowOf({ code, label, needs = '', value, missing }: BatchField): Row<Batch> {
+function rowOf({ code, label, needs = '', value, help, missing }: BatchField): Row<Batch> {
   const when = ({ fields }: Batch) => fields.includes(code);
   const enter = (now: Batch, entry: unknown): Batch => ({ ...now, given: { ...now.given, [code]: entry } });
-  const row = { label, when, required: true, missing } as const;
+  const row = { label, when, required: true, help, missing } as const;
   switch (value.kind) {
     case 'options':
       return {

@@ -108,11 +108,7 @@ export function channelProducts(who: Who, first?: Choice): ListKind<StoreChannel
       const params = { productId, source: channelOf(filter.channel).source, locationId: storeOf(filter).id };
       go.navigate(total_option ? 'productSpecification' : 'productDetail', params);
     },
-    ticking: {
-      all: true,
-      gathers: true,
-      diary: ({ channel }) => channelOf(channel).ticked() + t('location_product') + t('edit_operation'),
-    },
+    ticking: { all: true, gathers: true },
     several: [
       {
         label: 'distribution',
