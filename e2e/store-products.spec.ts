@@ -172,6 +172,8 @@ test('stores get products and give them back, one by one and at once', async ({ 
   await page.getByRole('checkbox', { name: /文三路/ }).click();
   await tab(page, '已选门店').click();
   await expect(page.getByRole('checkbox', { name: /鲜禾里/ })).toHaveCount(2);
+  await page.getByRole('searchbox').fill('滨江');
+  await expect(page.getByRole('checkbox', { name: /鲜禾里/ })).toHaveCount(1); // both stay chosen
   const sent = page.waitForRequest(asks('POST', 'westore/distribute.json'));
   await button(page, '分配').click();
   expect((await sent).postDataJSON()).toMatchObject({ product_id_list: [expect.any(String), expect.any(String)] });

@@ -277,10 +277,20 @@ const storesFor = (channel: Channel) => (query: Stores) => {
   const product = found(query.product_id);
   const [wanted, closed] = [textOf(query.distribute_is), textOf(query.close_is)];
   const rows = stores
-    .filter(({ close_is }) => !closed || String(Boolean(close_is)) === closed)
-    .map(({ id, name }) => ({ id, location_id: id, name, [FLAGS[channel]]: Boolean(offerOf(channel, id, product)) }))
+    .filter(({ active, close_is }) => (closed ? String(Boolean(close_is)) === closed : active))
+    .map(({ id, name, code }) => ({
+      id,
+      location_id: id,
+      name,
+      code,
+      [FLAGS[channel]]: Boolean(offerOf(channel, id, product)),
+    }))
     .filter((row) => !wanted || String(row[FLAGS[channel]]) === wanted);
-  return pageOf({ offset: query.offset, limit: query.limit, search: query.query_name }, rows, ({ name }) => name);
+  return pageOf(
+    { offset: query.offset, limit: query.limit, search: query.query_name },
+    rows,
+    ({ name, code }) => `${name} ${code}`,
+  );
 };
 on(api.getNewProductAllocationList, storesFor('pos'));
 on(api.getNewMiniProductAllocationList, storesFor('westore'));
