@@ -176,3 +176,19 @@ test("a store's own product belongs to the store, and a copy has no code of anot
   expect(variants[0].id).toBeUndefined();
   await saved(page);
 });
+
+test('a quick hand that types with the focus loses no digit', async ({ page }) => {
+  await signIn(page, 'headquarters', '/createProduct');
+  const price = field(page, '售价');
+  await price.evaluate(async (input: HTMLInputElement) => {
+    input.focus();
+    document.execCommand('insertText', false, '1'); // before the browser has done what follows a focus
+    await new Promise((done) => setTimeout(done, 50));
+    document.execCommand('insertText', false, '00');
+  });
+  await expect(price).toHaveValue('100');
+  await field(page, '原价').click();
+  await price.click(); // what stands there is replaced
+  await page.keyboard.type('8.5');
+  await expect(price).toHaveValue('8.5');
+});
