@@ -194,7 +194,7 @@ export async function readEntry(
   const opened = withAsked(entry, await readAsked(entry));
   if (!productId) {
     const fresh = { ...opened.learnt, counted: undefined };
-    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined, learnt: fresh };
+    const copy = { ...copyProduct(opened), location_id: place, learnt: fresh };
     return success({ data: await withNewNumbers(copy, ware, place) });
   }
   const mayEdit = issuing?.isSuccess()
