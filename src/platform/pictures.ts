@@ -16,18 +16,23 @@ export interface Photo {
 /** The longest side of a picture that is made smaller. */
 const MOST = 1000;
 
-async function save(
-  uri: string,
-  type: string | undefined,
-  change: (of: ReturnType<typeof ImageManipulator.manipulate>) => unknown,
-) {
+type Work = ReturnType<typeof ImageManipulator.manipulate>;
+async function save(uri: string, type: string | undefined, change: (of: Work) => unknown) {
   const work = ImageManipulator.manipulate(uri);
-  change(work);
-  const picture = await work.renderAsync();
-  const png = type === 'image/png';
-  const saved = await picture.saveAsync({ format: png ? SaveFormat.PNG : SaveFormat.JPEG, compress: 0.9 });
-  const { width, height } = saved;
-  return { uri: saved.uri, width, height, type: png ? type : 'image/jpeg', fileSize: await sizeOfFile(saved.uri) };
+  try {
+    change(work);
+    const picture = await work.renderAsync();
+    try {
+      const png = type === 'image/png';
+      const made = await picture.saveAsync({ format: png ? SaveFormat.PNG : SaveFormat.JPEG, compress: 0.9 });
+      const { width, height } = made;
+      return { uri: made.uri, width, height, type: png ? type : 'image/jpeg', fileSize: await sizeOfFile(made.uri) };
+    } finally {
+      picture.release();
+    }
+  } finally {
+    work.release();
+  }
 }
 async function smaller(photo: Photo): Promise<Photo> {
   const { width, height, uri, type, fileName } = photo;
@@ -52,7 +57,10 @@ const photosOf = async ({ assets }: ImagePickerResult, shrink: boolean): Promise
   }));
   // Browsers let other files through, and some that only bear the name of a picture.
   if (photos.some(({ width }) => !width)) throw new Error('Not a picture');
-  return shrink ? Promise.all(photos.map(smaller)) : photos;
+  if (!shrink) return photos;
+  const made: Photo[] = [];
+  for (const photo of photos) made.push(await smaller(photo)); // each takes 50 MB meanwhile: phones end an app that opens nine
+  return made;
 };
 interface PickOptions {
   /** Makes large pictures smaller. */
