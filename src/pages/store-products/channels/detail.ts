@@ -53,6 +53,8 @@ interface Variant extends StoreVariant {
   item?: string;
 }
 export interface StoreProduct {
+  /** Which product, and where it is sold. */
+  of: string;
   name: string;
   picture?: string;
   /** The variant in sight. */
@@ -81,7 +83,12 @@ function kinded<E extends PriceEntry>(all: readonly StoreChannelVariant[], list:
     adjust_price_type: entry.adjust_price_type ?? (entry.price ? 'APPOINT_PRICE' : kind),
   }));
 }
-const opened = ({ fields }: SaleChannel, all: readonly StoreChannelVariant[], sales?: Amount): StoreProduct => {
+const opened = (
+  of: string,
+  { fields }: SaleChannel,
+  all: readonly StoreChannelVariant[],
+  sales?: Amount,
+): StoreProduct => {
   const prices = all.map((one) =>
     openPrices({
       level_list: kinded(all, 'level_list', one.level_list ?? []),
@@ -105,6 +112,7 @@ const opened = ({ fields }: SaleChannel, all: readonly StoreChannelVariant[], sa
   const [first] = all;
   const byId = Object.fromEntries(variants);
   return {
+    of,
     name: first?.product_title ?? '',
     picture: first?.product_image?.src,
     shown: first?.product_variant_id ?? '',
@@ -135,7 +143,8 @@ async function read({
   const all = rowsIn(found);
   if (!all.length) return fail(withData(found.isSuccess() ? success({ data: undefined }) : found).fail());
   if (sales && !sales.isSuccess()) return fail(sales.fail());
-  return success({ data: opened(channel, all, sales && (rowsIn(sales)[0]?.base_sales_volume ?? 0)) });
+  const of = [source, location_id, product_id].join(' ');
+  return success({ data: opened(of, channel, all, sales && (rowsIn(sales)[0]?.base_sales_volume ?? 0)) });
 }
 
 const shownOf = ({ variants, shown }: StoreProduct): Variant => variants[shown] as Variant;
@@ -254,6 +263,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   read,
   editable: (_, user, { source, locationId }) =>
     Boolean(user.rights[channelOf(source).rights.edit]) && !isChainWide(locationId, user),
+  draft: { key: 'TOVI_APP_STORE_PRICES_CACHE', id: ({ of }) => of, lay: priceByPrice },
   Strip: VariantStrip,
   cards: [
     {
