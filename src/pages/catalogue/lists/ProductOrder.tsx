@@ -17,11 +17,12 @@ import { processError, toviLog } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
+import { useUser } from '@/core/rights/user';
 import { type ApiResult, withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { PreLoading } from '@/kit';
 import { primary_color, white_color } from '@/kit/constants';
-import { type Range, ranges, soldBy } from './kinds';
+import { namedStore, type Range, ranges, soldBy } from './kinds';
 import { movesSaved, saveMove } from './moves';
 
 const idOf = ({ id }: ProductRow) => id;
@@ -144,8 +145,9 @@ interface Sorting {
   location_id?: string;
 }
 const productOrder = (chain: Range, ofStore: Range) =>
-  function ProductOrder({ category = '', location_id: store }: Sorting) {
+  function ProductOrder({ category = '', location_id }: Sorting) {
     const { goBack, setParams } = useAppNavigation();
+    const store = namedStore(location_id, useUser());
     const [chosen, choose] = useState(category);
     const [bare, setBare] = useState(false);
     const range = store ? ofStore : chain;
