@@ -95,12 +95,6 @@ export interface Entry extends ProductForm, ForPlatforms {
 }
 
 export const hasOptions = ({ product_option_list: options }: ProductForm): boolean => options.length > 0;
-/**
- * Whose draft it is that a page keeps of a part of the product. A new one may have no numbers: its name tells it from
- * others.
- */
-export const draftOwnerOf = ({ id, sku, barcode, title }: Entry): string | undefined =>
-  [id, sku, barcode, /^.{0,10}/u.exec(title)?.[0]].find(Boolean); // no half character
 export const isKit = ({ mode }: Entry): boolean => mode === 'KIT';
 /** The channels in which it is sold, as the platforms call them. */
 export const isSoldOn = ({ sale_channel_id_list: ids = [], learnt: { channels } }: Entry, name: string): boolean =>
