@@ -44,7 +44,10 @@ const photosOf = async ({ assets }: ImagePickerResult, shrink: boolean): Promise
   }));
   // Browsers let other files through, and some that only bear the name of a picture.
   if (photos.some(({ width }) => !width)) throw new Error('Not a picture');
-  return shrink ? Promise.all(photos.map(smaller)) : photos;
+  if (!shrink) return photos;
+  const made: Photo[] = [];
+  for (const photo of photos) made.push(await smaller(photo)); // each takes 50 MB meanwhile: phones end an app that opens nine
+  return made;
 };
 interface PickOptions {
   /** Makes large pictures smaller. */

@@ -19,10 +19,18 @@ interface Drawn extends Size {
 /** A changed picture, in a file of its own. */
 export async function redrawn(from: string, { part, size, type, quality }: Redrawing): Promise<Drawn> {
   const work = ImageManipulator.manipulate(from);
-  if (part) work.crop({ originX: part.x, originY: part.y, width: part.width, height: part.height });
-  if (size) work.resize(size);
-  const picture = await work.renderAsync();
-  const format = type === 'image/png' ? SaveFormat.PNG : SaveFormat.JPEG;
-  const { uri, width, height } = await picture.saveAsync({ format, compress: quality });
-  return { uri, width, height, fileSize: await sizeOfFile(uri) };
+  try {
+    if (part) work.crop({ originX: part.x, originY: part.y, width: part.width, height: part.height });
+    if (size) work.resize(size);
+    const picture = await work.renderAsync();
+    try {
+      const format = type === 'image/png' ? SaveFormat.PNG : SaveFormat.JPEG;
+      const { uri, width, height } = await picture.saveAsync({ format, compress: quality });
+      return { uri, width, height, fileSize: await sizeOfFile(uri) };
+    } finally {
+      picture.release();
+    }
+  } finally {
+    work.release();
+  }
 }

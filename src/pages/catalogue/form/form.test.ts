@@ -106,3 +106,19 @@ test("a picture of a variant is the product's while there is room, and until no 
     'ab',
   ]);
 });
+
+test('a copy takes no number of the first one, and goes out as new', async () => {
+  const kits = productForm(wares.kit);
+  const save = async (params: object, change: (now: Entry) => Entry) => {
+    const form = openForm((await given(kits.read(params, currentUser()) as never)) as Entry);
+    form.change(change);
+    const { values } = form.get();
+    const answer = await kits.actions.at(-1)?.call(values, { form, params, user: currentUser() });
+    expect(answer?.isSuccess()).toBe(true);
+    return values;
+  };
+  const numbers = { barcode: '69012345', sku: 'KIT-1' };
+  const first = await save({ productId: 'k2' }, (now) => ({ ...now, ...numbers }));
+  const copy = await save({ copyId: 'k2' }, (now) => now);
+  for (const name of ['id', 'barcode', 'sku', 'created_at', 'position']) expect(copy[name]).not.toBe(first[name]);
+});

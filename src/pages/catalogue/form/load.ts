@@ -193,7 +193,7 @@ export async function readEntry(
   const entry = stored.success().data;
   const opened = withAsked(entry, await readAsked(entry));
   if (!productId) {
-    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined };
+    const copy = { ...copyProduct(opened), location_id: place };
     return success({ data: await withNewNumbers(copy, ware, place) });
   }
   const mayEdit = issuing?.isSuccess()

@@ -55,12 +55,15 @@ const opened =
       tracks_for_good: Boolean(location_id || variant.counted),
     };
   };
+/** Where one that was picked here lies on the device is nobody else's business. */
+const onServer = (picture: Picture): Picture =>
+  picture.uri && picture.id ? { id: picture.id, src: picture.src } : picture;
 /** Without what only this page knows. An emptied picture is told as such. */
 function closed({ options, variants }: Editing): VariantsForm {
   const plain = variants.map(({ pictures, tracks_for_good: _fixed, ...variant }): CatalogProductVariant => {
     if (!pictures) return variant;
     const [picture] = pictures;
-    if (picture) return { ...variant, image_id: picture.id, product_variant_image: picture };
+    if (picture) return { ...variant, image_id: picture.id, product_variant_image: onServer(picture) };
     return variant.image_id || variant.product_variant_image
       ? { ...variant, image_id: '', product_variant_image: undefined }
       : variant;
