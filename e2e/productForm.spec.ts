@@ -246,3 +246,19 @@ test('of what the chain has issued a store says who makes it, and nothing else; 
   const clerk = await colleague(page, 'clerk', '/createProduct?productId=v12');
   await expect(clerk.getByText('没有相关权限')).toBeVisible();
 });
+
+test('a quick hand that types with the focus loses no digit', async ({ page }) => {
+  await signIn(page, 'headquarters', '/createProduct');
+  const price = field(page, '售价');
+  await price.evaluate(async (input: HTMLInputElement) => {
+    input.focus();
+    document.execCommand('insertText', false, '1'); // before the browser has done what follows a focus
+    await new Promise((done) => setTimeout(done, 50));
+    document.execCommand('insertText', false, '00');
+  });
+  await expect(price).toHaveValue('100');
+  await field(page, '原价').click();
+  await price.click(); // what stands there is replaced
+  await page.keyboard.type('8.5');
+  await expect(price).toHaveValue('8.5');
+});

@@ -30,6 +30,8 @@ export interface Given {
   copyId?: string;
   adjust_price_type?: string;
   location_id?: string;
+  /** Where a new one begins: the category whose list it was started from. */
+  category?: string;
 }
 
 const PAGE = 100;
@@ -149,7 +151,7 @@ async function withNewNumbers(entry: Entry, { mode, store }: Ware, location_id?:
 
 export async function readEntry(
   ware: Ware,
-  { productId, copyId }: Given,
+  { productId, copyId, category = '' }: Given,
   place: string | undefined,
 ): Promise<ApiResult<Entry>> {
   const id = productId ?? copyId;
@@ -185,7 +187,13 @@ export async function readEntry(
       : undefined,
   };
   if (!id) {
-    const fresh = { ...newEntry(ware.mode, place), own: ownOf(learnt.fields ?? [], []), learnt };
+    const begun = category.split(',').at(-1) ?? ''; // a column may name those below, first
+    const fresh = {
+      ...newEntry(ware.mode, place),
+      product_type_id: begun in learnt.names ? begun : undefined,
+      own: ownOf(learnt.fields ?? [], []),
+      learnt,
+    };
     return success({ data: await withNewNumbers(fresh, ware, place) });
   }
   const stored = await readStored(id, place, learnt);

@@ -130,7 +130,7 @@ const codes = (at: number): Row<Editing> => ({
 });
 /** How the figures of a list are meant: the same for all variants. */
 const kindOf = (at: number, list: PriceList): Row<Editing> => ({
-  label: 'price_reading',
+  label: 'discount_method',
   kind: 'options',
   options: priceKinds,
   show: ({ variants }) => priceKind(variants[at]?.[list] ?? []),
