@@ -154,7 +154,7 @@ test('stores get products and give them back, one by one and at once', async ({ 
   await act(page, '小白菜', '分配');
   const store = page.getByRole('switch', { name: /滨江/ });
   await expect(store).toBeChecked();
-  await weather(page, { failing: [{ call: 'DELETE distribute.json', times: 1 }] });
+  await weather(page, { failing: [{ call: 'POST cancel_distribute.json', times: 1 }] });
   await store.click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(store).toBeChecked();

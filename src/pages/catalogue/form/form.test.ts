@@ -3,6 +3,7 @@ import { openForm } from '@/components/forms/open';
 import { currentUser } from '@/core/rights/user';
 import type { Entry } from './entry';
 import { productForm } from './form';
+import { withPictures } from './partCards';
 import { wares } from './wares';
 import { queryProductList } from '@/components/products/api';
 import { getProductDetail, readProductLevelPrices } from '../api';
@@ -84,4 +85,40 @@ test('who opens and saves any product changes nothing in it', async () => {
     expect(await stored(id)).toMatchObject(before);
   }
   expect(rows.length).toBeGreaterThan(20);
+});
+
+test("a picture of a variant is the product's while there is room, and until no variant shows it any more", async () => {
+  const { form } = await opened('v12');
+  const entry = form.get().values;
+  const named = (ids: string) => Array.from(ids, (id) => ({ id, src: `/${id}` }));
+  const showing = (ids: string) =>
+    named(ids).map((picture) => ({ ...newVariant(), image_id: picture.id, product_variant_image: picture }));
+  const left = (pictures: string, before: string, after: string) => {
+    const now = { ...entry, product_image_list: named(pictures), product_variant_list: showing(before) };
+    return withPictures(now, showing(after))
+      .product_image_list.map(({ id }) => id)
+      .join('');
+  };
+  expect([left('ab', '', 'cd'), left('abcdefgh', '', 'ij'), left('abc', 'bbc', 'bd'), left('ab', 'b', 'b')]).toEqual([
+    'abcd',
+    'abcdefghi',
+    'abd',
+    'ab',
+  ]);
+});
+
+test('a copy takes no number of the first one, and goes out as new', async () => {
+  const kits = productForm(wares.kit);
+  const save = async (params: object, change: (now: Entry) => Entry) => {
+    const form = openForm((await given(kits.read(params, currentUser()) as never)) as Entry);
+    form.change(change);
+    const { values } = form.get();
+    const answer = await kits.actions.at(-1)?.call(values, { form, params, user: currentUser() });
+    expect(answer?.isSuccess()).toBe(true);
+    return values;
+  };
+  const numbers = { barcode: '69012345', sku: 'KIT-1' };
+  const first = await save({ productId: 'k2' }, (now) => ({ ...now, ...numbers }));
+  const copy = await save({ copyId: 'k2' }, (now) => now);
+  for (const name of ['id', 'barcode', 'sku', 'created_at', 'position']) expect(copy[name]).not.toBe(first[name]);
 });

@@ -72,6 +72,7 @@ export function ProductAllocation({ productId, productName, source, wish }: One 
     return {
       ...common,
       title: 'stores_with_product',
+      about: [t(channel.name), productName].filter(Boolean).join(' · '),
       find: ({ has, ...filter }) =>
         channel.stores({ ...asked({ has, ...filter }), product_id: productId, ...flag('distribute_is', has) }),
       groups: () => [
@@ -139,6 +140,7 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
     return {
       ...common,
       title: 'stores_with_product',
+      about: `${t(channelOf(source).name)} · ${t('amount_of_products', { amount: productList.length })}`,
       find: async (filter) => (filter.tab ? success({ data: [] }) : getLocationList(asked(filter))),
       tabs: {
         key: 'tab',
