@@ -295,6 +295,7 @@ on(batchSaveProducts, ({ id_list, product_edit_field_list, ...sent }) => {
   );
   if (!fields.length) refuse('请选择要修改的内容');
   const changes = Object.fromEntries(fields.map((name) => [name, sent[name]]));
+  if ('product_type_id' in changes && !productCategoryOf(textOf(changes.product_type_id))) refuse('请选择商品类别');
   const ofVariant = Object.fromEntries(Object.entries(changes).filter(([name]) => OF_VARIANTS.test(name)));
   for (const product of listOf(id_list).map(found)) {
     const product_variant_list = product.product_variant_list.map((variant) => ({

@@ -37,6 +37,11 @@ export const storeProductTexts = {
   get_off: ['下架', 'Unpublish'],
   get_off_success: ['下架成功', 'Unpublished'],
   get_on: ['上架', 'Publish'],
+  go_on: ['继续', 'Go on'],
+  go_on_without: [
+    '{names}已被删除或已取消分配。继续处理其余商品？',
+    'Deleted or unassigned meanwhile: {names}. Go on with the others?',
+  ],
   gram: ['g', 'g'],
   grounding_success: ['上架成功', 'Published'],
   ignore_conflict_continute: ['跳过冲突项', 'Skip conflicts'],

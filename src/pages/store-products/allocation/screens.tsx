@@ -52,11 +52,12 @@ const actions = (products: Products, close?: () => void): readonly StoreAction[]
       allocate(stores.map(storeId), gives, products, { done: close ?? done, changed }),
   }));
 const common = {
+  what: 'location',
   start,
   id: storeId,
   name: ({ name }: StoreRow) => name,
   search: 'please_input_location_name_or_code',
-  nothing: ({ tab }: StoreFilter) => (tab ? t('none_chosen_yet') : undefined),
+  nothing: ({ tab, text }: StoreFilter) => (tab && !text ? t('none_chosen_yet') : undefined),
 } as const;
 
 interface One {
