@@ -259,6 +259,16 @@ export const priceByPrice = {
   clashes: (stored: StoreProduct, held: Changed<StoreProduct>): boolean => clashes(named(stored), allNamed(held)),
 };
 
+/** Another way to give prices empties them in all variants, also in those that nobody looks at. */
+const emptiedUnseen = ({ ids, shown, variants, loaded }: StoreProduct): number => {
+  const hasPrices = (entries: readonly Entry[]) => entries.some((one) => isUsed(one) && one.price);
+  const isEmptied = (before: readonly Entry[] = [], now: readonly Entry[] = []) =>
+    kindIn(before) !== kindIn(now) && hasPrices(before) && !hasPrices(now);
+  return ids.filter(
+    (id) => id !== shown && priceLists.some((list) => isEmptied(loaded[id]?.[list], variants[id]?.[list])),
+  ).length;
+};
+
 const logOf = recordLog('location_product');
 export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   title: () => t('product_detail_descript'),
@@ -313,6 +323,10 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   actions: [
     {
       label: 'save',
+      ask(values) {
+        const count = emptiedUnseen(values);
+        return count ? t('other_variants_lose_prices', { count }) : '';
+      },
       async call(values, { form, params }) {
         const { opened: before } = form.get();
         // The headquarters may have narrowed the range since: what isn't sent holds nothing up.
