@@ -117,6 +117,8 @@ export const SearchBox = ({
       placeholderTextColor={hintColor}
       keyboardType={keyboardType}
       returnKeyType={returnKeyType}
+      autoCapitalize="none"
+      autoCorrect={false} // codes are no words
       autoFocus={autoFocus}
       maxLength={MOST}
       selectTextOnFocus
