@@ -10,7 +10,7 @@ import type { CatalogProductVariant } from '../product';
 import { chosenFrom, connections, type PropertyType } from '../properties';
 import { withVariants } from '../saved';
 import { isThere, titleOf, type VariantsForm, wrongVariants } from '../variants';
-import { type Entry, hasOptions, withNames } from './entry';
+import { type Entry, hasOptions, markOf, withNames } from './entry';
 import { readLibrary } from './load';
 import type { Ware } from './wares';
 
@@ -29,12 +29,12 @@ const idOfPicture = (one: CatalogProductVariant | Entry['product_image_list'][nu
   'product_variant_image' in one ? one.product_variant_image?.id : one.id;
 const taken = (form: VariantsForm | undefined) =>
   form && ((now: Entry): Entry => withVariants(withPictures(now, form.variants), form));
-const asked = ({ id, sku, barcode, learnt, product_option_list: options, product_variant_list: variants }: Entry) => ({
-  options,
-  variants,
-  isEdit: Boolean(id),
-  product: [id, sku, barcode].find(Boolean),
-  location_id: learnt.place,
+const asked = (now: Entry) => ({
+  options: now.product_option_list,
+  variants: now.product_variant_list,
+  isEdit: Boolean(now.id),
+  product: markOf(now),
+  location_id: now.learnt.place,
 });
 const editOptions = async (now: Entry) =>
   taken(await choose('productOptionEdit', { ...asked(now), only: now.only }, 'onChange'));
@@ -127,15 +127,14 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
       kind: 'choose',
       required: true,
       show: ({ kit_group_list: groups = [] }) => joined(groups.map(({ group_name }) => group_name)),
-      async choose({ id, sku, barcode, title, kit_group_list: kitGroupList, learnt: { place } }) {
-        // A new kit may have no numbers: its name tells whose draft it is.
-        const product = [id, sku, barcode, /^.{0,10}/u.exec(title)?.[0]].find(Boolean); // no half character
+      async choose(now) {
+        const { kit_group_list: kitGroupList, learnt } = now;
         const groups = await choose(
           store ? 'locationKitGroup' : 'kitGroup',
-          { kitGroupList, isLocationKit: store, location_id: place, product },
+          { kitGroupList, isLocationKit: store, location_id: learnt.place, product: markOf(now) },
           'onChange',
         );
-        return groups && ((now) => ({ ...now, kit_group_list: groups }));
+        return groups && ((later) => ({ ...later, kit_group_list: groups }));
       },
     },
     {
