@@ -31,7 +31,7 @@ async function opened(productId?: string) {
 }
 
 const changes: [name: string, id: string | undefined, change: (now: Entry) => Entry][] = [
-  ['a title', 'd2', (now) => ({ ...now, title: '冰美式' })],
+  ['a title', 'd2', (now) => ({ ...now, title: '冰美式 ' })],
   ['a price', 'v12', (now) => ({ ...now, only: { ...now.only, price: '15' } })],
   ['a field of the merchant', 'v12', (now) => ({ ...now, own: { ...now.own, f1: '杭州' } })],
   [
@@ -55,7 +55,7 @@ const changes: [name: string, id: string | undefined, change: (now: Entry) => En
     undefined,
     (now) => ({
       ...now,
-      title: '春日青团',
+      title: ' 春日青团',
       sku: '',
       barcode: '',
       product_type_id: 'c0',
