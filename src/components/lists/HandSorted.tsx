@@ -103,6 +103,9 @@ export function HandSortedRows<T>({
       keyExtractor={id}
       renderItem={row}
       customHandle
+      // The handle is there for nothing else: a quick finger needn't rest on it first.
+      dragActivationDelay={0}
+      dragActivationFailOffset={1000}
       overDrag="vertical"
       scrollableRef={page}
       onDragEnd={({ data, fromIndex, toIndex }) => {
