@@ -63,6 +63,7 @@ test('what is filled in survives a way back, new values and another order', asyn
 test('an app that was closed among the variants gives each value its own price and picture back', async ({ page }) => {
   await signIn(page, 'headquarters', '/createProduct');
   await field(page, '商品名称').fill('手套');
+  for (const number of ['条码', 'SKU']) await field(page, number).fill(''); // not every merchant has them made
   await button(page, /单规格/).click();
   await field(page, '规格名称').fill('颜色');
   for (const [at, value] of ['红', '蓝', '绿'].entries()) {

@@ -197,14 +197,11 @@ function shelve(
   skip?: boolean,
 ): KeptProduct[] {
   const stops = (id: string) => (active ? lacking : needed)(channel, store, [id]).length > 0;
-  return ids
-    .filter((id) => !skip || !stops(id))
-    .map(found)
-    .map((product) => {
-      if (!offerOf(channel, store, product)) refuse(`该门店没有商品【${product.title}】`);
-      changeOffer(channel, store, product, { active });
-      return product;
-    });
+  const products = ids.filter((id) => !skip || !stops(id)).map(found);
+  const other = products.find((product) => !offerOf(channel, store, product));
+  if (other) refuse(`该门店没有商品【${other.title}】`);
+  for (const product of products) changeOffer(channel, store, product, { active });
+  return products;
 }
 type Shelf = { location_id: string; product_id_list: unknown; ignore_bind_kit_product?: unknown };
 const shelf = (channel: Channel, active: boolean) => (sent: Shelf) => {
@@ -220,14 +217,15 @@ on(
   ({ active, location_id, product_id, ignore_bind_kit_product: skip }) =>
     shelve('westore', location_id, [product_id], active, skip).length > 0,
 );
-on(api.miniBatchOnShelf, ({ rows }) =>
-  rows.flatMap(({ active, location_id, product_id, ignore_bind_kit_product: skip }) =>
+on(api.miniBatchOnShelf, ({ rows }) => {
+  for (const { product_id } of rows) found(product_id); // all or none
+  return rows.flatMap(({ active, location_id, product_id, ignore_bind_kit_product: skip }) =>
     shelve('westore', location_id, [product_id], active, skip).flatMap((one) => {
       const offer = offerOf('westore', location_id, one);
       return offer ? [listed(one, offer, location_id)] : [];
     }),
-  ),
-);
+  );
+});
 type Checked = { location_id: string; product_id_list: unknown };
 const checkOn = (channel: Channel) => (sent: Checked) =>
   lacking(channel, sent.location_id, listOf(sent.product_id_list));
@@ -238,23 +236,27 @@ on(api.checkPosBatchOffShelf, checkOff('pos'));
 on(api.checkBatchOnShelf, checkOn('westore'));
 on(api.checkBatchOffShelf, checkOff('westore'));
 
-function markSoldOut(code: api.SaleChannelCode, store: string, variant: string, out: boolean): void {
-  const product = productWith(variant) ?? refuse('规格不存在');
-  const offer = offerOf(CODES[code], store, product) ?? refuse(`该门店没有商品【${product.title}】`);
-  const soldOut = new Set(offer.soldOut);
-  if (out) soldOut.add(variant);
-  else soldOut.delete(variant);
-  changeOffer(CODES[code], store, product, { soldOut });
+function markSoldOut(code: api.SaleChannelCode, store: string, variants: readonly string[], out: boolean): boolean {
+  const offered = (product: KeptProduct) =>
+    offerOf(CODES[code], store, product) ?? refuse(`该门店没有商品【${product.title}】`);
+  const products = variants.map((id) => productWith(id) ?? refuse('规格不存在'));
+  products.forEach(offered); // all or none
+  products.forEach((product, at) => {
+    const soldOut = new Set(offered(product).soldOut);
+    if (out) soldOut.add(variants[at] ?? '');
+    else soldOut.delete(variants[at] ?? '');
+    changeOffer(CODES[code], store, product, { soldOut });
+  });
+  return variants.length > 0;
 }
 on(api.batchSaveOrUpdateLocationProduct, ({ rows }) => {
-  for (const one of rows) markSoldOut(one.sale_channel_enum, one.location_id, one.product_variant_id, true);
-  return rows.length > 0;
+  const [{ sale_channel_enum: code, location_id } = refuse('请选择商品')] = rows;
+  const variants = rows.map(({ product_variant_id }) => product_variant_id);
+  return markSoldOut(code, location_id, variants, true);
 });
-on(api.batchDeleteLocationProductVariant, ({ location_id, product_variant_id_list, sale_channel_enum }) => {
-  const ids = listOf(product_variant_id_list);
-  for (const id of ids) markSoldOut(sale_channel_enum, location_id, id, false);
-  return ids.length > 0;
-});
+on(api.batchDeleteLocationProductVariant, ({ location_id, product_variant_id_list, sale_channel_enum: code }) =>
+  markSoldOut(code, location_id, listOf(product_variant_id_list), false),
+);
 on(api.setInventory, ({ rows }) => {
   for (const { available, inventory_item_id, location_id } of rows) {
     const variant = productWith(inventory_item_id)?.product_variant_list.find(({ id }) => id === inventory_item_id);

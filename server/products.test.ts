@@ -1,8 +1,14 @@
-import { queryProductList } from '../src/components/products/api';
 import { getProductVariantsList } from '../src/components/pickers/chainProducts';
+import { getAllCategorys, queryProductList } from '../src/components/products/api';
 import { cartItems } from '../src/components/selling/body';
 import type { CartLine } from '../src/components/selling/records';
-import { addProduct, batchSaveProducts, getProductDetail, updateProduct } from '../src/pages/catalogue/api';
+import {
+  addProduct,
+  batchSaveProducts,
+  getProductDetail,
+  updateCategory,
+  updateProduct,
+} from '../src/pages/catalogue/api';
 import { newProduct, savedProduct } from '../src/pages/catalogue/saved';
 import { newVariant, withValues } from '../src/pages/catalogue/variants';
 import * as counter from '../src/pages/counter/api';
@@ -132,4 +138,13 @@ test('a save leaves alone what it does not hold; many products change in the cho
   );
   const rows = await given(queryProductList({ offset: 0, limit: 20, product_type_id_list: 'c6', mode: 'NORMAL' }));
   expect(rows.map(({ id }) => id)).toEqual(expect.arrayContaining(['d1', 'd2']));
+});
+
+test('a category that is not sold at the counter is not there', async () => {
+  const atCounter = async () =>
+    (await given(getAllCategorys({ sale_channel: 'POS', location_id: 's1' }))).map(({ id }) => id);
+  expect(await atCounter()).toContain('c7');
+  const category = { id: 'c7', name: '日用百货', parent_id: '', pos_sale_enabled: true };
+  await given(updateCategory({ ...category, sale_channel_id_list: ['sc2'] }));
+  expect(await atCounter()).not.toContain('c7');
 });

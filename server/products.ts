@@ -23,6 +23,7 @@ import {
   uploadLocationProductImage,
   uploadProductImage,
 } from '../src/pages/catalogue/api';
+import type { ProductKitGroupDetail } from '../src/pages/catalogue/kitGroups';
 import type { CatalogProduct, ProductUnitSet } from '../src/pages/catalogue/product';
 import { listOf, on, pageOf, refuse, type SentFile, textOf } from './core/answer';
 import {
@@ -117,12 +118,22 @@ const inStore = (product: KeptProduct, store: unknown): KeptProduct => {
   const key = `${textOf(store)} ${product.id}`;
   return madeBy().has(key) ? { ...product, product_tag_list: madeBy().get(key) } : product;
 };
+/** A part of a kit is called as its product is by now, and costs the same. */
+function asNow(row: ProductKitGroupDetail): ProductKitGroupDetail {
+  const product = productWith(String(row.detail_product_variant_id));
+  const variant = product?.product_variant_list.find(({ id }) => id === String(row.detail_product_variant_id));
+  return variant ? { ...row, detail_product_title: product?.title ?? '', detail_product_price: variant.price } : row;
+}
 /** Prices travel by a call of their own. */
 on(getProductDetail, ({ id, location_id }) => {
   const kept = inStore(found(id), location_id);
   const product = seesCost(kept) ? kept : withoutCost(kept);
   return {
     ...product,
+    kit_group_list: kept.kit_group_list?.map((group) => ({
+      ...group,
+      kit_group_detail_list: group.kit_group_detail_list.map(asNow),
+    })),
     product_variant_list: product.product_variant_list.map((one) => {
       const { level_list: _, right_card_list: _cards, ...variant } = one;
       return variant as KeptVariant;

@@ -28,7 +28,7 @@ export async function redrawn(from: string, { part, size, type, quality }: Redra
       const { uri, width, height } = await picture.saveAsync({ format, compress: quality });
       return { uri, width, height, fileSize: await sizeOfFile(uri) };
     } finally {
-      picture.release(); // the memory of a phone is small
+      picture.release();
     }
   } finally {
     work.release();

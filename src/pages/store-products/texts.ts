@@ -37,6 +37,11 @@ export const storeProductTexts = {
   get_off: ['下架', 'Unpublish'],
   get_off_success: ['下架成功', 'Unpublished'],
   get_on: ['上架', 'Publish'],
+  go_on: ['继续', 'Go on'],
+  go_on_without: [
+    '{names}已被删除或已取消分配。继续处理其余商品？',
+    'Deleted or unassigned meanwhile: {names}. Go on with the others?',
+  ],
   gram: ['g', 'g'],
   grounding_success: ['上架成功', 'Published'],
   ignore_conflict_continute: ['跳过冲突项', 'Skip conflicts'],
@@ -132,6 +137,10 @@ export const storeProductTexts = {
   channel_pos: ['POS', 'POS'],
   channel_shop: ['微店铺', 'Mini shop'],
   channel_platform: ['平台小程序', 'Platforms'],
+  other_variants_lose_prices: [
+    '优惠方式已更换，另外 {count} 个规格的会员价或权益卡价将被清空。',
+    'The discount method has changed: {count} other variants lose their member or card prices.',
+  ],
   partly_sold_out: ['部分售罄', 'Partly sold out'],
   no_channel_right: ['没有查看门店商品的权限', 'You may not see the products of stores'],
 } as const;

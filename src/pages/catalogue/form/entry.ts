@@ -92,11 +92,14 @@ export interface Entry extends ProductForm, ForPlatforms {
   learnt: Learnt;
 }
 
+/**
+ * What tells its drafts on other pages from those of other products. A new one may have no numbers yet: its name does,
+ * of which as much as fits into a file name, and no half character.
+ */
+export const whose = ({ id, sku, barcode, title }: Entry): string | undefined =>
+  [id, sku, barcode, /^.{0,8}/u.exec(title.trim())?.[0]].find(Boolean);
 export const hasOptions = ({ product_option_list: options }: ProductForm): boolean => options.length > 0;
 export const isKit = ({ mode }: Entry): boolean => mode === 'KIT';
-/** Whose drafts the pages keep that are opened from here. A new one may have no numbers: its name tells. */
-export const whose = ({ id, sku, barcode, title }: Entry): string | undefined =>
-  [id, sku, barcode, /^.{0,10}/u.exec(title)?.[0]].find(Boolean); // no half character
 /** The channels in which it is sold, as the platforms call them. */
 export const isSoldOn = ({ sale_channel_id_list: ids = [], learnt: { channels } }: Entry, name: string): boolean =>
   channels.some((channel) => channel.name === name && ids.includes(channel.id));
@@ -129,6 +132,7 @@ export function productOf({ learnt, own, product_image_list: pictures, ...form }
   const { fields } = learnt;
   return {
     ...savedProduct(form),
+    title: form.title.trim(),
     product_image_list: images,
     product_image: images[0] ?? null, // the cover
     product_metafield_apply_list: fields?.map((field) => ({ ...field, value: own[field.metafield_id ?? ''] ?? '' })),

@@ -31,7 +31,7 @@ async function opened(productId?: string) {
 }
 
 const changes: [name: string, id: string | undefined, change: (now: Entry) => Entry][] = [
-  ['a title', 'd2', (now) => ({ ...now, title: '冰美式' })],
+  ['a title', 'd2', (now) => ({ ...now, title: '冰美式 ' })],
   ['a price', 'v12', (now) => ({ ...now, only: { ...now.only, price: '15' } })],
   ['a field of the merchant', 'v12', (now) => ({ ...now, own: { ...now.own, f1: '杭州' } })],
   [
@@ -55,7 +55,7 @@ const changes: [name: string, id: string | undefined, change: (now: Entry) => En
     undefined,
     (now) => ({
       ...now,
-      title: '春日青团',
+      title: ' 春日青团',
       sku: '',
       barcode: '',
       product_type_id: 'c0',
@@ -118,7 +118,7 @@ test('a copy takes no number of the first one, and goes out as new', async () =>
     return values;
   };
   const numbers = { barcode: '69012345', sku: 'KIT-1' };
-  const first = await save({ productId: 'k1' }, (now) => ({ ...now, ...numbers }));
-  const copy = await save({ copyId: 'k1' }, (now) => now);
+  const first = await save({ productId: 'k2' }, (now) => ({ ...now, ...numbers }));
+  const copy = await save({ copyId: 'k2' }, (now) => now);
   for (const name of ['id', 'barcode', 'sku', 'created_at', 'position']) expect(copy[name]).not.toBe(first[name]);
 });

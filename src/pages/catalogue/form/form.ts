@@ -6,6 +6,7 @@ import { type ProductRow, queryProductList } from '@/components/products/api';
 import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, isOpen, rowsIn, success, unsent } from '@/core/server/http';
+import type { User } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import {
   addLocationProduct,
@@ -18,6 +19,7 @@ import {
   updateProduct,
 } from '../api';
 import { productChanges } from '../draft';
+import { namedStore } from '../lists/kinds';
 import { basicCard, filingCard } from './basicCard';
 import { type Entry, productOf } from './entry';
 import { IssuedNote } from './IssuedNote';
@@ -32,7 +34,8 @@ import type { Ware } from './wares';
 
 type Kind = FormKind<Entry, Given>;
 type Cards = Kind['cards'];
-const placeFor = ({ store }: Ware, { location_id }: Given, own: string) => (store ? location_id || own : undefined);
+const placeFor = ({ store }: Ware, { location_id }: Given, user: User) =>
+  store ? namedStore(location_id, user) || user.locationId : undefined;
 
 /** A product that the chain has issued: the store may only say where it is made. */
 function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
@@ -178,7 +181,7 @@ export function productForm(ware: Ware): Kind {
     isKit ? t('delete_kit_name', { name: title }) : `${t('delete_product')}[${title}]`;
   return {
     title: ({ productId }) => t(productId ? ware.edit : ware.fresh),
-    read: (params, user) => readEntry(ware, params, placeFor(ware, params, user.locationId)),
+    read: (params, user) => readEntry(ware, params, placeFor(ware, params, user)),
     draft: {
       key: 'TOVI_APP_PRODUCT_CACHE',
       id: ({ id }) => id,

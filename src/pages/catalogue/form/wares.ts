@@ -22,7 +22,7 @@ export interface Ware {
   crash: string;
 }
 /** What the lists say of them, too, stands there. */
-const ware = <const W extends Pick<Ware, 'edit' | 'code' | 'list' | 'crash'>>(range: Range, own: W) => ({
+const ware = <const W extends Pick<Ware, 'edit' | 'code' | 'sees' | 'list' | 'crash'>>(range: Range, own: W) => ({
   mode: range.mode,
   store: range.own === true,
   fresh: range.adding,

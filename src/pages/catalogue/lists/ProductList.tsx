@@ -12,10 +12,11 @@ import { findProducts, wholeColumn } from '@/components/products/find';
 import { ProductLine, productStates, ProductState } from '@/components/products/ProductLine';
 import { choose, open } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
+import { useUser } from '@/core/rights/user';
 import { rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { mayEdit, type Range, soldBy, storeOf } from './kinds';
+import { mayEdit, namedStore, type Range, soldBy, storeOf } from './kinds';
 import { movesSaved } from './moves';
 
 interface Wish extends OfPlace {
@@ -209,15 +210,16 @@ interface Search {
 }
 export const productSearch = (range: Range) =>
   function ProductSearch({ autoScan = false, isCopy = false, location_id, wish }: Search) {
+    const store = namedStore(location_id, useUser());
     const of = useMemo(
       () =>
         listOf(range, {
           searches: autoScan ? 'scanning' : 'typing',
-          store: location_id,
+          store,
           copies: isCopy,
           copy: () => undefined,
         }),
-      [autoScan, isCopy, location_id],
+      [autoScan, isCopy, store],
     );
     return <ListPage of={of} wish={wish} />;
   };

@@ -20,16 +20,17 @@ import {
 import { findProducts, firstFilled, productColumn } from '@/components/products/find';
 import { ProductLine, productStates } from '@/components/products/ProductLine';
 import { EProductSortType, ProductSortTypeChinese } from '@/core/codes/productKinds';
+import { isEqual } from '@/core/equal';
 import { processError, toviLog } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, fail, rowsIn, withData } from '@/core/server/http';
+import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { PreLoading } from '@/kit';
 import { primary_color, white_color } from '@/kit/constants';
-import { mayEdit, type Range, ranges, soldBy } from './kinds';
+import { mayEdit, namedStore, type Range, ranges, soldBy } from './kinds';
 import { movesSaved, saveMove } from './moves';
 
 const idOf = ({ id }: ProductRow) => id;
@@ -50,6 +51,14 @@ async function saved(call: () => Promise<ApiResult<boolean>>, crash: string): Pr
   }
 }
 
+/** Rows that are as they were: hundreds need not be drawn again after each move. */
+function steady(rows: Rows, before: Rows): ProductRow[] {
+  const known = new Map(before.map((row) => [row.id, row]));
+  return rows.map((row) => {
+    const was = known.get(row.id);
+    return was && isEqual(was, row) ? was : row;
+  });
+}
 interface OrderProps {
   range: Range;
   store?: string;
@@ -57,9 +66,11 @@ interface OrderProps {
   state?: ProductStatus;
 }
 function Order({ range, store, category, state }: OrderProps) {
+  const shown = useRef<Rows>([]);
   const list = usePaged(category, 20, async (page) => {
     await movesSaved();
-    return findProducts(soldBy(range, store), { category, state, ...page });
+    const found = await findProducts(soldBy(range, store), { category, state, ...page });
+    return found.isSuccess() ? success({ data: steady(rowsIn(found), shown.current) }) : found;
   });
   const { again, refresh } = list;
   const { rows: read, phase, why } = list.state;
@@ -72,7 +83,6 @@ function Order({ range, store, category, state }: OrderProps) {
     setNewest(read);
     if (!open && phase !== 'again') setMade(undefined);
   }
-  const shown = useRef(rows);
   useEffect(() => void (shown.current = rows), [rows]);
   const put = useCallback(
     async (next: Rows, row: ProductRow, how: string, call: () => Promise<ApiResult<boolean>>) => {
@@ -163,8 +173,9 @@ interface Sorting {
   location_id?: string;
 }
 const productOrder = (chain: Range, ofStore: Range) =>
-  function ProductOrder({ category = '', state, location_id: store }: Sorting) {
+  function ProductOrder({ category = '', state, location_id }: Sorting) {
     const { goBack, setParams } = useAppNavigation();
+    const store = namedStore(location_id, useUser());
     const [chosen, choose] = useState(category);
     const [bare, setBare] = useState(false);
     const range = store ? ofStore : chain;

@@ -75,4 +75,7 @@ export const mayEdit = ({ edits }: Range, { rights }: User): boolean => rights[e
 export const storeOf = (filter: OfPlace, user: User): Choice | undefined =>
   filter.location ??
   (user.place === 'HEADQUARTER' || user.place === 'LOCATIONZONE' ? undefined : placeOf(filter, user));
+/** The store that an address names. Who works in a store has no other: the address may be from before. */
+export const namedStore = (named: string | undefined, { place, locationId }: User): string | undefined =>
+  named && place === 'COMMON' ? locationId : named;
 export const soldBy = ({ mode, own }: Range, store?: string): Sold => ({ mode, location_id: own && store });
