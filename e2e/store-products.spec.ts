@@ -154,7 +154,7 @@ test('stores get products and give them back, one by one and at once', async ({ 
   await act(page, '小白菜', '分配');
   const store = page.getByRole('switch', { name: /滨江/ });
   await expect(store).toBeChecked();
-  await weather(page, { failing: [{ call: 'DELETE distribute.json', times: 1 }] });
+  await weather(page, { failing: [{ call: 'POST cancel_distribute.json', times: 1 }] });
   await store.click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(store).toBeChecked();
@@ -172,6 +172,8 @@ test('stores get products and give them back, one by one and at once', async ({ 
   await page.getByRole('checkbox', { name: /文三路/ }).click();
   await tab(page, '已选门店').click();
   await expect(page.getByRole('checkbox', { name: /鲜禾里/ })).toHaveCount(2);
+  await page.getByRole('searchbox').fill('滨江');
+  await expect(page.getByRole('checkbox', { name: /鲜禾里/ })).toHaveCount(1); // both stay chosen
   const sent = page.waitForRequest(asks('POST', 'westore/distribute.json'));
   await button(page, '分配').click();
   expect((await sent).postDataJSON()).toMatchObject({ product_id_list: [expect.any(String), expect.any(String)] });

@@ -48,7 +48,7 @@ const listed = (product: KeptProduct, offer: Offer, store: string): api.StoreCha
     total_inventory_available: stockOf(product, store),
     variant_price_min: prices.toSorted((a, b) => a.comparedTo(b) ?? 0)[0]?.toString(),
     total_option: product.product_option_list.length,
-    sell_out_enable: variants.every(({ id }) => offer.soldOut.has(id)),
+    sell_out_enable: isSoldOut(product, offer),
     location_variant_list: variants.map(({ id, title }) => ({
       product_variant_id: id,
       product_id: product.id,
@@ -58,6 +58,8 @@ const listed = (product: KeptProduct, offer: Offer, store: string): api.StoreCha
     })),
   };
 };
+const isSoldOut = ({ product_variant_list: variants }: KeptProduct, { soldOut }: Offer) =>
+  variants.every(({ id }) => soldOut.has(id));
 function list(channel: Channel) {
   return (query: { [K in keyof api.ChannelQuery]: unknown }): api.ChannelPage => {
     const store = textOf(query.location_id);
@@ -73,7 +75,8 @@ function list(channel: Channel) {
     const wanted = rows.filter(
       ({ one, offer }) =>
         (!active || String(offer.active) === active) &&
-        (textOf(query.inventory_quantity_max) === '' || num(stockOf(one, store)).lte(0)),
+        // What is marked as sold out is not available, whatever the shelf holds: so the counter takes it, too.
+        (textOf(query.inventory_quantity_max) === '' || isSoldOut(one, offer) || num(stockOf(one, store)).lte(0)),
     );
     return {
       location_product_list: pageOf(
@@ -277,10 +280,20 @@ const storesFor = (channel: Channel) => (query: Stores) => {
   const product = found(query.product_id);
   const [wanted, closed] = [textOf(query.distribute_is), textOf(query.close_is)];
   const rows = stores
-    .filter(({ close_is }) => !closed || String(Boolean(close_is)) === closed)
-    .map(({ id, name }) => ({ id, location_id: id, name, [FLAGS[channel]]: Boolean(offerOf(channel, id, product)) }))
+    .filter(({ active, close_is }) => (closed ? String(Boolean(close_is)) === closed : active))
+    .map(({ id, name, code }) => ({
+      id,
+      location_id: id,
+      name,
+      code,
+      [FLAGS[channel]]: Boolean(offerOf(channel, id, product)),
+    }))
     .filter((row) => !wanted || String(row[FLAGS[channel]]) === wanted);
-  return pageOf({ offset: query.offset, limit: query.limit, search: query.query_name }, rows, ({ name }) => name);
+  return pageOf(
+    { offset: query.offset, limit: query.limit, search: query.query_name },
+    rows,
+    ({ name, code }) => `${name} ${code}`,
+  );
 };
 on(api.getNewProductAllocationList, storesFor('pos'));
 on(api.getNewMiniProductAllocationList, storesFor('westore'));

@@ -6,7 +6,7 @@ import { joined, t } from '@/core/texts';
 import { getProductTagList } from '../api';
 import { oneUnit, unitType } from '../units';
 import { BarcodeTools } from './BarcodeTools';
-import { type Entry, withNames, withTitle } from './entry';
+import { type Entry, whose, withNames, withTitle } from './entry';
 import type { Ware } from './wares';
 
 /** Descriptions are formatted text: a row shows how one begins. */
@@ -180,8 +180,7 @@ export const filingCard = ({ store }: Ware): Card<Entry> => ({
       kind: 'choose',
       show: ({ product_desc }) => plain(product_desc),
       async choose(now) {
-        const product = [now.id, now.sku, now.barcode].find(Boolean);
-        const asked = { html: now.product_desc, location_id: now.learnt.place, product };
+        const asked = { html: now.product_desc, location_id: now.learnt.place, product: whose(now) };
         const html = await choose('richTextHtml', asked, 'onSave');
         return html === undefined ? undefined : (later) => ({ ...later, product_desc: html });
       },

@@ -38,8 +38,6 @@ export interface Learnt {
   tiktok?: boolean;
   /** The product that it began as a copy of. */
   copyOf?: string;
-  /** Its stock was counted before: it can't begin anew. */
-  counted?: boolean;
   /** The chain has issued it to the store, which may only say where it is made. */
   issued?: boolean;
 }
@@ -96,6 +94,9 @@ export interface Entry extends ProductForm, ForPlatforms {
 
 export const hasOptions = ({ product_option_list: options }: ProductForm): boolean => options.length > 0;
 export const isKit = ({ mode }: Entry): boolean => mode === 'KIT';
+/** Whose drafts the pages keep that are opened from here. A new one may have no numbers: its name tells. */
+export const whose = ({ id, sku, barcode, title }: Entry): string | undefined =>
+  [id, sku, barcode, /^.{0,10}/u.exec(title)?.[0]].find(Boolean); // no half character
 /** The channels in which it is sold, as the platforms call them. */
 export const isSoldOn = ({ sale_channel_id_list: ids = [], learnt: { channels } }: Entry, name: string): boolean =>
   channels.some((channel) => channel.name === name && ids.includes(channel.id));

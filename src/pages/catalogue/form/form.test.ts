@@ -3,6 +3,7 @@ import { openForm } from '@/components/forms/open';
 import { currentUser } from '@/core/rights/user';
 import type { Entry } from './entry';
 import { productForm } from './form';
+import { withPictures } from './partCards';
 import { wares } from './wares';
 import { queryProductList } from '@/components/products/api';
 import { getProductDetail, readProductLevelPrices } from '../api';
@@ -84,4 +85,24 @@ test('who opens and saves any product changes nothing in it', async () => {
     expect(await stored(id)).toMatchObject(before);
   }
   expect(rows.length).toBeGreaterThan(20);
+});
+
+test("a picture of a variant is the product's while there is room, and until no variant shows it any more", async () => {
+  const { form } = await opened('v12');
+  const entry = form.get().values;
+  const named = (ids: string) => Array.from(ids, (id) => ({ id, src: `/${id}` }));
+  const showing = (ids: string) =>
+    named(ids).map((picture) => ({ ...newVariant(), image_id: picture.id, product_variant_image: picture }));
+  const left = (pictures: string, before: string, after: string) => {
+    const now = { ...entry, product_image_list: named(pictures), product_variant_list: showing(before) };
+    return withPictures(now, showing(after))
+      .product_image_list.map(({ id }) => id)
+      .join('');
+  };
+  expect([left('ab', '', 'cd'), left('abcdefgh', '', 'ij'), left('abc', 'bbc', 'bd'), left('ab', 'b', 'b')]).toEqual([
+    'abcd',
+    'abcdefghi',
+    'abd',
+    'ab',
+  ]);
 });

@@ -20,9 +20,10 @@ import {
 import { productChanges } from '../draft';
 import { basicCard, filingCard } from './basicCard';
 import { type Entry, productOf } from './entry';
+import { IssuedNote } from './IssuedNote';
 import { type Given, readEntry, readStored } from './load';
 import { otherFields, requiredFields } from './ownCards';
-import { dishCard, kitCard, variantCard } from './partCards';
+import { dishCard, kitCard, MOST_PICTURES, variantCard } from './partCards';
 import { platformCard } from './platformCard';
 import { priceCards } from './priceCard';
 import { saleCard, showCard } from './saleCards';
@@ -41,9 +42,9 @@ function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
       : {
           ...row,
           fixed: (now, user) => now.learnt.issued === true || row.fixed?.(now, user) === true,
-          note: (now) => (now.learnt.issued ? t('production_place_only') : row.note?.(now)),
         };
-  return cards.map((card) => ({
+  const note = { when: ({ learnt }: Entry) => learnt.issued === true, rows: [], Below: IssuedNote };
+  const rest = cards.map((card): Card<Entry> => ({
     ...card,
     tool: card.tool && {
       ...card.tool,
@@ -53,10 +54,14 @@ function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
       'make' in row ? { ...row, make: (at: number, now: Entry) => locked(row.make(at, now)) } : locked(row),
     ),
   }));
+  return [note, ...rest];
 }
 const cardsOf = (ware: Ware): Cards => {
   const cards = [
-    { title: 'images', rows: [{ label: 'images', kind: 'pictures', at: 'product_image_list', most: 9, cover: true }] },
+    {
+      title: 'images',
+      rows: [{ label: 'images', kind: 'pictures', at: 'product_image_list', most: MOST_PICTURES, cover: true }],
+    },
     basicCard(ware),
     requiredFields,
     ...(ware.mode === 'KIT' ? [kitCard(ware)] : [variantCard]),
@@ -181,6 +186,7 @@ export function productForm(ware: Ware): Kind {
       learns: ['learnt'],
       lay: productChanges,
     },
+    sees: ware.sees,
     editable: (_, { rights }) => !ware.saves || rights[ware.saves] === true,
     cards,
     actions: [

@@ -30,6 +30,8 @@ export interface Given {
   copyId?: string;
   adjust_price_type?: string;
   location_id?: string;
+  /** Where a new one begins: the category whose list it was started from. */
+  category?: string;
 }
 
 const PAGE = 100;
@@ -77,12 +79,11 @@ export async function readStored(id: string, place: string | undefined, learnt: 
   if (unread) return fail(unread.fail());
   const read = openProduct(product.success().data, prices.success().data);
   const saved = applied && rowsIn(applied).flatMap((group) => group.metafield_apply_list ?? []);
-  const counted = read.only.inventory_item.tracked;
   const entry: Entry = {
     ...newEntry('NORMAL'),
     ...said(read),
     own: learnt.fields && saved ? ownOf(learnt.fields, saved) : {},
-    learnt: { ...learnt, counted },
+    learnt,
   };
   return success({ data: withAsked(entry, learnt) });
 }
@@ -150,17 +151,18 @@ async function withNewNumbers(entry: Entry, { mode, store }: Ware, location_id?:
 
 export async function readEntry(
   ware: Ware,
-  { productId, copyId }: Given,
+  { productId, copyId, category = '' }: Given,
   place: string | undefined,
 ): Promise<ApiResult<Entry>> {
   const id = productId ?? copyId;
+  // A new product needs the names, too: its draft returns with ids.
   const [types, channels, collections, groups, methods, feeds, issuing] = await Promise.all([
     getAllCategorys(place ? { belong_location_id: place } : undefined),
     getSaleChannels({ all_is: true }),
-    id ? all((offset) => getProductCollectionList({ offset, limit: PAGE })) : undefined,
+    all((offset) => getProductCollectionList({ offset, limit: PAGE })),
     getMetafieldsList(FIELDS),
-    id && ware.mode === 'NORMAL' ? readLibrary('METHOD', place) : undefined,
-    id && ware.mode === 'NORMAL' ? readLibrary('FEED', place) : undefined,
+    ware.mode === 'NORMAL' ? readLibrary('METHOD', place) : undefined,
+    ware.mode === 'NORMAL' ? readLibrary('FEED', place) : undefined,
     id && ware.store ? readPayMonentSetts() : undefined,
     loadInitials().catch(() => undefined), // only for searches
   ]);
@@ -185,7 +187,13 @@ export async function readEntry(
       : undefined,
   };
   if (!id) {
-    const fresh = { ...newEntry(ware.mode, place), own: ownOf(learnt.fields ?? [], []), learnt };
+    const begun = category.split(',').at(-1) ?? ''; // a column may name those below, first
+    const fresh = {
+      ...newEntry(ware.mode, place),
+      product_type_id: begun in learnt.names ? begun : undefined,
+      own: ownOf(learnt.fields ?? [], []),
+      learnt,
+    };
     return success({ data: await withNewNumbers(fresh, ware, place) });
   }
   const stored = await readStored(id, place, learnt);
@@ -193,8 +201,7 @@ export async function readEntry(
   const entry = stored.success().data;
   const opened = withAsked(entry, await readAsked(entry));
   if (!productId) {
-    const fresh = { ...opened.learnt, counted: undefined };
-    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined, learnt: fresh };
+    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined };
     return success({ data: await withNewNumbers(copy, ware, place) });
   }
   const mayEdit = issuing?.isSuccess()

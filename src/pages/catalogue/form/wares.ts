@@ -12,6 +12,7 @@ export interface Ware {
   edit: TextKey;
   /** Its rights, among them the one to see costs. */
   code: keyof typeof ICodeKey;
+  sees: Right;
   /** Who may save it; absent: whoever may open it. */
   saves?: Right;
   list: RouteName;
@@ -26,6 +27,7 @@ export const wares = {
     ...product,
     store: false,
     code: 'PERMISSION_PRODUCT',
+    sees: 'productReadEnable',
     list: 'productManage',
     func: 'product_manage',
     crash: '商品',
@@ -34,6 +36,7 @@ export const wares = {
     ...product,
     store: true,
     code: 'PERMISSION_PRODUCT_LOCATION',
+    sees: 'locationProductReadEnable',
     list: 'locationProductManage',
     func: 'store_standard_goods',
     crash: '门店商品',
@@ -42,6 +45,7 @@ export const wares = {
     ...kit,
     store: false,
     code: 'PERMISSION_PRODUCT_KIT',
+    sees: 'productKitReadEnable',
     saves: 'productKitEditEnable',
     list: 'kitManage',
     func: 'kit_management',
@@ -51,6 +55,7 @@ export const wares = {
     ...kit,
     store: true,
     code: 'PERMISSION_PRODUCT_KIT_LOCATION',
+    sees: 'locationKitProductReadEnable',
     saves: 'locationKitProductEditEnable',
     list: 'locationKitManage',
     func: 'location_package_goods',

@@ -171,7 +171,13 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
       if (searches || !mayEdit(range, user) || (range.own && !location_id)) return undefined;
       return (
         <BottomBar
-          buttons={[{ text: t(range.adding), flex: 1, onPress: () => go.navigate(range.form, { location_id }) }]}
+          buttons={[
+            {
+              text: t(range.adding),
+              flex: 1,
+              onPress: () => go.navigate(range.form, { location_id, category: filter.category }),
+            },
+          ]}
         />
       );
     },

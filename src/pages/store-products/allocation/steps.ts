@@ -32,9 +32,10 @@ export async function allocate(
     if (!checked.isSuccess()) return showErrors(checked.fail());
     const { multi_location, cancel_distribute_check_detail_list: conflicts = [] } = checked.success().data ?? {};
     if (conflicts.length) {
-      const [one, many] = multi_location
-        ? [t('colon', { label: t('location') }), t('conflict_product')]
-        : [t('conflict_product'), t('correspond_package')];
+      const labels = multi_location
+        ? (['location', 'conflict_product'] as const)
+        : (['conflict_product', 'correspond_package'] as const);
+      const [one = '', many = ''] = labels.map((label) => t('colon', { label: t(label).trim() }));
       const skips = await skipsConflicts({
         title: t('cancel_assignment_confict'),
         lines: [

@@ -8,7 +8,7 @@ import { isEqual } from '@/core/equal';
 import { type Amount, type Decimal, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { isChainWide } from '@/core/rights/user';
-import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
+import { type ApiResult, fail, isOpen, rowsIn, success, withData } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import {
   type AdjustPriceKind,
@@ -134,8 +134,10 @@ async function read({
   ]);
   const all = rowsIn(found);
   if (!all.length) return fail(withData(found.isSuccess() ? success({ data: undefined }) : found).fail());
-  if (sales && !sales.isSuccess()) return fail(sales.fail());
-  return success({ data: opened(channel, all, sales && (rowsIn(sales)[0]?.base_sales_volume ?? 0)) });
+  if (sales && isOpen(sales)) return fail(sales.fail());
+  // Who may not see how many were sold still has prices to write.
+  const sold = sales?.isSuccess() ? (rowsIn(sales)[0]?.base_sales_volume ?? 0) : undefined;
+  return success({ data: opened(channel, all, sold) });
 }
 
 const shownOf = ({ variants, shown }: StoreProduct): Variant => variants[shown] as Variant;
@@ -328,7 +330,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
         return sendOver(storeProduct, form, reading, send, priceByPrice);
       },
       look: (_, { form, params }) => lookOver(form, readAgain(params, form.get()), priceByPrice),
-      crash: '商品详情保存异常',
+      crash: ({ source }) => t(channelOf(source).detailCrash),
       log: (_, { opened: { name } }) => logOf('edit', name),
       done(saved, { form, params: { source } }) {
         toviLog(`${channelOf(source).log()}${logOf('edit', saved.name).operate_content}`);
