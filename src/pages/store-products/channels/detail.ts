@@ -53,6 +53,8 @@ interface Variant extends StoreVariant {
   item?: string;
 }
 export interface StoreProduct {
+  /** Its channel and its store. */
+  place?: string;
   name: string;
   picture?: string;
   /** The variant in sight. */
@@ -137,7 +139,7 @@ async function read({
   if (sales && isOpen(sales)) return fail(sales.fail());
   // Who may not see how many were sold still has prices to write.
   const sold = sales?.isSuccess() ? (rowsIn(sales)[0]?.base_sales_volume ?? 0) : undefined;
-  return success({ data: opened(channel, all, sold) });
+  return success({ data: { ...opened(channel, all, sold), place: `${source}-${location_id}-` } });
 }
 
 const shownOf = ({ variants, shown }: StoreProduct): Variant => variants[shown] as Variant;
@@ -266,6 +268,13 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   read,
   editable: (_, user, { source, locationId }) =>
     Boolean(user.rights[channelOf(source).rights.edit]) && !isChainWide(locationId, user),
+  draft: {
+    key: 'TOVI_APP_STORE_PRODUCT_CACHE',
+    id: (now) => shownOf(now).product_id,
+    apart: ({ place }) => place,
+    learns: ['loaded'],
+    lay: priceByPrice,
+  },
   Strip: VariantStrip,
   cards: [
     {
