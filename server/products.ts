@@ -23,7 +23,7 @@ import {
   uploadProductImage,
 } from '../src/pages/catalogue/api';
 import type { ProductKitGroupDetail } from '../src/pages/catalogue/kitGroups';
-import type { CatalogProduct } from '../src/pages/catalogue/product';
+import type { CardPriceEntry, CatalogProduct } from '../src/pages/catalogue/product';
 import { listOf, on, pageOf, refuse, type SentFile, textOf } from './core/answer';
 import {
   allProducts,
@@ -195,10 +195,7 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
         ...one,
         level_active_is: one.level_num <= LEVELS,
       })),
-      right_card_list: (variant.right_card_list ?? known?.right_card_list ?? []).map((one) => ({
-        ...benefitCards.find((card) => card.right_card_id === one.right_card_id),
-        ...one,
-      })),
+      right_card_list: cardsOf(variant.right_card_list ?? known?.right_card_list, (sent.mode ?? was?.mode) === 'KIT'),
       position: at + 1,
       product_variant_image: stored(variant.product_variant_image ?? { id: variant.image_id }),
     };
@@ -244,6 +241,12 @@ on(updateProduct, ({ id, ...sent }) => keep(sent as CatalogProduct, found(id).id
 on(addLocationProduct, ({ location_id, ...sent }) => keep(sent as CatalogProduct, nextProductId(), location_id));
 on(updateLocationProduct, ({ id, location_id, ...sent }) => keep(sent as CatalogProduct, found(id).id, location_id));
 
+/** Each card of the merchant has its price for kits, for other products those that were given one. */
+const cardsOf = (prices: readonly CardPriceEntry[] = [], all: boolean): CardPriceEntry[] =>
+  benefitCards.flatMap((card) => {
+    const price = prices.find(({ right_card_id }) => right_card_id === card.right_card_id);
+    return price || all ? [{ ...card, ...price }] : [];
+  });
 /** What a kit is made of. */
 const partsOf = ({ kit_group_list: groups }: CatalogProduct) =>
   ((groups ?? []) as NonNullable<KeptProduct['kit_group_list']>).flatMap(({ kit_group_detail_list: rows }) => rows);
