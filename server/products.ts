@@ -179,7 +179,10 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
   if (!variants.length) refuse('请至少保留一个规格');
   if (variants.some(({ price }) => !price)) refuse('请填写售价');
   const gone = partsOf(sent).find((row) => !productWith(String(row.detail_product_variant_id)));
-  if (gone) refuse(`套餐中的商品【${gone.detail_product_title}】已被删除`);
+  if (gone) {
+    const name = [gone.detail_product_title, gone.detail_product_variant_title].filter(Boolean).join(' ');
+    refuse(`套餐中的商品【${name}】已被删除`);
+  }
   const numbered = variants.map((variant, at): KeptVariant => {
     const known = was?.product_variant_list.find((one) => one.id === variant.id);
     // A cost that wasn't sent is left as it is: not everybody may see it.
