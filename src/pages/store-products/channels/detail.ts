@@ -275,7 +275,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   read,
   editable: (_, user, { source, locationId }) =>
     Boolean(user.rights[channelOf(source).rights.edit]) && !isChainWide(locationId, user),
-  draft: { key: 'TOVI_APP_STORE_PRICES_CACHE', id: ({ of }) => of, lay: priceByPrice },
+  draft: { key: 'TOVI_APP_STORE_PRICES_CACHE', id: ({ of }) => of, learns: ['loaded'], lay: priceByPrice },
   Strip: VariantStrip,
   cards: [
     {
