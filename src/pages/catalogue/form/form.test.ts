@@ -1,5 +1,6 @@
 // The form of a product against the services: what it reads, sends, and finds again after a lost answer.
 import { openForm } from '@/components/forms/open';
+import { Modal } from '@/core/overlay';
 import { currentUser } from '@/core/rights/user';
 import type { Entry } from './entry';
 import { productForm } from './form';
@@ -85,6 +86,17 @@ test('who opens and saves any product changes nothing in it', async () => {
     expect(await stored(id)).toMatchObject(before);
   }
   expect(rows.length).toBeGreaterThan(20);
+});
+
+test('who writes the price of a product that a colleague gives options is told that it has no place', async () => {
+  const told = jest.spyOn(Modal, 'alert').mockImplementation();
+  const [mine, theirs] = [await opened('v13'), await opened('v13')];
+  mine.form.change((now) => ({ ...now, only: { ...now.only, price: '12.8' } }));
+  const [, , , [, , withOptions] = []] = changes;
+  theirs.form.change(withOptions ?? ((now) => now));
+  expect((await saving?.call(theirs.form.get().values, theirs.at))?.isSuccess()).toBe(true);
+  expect(await saving?.call(mine.form.get().values, mine.at)).toBeUndefined();
+  expect(told.mock.lastCall?.[1]).toMatch(/不再适用：\n售价: 12.8$/);
 });
 
 test("a picture of a variant is the product's while there is room, and until no variant shows it any more", async () => {
