@@ -23,7 +23,8 @@ import {
   uploadLocationProductImage,
   uploadProductImage,
 } from '../src/pages/catalogue/api';
-import type { CatalogProduct, ProductUnitSet } from '../src/pages/catalogue/product';
+import type { ProductKitGroupDetail } from '../src/pages/catalogue/kitGroups';
+import type { CardPriceEntry, CatalogProduct, ProductUnitSet } from '../src/pages/catalogue/product';
 import { listOf, on, pageOf, refuse, type SentFile, textOf } from './core/answer';
 import {
   allProducts,
@@ -117,12 +118,22 @@ const inStore = (product: KeptProduct, store: unknown): KeptProduct => {
   const key = `${textOf(store)} ${product.id}`;
   return madeBy().has(key) ? { ...product, product_tag_list: madeBy().get(key) } : product;
 };
+/** A part of a kit is called as its product is by now, and costs the same. */
+function asNow(row: ProductKitGroupDetail): ProductKitGroupDetail {
+  const product = productWith(String(row.detail_product_variant_id));
+  const variant = product?.product_variant_list.find(({ id }) => id === String(row.detail_product_variant_id));
+  return variant ? { ...row, detail_product_title: product?.title ?? '', detail_product_price: variant.price } : row;
+}
 /** Prices travel by a call of their own. */
 on(getProductDetail, ({ id, location_id }) => {
   const kept = inStore(found(id), location_id);
   const product = seesCost(kept) ? kept : withoutCost(kept);
   return {
     ...product,
+    kit_group_list: kept.kit_group_list?.map((group) => ({
+      ...group,
+      kit_group_detail_list: group.kit_group_detail_list.map(asNow),
+    })),
     product_variant_list: product.product_variant_list.map((one) => {
       const { level_list: _, right_card_list: _cards, ...variant } = one;
       return variant as KeptVariant;
@@ -192,7 +203,10 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
   if (!variants.length) refuse('请至少保留一个规格');
   if (variants.some(({ price }) => !price)) refuse('请填写售价');
   const gone = partsOf(sent).find((row) => !productWith(String(row.detail_product_variant_id)));
-  if (gone) refuse(`套餐中的商品【${gone.detail_product_title}】已被删除`);
+  if (gone) {
+    const name = [gone.detail_product_title, gone.detail_product_variant_title].filter(Boolean).join(' ');
+    refuse(`套餐中的商品【${name}】已被删除`);
+  }
   const numbered = variants.map((variant, at): KeptVariant => {
     const known = was?.product_variant_list.find((one) => one.id === variant.id);
     // A cost that wasn't sent is left as it is: not everybody may see it.
@@ -208,10 +222,7 @@ function keep(sent: CatalogProduct, id: string, location_id?: string): { id: str
         ...one,
         level_active_is: one.level_num <= LEVELS,
       })),
-      right_card_list: (variant.right_card_list ?? known?.right_card_list ?? []).map((one) => ({
-        ...benefitCards.find((card) => card.right_card_id === one.right_card_id),
-        ...one,
-      })),
+      right_card_list: cardsOf(variant.right_card_list ?? known?.right_card_list, (sent.mode ?? was?.mode) === 'KIT'),
       position: at + 1,
       product_variant_image: stored(variant.product_variant_image ?? { id: variant.image_id }),
     };
@@ -262,6 +273,12 @@ on(updateLocationProduct, ({ id, location_id, ...sent }) => {
   return { id: product.id };
 });
 
+/** Each card of the merchant has its price for kits, for other products those that were given one. */
+const cardsOf = (prices: readonly CardPriceEntry[] = [], all: boolean): CardPriceEntry[] =>
+  benefitCards.flatMap((card) => {
+    const price = prices.find(({ right_card_id }) => right_card_id === card.right_card_id);
+    return price || all ? [{ ...card, ...price }] : [];
+  });
 /** What a kit is made of. */
 const partsOf = ({ kit_group_list: groups }: CatalogProduct) =>
   ((groups ?? []) as NonNullable<KeptProduct['kit_group_list']>).flatMap(({ kit_group_detail_list: rows }) => rows);

@@ -132,6 +132,10 @@ export const storeProductTexts = {
   channel_pos: ['POS', 'POS'],
   channel_shop: ['微店铺', 'Mini shop'],
   channel_platform: ['平台小程序', 'Platforms'],
+  other_variants_lose_prices: [
+    '优惠方式已更换，另外 {count} 个规格的会员价或权益卡价将被清空。',
+    'The discount method has changed: {count} other variants lose their member or card prices.',
+  ],
   partly_sold_out: ['部分售罄', 'Partly sold out'],
   no_channel_right: ['没有查看门店商品的权限', 'You may not see the products of stores'],
 } as const;

@@ -157,11 +157,13 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
         kind: 'read',
         show({ kit_group_list: groups = [] }) {
           const group = groups[at];
-          const names = group?.kit_group_detail_list.map((one) =>
-            // Where the buyer chooses there are no quantities yet.
-            isChosenFrom(group) ? nameOf(one) : `${nameOf(one)} × ${one.detail_qty}`,
+          if (!group) return '';
+          const { kit_group_detail_list: rows, group_detail_limit: limit } = group;
+          return joined(
+            isChosenFrom(group)
+              ? [`${t('product_must_select')} ${limit}`, ...rows.map(nameOf)]
+              : rows.map((row) => `${nameOf(row)} × ${row.detail_qty}`),
           );
-          return joined(names ?? []);
         },
       }),
     },

@@ -51,8 +51,8 @@ const rows: readonly Row<ProductKitGroup>[] = [
 const overGroups = (stored: Kit, { opened, values }: Changed<Kit>) =>
   groupsOver(stored.groups, opened.groups, values.groups);
 const groupChanges: Lay<Kit> = {
-  over: (stored, held) => ({ ...stored, groups: overGroups(stored, held) ?? held.values.groups }),
-  clashes: (stored, held) => !overGroups(stored, held),
+  over: (stored, held) => ({ ...stored, groups: overGroups(stored, held).groups }),
+  clashes: (stored, held) => overGroups(stored, held).clash,
 };
 
 interface Given extends KitPlace {

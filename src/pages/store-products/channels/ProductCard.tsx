@@ -31,6 +31,7 @@ export function ProductCard({ product, card, at, shelves, allocates }: Props) {
   const { product_id, active, sell_out_enable, total_option, product_image_src } = product;
   const { press, mark, once, go } = card;
   const name = nameOf(product);
+  const states = statesOf(product).join('  ');
   const button = (text: string, onPress: () => void) => (
     <ActionButton kind="quiet" text={text} onPress={onPress} style={look.button} />
   );
@@ -45,10 +46,13 @@ export function ProductCard({ product, card, at, shelves, allocates }: Props) {
       stock={product.total_inventory_available ?? 0}
       press={press}
       mark={mark}
-      end={
-        <Text size="xxs" color="warning">
-          {statesOf(product).join('  ')}
-        </Text>
+      // On a line of their own: three of them left no room for the price.
+      below={
+        states !== '' && (
+          <Text size="xxs" color="warning">
+            {states}
+          </Text>
+        )
       }
       foot={
         !mark &&

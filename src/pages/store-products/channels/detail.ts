@@ -53,6 +53,8 @@ interface Variant extends StoreVariant {
   item?: string;
 }
 export interface StoreProduct {
+  /** Its channel and its store. */
+  place?: string;
   name: string;
   picture?: string;
   /** The variant in sight. */
@@ -137,7 +139,7 @@ async function read({
   if (sales && isOpen(sales)) return fail(sales.fail());
   // Who may not see how many were sold still has prices to write.
   const sold = sales?.isSuccess() ? (rowsIn(sales)[0]?.base_sales_volume ?? 0) : undefined;
-  return success({ data: opened(channel, all, sold) });
+  return success({ data: { ...opened(channel, all, sold), place: `${source}-${location_id}-` } });
 }
 
 const shownOf = ({ variants, shown }: StoreProduct): Variant => variants[shown] as Variant;
@@ -250,12 +252,29 @@ export const priceByPrice = {
   clashes: (stored: StoreProduct, held: Changed<StoreProduct>): boolean => clashes(named(stored), allNamed(held)),
 };
 
+/** Another way to give prices empties them in all variants, also in those that nobody looks at. */
+const emptiedUnseen = ({ ids, shown, variants, loaded }: StoreProduct): number => {
+  const hasPrices = (entries: readonly Entry[]) => entries.some((one) => isUsed(one) && one.price);
+  const isEmptied = (before: readonly Entry[] = [], now: readonly Entry[] = []) =>
+    kindIn(before) !== kindIn(now) && hasPrices(before) && !hasPrices(now);
+  return ids.filter(
+    (id) => id !== shown && priceLists.some((list) => isEmptied(loaded[id]?.[list], variants[id]?.[list])),
+  ).length;
+};
+
 const logOf = recordLog('location_product');
 export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   title: () => t('product_detail_descript'),
   read,
   editable: (_, user, { source, locationId }) =>
     Boolean(user.rights[channelOf(source).rights.edit]) && !isChainWide(locationId, user),
+  draft: {
+    key: 'TOVI_APP_STORE_PRODUCT_CACHE',
+    id: (now) => shownOf(now).product_id,
+    apart: ({ place }) => place,
+    learns: ['loaded'],
+    lay: priceByPrice,
+  },
   Strip: VariantStrip,
   cards: [
     {
@@ -303,6 +322,10 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   actions: [
     {
       label: 'save',
+      ask(values) {
+        const count = emptiedUnseen(values);
+        return count ? t('other_variants_lose_prices', { count }) : '';
+      },
       async call(values, { form, params }) {
         const { opened: before } = form.get();
         // The headquarters may have narrowed the range since: what isn't sent holds nothing up.
