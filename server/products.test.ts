@@ -78,27 +78,28 @@ test('a product with three options is allotted, sold, and taken off one channel'
   expect(await onSale(stores.getMiniProgramProductList)).toContain(id);
 });
 
-test('documents count a product in the units that it has by now', async () => {
+test('documents call and count a product as it is by now', async () => {
   const tracked = { ...newVariant(), price: '3', inventory_item: { tracked: true } };
   const product = { ...newProduct(), title: '苏打水', product_type_id: 'c7', only: tracked };
   const inUnits = (sub_unit1: string, sub_unit_rate1: string) =>
     savedProduct({ ...product, product_psi: { base_unit: '瓶', sub_unit1, sub_unit_rate1, use_unit: sub_unit1 } });
   const units = async () => {
     const [found] = await given(getProductVariantsList({ query_name: '苏打水', offset: 0, limit: 10 }));
-    return found?.product_variant_psi?.all_unit_list;
+    return [found?.title, ...(found?.product_variant_psi?.all_unit_list ?? [])];
   };
   const { id } = await given(addProduct(inUnits('箱', '24')));
-  expect(await units()).toMatchObject([{ sub_unit: '瓶' }, { sub_unit: '箱', sub_unit_rate: '24' }]);
+  expect(await units()).toMatchObject(['苏打水', { sub_unit: '瓶' }, { sub_unit: '箱', sub_unit_rate: '24' }]);
   const [{ id: variant } = {}] = (await given(getProductDetail({ id }))).product_variant_list;
   const body = inUnits('托', '6');
   await given(
     updateProduct({
       ...body,
       id,
+      title: '苏打水（大）',
       product_variant_list: body.product_variant_list.map((one) => ({ ...one, id: variant })),
     }),
   );
-  expect(await units()).toMatchObject([{ sub_unit: '瓶' }, { sub_unit: '托', sub_unit_rate: '6' }]);
+  expect(await units()).toMatchObject(['苏打水（大）', { sub_unit: '瓶' }, { sub_unit: '托', sub_unit_rate: '6' }]);
 });
 test('a product of a kit leaves the shelf without the others only when somebody says so', async () => {
   const asked = { location_id: 's1', product_id_list: 'v12,v2' };

@@ -168,8 +168,10 @@ function toGoods(product: KeptProduct, variant: KeptVariant, was?: KeptProduct):
   if (!variant.inventory_item.tracked) return;
   const known = goodsOf(variant.id);
   if (known) {
-    if (!isEqual(was?.product_psi, product.product_psi))
-      goods().set(variant.id, { ...known, ...unitsOf(product), updated_at: formatDate(new Date(), MOMENT) });
+    const units = isEqual(was?.product_psi, product.product_psi) ? {} : unitsOf(product);
+    const name = known.name.replace(was?.title ?? product.title, () => product.title);
+    const next = { ...known, ...units, name };
+    if (!isEqual(next, known)) goods().set(variant.id, { ...next, updated_at: formatDate(new Date(), MOMENT) });
     return;
   }
   const [like] = goods().values();

@@ -169,8 +169,8 @@ export const filingCard = ({ store }: Ware): Card<Entry> => ({
       label: 'brand',
       kind: 'choose',
       show: ({ vendor_name }) => vendor_name,
-      async choose() {
-        const [found] = (await choose('productBrand', {}, 'onChange')) ?? [];
+      async choose({ vendor_name: value }) {
+        const [found] = (await choose('productBrand', { value }, 'onChange')) ?? [];
         return found && ((now) => ({ ...now, vendor_name: found.name }));
       },
       empty: (now) => ({ ...now, vendor_name: '' }),
