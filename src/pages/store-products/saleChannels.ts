@@ -33,7 +33,8 @@ export interface SaleChannel {
   check?: (active: boolean, asked: Asked) => Conflicts;
   /** Its server isn't told which kits not to put on the shelf: they must not be sent. */
   leavesOut?: true;
-  shelfCrash: TextKey;
+  /** Title of the crash report when one product, or several, can't be changed. */
+  shelfCrash(several: boolean): string;
   detailCrash: TextKey;
   /** What it calls the fields of a variant. */
   fields: Readonly<Record<'title' | 'chain' | 'lowest' | 'highest', keyof api.StoreChannelVariant>>;
@@ -82,7 +83,7 @@ export const saleChannels: readonly SaleChannel[] = [
         ignore_bind_kit_product: skips,
       }),
     check: (active, asked) => (active ? api.checkPosBatchOnShelf : api.checkPosBatchOffShelf)(asked),
-    shelfCrash: 'pos_location_product_expection',
+    shelfCrash: (several) => (several ? `POS${t('location_product_expection')}` : t('pos_location_product_expection')),
     detailCrash: 'product_detail_save_error',
     fields,
     variants: api.getVariantProduct,
@@ -122,7 +123,8 @@ export const saleChannels: readonly SaleChannel[] = [
     },
     check: (active, asked) => (active ? api.checkBatchOnShelf : api.checkBatchOffShelf)(asked),
     leavesOut: true,
-    shelfCrash: 'micro_store_location_product_expection',
+    shelfCrash: (several) =>
+      t(several ? 'micro_store_batch_location_product_expection' : 'micro_store_location_product_expection'),
     detailCrash: 'mp_location_product_detail_expection',
     fields: {
       title: 'title',
@@ -157,7 +159,10 @@ export const saleChannels: readonly SaleChannel[] = [
     find: api.getPlatformProductList,
     shelve: ({ active, location_id, ids }) =>
       (active ? api.platformBatchOnShelf : api.platformBatchOffShelf)({ location_id, product_id_list: ids }),
-    shelfCrash: 'platform_online_store_location_product_confict_expection',
+    shelfCrash: (several) =>
+      several
+        ? t('platform_online_store') + t('location_product_expection')
+        : t('platform_online_store_location_product_confict_expection'),
     detailCrash: 'product_detail_save_error',
     fields,
     variants: api.getPlatformVariantProduct,

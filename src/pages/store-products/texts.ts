@@ -57,6 +57,8 @@ export const storeProductTexts = {
   kit_sort: ['套餐排序', 'Sort kits'],
   location_package_goods: ['门店套餐', 'Store kits'],
   micro_store: ['微店铺', 'Mini-program shop'],
+  location_product_expection: ['商品批量操作异常', ' batch error'],
+  micro_store_batch_location_product_expection: ['微店铺商品批量操作异常', 'Mini-program shop batch error'],
   micro_store_location_product_expection: ['微店铺商品异常', 'Mini-program shop product error'],
   no_sku_auto_generate: ['不填则自动生成', 'Created automatically if empty'],
   not_change_qty: ['任选商品不可重复', 'Choose any, no repeats'],

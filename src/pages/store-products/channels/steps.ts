@@ -73,7 +73,7 @@ async function take(
   let refused: Refusal | undefined;
   const outcome = await takeStep<unknown>({
     ...step,
-    crash: t(at.channel.shelfCrash),
+    crash: at.channel.shelfCrash(several),
     on: `${at.channel.source} ${at.store}`,
     log: () => ({ operate_cmd: t(command), operate_content, operate_func: t('location_product') }),
     diary: operate_content,
