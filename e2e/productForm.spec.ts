@@ -247,8 +247,14 @@ test('of what the chain has issued a store says who makes it, and nothing else; 
   await expect(clerk.getByText('没有相关权限')).toBeVisible();
 });
 
-test('a quick hand that types with the focus loses no digit', async ({ page }) => {
+test('a quick hand that types with the focus loses no digit, and a scanned code takes the place of another', async ({
+  page,
+}) => {
   await signIn(page, 'headquarters', '/createProduct');
+  await expect(field(page, '条码')).toHaveValue(/./); // the merchant's own
+  await field(page, '条码').click();
+  await page.keyboard.type('6901234500017');
+  await expect(field(page, '条码')).toHaveValue('6901234500017');
   const price = field(page, '售价');
   await price.evaluate(async (input: HTMLInputElement) => {
     input.focus();
