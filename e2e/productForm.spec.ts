@@ -247,8 +247,14 @@ test('of what the chain has issued a store says who makes it, and nothing else; 
   await expect(clerk.getByText('没有相关权限')).toBeVisible();
 });
 
-test('a quick hand that types with the focus loses no digit', async ({ page }) => {
+test('a quick hand that types with the focus loses no digit, and a scanned code takes the place of another', async ({
+  page,
+}) => {
   await signIn(page, 'headquarters', '/createProduct');
+  await expect(field(page, '条码')).toHaveValue(/./); // the merchant's own
+  await field(page, '条码').click();
+  await page.keyboard.type('6901234500017');
+  await expect(field(page, '条码')).toHaveValue('6901234500017');
   const price = field(page, '售价');
   await price.evaluate(async (input: HTMLInputElement) => {
     input.focus();
@@ -261,4 +267,21 @@ test('a quick hand that types with the focus loses no digit', async ({ page }) =
   await price.click(); // what stands there is replaced
   await page.keyboard.type('8.5');
   await expect(price).toHaveValue('8.5');
+});
+
+test('two fingers bring a picture closer before it is cut, and leave the page as it is', async ({ page }) => {
+  await signIn(page, 'headquarters', '/createProduct');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, '添加图片').click();
+  await page.getByRole('radio', { name: '从相册选择' }).click();
+  await (await chooser).setFiles([{ name: 'a.png', mimeType: 'image/png', buffer: picture(600, 400, [34, 107, 99]) }]);
+  await page.getByRole('radio', { name: '1:1' }).click();
+  const phone = await page.context().newCDPSession(page);
+  const fingers = async (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[]) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints: places.map((x, id) => ({ x, y: 400, id })) });
+  await fingers('touchStart', 150, 240);
+  for (let apart = 100; apart <= 200; apart += 10) await fingers('touchMove', 195 - apart / 2, 195 + apart / 2);
+  await fingers('touchEnd');
+  await button(page, '确定').click();
+  await expect(button(page, '图片 1').locator('img')).toHaveJSProperty('naturalWidth', 200);
 });

@@ -97,7 +97,7 @@ export const basicCard = ({ mode }: Ware): Card<Entry> => ({
         );
       },
     },
-    { label: 'barcode', kind: 'text', at: 'barcode', keys: 'email', drop: /[^\x21-\x7E]/g, after: BarcodeTools },
+    { label: 'barcode', kind: 'text', at: 'barcode', keys: 'code', drop: /[^\x21-\x7E]/g, after: BarcodeTools },
     {
       label: 'sku_code',
       kind: 'text',
