@@ -82,7 +82,7 @@ export async function readStored(id: string, place: string | undefined, learnt: 
     ...newEntry('NORMAL'),
     ...said(read),
     own: learnt.fields && saved ? ownOf(learnt.fields, saved) : {},
-    learnt: { ...learnt, counted },
+    learnt: { ...learnt, applied: saved, counted },
   };
   return success({ data: withAsked(entry, learnt) });
 }
@@ -193,7 +193,7 @@ export async function readEntry(
   const entry = stored.success().data;
   const opened = withAsked(entry, await readAsked(entry));
   if (!productId) {
-    const fresh = { ...opened.learnt, counted: undefined };
+    const fresh = { ...opened.learnt, applied: undefined, counted: undefined };
     const copy = { ...copyProduct(opened), location_id: place, learnt: fresh };
     return success({ data: await withNewNumbers(copy, ware, place) });
   }
