@@ -41,8 +41,14 @@ async function save(uri: string, type: string | undefined, change: (of: Work) =>
 }
 async function smaller(photo: Photo): Promise<Photo> {
   const { width, height, uri, type, fileName } = photo;
-  if (Math.max(width, height) <= MOST) return photo;
-  const made = await save(uri, type, (work) => work.resize(width > height ? { width: MOST } : { height: MOST }));
+  const fits = Math.max(width, height) <= MOST;
+  // iPhones have a kind of their own, which other devices don't show.
+  if (fits && !/hei[cf]/i.test(type ?? '')) return photo;
+  const made = await save(
+    uri,
+    type,
+    (work) => fits || work.resize(width > height ? { width: MOST } : { height: MOST }),
+  );
   return { ...made, fileName: made.type === type ? fileName : fileName?.replace(/(\.\w+)?$/, '.jpg') };
 }
 /** Cuts a rectangle out of a picture. */
