@@ -65,6 +65,10 @@ test('from the sign-in to an order and a product with pictures, and out again', 
   await press('1:1', 'radio');
   await press('OK');
   await find('Picture 2');
+  await press('Add a picture');
+  await press('Take a photo', 'radio');
+  await press('OK');
+  await find('Picture 3');
   await type('Product name', '春日青团');
   await press(/^\*Category/);
   await press(/现制饮品/, 'radio');

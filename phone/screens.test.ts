@@ -3,8 +3,11 @@ import { routes } from '@/shell/routes';
 test('the code of every screen loads', async () => {
   const lost: string[] = [];
   for (const [name, load] of Object.entries(routes)) {
-    const screen = await load().catch((error: unknown) => `${name}: ${String(error)}`);
-    if (typeof screen !== 'function') lost.push(String(screen));
+    const why = await load().then(
+      () => '',
+      (error: unknown) => `${name}: ${String(error)}`,
+    );
+    if (why) lost.push(why);
   }
   expect(lost).toEqual([]);
 });

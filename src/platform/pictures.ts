@@ -1,4 +1,9 @@
-import { type ImagePickerResult, launchCameraAsync, launchImageLibraryAsync } from 'expo-image-picker';
+import {
+  type ImagePickerResult,
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+} from 'expo-image-picker';
 import { type Redrawing, redrawn } from './redrawn';
 
 /** A picture that lies on the device. */
@@ -21,8 +26,9 @@ async function save({ uri, type: was }: Pick<Photo, 'uri' | 'type'>, change: Pic
 }
 async function smaller(photo: Photo): Promise<Photo> {
   const { width, height, type, fileName } = photo;
-  const scale = MOST / Math.max(width, height);
-  if (scale >= 1) return photo;
+  const scale = Math.min(MOST / Math.max(width, height), 1);
+  // iPhones have a kind of their own, which other devices don't show.
+  if (scale === 1 && !/hei[cf]/i.test(type ?? '')) return photo;
   const side = (length: number) => Math.max(Math.round(length * scale), 1);
   const made = await save(photo, { size: { width: side(width), height: side(height) } });
   return { ...made, fileName: made.type === type ? fileName : fileName?.replace(/(\.\w+)?$/, '.jpg') };
@@ -63,5 +69,8 @@ export const pickPhotos = async ({ limit, shrink }: PickOptions & { limit: numbe
     }),
     shrink,
   );
+/** The first time an iPhone asks whether the app may use the camera. */
 export const takePhoto = async ({ shrink }: PickOptions): Promise<Photo[]> =>
-  photosOf(await launchCameraAsync({ mediaTypes: ['images'] }), shrink);
+  (await requestCameraPermissionsAsync()).granted
+    ? photosOf(await launchCameraAsync({ mediaTypes: ['images'] }), shrink)
+    : [];

@@ -31,6 +31,8 @@ export interface Learnt {
   channels: readonly SaleChannelRecord[];
   /** The merchant's own fields; absent: they could not be read, and the product's stay as they are. */
   fields?: readonly OwnField[];
+  /** What the product says in them, as the server keeps it: each has a number of its own. */
+  applied?: readonly OwnField[];
   /** What the platforms ask of a product in its category by now. */
   el?: readonly ElProperty[];
   eb?: readonly EbProperty[];
@@ -129,12 +131,17 @@ export const newEntry = (mode: Entry['mode'], location_id?: string): Entry => ({
 /** The body of a save. What could not be read isn't sent: the server keeps it. */
 export function productOf({ learnt, own, product_image_list: pictures, ...form }: Entry): CatalogProduct {
   const images = pictures.map(({ id, src, uri }) => (uri ? { id } : { id, src }));
-  const { fields } = learnt;
+  const { fields, applied = [] } = learnt;
+  const kept = (id?: string) => applied.find(({ metafield_id }) => metafield_id === id);
   return {
     ...savedProduct(form),
     title: form.title.trim(),
     product_image_list: images,
     product_image: images[0] ?? null, // the cover
-    product_metafield_apply_list: fields?.map((field) => ({ ...field, value: own[field.metafield_id ?? ''] ?? '' })),
+    product_metafield_apply_list: fields?.map((field) => ({
+      ...field,
+      ...kept(field.metafield_id),
+      value: own[field.metafield_id ?? ''] ?? '',
+    })),
   };
 }

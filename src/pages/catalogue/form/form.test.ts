@@ -2,7 +2,7 @@
 import { openForm } from '@/components/forms/open';
 import { Modal } from '@/core/overlay';
 import { currentUser } from '@/core/rights/user';
-import type { Entry } from './entry';
+import { type Entry, productOf } from './entry';
 import { productForm } from './form';
 import { withPictures } from './partCards';
 import { wares } from './wares';
@@ -133,4 +133,14 @@ test('a copy takes no number of the first one, and goes out as new', async () =>
   const first = await save({ productId: 'k2' }, (now) => ({ ...now, ...numbers }));
   const copy = await save({ copyId: 'k2' }, (now) => now);
   for (const name of ['id', 'barcode', 'sku', 'created_at', 'position']) expect(copy[name]).not.toBe(first[name]);
+});
+
+test("what a product says in the merchant's own fields keeps its number", async () => {
+  const { form } = await opened('v12');
+  const { learnt, ...entry } = form.get().values;
+  const [field] = learnt.fields ?? [];
+  const applied = [{ ...field, id: 'applied 1', value: '杭州' }] as typeof learnt.fields;
+  const sent = productOf({ ...entry, own: { f1: '宁波' }, learnt: { ...learnt, applied } });
+  const [first, second] = sent.product_metafield_apply_list as { id: string; value: string }[];
+  expect([first?.id, first?.value, second?.id]).toEqual(['applied 1', '宁波', 'f2']);
 });

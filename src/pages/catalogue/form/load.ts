@@ -84,7 +84,7 @@ function entryOf([product, prices, applied]: Awaited<ReturnType<typeof readParts
     ...newEntry('NORMAL'),
     ...said(read),
     own: learnt.fields ? ownOf(learnt.fields, saved) : {},
-    learnt,
+    learnt: { ...learnt, applied: saved },
   };
   return success({ data: withAsked(entry, learnt) });
 }
@@ -204,7 +204,7 @@ export async function readEntry(
   const entry = stored.success().data;
   const opened = withAsked(entry, await readAsked(entry));
   if (!productId) {
-    const copy = { ...copyProduct(opened), location_id: place };
+    const copy = { ...copyProduct(opened), location_id: place, learnt: { ...opened.learnt, applied: undefined } };
     return success({ data: { ...copy, ...withNumbers(copy, numbers) } });
   }
   const mayEdit = issuing?.isSuccess()
