@@ -5,7 +5,7 @@ import { storePictures } from '@/components/forms/storePictures';
 import { type ProductRow, queryProductList } from '@/components/products/api';
 import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, isOpen, rowsIn, success, unsent } from '@/core/server/http';
+import { type ApiResult, fail, isOpen, rowsIn, success, unsent } from '@/core/server/http';
 import type { User } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import {
@@ -181,7 +181,12 @@ export function productForm(ware: Ware): Kind {
     isKit ? t('delete_kit_name', { name: title }) : `${t('delete_product')}[${title}]`;
   return {
     title: ({ productId }) => t(productId ? ware.edit : ware.fresh),
-    read: (params, user) => readEntry(ware, params, placeFor(ware, params, user)),
+    async read(params, user) {
+      // The headquarters and regions are no stores: their lists name the one that is meant.
+      const isNowhere = ware.store && !params.location_id && /^(HEADQUARTER|LOCATIONZONE)$/.test(user.place);
+      if (isNowhere) return fail({ errors: t('choose_location_tips') });
+      return readEntry(ware, params, placeFor(ware, params, user));
+    },
     draft: {
       key: 'TOVI_APP_PRODUCT_CACHE',
       id: ({ id }) => id,
