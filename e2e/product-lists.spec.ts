@@ -197,3 +197,19 @@ test('who may not see products is told so, also at an address that was typed', a
     await expect(page.getByText('没有相关权限')).toBeVisible();
   }
 });
+
+test('a product that is copied at once after the store was chosen leaves its form behind when it is saved', async ({
+  page,
+}) => {
+  await signIn(page, 'region', '/locationProductManage');
+  await button(page, /选择门店/).click();
+  await page.getByRole('radio', { name: /西溪/ }).click();
+  await menu(page, '复制新增');
+  await button(page, '复制').first().click();
+  await page.getByRole('textbox', { name: '商品名称', exact: true }).fill('莲子羹大份');
+  await button(page, '保存').click();
+  await expect(page.getByText('莲子羹大份')).toBeVisible();
+  await page.waitForTimeout(500); // the browser follows
+  await expect(page).toHaveURL(/locationProductManage/);
+  await expect(button(page, '取消')).toBeVisible(); // others can be copied
+});
