@@ -17,10 +17,10 @@ test('a product with three options is made, allotted, sold, taken off one channe
   page,
 }) => {
   await signIn(page, 'headquarters', '/productManage');
+  await tab(page, '日用百货').click();
   await button(page, '新增商品').click();
+  await expect(button(page, /类别/)).toContainText('日用百货'); // it begins where one stood
   await field(page, '商品名称').fill('围裙');
-  await button(page, /类别/).click();
-  await page.getByRole('radio', { name: '日用百货' }).click();
   await button(page, /^单位/).click();
   await page.getByRole('radio', { name: '个', exact: true }).click();
   const chooser = page.waitForEvent('filechooser');

@@ -17,6 +17,9 @@ test('the attributes of a product travel with it, and nothing does of what was g
 
   await page.getByLabel('有效天数').fill('30');
   await page.getByLabel('建议用餐人数').fill('2');
+  await page.getByLabel('最多用餐人数').fill('1');
+  await button(page, '保存').click();
+  await expect(page.getByText('不能少于建议用餐人数')).toBeVisible();
   await page.getByLabel('最多用餐人数').fill('4');
   await page.getByRole('checkbox', { name: '堂食' }).click();
   await button(page, '保存').click();
@@ -32,7 +35,7 @@ test('the attributes of a product travel with it, and nothing does of what was g
   await button(page, '添加规则').click();
   await page.getByLabel('规则标题').fill('营业时间');
   await button(page, '保存').click();
-  await expect(page.getByRole('alert')).toHaveText('请填写规则内容');
+  await expect(page.getByRole('alert')).toHaveText('内容不为空');
   await page.getByLabel('规则内容').fill('每天 9:00 至 21:00');
   await button(page, '保存').click();
   await expect(button(page, /使用规则.*1 条/)).toBeVisible();

@@ -50,8 +50,7 @@ test('a level is sorted by keys and by dragging; what a colleague adds meanwhile
   const [from, to] = [await rows.first().boundingBox(), await rows.last().boundingBox()];
   if (!from || !to) throw new Error('nothing to drag');
   await page.mouse.move(34, from.y + 22);
-  await page.mouse.down();
-  await page.waitForTimeout(400); // a long press lifts the row
+  await page.mouse.down(); // at once, no long press
   await page.mouse.move(34, to.y + 30, { steps: 10 });
   await page.waitForTimeout(100);
   await page.mouse.up();

@@ -107,9 +107,14 @@ test('add-ons are a library of their own, whose rules fit together', async ({ pa
   await button(page, '保存').click();
   await expect(page.getByRole('alert')).toContainText('请开启多选');
   await page.getByRole('switch', { name: '允许多选' }).click();
+  await page.getByLabel('最多可选', { exact: true }).fill('0');
+  await button(page, '保存').click();
+  await expect(page.getByRole('alert')).toContainText('请输入-1或者大于0的整数');
+  await page.getByLabel('最多可选', { exact: true }).fill('-1');
   const made = page.waitForRequest(isFor('POST'));
   await button(page, '保存').click();
-  expect((await made).postDataJSON()).toMatchObject({ property_type: 'FEED', must_select_qty: '2' });
+  const sent = { property_type: 'FEED', multi_select_qty: '-1', must_select_qty: '2' };
+  expect((await made).postDataJSON()).toMatchObject(sent);
   await saved(page);
   await button(page, '删除 小料').click();
   await agree(page, '删除');

@@ -54,9 +54,14 @@ test('each move is saved at once and seen by all; a refused one is told and undo
   await expect.poll(() => order(page)).toEqual(now);
   const theirs = await colleague(page, 'headquarters', '/productSortPage?category=c11');
   await expect.poll(() => order(theirs)).toEqual(now);
+  await button(theirs, `${first[0]}置顶`).click();
+  await expect.poll(() => order(theirs)).toEqual([first[0], '菠菜', '小白菜']);
+  await drag(page, '小白菜', '菠菜'); // theirs isn't in sight here yet
+  await expect.poll(() => order(page)).toEqual(['小白菜', first[0], '菠菜']);
   await page.goBack();
   await expect(category(page, '叶菜类')).toHaveAttribute('aria-selected', 'true');
-  await expect.poll(() => names(page.getByRole('button').filter({ hasText: '启用' }))).toEqual(now);
+  const shown = () => names(page.getByRole('button').filter({ hasText: '启用' }));
+  await expect.poll(shown).toEqual(['小白菜', first[0], '菠菜']);
 });
 
 test('moves that follow each other faster than the answers are all kept, but for those built on a refused one', async ({
@@ -155,4 +160,56 @@ test('among 5,000 products one is found as soon as among 50', async ({ page }) =
   }
   // Only what is in sight is drawn.
   expect(await page.getByText('启用').count()).toBeLessThan(40);
+});
+
+test('a search is over all categories and says so; the order shows the state that the list was filtered by', async ({
+  page,
+}) => {
+  await signIn(page, 'headquarters', '/productManage');
+  const sent = page.waitForRequest(/product_type_id_list/);
+  await category(page, '蔬菜水果').click();
+  // Whether a service counts what stands below a category isn't known: all are named.
+  expect(new URL((await sent).url()).searchParams.get('product_type_id_list')).toBe('c11,c12,c13,c1');
+  await search(page).fill('牛奶');
+  await expect(button(page, /牛奶/)).toBeVisible();
+  await expect(category(page, '蔬菜水果')).toHaveAttribute('aria-selected', 'false');
+  await expect(category(page, '全部')).toHaveAttribute('aria-selected', 'true');
+  await category(page, '蔬菜水果').click();
+  await expect(search(page)).toHaveValue('');
+  await expect(button(page, '小白菜')).toBeVisible();
+
+  await button(page, '小白菜').click();
+  await page.getByRole('radio', { name: '草稿' }).click();
+  await button(page, '保存').click();
+  await button(page, /筛选/).click();
+  await page.getByRole('radio', { name: '草稿' }).click();
+  await button(page, '确定').click();
+  await expect(button(page, '菠菜')).toBeHidden();
+  await menu(page, '商品排序');
+  await expect(page.getByRole('heading', { name: '商品排序 · 草稿' })).toBeVisible();
+  await expect.poll(() => order(page)).toEqual(['小白菜']);
+});
+
+test('who may not see products is told so, also at an address that was typed', async ({ page }) => {
+  await signIn(page, 'clerk');
+  for (const address of ['/productManage', '/createProduct', '/productSortPage', '/kitSortPage', '/category']) {
+    await page.goto(address);
+    await expect(page.getByText('没有相关权限')).toBeVisible();
+  }
+});
+
+test('a product that is copied at once after the store was chosen leaves its form behind when it is saved', async ({
+  page,
+}) => {
+  await signIn(page, 'region', '/locationProductManage');
+  await button(page, /选择门店/).click();
+  await page.getByRole('radio', { name: /西溪/ }).click();
+  await menu(page, '复制新增');
+  await button(page, '复制').first().click();
+  await page.getByRole('textbox', { name: '商品名称', exact: true }).fill('莲子羹大份');
+  await button(page, '保存').click();
+  await expect(page.getByText('莲子羹大份')).toBeVisible();
+  await page.waitForTimeout(500); // the browser follows
+  await expect(page).toHaveURL(/locationProductManage/);
+  await expect(button(page, '取消')).toBeVisible(); // others can be copied
 });

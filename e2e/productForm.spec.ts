@@ -52,6 +52,57 @@ test('a new product gets its title from its barcode and its pictures a cover, an
   await expect(page.getByText('商品不存在')).toBeVisible();
 });
 
+test('units, prices, methods and the rest stand there as written, after a restart and after the save', async ({
+  page,
+}) => {
+  /** All that the form says below the numbers, its folded cards opened. */
+  const said = async () => {
+    await expect(field(page, '商品名称')).toHaveValue('桃桃乌龙');
+    const folded = page.locator('[aria-expanded="false"]');
+    while (await folded.count()) await folded.first().click();
+    const all = await page.locator('body').ariaSnapshot();
+    return all.slice(all.indexOf('- button "单位'), all.indexOf('- button "保存"'));
+  };
+  const tick = async (row: string | RegExp, name: RegExp) => {
+    await button(page, row).click();
+    await page.getByRole('checkbox', { name }).first().click();
+    await button(page, /^确定/).click();
+  };
+  await signIn(page, 'headquarters', '/createProduct');
+  await field(page, '商品名称').fill('桃桃乌龙');
+  await pick(page, /类别/, '现制饮品');
+  await pick(page, /^单位/, '杯');
+  await button(page, /^多单位/).click();
+  await pick(page, /^单位类型/, '多单位');
+  await pick(page, /^\*单位/, '箱');
+  await field(page, '换算值').first().fill('24.5');
+  await pick(page, /^\*常用单位/, '箱');
+  await button(page, '确定').click();
+  for (const [name, figure] of Object.entries({ 售价: '19.9', 成本价: '6.66', 门店最低价: '15', 门店最高价: '30' }))
+    await field(page, name).fill(figure);
+  await button(page, '会员价').click();
+  await pick(page, /^优惠方式/, '折扣');
+  await field(page, '价格1').fill('9.5');
+  await button(page, /^做法/).click();
+  await tick('添加做法', /^甜度/);
+  await page.getByRole('switch', { name: '少糖' }).click();
+  await button(page, '保存').click();
+  await tick(/^出品部门/, /水吧/);
+  await tick(/^商品系列/, /早餐组合/);
+  await pick(page, /^品牌/, '晴空');
+  await field(page, '产地').fill('浙江安吉');
+  await tick(/^过敏原/, /大豆/);
+  const written = await said();
+  expect(written).toContain('做法 说明 甜度');
+  await page.waitForTimeout(1500); // it is kept a moment after the last change
+  await page.reload();
+  expect(await said()).toBe(written);
+  await save(page);
+  await saved(page);
+  await page.goto('/createProduct?productId=n1');
+  expect(await said()).toBe(written);
+});
+
 test('a changed title leaves discounts, variants and what a colleague has written', async ({ page }) => {
   await signIn(page, 'headquarters', '/createKit?productId=k1');
   await field(page, '套餐名称').fill('元气早餐');
@@ -175,4 +226,62 @@ test("a store's own product belongs to the store, and a copy has no code of anot
   expect(variants).toHaveLength(1);
   expect(variants[0].id).toBeUndefined();
   await saved(page);
+});
+
+test('of what the chain has issued a store says who makes it, and nothing else; without the right nobody sees it', async ({
+  page,
+}) => {
+  await signIn(page, 'manager', '/locationCreateProduct?productId=v12');
+  await expect(page.getByText('门店只能修改出品部门')).toBeVisible();
+  await expect(field(page, '售价')).toHaveCount(0);
+  await button(page, /^出品部门/).click();
+  await page.getByRole('checkbox', { name: /烘焙间/ }).click();
+  await button(page, /^确定/).click();
+  await save(page);
+  await saved(page);
+  await page.goto('/locationCreateProduct?productId=v12');
+  await expect(button(page, /^出品部门.*烘焙间/)).toBeVisible();
+  await page.goto('/createProduct?productId=v12'); // the chain's own stays
+  await expect(button(page, /^出品部门.*请选择/)).toBeVisible();
+  const clerk = await colleague(page, 'clerk', '/createProduct?productId=v12');
+  await expect(clerk.getByText('没有相关权限')).toBeVisible();
+});
+
+test('a quick hand that types with the focus loses no digit, and a scanned code takes the place of another', async ({
+  page,
+}) => {
+  await signIn(page, 'headquarters', '/createProduct');
+  await expect(field(page, '条码')).toHaveValue(/./); // the merchant's own
+  await field(page, '条码').click();
+  await page.keyboard.type('6901234500017');
+  await expect(field(page, '条码')).toHaveValue('6901234500017');
+  const price = field(page, '售价');
+  await price.evaluate(async (input: HTMLInputElement) => {
+    input.focus();
+    document.execCommand('insertText', false, '1'); // before the browser has done what follows a focus
+    await new Promise((done) => setTimeout(done, 50));
+    document.execCommand('insertText', false, '00');
+  });
+  await expect(price).toHaveValue('100');
+  await field(page, '原价').click();
+  await price.click(); // what stands there is replaced
+  await page.keyboard.type('8.5');
+  await expect(price).toHaveValue('8.5');
+});
+
+test('two fingers bring a picture closer before it is cut, and leave the page as it is', async ({ page }) => {
+  await signIn(page, 'headquarters', '/createProduct');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, '添加图片').click();
+  await page.getByRole('radio', { name: '从相册选择' }).click();
+  await (await chooser).setFiles([{ name: 'a.png', mimeType: 'image/png', buffer: picture(600, 400, [34, 107, 99]) }]);
+  await page.getByRole('radio', { name: '1:1' }).click();
+  const phone = await page.context().newCDPSession(page);
+  const fingers = async (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[]) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints: places.map((x, id) => ({ x, y: 400, id })) });
+  await fingers('touchStart', 150, 240);
+  for (let apart = 100; apart <= 200; apart += 10) await fingers('touchMove', 195 - apart / 2, 195 + apart / 2);
+  await fingers('touchEnd');
+  await button(page, '确定').click();
+  await expect(button(page, '图片 1').locator('img')).toHaveJSProperty('naturalWidth', 200);
 });

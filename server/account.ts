@@ -140,7 +140,7 @@ const staffOf = ({ staff_id: id, full_name, username: phone }: Person) => ({ id,
 on(readAccount, () => staffOf(asker()));
 on(getStaffByAccount, () => staffOf(asker()));
 on(queryCommonSettings, () => ({
-  profile_resource_v2_other_setting: { query_date_type: 'CHECKOUT', location_edit_issue_product: true },
+  profile_resource_v2_other_setting: { query_date_type: 'CHECKOUT', location_edit_issue_product: false },
   profile_product_setting: { auto_generate_product_barcode_enable: true, auto_generate_sku_num_enable: true },
 }));
 on(readPointName, () => '积分');

@@ -48,7 +48,7 @@ const listed = (product: KeptProduct, offer: Offer, store: string): api.StoreCha
     total_inventory_available: stockOf(product, store),
     variant_price_min: prices.toSorted((a, b) => a.comparedTo(b) ?? 0)[0]?.toString(),
     total_option: product.product_option_list.length,
-    sell_out_enable: variants.every(({ id }) => offer.soldOut.has(id)),
+    sell_out_enable: isSoldOut(product, offer),
     location_variant_list: variants.map(({ id, title }) => ({
       product_variant_id: id,
       product_id: product.id,
@@ -58,6 +58,8 @@ const listed = (product: KeptProduct, offer: Offer, store: string): api.StoreCha
     })),
   };
 };
+const isSoldOut = ({ product_variant_list: variants }: KeptProduct, { soldOut }: Offer) =>
+  variants.every(({ id }) => soldOut.has(id));
 function list(channel: Channel) {
   return (query: { [K in keyof api.ChannelQuery]: unknown }): api.ChannelPage => {
     const store = textOf(query.location_id);
@@ -73,7 +75,8 @@ function list(channel: Channel) {
     const wanted = rows.filter(
       ({ one, offer }) =>
         (!active || String(offer.active) === active) &&
-        (textOf(query.inventory_quantity_max) === '' || num(stockOf(one, store)).lte(0)),
+        // What is marked as sold out is not available, whatever the shelf holds: so the counter takes it, too.
+        (textOf(query.inventory_quantity_max) === '' || isSoldOut(one, offer) || num(stockOf(one, store)).lte(0)),
     );
     return {
       location_product_list: pageOf(
@@ -194,14 +197,11 @@ function shelve(
   skip?: boolean,
 ): KeptProduct[] {
   const stops = (id: string) => (active ? lacking : needed)(channel, store, [id]).length > 0;
-  return ids
-    .filter((id) => !skip || !stops(id))
-    .map(found)
-    .map((product) => {
-      if (!offerOf(channel, store, product)) refuse(`该门店没有商品【${product.title}】`);
-      changeOffer(channel, store, product, { active });
-      return product;
-    });
+  const products = ids.filter((id) => !skip || !stops(id)).map(found);
+  const other = products.find((product) => !offerOf(channel, store, product));
+  if (other) refuse(`该门店没有商品【${other.title}】`);
+  for (const product of products) changeOffer(channel, store, product, { active });
+  return products;
 }
 type Shelf = { location_id: string; product_id_list: unknown; ignore_bind_kit_product?: unknown };
 const shelf = (channel: Channel, active: boolean) => (sent: Shelf) => {
@@ -217,14 +217,15 @@ on(
   ({ active, location_id, product_id, ignore_bind_kit_product: skip }) =>
     shelve('westore', location_id, [product_id], active, skip).length > 0,
 );
-on(api.miniBatchOnShelf, ({ rows }) =>
-  rows.flatMap(({ active, location_id, product_id, ignore_bind_kit_product: skip }) =>
+on(api.miniBatchOnShelf, ({ rows }) => {
+  for (const { product_id } of rows) found(product_id); // all or none
+  return rows.flatMap(({ active, location_id, product_id, ignore_bind_kit_product: skip }) =>
     shelve('westore', location_id, [product_id], active, skip).flatMap((one) => {
       const offer = offerOf('westore', location_id, one);
       return offer ? [listed(one, offer, location_id)] : [];
     }),
-  ),
-);
+  );
+});
 type Checked = { location_id: string; product_id_list: unknown };
 const checkOn = (channel: Channel) => (sent: Checked) =>
   lacking(channel, sent.location_id, listOf(sent.product_id_list));
@@ -235,23 +236,27 @@ on(api.checkPosBatchOffShelf, checkOff('pos'));
 on(api.checkBatchOnShelf, checkOn('westore'));
 on(api.checkBatchOffShelf, checkOff('westore'));
 
-function markSoldOut(code: api.SaleChannelCode, store: string, variant: string, out: boolean): void {
-  const product = productWith(variant) ?? refuse('规格不存在');
-  const offer = offerOf(CODES[code], store, product) ?? refuse(`该门店没有商品【${product.title}】`);
-  const soldOut = new Set(offer.soldOut);
-  if (out) soldOut.add(variant);
-  else soldOut.delete(variant);
-  changeOffer(CODES[code], store, product, { soldOut });
+function markSoldOut(code: api.SaleChannelCode, store: string, variants: readonly string[], out: boolean): boolean {
+  const offered = (product: KeptProduct) =>
+    offerOf(CODES[code], store, product) ?? refuse(`该门店没有商品【${product.title}】`);
+  const products = variants.map((id) => productWith(id) ?? refuse('规格不存在'));
+  products.forEach(offered); // all or none
+  products.forEach((product, at) => {
+    const soldOut = new Set(offered(product).soldOut);
+    if (out) soldOut.add(variants[at] ?? '');
+    else soldOut.delete(variants[at] ?? '');
+    changeOffer(CODES[code], store, product, { soldOut });
+  });
+  return variants.length > 0;
 }
 on(api.batchSaveOrUpdateLocationProduct, ({ rows }) => {
-  for (const one of rows) markSoldOut(one.sale_channel_enum, one.location_id, one.product_variant_id, true);
-  return rows.length > 0;
+  const [{ sale_channel_enum: code, location_id } = refuse('请选择商品')] = rows;
+  const variants = rows.map(({ product_variant_id }) => product_variant_id);
+  return markSoldOut(code, location_id, variants, true);
 });
-on(api.batchDeleteLocationProductVariant, ({ location_id, product_variant_id_list, sale_channel_enum }) => {
-  const ids = listOf(product_variant_id_list);
-  for (const id of ids) markSoldOut(sale_channel_enum, location_id, id, false);
-  return ids.length > 0;
-});
+on(api.batchDeleteLocationProductVariant, ({ location_id, product_variant_id_list, sale_channel_enum: code }) =>
+  markSoldOut(code, location_id, listOf(product_variant_id_list), false),
+);
 on(api.setInventory, ({ rows }) => {
   for (const { available, inventory_item_id, location_id } of rows) {
     const variant = productWith(inventory_item_id)?.product_variant_list.find(({ id }) => id === inventory_item_id);
@@ -277,10 +282,20 @@ const storesFor = (channel: Channel) => (query: Stores) => {
   const product = found(query.product_id);
   const [wanted, closed] = [textOf(query.distribute_is), textOf(query.close_is)];
   const rows = stores
-    .filter(({ close_is }) => !closed || String(Boolean(close_is)) === closed)
-    .map(({ id, name }) => ({ id, location_id: id, name, [FLAGS[channel]]: Boolean(offerOf(channel, id, product)) }))
+    .filter(({ active, close_is }) => (closed ? String(Boolean(close_is)) === closed : active))
+    .map(({ id, name, code }) => ({
+      id,
+      location_id: id,
+      name,
+      code,
+      [FLAGS[channel]]: Boolean(offerOf(channel, id, product)),
+    }))
     .filter((row) => !wanted || String(row[FLAGS[channel]]) === wanted);
-  return pageOf({ offset: query.offset, limit: query.limit, search: query.query_name }, rows, ({ name }) => name);
+  return pageOf(
+    { offset: query.offset, limit: query.limit, search: query.query_name },
+    rows,
+    ({ name, code }) => `${name} ${code}`,
+  );
 };
 on(api.getNewProductAllocationList, storesFor('pos'));
 on(api.getNewMiniProductAllocationList, storesFor('westore'));

@@ -59,7 +59,9 @@ on(getAllCategorys, (query) => {
   );
   const counts = new Map<string, number>();
   for (const { product_type_id: type } of listed) counts.set(type, (counts.get(type) ?? 0) + 1);
+  const channel = channels.find(({ name }) => name === sale_channel)?.id;
   return allTypes()
+    .filter(({ sale_channel_id_list: ids = [] }) => !channel || ids.includes(channel))
     .map((one) => ({ ...one, product_amount: typesWithin(one.id).reduce((sum, id) => sum + (counts.get(id) ?? 0), 0) }))
     .filter(({ product_amount }) => !query?.filter_none_pos_product || product_amount > 0);
 });

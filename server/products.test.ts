@@ -1,7 +1,14 @@
-import { queryProductList } from '../src/components/products/api';
+import { getProductVariantsList } from '../src/components/pickers/chainProducts';
+import { getAllCategorys, queryProductList } from '../src/components/products/api';
 import { cartItems } from '../src/components/selling/body';
 import type { CartLine } from '../src/components/selling/records';
-import { addProduct, batchSaveProducts, getProductDetail, updateProduct } from '../src/pages/catalogue/api';
+import {
+  addProduct,
+  batchSaveProducts,
+  getProductDetail,
+  updateCategory,
+  updateProduct,
+} from '../src/pages/catalogue/api';
 import { newProduct, savedProduct } from '../src/pages/catalogue/saved';
 import { newVariant, withValues } from '../src/pages/catalogue/variants';
 import * as counter from '../src/pages/counter/api';
@@ -71,6 +78,29 @@ test('a product with three options is allotted, sold, and taken off one channel'
   expect(await onSale(stores.getMiniProgramProductList)).toContain(id);
 });
 
+test('documents call and count a product as it is by now', async () => {
+  const tracked = { ...newVariant(), price: '3', inventory_item: { tracked: true } };
+  const product = { ...newProduct(), title: '苏打水', product_type_id: 'c7', only: tracked };
+  const inUnits = (sub_unit1: string, sub_unit_rate1: string) =>
+    savedProduct({ ...product, product_psi: { base_unit: '瓶', sub_unit1, sub_unit_rate1, use_unit: sub_unit1 } });
+  const units = async () => {
+    const [found] = await given(getProductVariantsList({ query_name: '苏打水', offset: 0, limit: 10 }));
+    return [found?.title, ...(found?.product_variant_psi?.all_unit_list ?? [])];
+  };
+  const { id } = await given(addProduct(inUnits('箱', '24')));
+  expect(await units()).toMatchObject(['苏打水', { sub_unit: '瓶' }, { sub_unit: '箱', sub_unit_rate: '24' }]);
+  const [{ id: variant } = {}] = (await given(getProductDetail({ id }))).product_variant_list;
+  const body = inUnits('托', '6');
+  await given(
+    updateProduct({
+      ...body,
+      id,
+      title: '苏打水（大）',
+      product_variant_list: body.product_variant_list.map((one) => ({ ...one, id: variant })),
+    }),
+  );
+  expect(await units()).toMatchObject(['苏打水（大）', { sub_unit: '瓶' }, { sub_unit: '托', sub_unit_rate: '6' }]);
+});
 test('a product of a kit leaves the shelf without the others only when somebody says so', async () => {
   const asked = { location_id: 's1', product_id_list: 'v12,v2' };
   expect(await given(stores.checkPosBatchOffShelf(asked))).toEqual([
@@ -109,4 +139,13 @@ test('a save leaves alone what it does not hold; many products change in the cho
   );
   const rows = await given(queryProductList({ offset: 0, limit: 20, product_type_id_list: 'c6', mode: 'NORMAL' }));
   expect(rows.map(({ id }) => id)).toEqual(expect.arrayContaining(['d1', 'd2']));
+});
+
+test('a category that is not sold at the counter is not there', async () => {
+  const atCounter = async () =>
+    (await given(getAllCategorys({ sale_channel: 'POS', location_id: 's1' }))).map(({ id }) => id);
+  expect(await atCounter()).toContain('c7');
+  const category = { id: 'c7', name: '日用百货', parent_id: '', pos_sale_enabled: true };
+  await given(updateCategory({ ...category, sale_channel_id_list: ['sc2'] }));
+  expect(await atCounter()).not.toContain('c7');
 });

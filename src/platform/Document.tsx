@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useRef } from 'react';
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { WebView } from 'react-native-webview';
 
 /** What can be said to a document; it hears it by its own function `hear`. */
@@ -12,15 +12,21 @@ export interface DocumentProps {
   html: string;
   onTold(text: string): void;
 }
-/** A document with scripts of its own, apart from everything that the app knows. */
+/** A document with scripts of its own, apart from everything that the app knows. It may begin anew at any time. */
 export function Document({ ref, title, html, onTold }: DocumentProps) {
   const view = useRef<WebView>(null);
+  // Phones that need room, for the camera for example, end it and leave a white page: it begins anew.
+  const [life, setLife] = useState(0);
+  const again = () => setLife((was) => was + 1);
   useImperativeHandle(ref, () => ({
     tell: (text) => view.current?.injectJavaScript(`hear(${JSON.stringify(text)});true`),
   }));
   return (
     <WebView
+      key={life}
       ref={view}
+      onContentProcessDidTerminate={again}
+      onRenderProcessGone={again}
       accessibilityLabel={title}
       source={{ html }}
       originWhitelist={['about:*']}

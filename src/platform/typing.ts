@@ -1,5 +1,5 @@
 import type { RefObject } from 'react';
-import type { TextInput } from 'react-native';
+import type { TextInput, TextInputProps } from 'react-native';
 
 /** On phones the keyboard hands over whole signs. */
 export const onComposed =
@@ -10,6 +10,8 @@ export const onComposed =
 export const keepCaret = (_field: TextInput | null, _typed: string): void => undefined;
 /** A number loses its commas when it gets the focus, and the phone its selection with them: selects it again. */
 export const selectAll = (field: TextInput | null, length: number): void => field?.setSelection?.(0, length);
+/** A field whose text is selected when it gets the focus. */
+export const selectedOnFocus = (onFocus?: TextInputProps['onFocus']) => ({ selectTextOnFocus: true, onFocus });
 /** How the keyboard leaves a list of fields. */
 export const listKeyboard = { keyboardDismissMode: 'on-drag' } as const;
 /** Phones leave a field as soon as its list is dragged. */

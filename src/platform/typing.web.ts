@@ -1,4 +1,5 @@
 import type { RefObject } from 'react';
+import type { TextInputProps } from 'react-native';
 
 /** Keeps "composing" true while an input method puts signs together in the field; then tells its text. */
 export function onComposed(
@@ -28,8 +29,22 @@ export function keepCaret(field: unknown, typed: string): void {
     if (document.activeElement === field) field.setSelectionRange(now, now);
   });
 }
-/** Browsers select after the text has changed. */
-export const selectAll = (_field: unknown, _length: number): void => undefined;
+/** A browser sets the cursor after the focus: selects again then, unless something was typed by that time. */
+export function selectAll(field: unknown, _length: number): void {
+  if (!(field instanceof HTMLInputElement)) return;
+  const { value } = field;
+  field.select();
+  setTimeout(() => {
+    if (document.activeElement === field && field.value === value) field.select();
+  });
+}
+/** Not by `selectTextOnFocus`: there it selects what was typed at once, too, and the next sign takes its place. */
+export const selectedOnFocus = (onFocus?: TextInputProps['onFocus']): Pick<TextInputProps, 'onFocus'> => ({
+  onFocus(event) {
+    selectAll(event.target, 0);
+    onFocus?.(event);
+  },
+});
 let draggedAt = 0;
 const drag = (): void => void (draggedAt = Date.now());
 /** How the keyboard leaves a list of fields. Browsers call it a drag, too, when a list follows the cursor to its next field. */

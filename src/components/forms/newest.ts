@@ -1,16 +1,17 @@
 import { isEqual } from '@/core/equal';
 import { Modal } from '@/core/overlay';
+import { currentUser } from '@/core/rights/user';
 import { type ApiResult, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { Opened } from '../kind';
 import { asWritten } from './asWritten';
 import type { FormKind, Row } from './kind';
-import { type Changed, clashes, laidOver, type Lay, shownIn, textOf, wordsIn } from './open';
+import { type Changed, clashes, isThere, laidOver, type Lay, shownIn, textOf, wordsIn } from './open';
 
 /**
  * What goes out of a changed record: the own changes over what the server holds by now. Undefined where a colleague has
- * changed the same since: the user is told what stands there, and the next press sends it. `lay`: for records that are
- * more than fields.
+ * changed the same since: the user is told what stands there, and what of the own has no place any more; the next press
+ * sends it. `lay`: for records that are more than fields.
  */
 export function overNewest<V extends object>(
   { cards }: Pick<FormKind<V>, 'cards'>,
@@ -24,17 +25,27 @@ export function overNewest<V extends object>(
   if (!lay.clashes(stored, held)) return next;
   const both = (at: (record: V) => unknown) =>
     !isEqual(at(opened), at(values)) && !isEqual(at(opened), at(stored)) && !isEqual(at(values), at(stored));
-  const rows = cards
-    .flatMap((card) => ('make' in card ? [] : card.rows))
-    .flatMap((row): Row<V>[] =>
+  const user = currentUser();
+  const changed = cards.flatMap((card) => {
+    if ('make' in card) return [];
+    const rows = card.rows.flatMap((row): Row<V>[] =>
       'make' in row ? Array.from({ length: row.count(stored) }, (_, at) => row.make(at, stored)) : [row],
     );
-  const theirs = rows
-    .filter((row) => both((record) => shownIn(row, record)))
-    .map((row) => `${textOf(row.label, stored)}: ${wordsIn(row, stored) || '-'}`);
+    return rows
+      .filter((row) => both((record) => shownIn(row, record)))
+      .map((row) => ({ row, stays: isThere(card, next, user) && isThere(row, next, user) }));
+  });
+  const told = (all: typeof changed, record: V) =>
+    all.map(({ row }) => `${textOf(row.label, record)}: ${wordsIn(row, record) || '-'}`);
+  const kept = changed.filter(({ stays }) => stays);
+  const lost = changed.filter(({ stays }) => !stays);
   form.stored(stored);
   form.change(() => next);
-  Modal.alert(t('tip'), [t('colleague_changed_same'), ...theirs].join('\n'), [{ text: t('i_see') }]);
+  const lines = [
+    ...(kept.length || !lost.length ? [t('colleague_changed_same'), ...told(kept, stored)] : []),
+    ...(lost.length ? [t('colleague_left_no_place'), ...told(lost, values)] : []),
+  ];
+  Modal.alert(t('tip'), lines.join('\n'), [{ text: t('i_see') }]);
   return undefined;
 }
 

@@ -31,6 +31,7 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
   const value = useOpen(form, ({ values }) => shownIn(row, values));
   const label = useOpen(form, ({ values }) => textOf(row.label, values));
   const unit = useOpen(form, ({ values }) => textOf(row.unit, values));
+  const hint = useOpen(form, ({ values }) => textOf(row.hint, values)) || undefined;
   const state = useOpen(form, ({ values }) =>
     !editable || isFixed(row, values, user) ? 'fixed' : isRequired(row, values, user) ? 'required' : 'free',
   );
@@ -83,6 +84,8 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
     text,
     label,
     unit,
+    /** In the empty field. */
+    hint,
     fixed,
     required: state === 'required',
     note,

@@ -20,3 +20,16 @@ export function turnBranch(open: ReadonlySet<string>, pressed: Branch): Readonly
 export function mergeOrder(sorted: readonly string[], now: readonly string[]): string[] {
   return [...sorted.filter((id) => now.includes(id)), ...now.filter((id) => !sorted.includes(id))];
 }
+
+/** One record was moved, and its order then looked like this. */
+export interface Move {
+  moved: string;
+  sorted: readonly string[];
+}
+/** An order as it is by now, with the record behind the one that it was put behind: colleagues may have moved others. */
+export function withMove(now: readonly string[], { moved, sorted }: Move): string[] {
+  const others = now.filter((id) => id !== moved);
+  if (sorted.at(-1) === moved) return [...others, moved];
+  const before = sorted.slice(0, sorted.indexOf(moved)).findLast((id) => others.includes(id));
+  return others.toSpliced(before === undefined ? 0 : others.indexOf(before) + 1, 0, moved);
+}

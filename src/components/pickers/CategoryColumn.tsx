@@ -22,13 +22,16 @@ interface Props<N extends ColumnNode> {
   first?: N;
   /** Picked lines within a root. */
   count?: (root: N) => number;
+  /** Rows of all categories are in sight, as after a search: none of them is marked, but for one that stands for all. */
+  ofAll?: boolean;
 }
 /** Categories in two levels at the left of a list. A second press folds a root. */
-function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count }: Props<N>) {
+function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count, ofAll = false }: Props<N>) {
   const [open, setOpen] = useState(
     () => roots.find((root) => root === first || root.children.some(({ id }) => id === first?.id))?.id,
   );
-  const [at, setAt] = useState(first?.id);
+  const [chosen, setAt] = useState(first?.id);
+  const at = ofAll ? '' : chosen;
   const press = (root: N, node: N) => {
     Keyboard.dismiss();
     setOpen(node === root && open === root.id && at === root.id ? undefined : root.id);
@@ -50,7 +53,7 @@ function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count }: 
   return (
     <ScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false} style={look.column}>
       {roots.map((root) => {
-        const on = open === root.id || at === root.id;
+        const on = (open === root.id && !ofAll) || at === root.id;
         const picked = count?.(root) ?? 0;
         return (
           <View key={root.id}>
@@ -90,7 +93,7 @@ function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count }: 
     </ScrollView>
   );
 }
-interface LoadedProps<N extends ColumnNode> extends Pick<Props<N>, 'count'> {
+interface LoadedProps<N extends ColumnNode> extends Pick<Props<N>, 'count' | 'ofAll'> {
   load: () => Promise<ApiResult<readonly N[]>>;
   /** All goods are shown at first, not those of the first category. */
   beginsWithAll?: boolean;
@@ -111,6 +114,7 @@ export function LoadedColumn<N extends ColumnNode>({
   onChoose,
   onNone,
   count,
+  ofAll,
 }: LoadedProps<N>) {
   const [roots, setRoots] = useState<readonly N[]>();
   const [round, setRound] = useState(0);
@@ -140,6 +144,7 @@ export function LoadedColumn<N extends ColumnNode>({
       first={nodeIn(roots, chosen) ?? (beginsWithAll ? undefined : roots?.[0])}
       onPress={(node) => onChoose(node, false)}
       count={count}
+      ofAll={ofAll}
     />
   );
 }

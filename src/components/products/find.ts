@@ -30,9 +30,14 @@ export const findProducts = (sold: Sold, { text = '', category = '', state, ...p
 
 const idsIn = ({ id, children }: ColumnNode): string[] => [id, ...children.flatMap(idsIn)];
 /** The first category of a column that has any; "" when that isn't known. */
-export async function firstFilled(column: readonly ColumnNode[], sold: Sold): Promise<string> {
+export async function firstFilled(
+  column: readonly ColumnNode[],
+  sold: Sold,
+  state?: ProductStatus | '',
+): Promise<string> {
   const found = await queryProductList({
     ...sold,
+    ...(state && { status_list: [state] }),
     offset: 0,
     limit: 1,
     sort_order: 'PRODUCT_TYPE_ID_AND_POSITION_SORT_ASC',
@@ -59,7 +64,7 @@ export async function productColumn(query?: CategoryQuery): Promise<ApiResult<Co
   const found = await getAllCategorys(query);
   return found.isSuccess() ? success({ data: treeData(rowsIn(found)) }) : fail(found.fail());
 }
-/** The same, where a category stands for those below it, too: its id names them all. */
+/** The same, where a category stands for those below it, too: its id names them all, its own last. */
 export async function wholeColumn(query?: CategoryQuery): Promise<ApiResult<ColumnNode[]>> {
   const found = await productColumn(query);
   if (!found.isSuccess()) return found;

@@ -25,3 +25,17 @@ test('what is charged once a line is shown once, as the cart counts it', async (
   fireEvent.press(await screen.findByRole('radio', { name: /杯套/ }));
   await screen.findByText('56', { exact: false }); // three at 18, and 2
 });
+test('what the product has chosen beforehand is chosen, and counts', async () => {
+  const property_list = [{ id: 'p', name: '加料', property_value_list: [{ ...cup, product_default_is: true }] }];
+  render(
+    <Root>
+      <VariantSheet
+        goods={{ ...latte, property_list }}
+        rules={counterTotals}
+        onAdd={async () => true}
+        onClose={() => undefined}
+      />
+    </Root>,
+  );
+  await screen.findByText('56', { exact: false });
+});

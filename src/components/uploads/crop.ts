@@ -71,5 +71,6 @@ export function cutOf(
   const height = width * shape;
   const left = within(x * picture.width - width / 2, 0, picture.width - width);
   const top = within(y * picture.height - height / 2, 0, picture.height - height);
-  return { x: Math.round(left), y: Math.round(top), width: Math.floor(width), height: Math.floor(height) };
+  const whole = (side: number) => Math.max(Math.floor(side), 1); // of a thin picture a line is left
+  return { x: Math.round(left), y: Math.round(top), width: whole(width), height: whole(height) };
 }

@@ -1,4 +1,6 @@
 // Products and kits, the chain's and the stores'. Each folder has its screens.
+import type { PermissionFlag } from '@/core/rights/permission';
+
 const categories = () => import('./categories/screens');
 const library = () => import('./library/screens');
 const lists = () => import('./lists/screens');
@@ -93,3 +95,31 @@ export const catalogueRoutes = {
   addPurchaseRestrictionRule: () => platforms().then((all) => all.AddPurchaseRestrictionRule),
 } as const;
 export type CatalogueRoutes = typeof catalogueRoutes;
+/** What each page asks for that has an entry in the menu, or stands behind one. */
+export const catalogueRights: Partial<Record<keyof CatalogueRoutes, PermissionFlag>> = {
+  category: 'productTypeReadEnable',
+  sortCategory: 'productTypeReadEnable',
+  addAndEditCategory: 'productTypeReadEnable',
+  methodManager: 'productOptionMethodReadEnable',
+  methodDetail: 'productOptionMethodReadEnable',
+  feedManager: 'productOptionAddReadEnable',
+  feedDetail: 'productOptionAddReadEnable',
+  productManage: 'productReadEnable',
+  productManageSearch: 'productReadEnable',
+  createProduct: 'productReadEnable',
+  productBatchOperationPage: 'productReadEnable',
+  productBatchSelectProducts: 'productReadEnable',
+  productBatchOperationDetail: 'productReadEnable',
+  locationProductManage: 'locationProductReadEnable',
+  productLocationSearch: 'locationProductReadEnable',
+  locationCreateProduct: 'locationProductReadEnable',
+  kitManage: 'productKitReadEnable',
+  kitSearch: 'productKitReadEnable',
+  createKit: 'productKitReadEnable',
+  kitBatchOperationPage: 'productKitReadEnable',
+  kitBatchSelectProducts: 'productKitReadEnable',
+  kitBatchOperationDetail: 'productKitReadEnable',
+  locationKitManage: 'locationKitProductReadEnable',
+  locationKitSearch: 'locationKitProductReadEnable',
+  createLocationKit: 'locationKitProductReadEnable',
+};

@@ -4,6 +4,7 @@ import { Card, CardRow, TitledPage } from '@/components';
 import { useCall } from '@/components/calls';
 import { FieldRow } from '@/components/forms';
 import { Loaded } from '@/components/Loaded';
+import { photosFrom, usePhotoPicker } from '@/components/uploads/photos';
 import { type Account, avatarUpload, getAccountInfo } from '@/core/api/account';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -13,7 +14,6 @@ import { Text } from '@/kit';
 import { light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { filePart } from '@/platform/filePart';
-import { pickPhotos } from '@/platform/pictures';
 import { ChangeLanguage } from './ChangeLanguage';
 
 /** The signed-in account: who it is, its picture and its language. */
@@ -30,11 +30,9 @@ export function PersonalData() {
 function Data({ account }: { account: Account }) {
   const [photo, setPhoto] = useState(account.avatar);
   const [run] = useCall();
+  usePhotoPicker();
   const change = async () => {
-    const [chosen] = await pickPhotos({ limit: 1, shrink: true }).catch(() => {
-      Toast.fail(t('not_a_picture'));
-      return [];
-    });
+    const [chosen] = await photosFrom('library', { limit: 1, shrink: true });
     if (!chosen) return;
     const file = await filePart(chosen.uri, chosen.fileName ?? 'avatar.jpg');
     await run(() => avatarUpload({ file }), {

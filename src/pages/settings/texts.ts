@@ -14,7 +14,6 @@ export const settingsTexts = {
   account_saved: ['已保存', 'Saved'],
   cached_files: ['{count} 个文件', '{count} {count|file|files}'],
   clear_cache: ['清除缓存', 'Clear the cache'],
-  not_a_picture: ['这不是图片，请重新选择', "This isn't a picture. Choose another."],
   net_check_unset: ['当前网络{state}', 'The network is {state}.'],
   net_off: ['不可用', 'down'],
   net_on: ['可用', 'up'],

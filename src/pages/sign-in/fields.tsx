@@ -4,6 +4,7 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { dark_color, font_size, gray_tip_text, primary_color, s_element_border, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { selectedOnFocus } from '@/platform/typing';
 import type { LoginType } from './rules';
 
 const look = StyleSheet.create({
@@ -70,9 +71,9 @@ export const FieldInput = ({ keyText, focused, Right, ...input }: FieldInputProp
       aria-label={keyText}
       placeholderTextColor={gray_tip_text}
       returnKeyType="done"
-      selectTextOnFocus
       style={look.input}
       {...input}
+      {...selectedOnFocus(input.onFocus)}
     />
     {Right}
   </View>

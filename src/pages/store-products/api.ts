@@ -112,7 +112,11 @@ interface StoreQuery {
 }
 /** All stores, whatever they sell. */
 export { getAllbranchs as getLocationList } from '@/core/api/locations';
-/** Ids joined by ",". */
+// Hundreds can be ticked: no address is as long as their ids, joined by ",". They travel in a body.
+interface Checked {
+  location_id: string;
+  product_id_list: string;
+}
 interface Joined {
   location_id_list: string;
   product_id_list: string;
@@ -131,12 +135,8 @@ const ofChannel = (channel: 'pos' | 'westore' | 'platform') => {
     variants: api.get<VariantQuery, StoreChannelVariant[]>(`${path}/variants.json`),
     onShelf: api.put<ShelfBody, boolean>(`${path}/on_shelf.json`),
     offShelf: api.put<ShelfBody, boolean>(`${path}/off_shelf.json`),
-    checkOn: api.get<{ location_id: string; product_id_list: string }, ShelfConflict[] | null>(
-      `${path}/check_on_shelf.json`,
-    ),
-    checkOff: api.get<{ location_id: string; product_id_list: string }, ShelfConflict[] | null>(
-      `${path}/check_off_shelf.json`,
-    ),
+    checkOn: api.post<Checked, ShelfConflict[] | null>(`${path}/check_on_shelf.json`, { reads: true }),
+    checkOff: api.post<Checked, ShelfConflict[] | null>(`${path}/check_off_shelf.json`, { reads: true }),
     price: api.put<{ rows: readonly LevelPriceBody[] }, StoreChannelVariant[]>(`${path}/price.json`, {
       body: listBody,
     }),
@@ -147,8 +147,8 @@ const ofChannel = (channel: 'pos' | 'westore' | 'platform') => {
     allocate: api.post<{ location_id_list: readonly string[]; product_id_list: readonly string[] }, boolean>(
       `${path}/distribute.json`,
     ),
-    checkCancel: api.get<Joined, AllocationConflict | null>(`${path}/check_cancel_distribute.json`),
-    cancel: api.delete<Joined & { ignore_bind_kit_product: boolean }, boolean>(`${path}/distribute.json`),
+    checkCancel: api.post<Joined, AllocationConflict | null>(`${path}/check_cancel_distribute.json`, { reads: true }),
+    cancel: api.post<Joined & { ignore_bind_kit_product: boolean }, boolean>(`${path}/cancel_distribute.json`),
   };
 };
 export const {

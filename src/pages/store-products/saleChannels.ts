@@ -23,6 +23,8 @@ export interface SaleChannel {
   log(of?: 'one'): string;
   /** The same in what only the diary tells. */
   diary: string;
+  /** What it is called where the diary tells that several are being chosen. */
+  batchDiary(): string;
   rights: Readonly<Record<'read' | 'edit' | 'shelf' | 'allocate', Right>>;
   find: typeof api.getPosProductList;
   /** True, or those that have changed: done. */
@@ -31,7 +33,9 @@ export interface SaleChannel {
   check?: (active: boolean, asked: Asked) => Conflicts;
   /** Its server isn't told which kits not to put on the shelf: they must not be sent. */
   leavesOut?: true;
-  shelfCrash: TextKey;
+  /** Title of the crash report when one product, or several, can't be changed. */
+  shelfCrash(several: boolean): string;
+  detailCrash: TextKey;
   /** What it calls the fields of a variant. */
   fields: Readonly<Record<'title' | 'chain' | 'lowest' | 'highest', keyof api.StoreChannelVariant>>;
   variants: typeof api.getVariantProduct;
@@ -64,6 +68,7 @@ export const saleChannels: readonly SaleChannel[] = [
     name: 'channel_pos',
     log: () => 'POS-',
     diary: 'POS-',
+    batchDiary: () => 'pos',
     rights: {
       read: 'posWebReadEnable',
       edit: 'posWebEditEnable',
@@ -78,7 +83,8 @@ export const saleChannels: readonly SaleChannel[] = [
         ignore_bind_kit_product: skips,
       }),
     check: (active, asked) => (active ? api.checkPosBatchOnShelf : api.checkPosBatchOffShelf)(asked),
-    shelfCrash: 'pos_location_product_expection',
+    shelfCrash: (several) => (several ? `POS${t('location_product_expection')}` : t('pos_location_product_expection')),
+    detailCrash: 'product_detail_save_error',
     fields,
     variants: api.getVariantProduct,
     asks: { level_price_cal_enable: false },
@@ -97,6 +103,7 @@ export const saleChannels: readonly SaleChannel[] = [
     name: 'channel_shop',
     log: (of) => t('micro_store') + (of ? '--' : '-'),
     diary: '微店铺-',
+    batchDiary: () => t('micro_store'),
     rights: {
       read: 'westoreProductReadEnable',
       edit: 'westoreProductEditEnable',
@@ -116,7 +123,9 @@ export const saleChannels: readonly SaleChannel[] = [
     },
     check: (active, asked) => (active ? api.checkBatchOnShelf : api.checkBatchOffShelf)(asked),
     leavesOut: true,
-    shelfCrash: 'micro_store_location_product_expection',
+    shelfCrash: (several) =>
+      t(several ? 'micro_store_batch_location_product_expection' : 'micro_store_location_product_expection'),
+    detailCrash: 'mp_location_product_detail_expection',
     fields: {
       title: 'title',
       chain: 'headquarters_price',
@@ -140,6 +149,7 @@ export const saleChannels: readonly SaleChannel[] = [
     name: 'channel_platform',
     log: () => `${t('platform_online_store')}-`,
     diary: '平台小程序-',
+    batchDiary: () => t('online_store_mp'),
     rights: {
       read: 'platformReadEnable',
       edit: 'platformEditEnable',
@@ -149,7 +159,11 @@ export const saleChannels: readonly SaleChannel[] = [
     find: api.getPlatformProductList,
     shelve: ({ active, location_id, ids }) =>
       (active ? api.platformBatchOnShelf : api.platformBatchOffShelf)({ location_id, product_id_list: ids }),
-    shelfCrash: 'platform_online_store_location_product_confict_expection',
+    shelfCrash: (several) =>
+      several
+        ? t('platform_online_store') + t('location_product_expection')
+        : t('platform_online_store_location_product_confict_expection'),
+    detailCrash: 'product_detail_save_error',
     fields,
     variants: api.getPlatformVariantProduct,
     levelPrices: api.savePlatformProductPrice,

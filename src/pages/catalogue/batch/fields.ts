@@ -33,8 +33,12 @@ export interface BatchField {
   needs?: string;
   only?: 'products' | 'kits';
   value: Value;
-  /** Can't be taken back: asked before it is saved. */
-  ask?: { when(value: unknown): boolean; text: TextKey };
+  /** Behind a question mark. */
+  help?: TextKey;
+  /** Told where it is empty; absent: what the label says. */
+  missing?: TextKey;
+  /** What it takes away, or what can't be taken back: asked before it is saved. */
+  ask?: { when(value: unknown): boolean; text: TextKey; only?: 'products' };
 }
 const page = <T>(value: {
   choose(now: T | undefined): Promise<T | undefined>;
@@ -104,6 +108,7 @@ const FIELDS: readonly BatchField[] = [
       ({ name }) => name,
       ({ name }) => name,
     ),
+    missing: 'select_product_tag',
   },
   {
     code: 'PRODUCT_PROPERTY_METHOD',
@@ -111,6 +116,7 @@ const FIELDS: readonly BatchField[] = [
     field: 'product_property_connect_list',
     only: 'products',
     value: properties('productMethod'),
+    help: 'methods_help',
   },
   {
     code: 'PRODUCT_PROPERTY_FEED',
@@ -118,12 +124,23 @@ const FIELDS: readonly BatchField[] = [
     field: 'product_property_connect_list',
     only: 'products',
     value: properties('productFeed'),
+    help: 'add_ons_help',
   },
   { code: 'GROUP_MEAL_ENABLE', label: 'group_meal', value: yesNo },
-  { code: 'TAKEAWAY_PACK_FEE', label: 'takeaway_pack_fee', value: fee },
-  { code: 'TAKEAWAY_PACK_FEE_QTY', label: 'takeaway_pack_fee_qty', value: { ...quantity, above0: true } },
-  { code: 'DELIVERY_PACK_FEE', label: 'delivery_pack_fee', value: fee },
-  { code: 'DELIVERY_PACK_FEE_QTY', label: 'delivery_pack_fee_qty', value: { ...quantity, above0: true } },
+  { code: 'TAKEAWAY_PACK_FEE', label: 'takeaway_pack_fee', value: fee, missing: 'takeaway_fee_missing' },
+  {
+    code: 'TAKEAWAY_PACK_FEE_QTY',
+    label: 'takeaway_pack_fee_qty',
+    value: { ...quantity, above0: true },
+    missing: 'takeaway_fee_qty_missing',
+  },
+  { code: 'DELIVERY_PACK_FEE', label: 'delivery_pack_fee', value: fee, missing: 'delivery_fee_missing' },
+  {
+    code: 'DELIVERY_PACK_FEE_QTY',
+    label: 'delivery_pack_fee_qty',
+    value: { ...quantity, above0: true },
+    missing: 'delivery_fee_qty_missing',
+  },
   {
     code: 'INVENTORY_COST_RULE_TYPE',
     label: 'cost_rule',
@@ -145,7 +162,13 @@ const FIELDS: readonly BatchField[] = [
     value: options(...TIME_UNITS),
   },
   { code: 'REQUIRES_SHIPPING', label: 'can_be_delivered', value: yesNo },
-  { code: 'OMS_SYNC_INVENTORY_IS', label: 'sync_stock_to_platforms', only: 'products', value: yesNo },
+  {
+    code: 'OMS_SYNC_INVENTORY_IS',
+    label: 'sync_stock_to_platforms',
+    only: 'products',
+    value: yesNo,
+    help: 'sync_stock_help',
+  },
   { code: 'INVENTORY_POLICY', label: 'sell_on_in_shop', only: 'products', value: sellsOn },
   { code: 'PLATFORM_INVENTORY_POLICY', label: 'sell_on_on_platforms', only: 'products', value: sellsOn },
   { code: 'POS_INVENTORY_POLICY', label: 'sell_on_at_pos', only: 'products', value: sellsOn },
@@ -158,6 +181,7 @@ const FIELDS: readonly BatchField[] = [
       text: (name) => name,
       sent: (name) => ({ ...oneUnit(name), stop_sell_is: false, stop_purchase_is: false }),
     }),
+    ask: { when: () => true, text: 'other_units_go', only: 'products' }, // a kit has only one
   },
   {
     code: 'PRODUCT_CORNER_MARK',
@@ -184,7 +208,7 @@ const FIELDS: readonly BatchField[] = [
   { code: 'APP_DISPLAY_IS', label: 'shown_in_app', value: yesNo },
   { code: 'SCAN_QR_ORDER_DISPLAY_IS', label: 'shown_when_scanned', value: yesNo },
   { code: 'ONLY_DISPLAY_IS', label: 'only_shown', value: yesNo },
-  { code: 'INCREASE_SALE_QTY', label: 'sale_step', value: quantity },
+  { code: 'INCREASE_SALE_QTY', label: 'sale_step', value: quantity, missing: 'sale_step_missing' },
   {
     code: 'TRACKED',
     label: 'inventory_management',

@@ -44,7 +44,8 @@ interface Operation {
 export interface Choosing {
   operationList?: readonly Operation[];
   productList?: readonly ProductRow[];
-  onBack?: (list: ProductRow[]) => void;
+  /** Gives the choice back to the page before, whenever it changes. */
+  onBack?: (list: readonly ProductRow[]) => void;
   /** The values, for whoever comes back to them with other products or fields. */
   written?: { values: Given };
 }

@@ -2,11 +2,14 @@ import { formPage } from '@/components/forms/FormPage';
 import type { FormKind, Row } from '@/components/forms/kind';
 import type { Options } from '@/components/kind';
 import type { ProductRow } from '@/components/products/api';
+import { findProducts } from '@/components/products/find';
+import { stillThere } from '@/components/stillThere';
 import { isPositive } from '@/core/numbers';
-import { Toast } from '@/core/overlay';
-import { t } from '@/core/texts';
+import { Modal, Toast } from '@/core/overlay';
+import { isAnswered } from '@/core/server/http';
+import { joined, t } from '@/core/texts';
 import { batchSaveProducts } from '../api';
-import { mayEdit } from '../lists/kinds';
+import { mayEdit, soldBy } from '../lists/kinds';
 import { type BatchField, batchBody, batchFields, fieldOf, type Given } from './fields';
 import type { Choosing, Flow } from './flow';
 
@@ -17,10 +20,10 @@ interface Batch {
   written?: { values: Given };
 }
 /** One row a chosen field. All must be filled: an empty one would empty the field of every product. */
-function rowOf({ code, label, needs = '', value }: BatchField): Row<Batch> {
+function rowOf({ code, label, needs = '', value, help, missing }: BatchField): Row<Batch> {
   const when = ({ fields }: Batch) => fields.includes(code);
   const enter = (now: Batch, entry: unknown): Batch => ({ ...now, given: { ...now.given, [code]: entry } });
-  const row = { label, when, required: true } as const;
+  const row = { label, when, required: true, help, missing } as const;
   switch (value.kind) {
     case 'options':
       return {
@@ -43,7 +46,8 @@ function rowOf({ code, label, needs = '', value }: BatchField): Row<Batch> {
         unit: value.unit,
         show: ({ given }) => given[code] as string | undefined,
         enter,
-        check: ({ given }) => (value.above0 && !isPositive(given[code] as string) ? t('rate_greater_zaro') : undefined),
+        check: ({ given }) =>
+          value.above0 && !isPositive(given[code] as string) ? t(missing ?? 'rate_greater_zaro') : undefined,
       };
     case 'page':
       return {
@@ -87,16 +91,24 @@ const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Cho
       label: 'save',
       ask: ({ fields, given }) =>
         batchFields(of)
-          .flatMap(({ code, ask }) => (ask && fields.includes(code) && ask.when(given[code]) ? t(ask.text) : []))
+          .flatMap(({ code, ask }) =>
+            ask && fields.includes(code) && (ask.only ?? of) === of && ask.when(given[code]) ? t(ask.text) : [],
+          )
           .join('\n'),
-      call: ({ products, fields, given }) =>
-        batchSaveProducts(
-          batchBody(
-            products.map(({ id }) => id),
-            fields,
-            given,
-          ),
-        ),
+      async call({ products, fields, given }, { form, params }) {
+        const ids = products.map(({ id }) => id);
+        const result = await batchSaveProducts(batchBody(ids, fields, given));
+        if (result.isSuccess() || !isAnswered(result.fail())) return result;
+        // One that a colleague has deleted holds up all the others, and the refusal doesn't say which it is.
+        const there = await stillThere(ids, (page) => findProducts(soldBy(range), page));
+        const left = products.filter(({ id }) => there?.some((one) => one.id === id));
+        if (!there || left.length === products.length) return result;
+        const gone = products.filter((one) => !left.includes(one)).map(({ title }) => title);
+        form.fill((now) => ({ ...now, products: left }));
+        params.onBack?.(left);
+        Modal.alert(t('tip'), t('gone_from_batch', { names: joined(gone) }), [{ text: t('i_see') }]);
+        return undefined;
+      },
       crash,
       done(_, { leave }) {
         Toast.success(t('save_success'), 1);

@@ -4,11 +4,11 @@ import { type CategoryTreeNode, treeData } from '@/components/products/find';
 import { success } from '@/core/server/http';
 
 interface Offered {
-  allValues: readonly CatalogCategory[];
+  allValues?: readonly CatalogCategory[];
 }
 const Categories = pickOne<CategoryTreeNode, CatalogCategory, Offered>({
   title: 'select_category',
-  load: async ({ allValues }) => success({ data: treeData(allValues) }),
+  load: async ({ allValues = [] }) => success({ data: treeData(allValues) }), // a reload of the page has none
   text: ({ name }) => name,
   give: ({ record }) => record,
   id: ({ id }) => id,

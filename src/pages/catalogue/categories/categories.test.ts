@@ -1,10 +1,11 @@
+import { withMove } from '@/components/lists/tree';
 import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
 import { treeData } from '@/components/products/find';
 import { success } from '@/core/server/http';
 import { nextSession } from '@/core/server/session';
 import { sameCategoriesSort } from '../api';
 import { newCategory, openCategory, savedCategory } from './category';
-import { storeMove, withMove } from './tree';
+import { storeMove } from './tree';
 
 jest.mock('../api', () => ({ sameCategoriesSort: jest.fn() }));
 jest.mock('@/components/products/api', () => ({ getAllCategorys: jest.fn() }));

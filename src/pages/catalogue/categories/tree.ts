@@ -1,4 +1,5 @@
 // The two levels of categories, as the pages that change them see them.
+import { type Move, withMove } from '@/components/lists/tree';
 import { getAllCategorys } from '@/components/products/api';
 import { type CategoryTreeNode, treeData } from '@/components/products/find';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
@@ -18,18 +19,6 @@ function levelIn(found: ApiResult<CategoryTreeNode[]>, parent: string): Level {
 }
 const gone = () => fail({ errors: t('product_category_gone') });
 
-/** One category was moved, and its level then looked like this. */
-interface Move {
-  moved: string;
-  sorted: readonly string[];
-}
-/** A level as it is by now, with the category behind the one that it was put behind. */
-export function withMove(now: readonly string[], { moved, sorted }: Move): string[] {
-  const others = now.filter((id) => id !== moved);
-  if (sorted.at(-1) === moved) return [...others, moved];
-  const before = sorted.slice(0, sorted.indexOf(moved)).findLast((id) => others.includes(id));
-  return others.toSpliced(before === undefined ? 0 : others.indexOf(before) + 1, 0, moved);
-}
 let last: Promise<unknown> = Promise.resolve();
 const waiting = new Map<string, Move[]>();
 perSession(() => {

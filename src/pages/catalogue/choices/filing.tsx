@@ -111,7 +111,7 @@ const Brands = pickOne<Brand, Brand>({
   load: ({ offset, limit }) => getBrandList({ offset, limit }),
   text: nameOf,
   give: whole,
-  id: idOf,
+  id: nameOf, // all that a product holds of it
   add: {
     label: 'create_brand',
     make: (rows) =>
@@ -125,7 +125,10 @@ const Brands = pickOne<Brand, Brand>({
       }),
   },
 });
-export const ProductBrand = ({ onChange }: Chosen<Brand>) => <Brands onComplete={(brand) => onChange([brand])} />;
+/** `value`: the name of the present one. */
+export const ProductBrand = ({ value, onChange }: { value?: string } & Chosen<Brand>) => (
+  <Brands marked={value} onComplete={(brand) => onChange([brand])} />
+);
 
 type MarkMode = 'PRODUCT' | 'PRODUCT_TYPE';
 const Marks = pickOne<CornerMarkRow, CornerMarkRow, { corner_mark_mode: MarkMode }>({

@@ -95,11 +95,18 @@ interface Units {
 const withUnits =
   (rule: (units: ProductUnitSet) => ProductUnitSet) =>
   (now: Units): Units => ({ ...now, units: rule(now.units) });
+const MISSING = {
+  base_unit: undefined,
+  sub_unit1: 'sub_unit_not_empty_first',
+  sub_unit2: 'sub_unit_not_empty_second',
+  assist_unit: 'auxiliary_unit_cannot_be_blank',
+} as const;
 const unitRow = (field: UnitField, more: Partial<Row<Units>> = {}): Row<Units> =>
   ({
     label: field === 'base_unit' ? 'basic_unit' : 'unit',
     kind: 'choose',
     required: true,
+    missing: MISSING[field],
     show: ({ units }) => units[field],
     async choose({ units }) {
       const name = (await choose('chooseUnit', { data: units[field] }, 'onChange'))?.[0]?.name;
@@ -115,8 +122,9 @@ const rate = (at: RateField, of: UnitField): Row<Units> => ({
   decimals: 3,
   max: '99999999.999',
   hint: 'rate_greater_zaro',
+  missing: 'enter_unit_conversion_rate',
   unit: ({ units }) => units.base_unit,
-  required: (_, { units }) => Boolean(units[of]),
+  required: (_, { units }) => of !== 'sub_unit2' || Boolean(units[of]),
   check: ({ units }) => (isPositive(units[at]) ? undefined : t('enter_unit_conversion_rate')),
 });
 /** The common unit can always be ordered. */

@@ -6,7 +6,7 @@ import { joined, t } from '@/core/texts';
 import { getProductTagList } from '../api';
 import { oneUnit, unitType } from '../units';
 import { BarcodeTools } from './BarcodeTools';
-import { type Entry, withNames, withTitle } from './entry';
+import { type Entry, whose, withNames, withTitle } from './entry';
 import type { Ware } from './wares';
 
 /** Descriptions are formatted text: a row shows how one begins. */
@@ -97,7 +97,7 @@ export const basicCard = ({ mode }: Ware): Card<Entry> => ({
         );
       },
     },
-    { label: 'barcode', kind: 'text', at: 'barcode', keys: 'email', drop: /[^\x21-\x7E]/g, after: BarcodeTools },
+    { label: 'barcode', kind: 'text', at: 'barcode', keys: 'code', drop: /[^\x21-\x7E]/g, after: BarcodeTools },
     {
       label: 'sku_code',
       kind: 'text',
@@ -169,8 +169,8 @@ export const filingCard = ({ store }: Ware): Card<Entry> => ({
       label: 'brand',
       kind: 'choose',
       show: ({ vendor_name }) => vendor_name,
-      async choose() {
-        const [found] = (await choose('productBrand', {}, 'onChange')) ?? [];
+      async choose({ vendor_name: value }) {
+        const [found] = (await choose('productBrand', { value }, 'onChange')) ?? [];
         return found && ((now) => ({ ...now, vendor_name: found.name }));
       },
       empty: (now) => ({ ...now, vendor_name: '' }),
@@ -180,8 +180,7 @@ export const filingCard = ({ store }: Ware): Card<Entry> => ({
       kind: 'choose',
       show: ({ product_desc }) => plain(product_desc),
       async choose(now) {
-        const product = [now.id, now.sku, now.barcode].find(Boolean);
-        const asked = { html: now.product_desc, location_id: now.learnt.place, product };
+        const asked = { html: now.product_desc, location_id: now.learnt.place, product: whose(now) };
         const html = await choose('richTextHtml', asked, 'onSave');
         return html === undefined ? undefined : (later) => ({ ...later, product_desc: html });
       },

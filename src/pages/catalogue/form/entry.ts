@@ -31,6 +31,8 @@ export interface Learnt {
   channels: readonly SaleChannelRecord[];
   /** The merchant's own fields; absent: they could not be read, and the product's stay as they are. */
   fields?: readonly OwnField[];
+  /** What the product says in them, as the server keeps it: each has a number of its own. */
+  applied?: readonly OwnField[];
   /** What the platforms ask of a product in its category by now. */
   el?: readonly ElProperty[];
   eb?: readonly EbProperty[];
@@ -38,8 +40,6 @@ export interface Learnt {
   tiktok?: boolean;
   /** The product that it began as a copy of. */
   copyOf?: string;
-  /** Its stock was counted before: it can't begin anew. */
-  counted?: boolean;
   /** The chain has issued it to the store, which may only say where it is made. */
   issued?: boolean;
 }
@@ -94,6 +94,12 @@ export interface Entry extends ProductForm, ForPlatforms {
   learnt: Learnt;
 }
 
+/**
+ * What tells its drafts on other pages from those of other products. A new one may have no numbers yet: its name does,
+ * of which as much as fits into a file name, and no half character.
+ */
+export const whose = ({ id, sku, barcode, title }: Entry): string | undefined =>
+  [id, sku, barcode, /^.{0,8}/u.exec(title.trim())?.[0]].find(Boolean);
 export const hasOptions = ({ product_option_list: options }: ProductForm): boolean => options.length > 0;
 export const isKit = ({ mode }: Entry): boolean => mode === 'KIT';
 /** The channels in which it is sold, as the platforms call them. */
@@ -125,11 +131,17 @@ export const newEntry = (mode: Entry['mode'], location_id?: string): Entry => ({
 /** The body of a save. What could not be read isn't sent: the server keeps it. */
 export function productOf({ learnt, own, product_image_list: pictures, ...form }: Entry): CatalogProduct {
   const images = pictures.map(({ id, src, uri }) => (uri ? { id } : { id, src }));
-  const { fields } = learnt;
+  const { fields, applied = [] } = learnt;
+  const kept = (id?: string) => applied.find(({ metafield_id }) => metafield_id === id);
   return {
     ...savedProduct(form),
+    title: form.title.trim(),
     product_image_list: images,
     product_image: images[0] ?? null, // the cover
-    product_metafield_apply_list: fields?.map((field) => ({ ...field, value: own[field.metafield_id ?? ''] ?? '' })),
+    product_metafield_apply_list: fields?.map((field) => ({
+      ...field,
+      ...kept(field.metafield_id),
+      value: own[field.metafield_id ?? ''] ?? '',
+    })),
   };
 }

@@ -5,7 +5,8 @@ import { storePictures } from '@/components/forms/storePictures';
 import { type ProductRow, queryProductList } from '@/components/products/api';
 import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, isOpen, rowsIn, success, unsent } from '@/core/server/http';
+import { type ApiResult, fail, isOpen, rowsIn, success, unsent } from '@/core/server/http';
+import type { User } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import {
   addLocationProduct,
@@ -18,11 +19,13 @@ import {
   updateProduct,
 } from '../api';
 import { productChanges } from '../draft';
+import { namedStore } from '../lists/kinds';
 import { basicCard, filingCard } from './basicCard';
 import { type Entry, productOf } from './entry';
+import { IssuedNote } from './IssuedNote';
 import { type Given, readEntry, readStored } from './load';
 import { otherFields, requiredFields } from './ownCards';
-import { dishCard, kitCard, variantCard } from './partCards';
+import { dishCard, kitCard, MOST_PICTURES, variantCard } from './partCards';
 import { platformCard } from './platformCard';
 import { priceCards } from './priceCard';
 import { saleCard, showCard } from './saleCards';
@@ -31,7 +34,8 @@ import type { Ware } from './wares';
 
 type Kind = FormKind<Entry, Given>;
 type Cards = Kind['cards'];
-const placeFor = ({ store }: Ware, { location_id }: Given, own: string) => (store ? location_id || own : undefined);
+const placeFor = ({ store }: Ware, { location_id }: Given, user: User) =>
+  store ? namedStore(location_id, user) || user.locationId : undefined;
 
 /** A product that the chain has issued: the store may only say where it is made. */
 function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
@@ -41,9 +45,9 @@ function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
       : {
           ...row,
           fixed: (now, user) => now.learnt.issued === true || row.fixed?.(now, user) === true,
-          note: (now) => (now.learnt.issued ? t('production_place_only') : row.note?.(now)),
         };
-  return cards.map((card) => ({
+  const note = { when: ({ learnt }: Entry) => learnt.issued === true, rows: [], Below: IssuedNote };
+  const rest = cards.map((card): Card<Entry> => ({
     ...card,
     tool: card.tool && {
       ...card.tool,
@@ -53,10 +57,14 @@ function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
       'make' in row ? { ...row, make: (at: number, now: Entry) => locked(row.make(at, now)) } : locked(row),
     ),
   }));
+  return [note, ...rest];
 }
 const cardsOf = (ware: Ware): Cards => {
   const cards = [
-    { title: 'images', rows: [{ label: 'images', kind: 'pictures', at: 'product_image_list', most: 9, cover: true }] },
+    {
+      title: 'images',
+      rows: [{ label: 'images', kind: 'pictures', at: 'product_image_list', most: MOST_PICTURES, cover: true }],
+    },
     basicCard(ware),
     requiredFields,
     ...(ware.mode === 'KIT' ? [kitCard(ware)] : [variantCard]),
@@ -173,7 +181,12 @@ export function productForm(ware: Ware): Kind {
     isKit ? t('delete_kit_name', { name: title }) : `${t('delete_product')}[${title}]`;
   return {
     title: ({ productId }) => t(productId ? ware.edit : ware.fresh),
-    read: (params, user) => readEntry(ware, params, placeFor(ware, params, user.locationId)),
+    async read(params, user) {
+      // The headquarters and regions are no stores: their lists name the one that is meant.
+      const isNowhere = ware.store && !params.location_id && /^(HEADQUARTER|LOCATIONZONE)$/.test(user.place);
+      if (isNowhere) return fail({ errors: t('choose_location_tips') });
+      return readEntry(ware, params, placeFor(ware, params, user));
+    },
     draft: {
       key: 'TOVI_APP_PRODUCT_CACHE',
       id: ({ id }) => id,
@@ -181,6 +194,7 @@ export function productForm(ware: Ware): Kind {
       learns: ['learnt'],
       lay: productChanges,
     },
+    sees: ware.sees,
     editable: (_, { rights }) => !ware.saves || rights[ware.saves] === true,
     cards,
     actions: [

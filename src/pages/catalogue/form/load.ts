@@ -30,6 +30,8 @@ export interface Given {
   copyId?: string;
   adjust_price_type?: string;
   location_id?: string;
+  /** Where a new one begins: the category whose list it was started from. */
+  category?: string;
 }
 
 const PAGE = 100;
@@ -66,26 +68,29 @@ const said = <T extends object>(read: T): T =>
   Object.fromEntries(Object.entries(read).filter(([name, value]) => value !== null || EMPTIED.test(name))) as T;
 
 const FIELDS = { resource: 'PRODUCT', deleted: false, active_is: true, ignore_basic_group_is: false } as const;
-/** The product as the server has it by now, with its prices and its values of the merchant's own fields. */
-export async function readStored(id: string, place: string | undefined, learnt: Learnt): Promise<ApiResult<Entry>> {
-  const [product, prices, applied] = await Promise.all([
-    getProductDetail({ id, location_id: place }),
-    readProductLevelPrices({ product_id_list: [id], location_id: place }),
-    learnt.fields && findByOwnerId({ resource: 'PRODUCT', owner_id: id, location_id: place }),
+/** The product with its prices and its values of the merchant's own fields. */
+const readParts = (id: string, location_id: string | undefined) =>
+  Promise.all([
+    getProductDetail({ id, location_id }),
+    readProductLevelPrices({ product_id_list: [id], location_id }),
+    findByOwnerId({ resource: 'PRODUCT', owner_id: id, location_id }),
   ]);
-  const unread = [product, prices, applied].find((one) => one?.isFail());
+function entryOf([product, prices, applied]: Awaited<ReturnType<typeof readParts>>, learnt: Learnt): ApiResult<Entry> {
+  const unread = [product, prices, ...(learnt.fields ? [applied] : [])].find((one) => one.isFail());
   if (unread) return fail(unread.fail());
   const read = openProduct(product.success().data, prices.success().data);
-  const saved = applied && rowsIn(applied).flatMap((group) => group.metafield_apply_list ?? []);
-  const counted = read.only.inventory_item.tracked;
+  const saved = rowsIn(applied).flatMap((group) => group.metafield_apply_list ?? []);
   const entry: Entry = {
     ...newEntry('NORMAL'),
     ...said(read),
-    own: learnt.fields && saved ? ownOf(learnt.fields, saved) : {},
-    learnt: { ...learnt, counted },
+    own: learnt.fields ? ownOf(learnt.fields, saved) : {},
+    learnt: { ...learnt, applied: saved },
   };
   return success({ data: withAsked(entry, learnt) });
 }
+/** The product as the server has it by now. */
+export const readStored = async (id: string, place: string | undefined, learnt: Learnt): Promise<ApiResult<Entry>> =>
+  entryOf(await readParts(id, place), learnt);
 
 const categoryNames = (rows: readonly CatalogCategory[]) =>
   rows.map(({ id, name, parent_id }) => {
@@ -132,35 +137,35 @@ const withAsked = (entry: Entry, { el, eb, tiktok }: Asked): Entry => ({
 });
 
 /** Numbers that the server makes for a new product, where the merchant wants them. Without them they are typed. */
-async function withNewNumbers(entry: Entry, { mode, store }: Ware, location_id?: string): Promise<Entry> {
-  if (mode === 'KIT') return entry;
+async function readNumbers({ mode, store }: Ware, location_id?: string): Promise<Pick<Entry, 'sku' | 'barcode'>> {
+  if (mode === 'KIT') return {};
   const settings = await (store ? readGeneralConfig({ location_id: location_id ?? '' }) : showNew());
   const wanted = settings.isSuccess() ? settings.success().data.profile_product_setting : undefined;
   const generate_barcode_is = Boolean(wanted?.auto_generate_product_barcode_enable);
   const generate_sku_is = Boolean(wanted?.auto_generate_sku_num_enable);
-  if (!generate_barcode_is && !generate_sku_is) return entry;
+  if (!generate_barcode_is && !generate_sku_is) return {};
   const numbers = await readArchivesSettingV2({ generate_barcode_is, generate_sku_is, location_id });
-  if (!numbers.isSuccess()) return entry;
+  if (!numbers.isSuccess()) return {};
   const { sku, barcode } = numbers.success().data;
-  return {
-    ...entry,
-    ...withNumbers(entry, { sku: generate_sku_is ? sku : '', barcode: generate_barcode_is ? barcode : '' }),
-  };
+  return { sku: generate_sku_is ? sku : '', barcode: generate_barcode_is ? barcode : '' };
 }
 
 export async function readEntry(
   ware: Ware,
-  { productId, copyId }: Given,
+  { productId, copyId, category = '' }: Given,
   place: string | undefined,
 ): Promise<ApiResult<Entry>> {
   const id = productId ?? copyId;
-  const [types, channels, collections, groups, methods, feeds, issuing] = await Promise.all([
+  // A new product needs the names, too: its draft returns with ids.
+  const [parts, numbers, types, channels, collections, groups, methods, feeds, issuing] = await Promise.all([
+    id ? readParts(id, place) : undefined,
+    productId ? {} : readNumbers(ware, place),
     getAllCategorys(place ? { belong_location_id: place } : undefined),
     getSaleChannels({ all_is: true }),
-    id ? all((offset) => getProductCollectionList({ offset, limit: PAGE })) : undefined,
+    all((offset) => getProductCollectionList({ offset, limit: PAGE })),
     getMetafieldsList(FIELDS),
-    id && ware.mode === 'NORMAL' ? readLibrary('METHOD', place) : undefined,
-    id && ware.mode === 'NORMAL' ? readLibrary('FEED', place) : undefined,
+    ware.mode === 'NORMAL' ? readLibrary('METHOD', place) : undefined,
+    ware.mode === 'NORMAL' ? readLibrary('FEED', place) : undefined,
     id && ware.store ? readPayMonentSetts() : undefined,
     loadInitials().catch(() => undefined), // only for searches
   ]);
@@ -184,18 +189,23 @@ export async function readEntry(
         )
       : undefined,
   };
-  if (!id) {
-    const fresh = { ...newEntry(ware.mode, place), own: ownOf(learnt.fields ?? [], []), learnt };
-    return success({ data: await withNewNumbers(fresh, ware, place) });
+  if (!parts) {
+    const begun = category.split(',').at(-1) ?? ''; // a column may name those below, first
+    const fresh = {
+      ...newEntry(ware.mode, place),
+      product_type_id: begun in learnt.names ? begun : undefined,
+      own: ownOf(learnt.fields ?? [], []),
+      learnt,
+    };
+    return success({ data: { ...fresh, ...withNumbers(fresh, numbers) } });
   }
-  const stored = await readStored(id, place, learnt);
+  const stored = entryOf(parts, learnt);
   if (!stored.isSuccess()) return stored;
   const entry = stored.success().data;
   const opened = withAsked(entry, await readAsked(entry));
   if (!productId) {
-    const fresh = { ...opened.learnt, counted: undefined };
-    const copy = { ...opened, ...copyProduct(opened), location_id: place, id: undefined, learnt: fresh };
-    return success({ data: await withNewNumbers(copy, ware, place) });
+    const copy = { ...copyProduct(opened), location_id: place, learnt: { ...opened.learnt, applied: undefined } };
+    return success({ data: { ...copy, ...withNumbers(copy, numbers) } });
   }
   const mayEdit = issuing?.isSuccess()
     ? issuing.success().data.profile_resource_v2_other_setting?.location_edit_issue_product !== false

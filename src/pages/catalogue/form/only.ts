@@ -7,7 +7,7 @@ import type { Entry } from './entry';
 
 const only: Place<Entry, OpenVariant> = {
   // What documents count can't be uncounted here. Stores have no say in it at all.
-  get: (now) => ({ ...onlyVariant(now), tracks_for_good: Boolean(now.learnt.counted || now.learnt.place) }),
+  get: (now) => ({ ...onlyVariant(now), tracks_for_good: Boolean(now.only.counted || now.learnt.place) }),
   put(now, part) {
     const { tracks_for_good: _, pictures: _pictures, ...variant } = part;
     const { location_price_min, location_price_max } = variant;

@@ -5,36 +5,45 @@ import { moneyText } from '@/components/figures';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { joined, t } from '@/core/texts';
+import { isChosenFrom } from '../kitGroups';
 import { nameOf } from '../kits/names';
 import type { CatalogProductVariant } from '../product';
 import { chosenFrom, connections, type PropertyType } from '../properties';
 import { withVariants } from '../saved';
 import { isThere, titleOf, type VariantsForm, wrongVariants } from '../variants';
-import { type Entry, hasOptions, withNames } from './entry';
+import { type Entry, hasOptions, whose, withNames } from './entry';
 import { readLibrary } from './load';
 import type { Ware } from './wares';
 
 const there = ({ product_variant_list: list }: Entry) => list.filter(isThere);
-/** Pictures that were taken for a variant belong to the product, too. */
-function withPictures(now: Entry, variants: readonly CatalogProductVariant[]): Entry {
-  const known = new Set([...now.product_variant_list, ...now.product_image_list].map((one) => idOfPicture(one)));
+export const MOST_PICTURES = 9;
+const shownBy = (variants: readonly CatalogProductVariant[]) =>
+  new Set(variants.flatMap(({ product_variant_image: one, image_id: id }) => one?.id || id || []));
+/**
+ * A picture that was taken for a variant is the product's, too, while there is room. One that was taken away from the
+ * last variant that showed it leaves the product.
+ */
+export function withPictures(now: Entry, variants: readonly CatalogProductVariant[]): Entry {
+  const [before, after] = [shownBy(now.product_variant_list), shownBy(variants)];
+  const left = now.product_image_list.filter(({ id = '' }) => after.has(id) || !before.has(id));
+  const known = new Set([...before, ...left.map(({ id }) => id)]);
   const added = variants.filter(isThere).flatMap(({ product_variant_image: one }) => {
     if (!one?.id || known.has(one.id)) return [];
     known.add(one.id);
     return [{ id: one.id, src: one.src }];
   });
-  return added.length ? { ...now, product_image_list: [...now.product_image_list, ...added] } : now;
+  const room = Math.max(MOST_PICTURES - left.length, 0);
+  const isSame = !added.length && left.length === now.product_image_list.length;
+  return isSame ? now : { ...now, product_image_list: [...left, ...added.slice(0, room)] };
 }
-const idOfPicture = (one: CatalogProductVariant | Entry['product_image_list'][number]) =>
-  'product_variant_image' in one ? one.product_variant_image?.id : one.id;
 const taken = (form: VariantsForm | undefined) =>
   form && ((now: Entry): Entry => withVariants(withPictures(now, form.variants), form));
-const asked = ({ id, sku, barcode, learnt, product_option_list: options, product_variant_list: variants }: Entry) => ({
-  options,
-  variants,
-  isEdit: Boolean(id),
-  product: [id, sku, barcode].find(Boolean),
-  location_id: learnt.place,
+const asked = (now: Entry) => ({
+  options: now.product_option_list,
+  variants: now.product_variant_list,
+  isEdit: Boolean(now.id),
+  product: whose(now),
+  location_id: now.learnt.place,
 });
 const editOptions = async (now: Entry) =>
   taken(await choose('productOptionEdit', { ...asked(now), only: now.only }, 'onChange'));
@@ -127,15 +136,18 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
       kind: 'choose',
       required: true,
       show: ({ kit_group_list: groups = [] }) => joined(groups.map(({ group_name }) => group_name)),
-      async choose({ id, sku, barcode, title, kit_group_list: kitGroupList, learnt: { place } }) {
-        // A new kit may have no numbers: its name tells whose draft it is.
-        const product = [id, sku, barcode, /^.{0,10}/u.exec(title)?.[0]].find(Boolean); // no half character
+      async choose(now) {
         const groups = await choose(
           store ? 'locationKitGroup' : 'kitGroup',
-          { kitGroupList, isLocationKit: store, location_id: place, product },
+          {
+            kitGroupList: now.kit_group_list,
+            isLocationKit: store,
+            location_id: now.learnt.place,
+            product: whose(now),
+          },
           'onChange',
         );
-        return groups && ((now) => ({ ...now, kit_group_list: groups }));
+        return groups && ((later) => ({ ...later, kit_group_list: groups }));
       },
     },
     {
@@ -143,8 +155,16 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
       make: (at) => ({
         label: ({ kit_group_list: groups = [] }) => groups[at]?.group_name ?? '',
         kind: 'read',
-        show: ({ kit_group_list: groups = [] }) =>
-          joined((groups[at]?.kit_group_detail_list ?? []).map((one) => `${nameOf(one)} × ${one.detail_qty}`)),
+        show({ kit_group_list: groups = [] }) {
+          const group = groups[at];
+          if (!group) return '';
+          const { kit_group_detail_list: rows, group_detail_limit: limit } = group;
+          return joined(
+            isChosenFrom(group)
+              ? [`${t('product_must_select')} ${limit}`, ...rows.map(nameOf)]
+              : rows.map((row) => `${nameOf(row)} × ${row.detail_qty}`),
+          );
+        },
       }),
     },
   ],

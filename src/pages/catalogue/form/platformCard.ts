@@ -24,7 +24,7 @@ import {
   withProperties,
 } from '../platforms';
 import type { TiktokData } from '../platforms/screens';
-import { type Entry, isSoldOn, type Learnt } from './entry';
+import { type Entry, isSoldOn, type Learnt, whose } from './entry';
 import { asks } from './load';
 import type { Ware } from './wares';
 
@@ -239,10 +239,10 @@ const tiktok: Row<Entry>[] = [
       ),
     show: ({ product_oms_tiktok: data }) =>
       Object.keys(data?.category_property ?? {}).length ? t('filled_in') : undefined,
-    async choose({ id: product, product_oms_tiktok }) {
-      const data = { ...product_oms_tiktok } as TiktokData;
-      const found = await choose('settingTiktokCategoryAttributes', { data, product }, 'onConfirm');
-      return found && ((now) => ({ ...now, product_oms_tiktok: { ...now.product_oms_tiktok, ...found } }));
+    async choose(now) {
+      const data = { ...now.product_oms_tiktok } as TiktokData;
+      const found = await choose('settingTiktokCategoryAttributes', { data, product: whose(now) }, 'onConfirm');
+      return found && ((later) => ({ ...later, product_oms_tiktok: { ...later.product_oms_tiktok, ...found } }));
     },
   },
 ];
@@ -281,6 +281,7 @@ const selfCheck: Row<Entry>[] = [
   {
     label: 'sale_begins',
     kind: 'date',
+    hint: 'select_sale_begin',
     time: true,
     empties: true,
     at: 'product_oms_tiktok_self_check.sold_start_time',
@@ -289,6 +290,7 @@ const selfCheck: Row<Entry>[] = [
   {
     label: 'sale_ends',
     kind: 'date',
+    hint: 'select_sale_end',
     time: true,
     empties: true,
     at: 'product_oms_tiktok_self_check.sold_end_time',

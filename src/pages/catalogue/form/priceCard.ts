@@ -9,7 +9,7 @@ import { eachOfOnly, ofOnly } from './only';
 import type { Ware } from './wares';
 
 const [salesPrice] = priceRows as readonly [Row<OpenVariant>];
-const MOST = '999999.99';
+const money = { kind: 'number', decimals: 2, max: '999999.99', unit: 'yuan', hint: 'enter_price' } as const;
 const hasOne = (now: Entry) => !hasOptions(now);
 /** How a whole list is read, then a row for each entry. */
 const listOf = (list: PriceList, isShown: (now: Entry, at: number) => boolean): Card<Entry>['rows'] => {
@@ -33,25 +33,19 @@ const priceCard = ({ code }: Ware): Card<Entry> => ({
     { ...ofOnly(salesPrice), unit: 'yuan', when: hasOne },
     {
       label: 'cost_price',
-      kind: 'number',
-      decimals: 2,
-      max: MOST,
-      unit: 'yuan',
+      ...money,
       at: 'cost_price',
       when: () => hasOpteratePermission(ICodeKey[code], ICode.QUERY_COST),
     },
-    { label: 'origin_price', kind: 'number', decimals: 2, max: MOST, unit: 'yuan', at: 'compare_at_price' },
+    { label: 'origin_price', ...money, at: 'compare_at_price' },
     {
       label: 'min_price_location',
-      kind: 'number',
-      decimals: 2,
-      max: MOST,
-      unit: 'yuan',
+      ...money,
       at: 'location_price_min',
       check: ({ location_price_min: least = '', location_price_max: most }) =>
         isAbove(least, most) ? t('store_price_ends_crossed') : undefined,
     },
-    { label: 'max_price_location', kind: 'number', decimals: 2, max: MOST, unit: 'yuan', at: 'location_price_max' },
+    { label: 'max_price_location', ...money, at: 'location_price_max' },
   ],
 });
 const hasPrices = ({ only }: Entry, list: PriceList) => only[list].some(({ price }) => price);

@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Money } from '@/components/figures';
+import { Money, moneyText } from '@/components/figures';
 import type { Opened } from '@/components/kind';
 import { useOpen } from '@/components/record';
 import { open } from '@/core/navigation';
@@ -142,7 +142,7 @@ const ProductRow = memo(function ProductRow({ row, most, chosenFrom, writes, ...
             {variantName(row)}
           </Text>
         )}
-        <Money size="xxs">{row.detail_product_price}</Money>
+        <Money size="xxs">{moneyText(row.detail_product_price)}</Money>
       </View>
       {chosenFrom ? (
         <Switch

@@ -3,11 +3,13 @@ import { entries } from '@/components/forms/entries';
 import { formPage } from '@/components/forms/FormPage';
 import { handBack } from '@/components/forms/handBack';
 import type { FormKind, Row } from '@/components/forms/kind';
+import type { Changed, Lay } from '@/components/forms/open';
 import { choose } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { ofProduct } from '../draft';
 import {
   GROUP_TYPES,
+  groupsOver,
   isChosenFrom,
   newGroup,
   type ProductKitGroup,
@@ -45,6 +47,14 @@ const rows: readonly Row<ProductKitGroup>[] = [
   },
 ];
 
+/** What a colleague has saved since the draft was written stays. */
+const overGroups = (stored: Kit, { opened, values }: Changed<Kit>) =>
+  groupsOver(stored.groups, opened.groups, values.groups);
+const groupChanges: Lay<Kit> = {
+  over: (stored, held) => ({ ...stored, groups: overGroups(stored, held).groups }),
+  clashes: (stored, held) => overGroups(stored, held).clash,
+};
+
 interface Given extends KitPlace {
   kitGroupList?: readonly ProductKitGroup[];
   onChange: (groups: ProductKitGroup[]) => void;
@@ -58,7 +68,7 @@ const kitGroups: FormKind<Kit, Given> = {
     dishes,
     product,
   }),
-  draft: { key: 'TOVI_APP_KIT_GROUPS_CACHE', ...ofProduct },
+  draft: { key: 'TOVI_APP_KIT_GROUPS_CACHE', ...ofProduct, lay: groupChanges },
   // A store's own kit asks for its right where it is saved.
   editable: ({ isLocationKit, dishes }, { rights }) => Boolean(isLocationKit || dishes || rights.productKitEditEnable),
   cards: [

@@ -55,7 +55,12 @@ const products = ({ picks, location_id, showVariants }: Picking): ListKind<Produ
 const byCategory = (picking: Picking): ListKind<ProductRow, Filter> => ({
   ...products(picking),
   title: 'choose_product',
-  rail: { key: 'category', load: () => wholeColumn({ belong_location_id: picking.location_id }) },
+  rail: {
+    key: 'category',
+    load: () => wholeColumn({ belong_location_id: picking.location_id }),
+    // A store has few products of its own: most categories are empty.
+    all: picking.location_id ? 'all' : undefined,
+  },
 });
 
 function Product({

@@ -176,6 +176,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
           when: ({ multi_select_enabled }) => multi_select_enabled,
           hint: 'no_limit',
           decimals: 0,
+          min: '-1', // the same as none
           max: MOST,
           check: wrongMost,
         },

@@ -8,14 +8,15 @@ import type { ListKind } from '@/components/lists/list';
 import { ListPage } from '@/components/lists/ListPage';
 import { type OfPlace, otherPlace } from '@/components/lists/place';
 import type { ProductRow, ProductStatus } from '@/components/products/api';
-import { findProducts, productColumn } from '@/components/products/find';
+import { findProducts, wholeColumn } from '@/components/products/find';
 import { ProductLine, productStates, ProductState } from '@/components/products/ProductLine';
 import { choose, open } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
+import { useUser } from '@/core/rights/user';
 import { rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { mayEdit, type Range, soldBy, storeOf } from './kinds';
+import { mayEdit, namedStore, type Range, soldBy, storeOf } from './kinds';
 import { movesSaved } from './moves';
 
 interface Wish extends OfPlace {
@@ -39,6 +40,21 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
     range.own && (store ?? storeOf(filter, user)?.id);
   const form = ({ id, adjust_price_type }: ProductRow, location_id?: string) =>
     copies ? { copyId: id, adjust_price_type, location_id } : { productId: id, adjust_price_type, location_id };
+  /** The form of the one product that has the code. */
+  const scanned = async (code: string, filter: OfPlace, user: Parameters<typeof storeOf>[1]) => {
+    const location_id = placeIn(filter, user);
+    if (range.own && !location_id) return code; // it waits in the search until a store is chosen
+    const found = await whileLoading(findProducts(soldBy(range, location_id), { text: code, offset: 0, limit: 20 }));
+    if (!found.isSuccess()) {
+      showErrors(found.fail());
+      return undefined;
+    }
+    const [first, second] = rowsIn(found);
+    if (second) return code;
+    if (first) open(range.form, form(first, location_id));
+    else Modal.alert(t('tip'), t('no_product_with_barcode', { barcode: code }), [{ text: t('i_see') }]);
+    return undefined;
+  };
   return {
     title: searches ? range.searching : range.title,
     what: range.noun,
@@ -51,20 +67,7 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
     },
     search: 'order_for_customer_search',
     begins: searches,
-    async scans(code, filter, user) {
-      const location_id = placeIn(filter, user);
-      if (range.own && !location_id) return code; // it waits in the search until a store is chosen
-      const found = await whileLoading(findProducts(soldBy(range, location_id), { text: code, offset: 0, limit: 20 }));
-      if (!found.isSuccess()) {
-        showErrors(found.fail());
-        return undefined;
-      }
-      const [first, second] = rowsIn(found);
-      if (second) return code;
-      if (first) open(range.form, form(first, location_id));
-      else Modal.alert(t('tip'), t('no_product_with_barcode', { barcode: code }), [{ text: t('i_see') }]);
-      return undefined;
-    },
+    scans: range.mode === 'KIT' || scanned,
     needs: (filter, user) =>
       range.own && !placeIn(filter, user)
         ? 'choose_location_tips'
@@ -90,11 +93,14 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
             const belong_location_id = placeIn(filter, user);
             // Without a store there are none: the chain's would stand there.
             if (range.own && !belong_location_id) return success({ data: [] });
-            return productColumn(range.own && { belong_location_id });
+            return wholeColumn(range.own && { belong_location_id });
           },
         },
-    nothing: ({ category, text, state }) =>
-      category && !text && !state ? t('none_in_category', { type: t(range.noun) }) : undefined,
+    nothing({ category, text, state }) {
+      if (state) return undefined;
+      if (category && !text) return t('none_in_category', { type: t(range.noun) });
+      return range.mode === 'NORMAL' ? t(text ? 'no_product_search' : 'product_list_empty') : undefined;
+    },
     groups: () => [
       {
         kind: 'one',
@@ -138,7 +144,12 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
           name: 'sort',
           label: t(title),
           off: false,
-          run: () => go.navigate(route, { category: filter.category, location_id }),
+          run: () =>
+            go.navigate(route, {
+              category: filter.category.split(',').at(-1),
+              state: filter.state || undefined,
+              location_id,
+            }),
         },
       ];
       const { batch } = range;
@@ -161,7 +172,13 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
       if (searches || !mayEdit(range, user) || (range.own && !location_id)) return undefined;
       return (
         <BottomBar
-          buttons={[{ text: t(range.adding), flex: 1, onPress: () => go.navigate(range.form, { location_id }) }]}
+          buttons={[
+            {
+              text: t(range.adding),
+              flex: 1,
+              onPress: () => go.navigate(range.form, { location_id, category: filter.category }),
+            },
+          ]}
         />
       );
     },
@@ -193,15 +210,16 @@ interface Search {
 }
 export const productSearch = (range: Range) =>
   function ProductSearch({ autoScan = false, isCopy = false, location_id, wish }: Search) {
+    const store = namedStore(location_id, useUser());
     const of = useMemo(
       () =>
         listOf(range, {
           searches: autoScan ? 'scanning' : 'typing',
-          store: location_id,
+          store,
           copies: isCopy,
           copy: () => undefined,
         }),
-      [autoScan, isCopy, location_id],
+      [autoScan, isCopy, store],
     );
     return <ListPage of={of} wish={wish} />;
   };

@@ -7,21 +7,30 @@ import { showErrors } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { HandSorted } from '@/components/lists/HandSorted';
 import { eachOnce } from '@/components/lists/paged';
+import { withMove } from '@/components/lists/tree';
 import { usePaged } from '@/components/lists/usePaged';
 import { LoadedColumn } from '@/components/pickers/CategoryColumn';
-import { moveBottom, moveTop, productRearrangement, type ProductRow } from '@/components/products/api';
+import {
+  moveBottom,
+  moveTop,
+  productRearrangement,
+  type ProductRow,
+  type ProductStatus,
+} from '@/components/products/api';
 import { findProducts, firstFilled, productColumn } from '@/components/products/find';
-import { ProductLine } from '@/components/products/ProductLine';
+import { ProductLine, productStates } from '@/components/products/ProductLine';
 import { EProductSortType, ProductSortTypeChinese } from '@/core/codes/productKinds';
+import { isEqual } from '@/core/equal';
 import { processError, toviLog } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, withData } from '@/core/server/http';
+import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
+import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { PreLoading } from '@/kit';
 import { primary_color, white_color } from '@/kit/constants';
-import { type Range, ranges, soldBy } from './kinds';
+import { mayEdit, namedStore, type Range, ranges, soldBy } from './kinds';
 import { movesSaved, saveMove } from './moves';
 
 const idOf = ({ id }: ProductRow) => id;
@@ -42,17 +51,28 @@ async function saved(call: () => Promise<ApiResult<boolean>>, crash: string): Pr
   }
 }
 
+/** Rows that are as they were: hundreds need not be drawn again after each move. */
+function steady(rows: Rows, before: Rows): ProductRow[] {
+  const known = new Map(before.map((row) => [row.id, row]));
+  return rows.map((row) => {
+    const was = known.get(row.id);
+    return was && isEqual(was, row) ? was : row;
+  });
+}
 interface OrderProps {
   range: Range;
   store?: string;
   category: string;
+  state?: ProductStatus;
 }
-function Order({ range, store, category }: OrderProps) {
+function Order({ range, store, category, state }: OrderProps) {
+  const shown = useRef<Rows>([]);
   const list = usePaged(category, 20, async (page) => {
     await movesSaved();
-    return findProducts(soldBy(range, store), { category, ...page });
+    const found = await findProducts(soldBy(range, store), { category, state, ...page });
+    return found.isSuccess() ? success({ data: steady(rowsIn(found), shown.current) }) : found;
   });
-  const { again } = list;
+  const { again, refresh } = list;
   const { rows: read, phase, why } = list.state;
   /** The order that the user has made since the rows were read. */
   const [made, setMade] = useState<Rows>();
@@ -63,7 +83,6 @@ function Order({ range, store, category }: OrderProps) {
     setNewest(read);
     if (!open && phase !== 'again') setMade(undefined);
   }
-  const shown = useRef(rows);
   useEffect(() => void (shown.current = rows), [rows]);
   const put = useCallback(
     async (next: Rows, row: ProductRow, how: string, call: () => Promise<ApiResult<boolean>>) => {
@@ -95,11 +114,18 @@ function Order({ range, store, category }: OrderProps) {
     (rule: (now: Rows) => Rows, row?: ProductRow) => {
       const next = rule(shown.current);
       if (!row) return;
-      void put(next, row, t('drag_sort'), () =>
-        productRearrangement({ product_type_id: category, product_id_list: next.map(idOf) }),
-      );
+      const move = { moved: row.id, sorted: next.map(idOf) };
+      void put(next, row, t('drag_sort'), async () => {
+        // What colleagues have moved since the rows were read stays.
+        const now = await findProducts(soldBy(range, store), { category, state, offset: 0, limit: next.length });
+        if (!now.isSuccess()) return fail(now.fail());
+        return productRearrangement({
+          product_type_id: category,
+          product_id_list: withMove(rowsIn(now).map(idOf), move),
+        });
+      });
     },
-    [put, category],
+    [put, range, store, category, state],
   );
   const toEdge = useCallback(
     (row: ProductRow, top: boolean) => {
@@ -116,7 +142,7 @@ function Order({ range, store, category }: OrderProps) {
   };
   if (!rows.length && phase === 'loading') return <PreLoading loading tip={t('loading_data')} />;
   if (!rows.length && phase === 'failed') return <Failed why={why} onRetry={list.refresh} />;
-  if (!rows.length) return <Blank title={t('none_in_category', { type: t(range.noun) })} />;
+  if (!rows.length) return <Blank title={t(state ? 'none_match' : 'none_in_category', { type: t(range.noun) })} />;
   return (
     <HandSorted
       rows={rows}
@@ -125,6 +151,7 @@ function Order({ range, store, category }: OrderProps) {
       draw={draw}
       onSort={sort}
       onEdge={toEdge}
+      pull={{ refreshing: phase === 'refreshing', onRefresh: refresh }}
       onEnd={phase === 'end' ? undefined : more}
       foot={
         phase === 'more' ? (
@@ -140,23 +167,34 @@ function Order({ range, store, category }: OrderProps) {
 interface Sorting {
   /** With which the page begins; absent: the first one that has any. */
   category?: string;
+  /** Only those in this state are in sight; the others stay where they are. */
+  state?: ProductStatus;
   /** A store's own products are sorted. */
   location_id?: string;
 }
 const productOrder = (chain: Range, ofStore: Range) =>
-  function ProductOrder({ category = '', location_id: store }: Sorting) {
+  function ProductOrder({ category = '', state, location_id }: Sorting) {
     const { goBack, setParams } = useAppNavigation();
+    const store = namedStore(location_id, useUser());
     const [chosen, choose] = useState(category);
     const [bare, setBare] = useState(false);
     const range = store ? ofStore : chain;
+    const title = t(range.sorting.title);
+    const user = useUser();
+    if (!mayEdit(range, user))
+      return (
+        <TitledPage title={title} onBack={goBack}>
+          <Blank title={t('no_related_rights')} />
+        </TitledPage>
+      );
     return (
-      <TitledPage title={t(range.sorting.title)} onBack={goBack}>
+      <TitledPage title={state ? `${title} · ${t(productStates[state].name)}` : title} onBack={goBack}>
         <View style={look.body}>
           <LoadedColumn
             load={async () => {
               const column = await productColumn(store ? { belong_location_id: store } : undefined);
               if (!category && column.isSuccess())
-                choose(await firstFilled(column.success().data, soldBy(range, store)));
+                choose(await firstFilled(column.success().data, soldBy(range, store), state));
               return column;
             }}
             chosen={chosen}
@@ -170,7 +208,7 @@ const productOrder = (chain: Range, ofStore: Range) =>
             {bare ? (
               <Blank title={t('none_yet', { type: t(range.noun) })} />
             ) : (
-              chosen !== '' && <Order key={chosen} range={range} store={store} category={chosen} />
+              chosen !== '' && <Order key={chosen} range={range} store={store} category={chosen} state={state} />
             )}
           </View>
         </View>

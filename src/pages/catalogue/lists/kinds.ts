@@ -18,8 +18,8 @@ export interface Range {
   own?: true;
   form: 'createProduct' | 'locationCreateProduct' | 'createKit' | 'createLocationKit';
   batch?: 'productBatchOperationPage' | 'kitBatchOperationPage';
-  /** Without it they can only be looked at; absent: who sees them may change them. */
-  edits?: Right;
+  /** Without it they can only be looked at. Who sees products may change them. */
+  edits: Right;
   /** For the merchant's log: the record that was moved. */
   moved(name: string): string;
 }
@@ -40,8 +40,20 @@ const kits = {
   moved: (name) => t('edit_kit_name', { name }) + t('kit'),
 } as const satisfies Partial<Range>;
 export const ranges = {
-  products: { ...products, title: 'product_manage', form: 'createProduct', batch: 'productBatchOperationPage' },
-  storeProducts: { ...products, title: 'store_standard_goods', form: 'locationCreateProduct', own: true },
+  products: {
+    ...products,
+    title: 'product_manage',
+    form: 'createProduct',
+    batch: 'productBatchOperationPage',
+    edits: 'productReadEnable',
+  },
+  storeProducts: {
+    ...products,
+    title: 'store_standard_goods',
+    form: 'locationCreateProduct',
+    own: true,
+    edits: 'locationProductReadEnable',
+  },
   kits: {
     ...kits,
     title: 'kit_management',
@@ -58,9 +70,12 @@ export const ranges = {
   },
 } as const satisfies Record<string, Range>;
 
-export const mayEdit = ({ edits }: Range, { rights }: User): boolean => !edits || rights[edits] === true;
+export const mayEdit = ({ edits }: Range, { rights }: User): boolean => rights[edits] === true;
 /** Whose own products are shown. The headquarters and regions are no stores: they choose one first. */
 export const storeOf = (filter: OfPlace, user: User): Choice | undefined =>
   filter.location ??
   (user.place === 'HEADQUARTER' || user.place === 'LOCATIONZONE' ? undefined : placeOf(filter, user));
+/** The store that an address names. Who works in a store has no other: the address may be from before. */
+export const namedStore = (named: string | undefined, { place, locationId }: User): string | undefined =>
+  named && place === 'COMMON' ? locationId : named;
 export const soldBy = ({ mode, own }: Range, store?: string): Sold => ({ mode, location_id: own && store });

@@ -6,6 +6,8 @@ import { storePictures } from '@/components/forms/storePictures';
 import type { Options } from '@/components/kind';
 import { convertTimeWithoutUnits, stringAddZero } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
+import { num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
 import { fail, success, type Upload } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { pickMoment } from '@/kit/base/pickMoment';
@@ -66,8 +68,14 @@ const time = (
   kind: 'choose',
   show,
   async choose(now) {
-    const parts = await pickMoment({ title: t(label), kind: 'time', value: convertTimeWithoutUnits(show(now)) });
-    return parts && ((later) => enter(later, parts.map(stringAddZero).join(':')));
+    for (let value = convertTimeWithoutUnits(show(now)); ;) {
+      const parts = await pickMoment({ title: t(label), kind: 'time', value });
+      if (!parts) return undefined;
+      const next = enter(now, parts.map(stringAddZero).join(':'));
+      if (typeof next !== 'string') return () => next;
+      Toast.fail(next, 1);
+      value = parts; // it stands open until the time fits
+    }
   },
 });
 /** The address of a stored picture stands for it. */
@@ -189,6 +197,8 @@ const attributes: FormKind<GroupBuy, Given> = {
           min: '1',
           max: '99999999',
           required: true,
+          check: ({ rec_person_num: suggested, rec_person_num_max: most }) =>
+            num(most).lt(num(suggested)) ? t('most_diners_too_few') : undefined,
         },
         {
           label: 'redeem_by',

@@ -17,8 +17,24 @@ const useRules: FormKind<Rules, { data?: readonly UseRule[]; onConfirm: (list: U
     entries<Rules, UseRule>('rules', {
       title: (at) => `${t('rule')} ${at + 1}`,
       rows: [
-        { label: 'rule_heading', kind: 'text', at: 'title', long: true, max: 50, required: true },
-        { label: 'rule_content', kind: 'text', at: 'content', long: true, max: 500, required: true },
+        {
+          label: 'rule_heading',
+          kind: 'text',
+          at: 'title',
+          long: true,
+          max: 50,
+          required: true,
+          missing: 'rule_heading_empty',
+        },
+        {
+          label: 'rule_content',
+          kind: 'text',
+          at: 'content',
+          long: true,
+          max: 500,
+          required: true,
+          missing: 'rule_content_empty',
+        },
       ],
       add: 'add_rules',
       make: () => ({ title: '', content: '' }),

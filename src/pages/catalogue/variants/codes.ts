@@ -45,6 +45,7 @@ export const codesForm: FormKind<Written, Codes> = {
           make: (at) => ({
             label: () => t('barcode_number', { number: at + 1 }),
             kind: 'text',
+            keys: 'code',
             max: 30,
             drop: /[^!-~]|,/g, // they are stored in one text, between commas
             hint: 'please_input_multiple_codes',

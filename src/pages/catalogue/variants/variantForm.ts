@@ -29,8 +29,6 @@ import { type Editing, first, variantChanges } from './editing';
 import { VariantStrip } from './VariantStrip';
 
 export interface Variants extends VariantsForm {
-  /** A saved product: what its options may lose is limited. */
-  isEdit?: boolean;
   location_id?: string;
   /** What tells the product from others: what is written here outlives a closed app. */
   product?: string;
@@ -44,7 +42,7 @@ export interface Variants extends VariantsForm {
   onBack?: (form: VariantsForm) => void;
 }
 const opened =
-  ({ isEdit, location_id, imageList = [] }: Variants) =>
+  ({ location_id, imageList = [] }: Variants) =>
   (variant: CatalogProductVariant): OpenVariant => {
     const { image_id, product_variant_image: own } = variant;
     const picture: Picture | undefined = own
@@ -54,15 +52,18 @@ const opened =
       ...variant,
       // One that nobody tells about can't be shown, and stays.
       pictures: picture?.id || picture?.src || picture?.uri ? [picture] : undefined,
-      tracks_for_good: Boolean(location_id) || (isEdit === true && variant.inventory_item.tracked === true),
+      tracks_for_good: Boolean(location_id || variant.counted),
     };
   };
+/** Where one that was picked here lies on the device is nobody else's business. */
+const onServer = (picture: Picture): Picture =>
+  picture.uri && picture.id ? { id: picture.id, src: picture.src } : picture;
 /** Without what only this page knows. An emptied picture is told as such. */
 function closed({ options, variants }: Editing): VariantsForm {
   const plain = variants.map(({ pictures, tracks_for_good: _fixed, ...variant }): CatalogProductVariant => {
     if (!pictures) return variant;
     const [picture] = pictures;
-    if (picture) return { ...variant, image_id: picture.id, product_variant_image: picture };
+    if (picture) return { ...variant, image_id: picture.id, product_variant_image: onServer(picture) };
     return variant.image_id || variant.product_variant_image
       ? { ...variant, image_id: '', product_variant_image: undefined }
       : variant;
@@ -129,7 +130,7 @@ const codes = (at: number): Row<Editing> => ({
 });
 /** How the figures of a list are meant: the same for all variants. */
 const kindOf = (at: number, list: PriceList): Row<Editing> => ({
-  label: 'price_reading',
+  label: 'discount_method',
   kind: 'options',
   options: priceKinds,
   show: ({ variants }) => priceKind(variants[at]?.[list] ?? []),

@@ -27,6 +27,11 @@ export const priceRows: Rows = [
   { label: 'min_price_location', ...money, at: 'location_price_min' },
   { label: 'max_price_location', ...money, at: 'location_price_max' },
 ];
+const ENTRY_HINTS = {
+  APPOINT_PRICE: 'enter_price',
+  DEDUCTION_PRICE: 'deduction_price_tips',
+  REDUCE_PRICE: 'input_reduce_money',
+} as const;
 /** A row for each member level, or for each card. */
 export const listRows = (list: PriceList): Each<OpenVariant, Row<OpenVariant>> => ({
   count: (variant) => variant[list].length,
@@ -36,6 +41,7 @@ export const listRows = (list: PriceList): Each<OpenVariant, Row<OpenVariant>> =
     decimals: 2,
     max: '999999.99',
     unit: (variant) => (priceKind(variant[list]) === 'DEDUCTION_PRICE' ? t('tenths') : ''),
+    hint: (variant) => t(ENTRY_HINTS[priceKind(variant[list])]),
     show: (variant) => variant[list][at]?.price ?? '',
     enter: (variant, price) => withPrice(variant, list, at, price),
     check(variant) {
@@ -78,9 +84,9 @@ export const stockRows: Rows = [
     when: tracked,
     fixed: ({ id, tracks_for_good: fixed }) => id !== undefined && fixed === true,
   },
-  { label: 'planned_stock', kind: 'switch', at: 'day_init_plan_inventory_is' },
+  { label: 'daily_planned_stock', kind: 'switch', at: 'day_init_plan_inventory_is' },
   {
-    label: 'daily_planned_stock',
+    label: 'planned_quantity',
     kind: 'number',
     decimals: 0,
     max: '99999999',

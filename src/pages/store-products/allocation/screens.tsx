@@ -52,11 +52,12 @@ const actions = (products: Products, close?: () => void): readonly StoreAction[]
       allocate(stores.map(storeId), gives, products, { done: close ?? done, changed }),
   }));
 const common = {
+  what: 'location',
   start,
   id: storeId,
   name: ({ name }: StoreRow) => name,
   search: 'please_input_location_name_or_code',
-  nothing: ({ tab }: StoreFilter) => (tab ? t('none_chosen_yet') : undefined),
+  nothing: ({ tab, text }: StoreFilter) => (tab && !text ? t('none_chosen_yet') : undefined),
 } as const;
 
 interface One {
@@ -72,6 +73,7 @@ export function ProductAllocation({ productId, productName, source, wish }: One 
     return {
       ...common,
       title: 'stores_with_product',
+      about: [t(channel.name), productName].filter(Boolean).join(' · '),
       find: ({ has, ...filter }) =>
         channel.stores({ ...asked({ has, ...filter }), product_id: productId, ...flag('distribute_is', has) }),
       groups: () => [
@@ -139,6 +141,7 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
     return {
       ...common,
       title: 'stores_with_product',
+      about: `${t(channelOf(source).name)} · ${t('amount_of_products', { amount: productList.length })}`,
       find: async (filter) => (filter.tab ? success({ data: [] }) : getLocationList(asked(filter))),
       tabs: {
         key: 'tab',

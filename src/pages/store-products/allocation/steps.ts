@@ -1,11 +1,12 @@
 // Stores get products for a channel, and give them back.
-import { showErrors, whileLoading } from '@/components/calls';
+import { whileLoading } from '@/components/calls';
+import { findProducts } from '@/components/products/find';
 import { stillThere } from '@/components/stillThere';
 import { takeStep } from '@/components/steps';
 import { Toast } from '@/core/overlay';
-import { fail, rowsIn, success } from '@/core/server/http';
+import { fail, type Refusal, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
-import { changedBy, skipsConflicts } from '../changes';
+import { changedBy, skipsConflicts, withoutGone } from '../changes';
 import type { SaleChannel } from '../saleChannels';
 
 export interface Products {
@@ -22,19 +23,34 @@ interface After {
 export async function allocate(
   stores: readonly string[],
   gives: boolean,
-  { channel, ids, name }: Products,
-  { done, changed }: After,
+  products: Products,
+  after: After,
 ): Promise<void> {
+  const { channel, ids, name } = products;
+  const afterRefusal = async (refusal: Refusal) => {
+    const left = await withoutGone({
+      refusal,
+      all: ids,
+      async look() {
+        const there = await stillThere(ids, (page) => findProducts({}, page));
+        return there && ids.filter((id) => there.some((one) => one.id === id));
+      },
+      name: (gone) => t('amount_of_products', { amount: gone.length }),
+    });
+    if (left) await allocate(stores, gives, { ...products, ids: left }, after);
+    else after.changed();
+  };
   const joined = { location_id_list: stores.join(), product_id_list: ids.join() };
   let ignore_bind_kit_product = false;
   if (!gives) {
     const checked = await whileLoading(channel.checkCancel(joined));
-    if (!checked.isSuccess()) return showErrors(checked.fail());
+    if (!checked.isSuccess()) return afterRefusal(checked.fail());
     const { multi_location, cancel_distribute_check_detail_list: conflicts = [] } = checked.success().data ?? {};
     if (conflicts.length) {
-      const [one, many] = multi_location
-        ? [t('colon', { label: t('location') }), t('conflict_product')]
-        : [t('conflict_product'), t('correspond_package')];
+      const labels = multi_location
+        ? (['location', 'conflict_product'] as const)
+        : (['conflict_product', 'correspond_package'] as const);
+      const [one = '', many = ''] = labels.map((label) => t('colon', { label: t(label).trim() }));
       const skips = await skipsConflicts({
         title: t('cancel_assignment_confict'),
         lines: [
@@ -60,6 +76,7 @@ export async function allocate(
   const command = gives ? 'distribution' : 'cancel_assignment';
   const told = name ? `[${name}]` : '';
   const several = ids.length > 1;
+  let refused: Refusal | undefined;
   const outcome = await takeStep<unknown>({
     on: `stores of ${channel.source} ${joined.product_id_list}`,
     name: `${gives} ${joined.location_id_list}`,
@@ -90,8 +107,10 @@ export async function allocate(
     }),
     diary: `${channel.diary}${several ? '批量' : ''}${gives ? '分配' : '取消分配'}${told}`,
     done: () => void Toast.success(t(gives ? 'assignment_success' : 'cancel_assignment_success'), 1),
+    refused: (refusal) => void (refused = refusal),
     crash: '商品分配异常',
   });
-  if (outcome === 'done') done();
-  else changed();
+  if (outcome === 'done') after.done();
+  else if (refused) await afterRefusal(refused);
+  else after.changed();
 }

@@ -46,7 +46,7 @@ export function ProductCard({ product, card, at, shelves, allocates }: Props) {
       press={press}
       mark={mark}
       end={
-        <Text size="xxs" color="warning">
+        <Text size="xxs" color="warning" style={look.states}>
           {statesOf(product).join('  ')}
         </Text>
       }
@@ -75,6 +75,7 @@ export function ProductCard({ product, card, at, shelves, allocates }: Props) {
   );
 }
 const look = StyleSheet.create({
+  states: { flexShrink: 100, textAlign: 'right' }, // the price stays whole
   buttons: {
     flexDirection: 'row',
     flexWrap: 'wrap',

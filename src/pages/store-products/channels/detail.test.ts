@@ -2,6 +2,7 @@ import { priceByPrice, type StoreProduct } from './detail';
 
 type Kind = 'APPOINT_PRICE' | 'DEDUCTION_PRICE';
 const product = (kind: Kind, prices: readonly string[], stock = '50'): StoreProduct => ({
+  of: 'tea',
   name: 'Tea',
   shown: 'v',
   ids: ['v'],

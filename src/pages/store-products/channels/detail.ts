@@ -8,7 +8,7 @@ import { isEqual } from '@/core/equal';
 import { type Amount, type Decimal, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { isChainWide } from '@/core/rights/user';
-import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
+import { type ApiResult, fail, isOpen, rowsIn, success, withData } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import {
   type AdjustPriceKind,
@@ -53,6 +53,8 @@ interface Variant extends StoreVariant {
   item?: string;
 }
 export interface StoreProduct {
+  /** Which product, and where it is sold. */
+  of: string;
   name: string;
   picture?: string;
   /** The variant in sight. */
@@ -81,7 +83,12 @@ function kinded<E extends PriceEntry>(all: readonly StoreChannelVariant[], list:
     adjust_price_type: entry.adjust_price_type ?? (entry.price ? 'APPOINT_PRICE' : kind),
   }));
 }
-const opened = ({ fields }: SaleChannel, all: readonly StoreChannelVariant[], sales?: Amount): StoreProduct => {
+const opened = (
+  of: string,
+  { fields }: SaleChannel,
+  all: readonly StoreChannelVariant[],
+  sales?: Amount,
+): StoreProduct => {
   const prices = all.map((one) =>
     openPrices({
       level_list: kinded(all, 'level_list', one.level_list ?? []),
@@ -105,6 +112,7 @@ const opened = ({ fields }: SaleChannel, all: readonly StoreChannelVariant[], sa
   const [first] = all;
   const byId = Object.fromEntries(variants);
   return {
+    of,
     name: first?.product_title ?? '',
     picture: first?.product_image?.src,
     shown: first?.product_variant_id ?? '',
@@ -134,8 +142,11 @@ async function read({
   ]);
   const all = rowsIn(found);
   if (!all.length) return fail(withData(found.isSuccess() ? success({ data: undefined }) : found).fail());
-  if (sales && !sales.isSuccess()) return fail(sales.fail());
-  return success({ data: opened(channel, all, sales && (rowsIn(sales)[0]?.base_sales_volume ?? 0)) });
+  if (sales && isOpen(sales)) return fail(sales.fail());
+  // Who may not see how many were sold still has prices to write.
+  const sold = sales?.isSuccess() ? (rowsIn(sales)[0]?.base_sales_volume ?? 0) : undefined;
+  const of = [source, location_id, product_id].join(' ');
+  return success({ data: opened(of, channel, all, sold) });
 }
 
 const shownOf = ({ variants, shown }: StoreProduct): Variant => variants[shown] as Variant;
@@ -248,12 +259,23 @@ export const priceByPrice = {
   clashes: (stored: StoreProduct, held: Changed<StoreProduct>): boolean => clashes(named(stored), allNamed(held)),
 };
 
+/** Another way to give prices empties them in all variants, also in those that nobody looks at. */
+const emptiedUnseen = ({ ids, shown, variants, loaded }: StoreProduct): number => {
+  const hasPrices = (entries: readonly Entry[]) => entries.some((one) => isUsed(one) && one.price);
+  const isEmptied = (before: readonly Entry[] = [], now: readonly Entry[] = []) =>
+    kindIn(before) !== kindIn(now) && hasPrices(before) && !hasPrices(now);
+  return ids.filter(
+    (id) => id !== shown && priceLists.some((list) => isEmptied(loaded[id]?.[list], variants[id]?.[list])),
+  ).length;
+};
+
 const logOf = recordLog('location_product');
 export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   title: () => t('product_detail_descript'),
   read,
   editable: (_, user, { source, locationId }) =>
     Boolean(user.rights[channelOf(source).rights.edit]) && !isChainWide(locationId, user),
+  draft: { key: 'TOVI_APP_STORE_PRICES_CACHE', id: ({ of }) => of, learns: ['loaded'], lay: priceByPrice },
   Strip: VariantStrip,
   cards: [
     {
@@ -301,6 +323,10 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
   actions: [
     {
       label: 'save',
+      ask(values) {
+        const count = emptiedUnseen(values);
+        return count ? t('other_variants_lose_prices', { count }) : '';
+      },
       async call(values, { form, params }) {
         const { opened: before } = form.get();
         // The headquarters may have narrowed the range since: what isn't sent holds nothing up.
@@ -328,7 +354,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
         return sendOver(storeProduct, form, reading, send, priceByPrice);
       },
       look: (_, { form, params }) => lookOver(form, readAgain(params, form.get()), priceByPrice),
-      crash: '商品详情保存异常',
+      crash: ({ source }) => t(channelOf(source).detailCrash),
       log: (_, { opened: { name } }) => logOf('edit', name),
       done(saved, { form, params: { source } }) {
         toviLog(`${channelOf(source).log()}${logOf('edit', saved.name).operate_content}`);

@@ -108,7 +108,11 @@ export function channelProducts(who: Who, first?: Choice): ListKind<StoreChannel
       const params = { productId, source: channelOf(filter.channel).source, locationId: storeOf(filter).id };
       go.navigate(total_option ? 'productSpecification' : 'productDetail', params);
     },
-    ticking: { all: true, gathers: true },
+    ticking: {
+      all: true,
+      gathers: true,
+      diary: ({ channel }) => channelOf(channel).batchDiary() + t('location_product') + t('edit_operation'),
+    },
     several: [
       {
         label: 'distribution',

@@ -10,7 +10,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import type { ChannelSource } from '../saleChannels';
-import { storeProduct } from './detail';
+import { type Detail, storeProduct } from './detail';
 import { channelProducts } from './listing';
 
 interface ListProps {
@@ -34,7 +34,8 @@ function OfStore({ location, ...props }: ListProps) {
   const who = useWho();
   const { id, name = '' } = useAppInfo((state) => state.location);
   const { store, storeName = '' } = who;
-  const known = location ?? (store ? { id: store, name: storeName } : id ? { id, name } : undefined);
+  // Who works in a store has no other, whichever an address from before may name.
+  const known = store ? { id: store, name: storeName } : (location ?? (id ? { id, name } : undefined));
   return (
     <Loaded
       id="first store"
@@ -63,4 +64,9 @@ export function LocationProductSearch({
   return <OfStore {...props} search={search} />;
 }
 const StoreProduct = formPage(storeProduct);
-export { StoreProduct as ProductDetail, StoreProduct as ProductSpecification };
+/** Who works in a store sets its prices, whichever an address from before may name: the page doesn't say whose they are. */
+export function ProductDetail(params: Detail) {
+  const { store = params.locationId } = useWho();
+  return <StoreProduct {...params} locationId={store} />;
+}
+export { ProductDetail as ProductSpecification };

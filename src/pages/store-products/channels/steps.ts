@@ -1,20 +1,20 @@
 // Products of a store come on the shelf of a channel and leave it, are sold out there and are there again.
-import { showErrors, whileLoading } from '@/components/calls';
+import { whileLoading } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { chooseSeveral } from '@/components/sheets';
 import { stillThere } from '@/components/stillThere';
 import { type Step, takeStep } from '@/components/steps';
 import { isPositive } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
-import { fail, rowsIn, success } from '@/core/server/http';
-import { t, type TextKey } from '@/core/texts';
+import { fail, type Refusal, rowsIn, success } from '@/core/server/http';
+import { joined, t, type TextKey } from '@/core/texts';
 import {
   batchDeleteLocationProductVariant,
   batchSaveOrUpdateLocationProduct,
   type ListedVariant,
   type StoreChannelProduct,
 } from '../api';
-import { changedBy, skipsConflicts } from '../changes';
+import { changedBy, skipsConflicts, withoutGone } from '../changes';
 import { productsIn, type SaleChannel } from '../saleChannels';
 
 type Products = readonly StoreChannelProduct[];
@@ -28,46 +28,72 @@ export interface At {
 export const nameOf = ({ product_title, title = '' }: StoreChannelProduct): string => product_title || title;
 const idsOf = (products: Products) => products.map(({ product_id }) => product_id);
 
-/** The same products as the channel has them by now; undefined when nobody can tell. */
-async function readAnew(products: Products, { channel, store }: At) {
-  const now = await stillThere(idsOf(products), async (page) => {
+/** Those of the products that the channel still has, as they are by now; undefined when nobody can tell. */
+const stillSold = (products: Products, { channel, store }: At) =>
+  stillThere(idsOf(products), async (page) => {
     const found = await productsIn(channel, { ...page, location_id: store });
     return found.isSuccess()
       ? success({ data: rowsIn(found).map((one) => ({ ...one, id: one.product_id })) })
       : fail(found.fail());
   });
+async function readAnew(products: Products, at: At) {
+  const now = await stillSold(products, at);
   return now?.length === products.length ? now : undefined;
+}
+/** The same with those that are still there, if one that isn't was in the way. */
+async function afterRefusal(
+  refusal: Refusal,
+  products: Products,
+  at: At,
+  goOn: (left: Products) => Promise<void>,
+): Promise<void> {
+  const left = await withoutGone({
+    refusal,
+    all: products,
+    async look() {
+      const there = await stillSold(products, at);
+      return there && products.filter(({ product_id }) => there.some(({ id }) => id === product_id));
+    },
+    name: (gone) => joined(gone.map(nameOf)),
+  });
+  if (left) await goOn(left);
+  else at.changed();
 }
 async function take(
   command: TextKey,
   products: Products,
   at: At,
   step: Pick<Step<unknown>, 'name' | 'call' | 'look'> & { success: TextKey; count?: number },
+  goOn: (left: Products) => Promise<void>,
 ): Promise<void> {
   const [only] = products;
   const several = products.length > 1;
   const about = several ? step.count : only && nameOf(only);
   const operate_content = `${at.channel.log(several ? undefined : 'one')}${several ? t('batch') : ''}${t(command)}${about ? `[${about}]` : ''}`;
+  let refused: Refusal | undefined;
   const outcome = await takeStep<unknown>({
     ...step,
-    crash: t(at.channel.shelfCrash),
+    crash: at.channel.shelfCrash(several),
     on: `${at.channel.source} ${at.store}`,
     log: () => ({ operate_cmd: t(command), operate_content, operate_func: t('location_product') }),
     diary: operate_content,
     done: () => void Toast.success(t(step.success), 1),
+    refused: (refusal) => void (refused = refusal),
   });
   if (outcome === 'done') at.done();
+  else if (refused) await afterRefusal(refused, products, at, goOn);
   else at.changed();
 }
 
 /** Puts them on the shelf, or takes them off. Where kits hang on them the user decides. */
 export async function shelve(products: Products, active: boolean, at: At): Promise<void> {
   const { channel, store: location_id } = at;
+  const goOn = (others: Products) => shelve(others, active, at);
   let left = products;
   let skips: boolean | undefined;
   if (channel.check) {
     const checked = await whileLoading(channel.check(active, { location_id, product_id_list: idsOf(products).join() }));
-    if (!checked.isSuccess()) return showErrors(checked.fail());
+    if (!checked.isSuccess()) return afterRefusal(checked.fail(), products, at, goOn);
     const conflicts = checked.success().data ?? [];
     if (conflicts.length) {
       const [side, one, many] = active
@@ -93,12 +119,13 @@ export async function shelve(products: Products, active: boolean, at: At): Promi
       if (active && channel.leavesOut) left = products.filter((product) => !names.has(nameOf(product)));
     }
   }
-  await take(active ? 'get_on' : 'get_off', left, at, {
+  const step = {
     name: `${active} ${idsOf(left).join()}`,
     success: active ? 'grounding_success' : 'get_off_success',
     call: async () => changedBy(await channel.shelve({ active, location_id, ids: idsOf(left), skips })),
     look: async () => (await readAnew(left, at))?.every((one) => Boolean(one.active) === active) || undefined,
-  });
+  } as const;
+  await take(active ? 'get_on' : 'get_off', left, at, step, goOn);
 }
 /** The same for what was ticked: asked first. */
 export async function shelveSeveral(products: Products, active: boolean, at: At): Promise<void> {
@@ -124,9 +151,9 @@ function mark(
   const { channel, store: location_id } = at;
   const sale_channel_enum = channel.code;
   const ids = (all: readonly ListedVariant[]) => all.map(({ product_variant_id }) => product_variant_id);
-  return take(out.length ? 'sell_out' : 'cancel_sell_out', products, at, {
+  const step = {
     name: `out ${ids(out).join()} back ${ids(back).join()}`,
-    success: out.length ? 'sell_out_success' : 'cancel_sell_out_success',
+    success: out.length ? ('sell_out_success' as const) : ('cancel_sell_out_success' as const),
     count: products.length,
     async call() {
       const rows = out.map(({ product_id = '', product_variant_id }) => ({
@@ -155,6 +182,11 @@ function mark(
         ids(all).every((id) => now?.some((one) => one.product_variant_id === id && isOut(one) === wanted));
       return (is(out, true) && is(back, false)) || undefined;
     },
+  };
+  return take(out.length ? 'sell_out' : 'cancel_sell_out', products, at, step, (left) => {
+    const ofThem = (variants: readonly ListedVariant[]) =>
+      variants.filter((variant) => left.some(({ product_id }) => product_id === variant.product_id));
+    return mark(left, ofThem(out), ofThem(back), at);
   });
 }
 /** One product. Of several variants the user says which. */

@@ -1,0 +1,25 @@
+import type { redrawn as onPhones } from './redrawn';
+
+/**
+ * The browser itself makes it smaller: a canvas as large as a camera's picture holds the page up for seconds, and stays
+ * empty on some phones.
+ */
+export const redrawn: typeof onPhones = async (from, { part, size, type, quality }) => {
+  const picture = new Image();
+  picture.crossOrigin = 'anonymous'; // else nothing can be read from the canvas
+  picture.src = from;
+  await picture.decode();
+  const { x, y, ...whole } = part ?? { x: 0, y: 0, width: picture.naturalWidth, height: picture.naturalHeight };
+  const { width, height } = size ?? whole;
+  const canvas = document.createElement('canvas');
+  Object.assign(canvas, { width, height });
+  const context = canvas.getContext('2d');
+  if (!context) throw new Error('The browser has no room for the picture');
+  context.imageSmoothingQuality = 'high';
+  context.fillStyle = '#fff';
+  if (type === 'image/jpeg') context.fillRect(0, 0, width, height); // what can be seen through would be black
+  context.drawImage(picture, x, y, whole.width, whole.height, 0, 0, width, height);
+  const file = await new Promise<Blob | null>((done) => canvas.toBlob(done, type, quality));
+  if (!file) throw new Error('The browser has no room for the picture');
+  return { uri: URL.createObjectURL(file), width, height, fileSize: file.size };
+};
