@@ -57,7 +57,7 @@ const common = {
   id: storeId,
   name: ({ name }: StoreRow) => name,
   search: 'please_input_location_name_or_code',
-  nothing: ({ tab, text }: StoreFilter) => (tab && !text ? t('none_chosen_yet') : undefined),
+  nothing: ({ tab, text, closed }: StoreFilter) => (tab && !text && !closed ? t('none_chosen_yet') : undefined),
 } as const;
 
 interface One {
@@ -152,7 +152,12 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
       },
       groups: () => [business],
       card: (store, card) => <StoreCard store={store} card={card} />,
-      ticking: { all: true, gathers: true, only: 'selected' },
+      ticking: {
+        all: true,
+        gathers: true,
+        only: 'selected',
+        fits: ({ close_is }, { closed }) => !closed || closed === String(Boolean(close_is)),
+      },
       several: actions({ channel: channelOf(source), ids: productList }, close),
     };
   }, [productList, source, callback, goBack]);
