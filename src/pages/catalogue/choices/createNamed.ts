@@ -52,5 +52,7 @@ export async function createNamed<T extends Named>(
   });
   if (outcome === 'refused') return again(refusal);
   if (outcome !== 'done') return undefined;
-  return made?.id ? made : (await find()) || ({ name } as T); // some services don't say what they have made
+  if (made?.id) return made;
+  const found = await find(); // some services don't say what they have made
+  return found === false ? again(t('request_fail')) : (found ?? ({ name } as T));
 }
