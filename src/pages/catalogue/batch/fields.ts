@@ -234,11 +234,8 @@ function sentOf({ code, value }: BatchField, given: Given): unknown {
   return one === undefined || !value.sent ? one : value.sent(one);
 }
 /** The body for the chosen fields. Nothing else of a product changes. */
-export function batchBody(id_list: readonly string[], chosen: readonly string[], values: Given) {
-  // As in the form of one product, a field goes with the one that it needs.
-  const off = FIELDS.filter(({ needs = '' }) => chosen.includes(needs) && values[needs] === false);
-  const given = { ...values, ...Object.fromEntries(off.map(({ code }) => [code, false])) };
-  const fields = FIELDS.filter((field) => chosen.includes(field.code) || off.includes(field));
+export function batchBody(id_list: readonly string[], chosen: readonly string[], given: Given) {
+  const fields = FIELDS.filter(({ code }) => chosen.includes(code));
   const nameOf = ({ code, field = code.toLowerCase() }: BatchField) => field;
   const names = [...new Set(fields.map(nameOf))];
   const valueOf = (name: string): unknown => {
