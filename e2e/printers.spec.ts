@@ -64,3 +64,36 @@ test('a printer that is off is never said to be linked, and can be deleted', asy
   await agree(page, '删除');
   await expect(page.getByText('暂无打印机')).toBeVisible();
 });
+
+test("a browser's own Bluetooth: chosen in its dialog, found again after a reload, not deleted while linked", async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    const place = { properties: { write: true }, writeValueWithResponse: async () => undefined };
+    const server = { getPrimaryServices: async () => [{ getCharacteristics: async () => [place] }] };
+    const gatt = { connect: async () => server, disconnect: () => undefined };
+    const device = { id: 'GP', name: 'GP-5890', gatt };
+    Object.defineProperty(navigator, 'bluetooth', {
+      value: { requestDevice: async () => device, getDevices: async () => [device] },
+    });
+  });
+  await signIn(page, 'manager', '/hardwareList');
+  await button(page, '添加打印机').click();
+  await page.getByRole('radio', { name: '低功耗蓝牙' }).click();
+  await button(page, /打印用途/).click();
+  await page.getByRole('radio', { name: '小票' }).click();
+  await button(page, '保存').click();
+  await expect(card(page, 'GP-5890')).toContainText('已连接');
+  await page.reload();
+  await card(page, 'GP-5890').click();
+  await button(page, '打印测试页').click();
+  await expect(page.getByText('打印中')).toBeHidden();
+  await button(page, '删除').click();
+  await expect(page.getByText('请先断开再删除')).toBeVisible();
+  await button(page, '返回').click();
+  await button(page, '断开').click();
+  await card(page, 'GP-5890').click();
+  await button(page, '删除').click();
+  await agree(page, '删除');
+  await expect(page.getByText('暂无打印机')).toBeVisible();
+});

@@ -24,7 +24,7 @@ test('a start links again what was linked, and leaves out what no longer answers
   await savePrinter(printer('b', 'sold'));
   await savePrinter(printer('c', 'tspl', false));
   await savePrinter(printer('d', 'bill-80'));
-  await relinkPrinters();
+  await relinkPrinters(await getPrinterConfigList());
   expect(await linked()).toBe('a d');
   expect(told).toHaveBeenCalledTimes(1);
   expect(linkState({ id: 'b', connected: true })).toBe('off');

@@ -1,7 +1,7 @@
 // Links saved printers, and keeps in their table what came of it.
 import { tellLink } from './linkStates';
 import { connectPrinter, disconnectPrinter } from './print';
-import { getPrinterConfigList, keepLinked, type SavedPrinter } from './saved';
+import { keepLinked, type SavedPrinter } from './saved';
 
 async function keep(id: string, connected: boolean): Promise<void> {
   await keepLinked(id, connected);
@@ -18,7 +18,7 @@ export async function unlinkPrinter(printer: SavedPrinter): Promise<void> {
   await disconnectPrinter(printer);
   await keep(printer.id, false);
 }
-/** Those that were linked when the app last ran, one after another: a search holds up all others. */
-export async function relinkPrinters(): Promise<void> {
-  for (const printer of await getPrinterConfigList()) await linkPrinter(printer);
+/** One after another: a search holds up all others. */
+export async function relinkPrinters(printers: readonly SavedPrinter[]): Promise<void> {
+  for (const printer of printers) await linkPrinter(printer);
 }
