@@ -32,8 +32,19 @@ test('a new order rings once, also when the line breaks before', async ({ page }
 
 test('a page that nobody has touched since it was loaded asks for it, and misses nothing', async ({ page }) => {
   await listen(page);
+  // Each question of a test counts as a touch: here only a finger does.
+  await page.addInitScript(() => {
+    let isTouched = false;
+    addEventListener('pointerup', () => (isTouched = true), true);
+    const real = Object.getOwnPropertyDescriptor(BaseAudioContext.prototype, 'state');
+    Object.defineProperty(BaseAudioContext.prototype, 'state', {
+      get() {
+        return isTouched ? (real?.get?.call(this) as string) : 'suspended';
+      },
+    });
+  });
   await switchOn(page);
-  await expect(page.getByRole('switch', { name: '新订单提醒' })).toBeChecked();
+  await page.waitForRequest(/app_reminder/); // by then the phone has kept the switches
   await page.reload();
   await expect(dialog(page)).toContainText('浏览器在页面被点击前不能发声', { timeout: 40_000 });
   expect(await heard(page)).toBe(0);
