@@ -11,6 +11,8 @@ import {
   setPriceTagConfig,
   setWebPosSystemSetting,
 } from '@/core/store/system';
+import { isAndroid } from '@/platform/phone';
+import { prefetchPrintImages } from './bill/pictures';
 import { getPosParams, readBillConfig, readLabelConfig, readPriceTagListConfig } from './api';
 
 const POS_FIELDS = [
@@ -71,6 +73,9 @@ export async function downloadPrintConfig(): Promise<void> {
   );
   const template = bills.success().data?.findLast(({ bill_kind }) => bill_kind === 'SELF_PICK_BILL');
   store.dispatch(setBillPrintConfig(template ?? null));
+  if (isAndroid && template?.print_bill_format)
+    await prefetchPrintImages(template.print_bill_format).catch(() => undefined); // a template that can't be read
+  if (session() !== during) return;
   const tags = await readPriceTagListConfig({
     custom_is: true,
     location_id: place,

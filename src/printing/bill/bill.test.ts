@@ -96,6 +96,20 @@ test('goods in two columns', () => {
   const noDeduction = columns.filter(({ key }) => key !== 'order_detail_product_deduction');
   expect(paperOf(noDeduction, dataOf({ detail_list: [rice] }))[5]).toBe('18x2.000份');
 });
+test('a long remark stands below its label', () => {
+  const order = dataOf({
+    memo: '请放在门口的保温箱里，到了不要敲门，孩子在睡觉',
+    order_no: '202612220931000318202612220',
+  });
+  const fields = [{ key: 'memo', label: '备注' }, { key: 'order_no', label: '单号' }]; // prettier-ignore
+  expect(paperOf(fields, order).slice(0, 5)).toEqual([
+    '备注',
+    '请放在门口的保温箱里，到了不要敲',
+    '门，孩子在睡觉',
+    '单号',
+    '202612220931000318202612220',
+  ]);
+});
 test('all of a product in one row: a column is filled by what its heading says', () => {
   const row = (count: string) => [
     goods('product_title', '商品', { position: 0 }),
