@@ -48,7 +48,8 @@ function dataOf<T>(result: ApiResult<T>, title: string): T | undefined {
  */
 export async function downloadPrintConfig(): Promise<void> {
   const { branch, merchant_chain_enable, location_id } = store.getState().user;
-  const place = (!merchant_chain_enable && branch?.first_location) || branch?.id;
+  // Where there is no chain, the store itself keeps them.
+  const place = (!merchant_chain_enable && location_id) || branch?.id;
   if (!place) return;
   const during = session();
   const label = await readLabelConfig({ location_id: place });
