@@ -7,6 +7,7 @@ import type { ListCard, ListFilter, ListKind } from '@/components/lists/list';
 import { databaseIsElsewhere } from '@/core/database';
 import { fail, success } from '@/core/server/http';
 import { joined, t } from '@/core/texts';
+import { NoPrinterIcon } from '@/icons';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
@@ -80,6 +81,7 @@ export const printerList: ListKind<SavedPrinter, ListFilter> = {
     return databaseIsElsewhere() ? fail({ errors: t('other_tab') }) : success({ data });
   },
   nothing: 'printer_list_empty',
+  picture: <NoPrinterIcon />,
   card: (printer, { press }) => <Card printer={printer} press={press} />,
   open: ({ id }, { go }) => go.navigate('addAndEditPrinter', { id }),
   foot: ({ go, once }) => (
