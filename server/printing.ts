@@ -1,4 +1,4 @@
-import { getPosParams, readBillConfig, readLabelConfig, readPriceTagListConfig } from '../src/printing/api';
+import { getPosParams, readBillConfig, readLabelConfig } from '../src/printing/api';
 import { on } from './core/answer';
 
 on(readLabelConfig, () => ({ width: 40, height: 30 }));
@@ -10,4 +10,3 @@ on(getPosParams, () => ({
   order_fulfillment_process_contains_ready: true,
   order_fulfillment_pos_default_status: 'SHIPPED',
 }));
-on(readPriceTagListConfig, () => []);
