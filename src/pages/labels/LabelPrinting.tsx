@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { Menu } from '@/components/blocks/Menu';
 import { confirm } from '@/components/dialogs';
@@ -16,17 +16,18 @@ import { NumberInput, Text } from '@/kit';
 import type { PressProps } from '@/kit/base/Press';
 import { getLabelPrintingList, type PrintDocument, type ProduceItemPrintParam } from './api';
 import { type PrintKind, PrintList, PrintTotal } from './PrintList';
-import { dayOf, processedLabels, readTemplates, unitOf, withItem } from './processed';
+import { dayOf, processedLabels, readTemplates, unitName, withItem } from './processed';
 
 type Made = ProduceItemPrintParam;
 type Queue = Opened<readonly Made[]>;
+type Templates = Opened<readonly PrintDocument[]>;
 interface Wish extends ListFilter {
   /** The processing room. */
   room: string;
 }
 const idOf = ({ produce_item }: Made): string => produce_item.id;
 
-const madeGoods = (queue: Queue, templates: () => readonly PrintDocument[]): ListKind<Made, Wish> => ({
+const madeGoods = (queue: Queue, templates: Templates): ListKind<Made, Wish> => ({
   title: 'label_print',
   what: 'processed_goods',
   logs: 'label_print',
@@ -69,7 +70,7 @@ const madeGoods = (queue: Queue, templates: () => readonly PrintDocument[]): Lis
     open('labelPrintingDetail', {
       productList: now.length ? now : [made],
       choosedProduct,
-      printConfigList: templates(),
+      printConfigList: templates.get().values,
       onBack: (list) => queue.change(() => list),
     });
   },
@@ -89,7 +90,7 @@ function Item({ made: read, queue, press }: { made: Made; queue: Queue; press: P
           </Text>
         )
       }
-      unit={unitOf(made)}
+      unit={unitName(made)}
       press={press}
       control={
         <NumberInput
@@ -106,12 +107,12 @@ function Item({ made: read, queue, press }: { made: Made; queue: Queue; press: P
     />
   );
 }
-function Foot({ queue, templates }: { queue: Queue; templates(): readonly PrintDocument[] }) {
+function Foot({ queue, templates }: { queue: Queue; templates: Templates }) {
   const productList = useOpen(queue, ({ values }) => values);
   const review = () =>
     open('labelPrintingOperate', {
       productList,
-      printConfigList: templates(),
+      printConfigList: templates.get().values,
       onBack: (list) => queue.change(() => list),
     });
   return (
@@ -125,16 +126,14 @@ function Foot({ queue, templates }: { queue: Queue; templates(): readonly PrintD
 /** What the processing rooms have made, and how many labels each needs. */
 export function LabelPrinting({ wish }: { wish?: string }) {
   const [queue] = useState(() => openRecord<readonly Made[], object>([], {}));
-  const templates = useRef<readonly PrintDocument[]>([]);
-  useAsyncEffect(async () => {
-    templates.current = rowsIn(await readTemplates());
-  });
+  const [templates] = useState(() => openRecord<readonly PrintDocument[], object>([], {}));
+  useAsyncEffect(async () => templates.stored(rowsIn(await readTemplates())));
   const waits = useOpen(queue, ({ values }) => values.length > 0);
   useLeaveGuard(
     waits,
     (leave) => void confirm([t('labels_not_printed_yet')], undefined, true).then((sure) => sure && leave()),
   );
-  const of = useMemo(() => madeGoods(queue, () => templates.current), [queue]);
+  const of = useMemo(() => madeGoods(queue, templates), [queue, templates]);
   return <ListPage of={of} wish={wish} />;
 }
 interface Given {
@@ -151,7 +150,7 @@ const items: PrintKind<Made> = {
     name: made.produce_item.item_title,
     detail: [made.produce_item.spec, dayOf(made)].filter(Boolean).join(' · '),
     price: made.produce_item.item_price,
-    unit: unitOf(made),
+    unit: unitName(made),
   }),
   count: (made, print_num) => ({ ...made, print_num }),
 };

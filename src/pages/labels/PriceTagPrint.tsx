@@ -107,7 +107,7 @@ function Product({ product, press }: { product: StoreChannelProduct; press: Pres
       cover={product.active ? undefined : t('off_withdrawn')}
       control={
         total_option > 1 ? (
-          <Press aria-label={`${t('select_specification')} ${name}`} hitSlop={8} {...press} style={look.choose}>
+          <Press {...press} aria-label={`${t('select_specification')} ${name}`} hitSlop={8} style={look.choose}>
             <Text size="xxs" color="primary" fontWeight="500">
               {t('select_specification')}
             </Text>

@@ -1,6 +1,7 @@
 // The price tags that are about to be printed, and how they look.
 import { useState } from 'react';
 import { Menu } from '@/components/blocks/Menu';
+import { figureText } from '@/components/figures';
 import { confirm } from '@/components/dialogs';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListFilter, ListKind } from '@/components/lists/list';
@@ -59,7 +60,7 @@ const templates: ListKind<PriceTagSetting, ListFilter> = {
       <Text size="sm" color="dark">
         {name}
       </Text>
-      <Text size="xxs" color="light_gray">{`${width} × ${height} mm`}</Text>
+      <Text size="xxs" color="light_gray">{`${figureText(width)} × ${figureText(height)} mm`}</Text>
     </Press>
   ),
   async open({ id }, { go }) {

@@ -44,14 +44,12 @@ export const tagRow = (
   quantity,
   vendor_name,
   unit,
-  product_metafield_apply_list: fields?.map(
-    ({ metafield_id = '', value, value_unit = 'DAY', value_type = 'TEXT' }) => ({
-      metafield_id,
-      value: String(value ?? ''),
-      value_unit,
-      value_type,
-    }),
-  ),
+  product_metafield_apply_list: fields?.map(({ metafield_id = '', value, value_unit = 'DAY', value_type }) => ({
+    metafield_id,
+    value: String(value ?? ''),
+    value_unit,
+    value_type: value_type || 'TEXT',
+  })),
 });
 
 /** A tag without a price says so, not 0.00. */

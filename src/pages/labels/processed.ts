@@ -24,6 +24,8 @@ export const unitsOf = ({ base_unit, product_variant_psi: units }: ProduceItem):
   });
 export const unitOf = ({ use_unit, produce_item }: ProduceItemPrintParam): string =>
   use_unit || (unitsOf(produce_item)[0] ?? '');
+/** Without its kind. */
+export const unitName = (made: ProduceItemPrintParam): string => unitOf(made).split('(')[0] ?? '';
 export const dayOf = ({ produced_at }: Pick<ProduceItemPrintParam, 'produced_at'>): string =>
   produced_at?.split(' ')[0] ?? '';
 export const lifeOf = ({ shelf_life }: ProduceItem): string => (shelf_life ? `${shelf_life}天` : '');
@@ -61,7 +63,7 @@ export function labelRow(made: ProduceItemPrintParam, now = new Date()): LabelRo
     produce_code: barcode,
     produce_barcode: barcode,
     'produce_item.item_code_barcode': item.item_code,
-    use_unit: unitOf(made).split('(')[0],
+    use_unit: unitName(made),
     num: num?.toString(),
     batch_no,
     produced_at: day && formatDate(day),

@@ -1,6 +1,6 @@
 export const labelTexts = {
   add_to_print_list: ['加入清单', 'Add to list'],
-  all_processing_rooms: ['全部加工间', 'All processing rooms'],
+  all_processing_rooms: ['全部加工间', 'All rooms'],
   at_counter: ['收银台', 'Counter'],
   choose_label_printer: ['请选择标签打印机', 'Select a label printer'],
   label_template: ['打印模板', 'Template'],
