@@ -19,7 +19,7 @@ export const labelTexts = {
   select_label_template: ['选择打印模板', 'Select a template'],
   set_up_printer: ['是否前往设置？', 'Set it up now?'],
   shelf_life: ['保质期', 'Shelf life'],
-  sold_where: ['销售渠道', 'Sold'],
+  sold_where: ['销售渠道', 'Sold at'],
   tags_not_read: ['{count} 种商品没有读到，留在清单中', 'Not read and kept on the list: {count}'],
 } as const;
 export type LabelTexts = typeof labelTexts;
