@@ -134,9 +134,14 @@ async function review() {
   const text = queue.length > 10 ? t('there_are_many_products_please_wait_patiently') : t('loading_data');
   const found = await whileLoading(readQueue(queue), text, 100);
   if (found.isFail()) return showErrors(found.fail());
-  const { rows, left } = found.success().data;
-  if (left.length) Toast.fail(t('tags_not_read', { count: left.length }), 3);
-  open('detailList', { orderList: rows, left });
+  const { rows, left, gone } = found.success().data;
+  const lacks = [
+    left.length && t('tags_not_read', { count: left.length }),
+    gone.length && t('tags_gone', { count: gone.length }),
+  ].filter(Boolean);
+  if (lacks.length) Toast.fail(lacks.join('\n'), 3);
+  if (gone.length) changeQueue((now) => now.filter((entry) => !gone.includes(entry)));
+  if (rows.length) open('detailList', { orderList: rows, left });
 }
 function Foot() {
   const queue = useOpen(tagQueue, ({ values }) => values);

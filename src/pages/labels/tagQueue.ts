@@ -3,6 +3,7 @@ import { openRecord } from '@/components/record';
 import { type ApiResult, fail, isOpen, rowsIn, success } from '@/core/server/http';
 import { perSession, session } from '@/core/server/session';
 import { store } from '@/core/store';
+import { forEachOf } from '@/core/wait';
 import { findByOwnerId, getMetafieldsList, type OwnField, ownFields } from '@/pages/catalogue';
 import type { StoreChannelProduct } from '@/pages/store-products';
 import { getPosLocationProductVariantList } from './api';
@@ -72,10 +73,18 @@ interface Wanted extends Omit<Parameters<typeof tagRow>[1], 'fields'> {
   location_id: string;
   product_variant_id?: string;
 }
-async function readVariants(wanted: Wanted, definitions: Fields): Promise<ApiResult<PriceTagRow[]>> {
+type Applied = ReturnType<typeof findByOwnerId>;
+/** `asked`: what is known of other variants of the product already. */
+async function readVariants(
+  wanted: Wanted,
+  definitions: Fields,
+  asked = new Map<string, Applied>(),
+): Promise<ApiResult<PriceTagRow[]>> {
   const { product_id, location_id, product_variant_id } = wanted;
+  const own = definitions && (asked.get(product_id) ?? findByOwnerId({ resource: 'PRODUCT', owner_id: product_id }));
+  if (own) asked.set(product_id, own);
   const [applied, variants] = await Promise.all([
-    definitions && findByOwnerId({ resource: 'PRODUCT', owner_id: product_id }),
+    own,
     getPosLocationProductVariantList({
       location_id,
       product_id,
@@ -100,24 +109,27 @@ export async function readProduct(product: StoreChannelProduct): Promise<ApiResu
   const unit = product_psi?.base_unit;
   return readVariants({ product_id, location_id: here(), quantity: 0, vendor_name, unit }, fields.success().data);
 }
-/** A row for each variant, in the order of the queue; `left`: what couldn't be read, and stays in it. */
-export async function readQueue(queue: Queue): Promise<ApiResult<{ rows: PriceTagRow[]; left: Queue }>> {
+interface Read {
+  /** One for each variant, in the order of the queue. */
+  rows: PriceTagRow[];
+  /** No answer came for these: they wait for the next time. */
+  left: Queue;
+  /** The store sells them no longer. */
+  gone: Queue;
+}
+export async function readQueue(queue: Queue): Promise<ApiResult<Read>> {
   const fields = await readFields();
   if (fields.isFail()) return fail(fields.fail());
-  const found = await Promise.all(
-    queue.map((entry) => {
-      const { product_id, product_variant_id, quantity, vendor_name } = entry;
-      const known = 'location_id' in entry ? entry : undefined;
-      const unit = 'unit' in entry ? entry.unit : entry.product_psi?.base_unit;
-      const location_id = known?.location_id || here();
-      return readVariants(
-        { product_id, product_variant_id, location_id, quantity, vendor_name, unit },
-        fields.success().data,
-      );
-    }),
-  );
-  const left = queue.filter((_, at) => found[at]?.isFail());
-  const refusal = found.find((one) => one.isFail())?.fail();
-  if (refusal && left.length === queue.length) return fail(refusal);
-  return success({ data: { rows: found.flatMap((one) => [...rowsIn(one)]), left } });
+  const asked = new Map<string, Applied>();
+  const found = await forEachOf(queue, (entry) => {
+    const { product_id, product_variant_id, quantity, vendor_name } = entry;
+    const location_id = ('location_id' in entry && entry.location_id) || here();
+    const unit = 'unit' in entry ? entry.unit : entry.product_psi?.base_unit;
+    const wanted = { product_id, product_variant_id, location_id, quantity, vendor_name, unit };
+    return readVariants(wanted, fields.success().data, asked);
+  });
+  const rows = found.map((one) => rowsIn(one));
+  const left = queue.filter((_, at) => isOpen(found[at]));
+  const gone = queue.filter((entry, at) => !rows[at]?.length && !left.includes(entry));
+  return success({ data: { rows: rows.flat(), left, gone } });
 }
