@@ -20,5 +20,5 @@ test.each([
   // No call waits for a rider any more, whichever way it went.
   jest.mocked(api.getOrderDetailSimple).mockResolvedValue(success({ data: { id: '1', is_calling_order: false } }));
   const at = { order: { id: order_status } } as At;
-  expect(await carryOut('shipping_cancel', 'shipping_cancel', at)).toBe(outcome);
+  expect(await carryOut('shipping_cancel', at)).toBe(outcome);
 });
