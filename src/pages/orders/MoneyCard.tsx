@@ -24,18 +24,18 @@ interface SumProps {
 function Sum({ label, money, result = false, onPress }: SumProps) {
   const row = (
     <>
-      <Text size="sm" color={result ? 'dark' : 'grey'}>
-        {label}
-      </Text>
-      <View style={look.amount}>
-        <Text size="sm" color="dark">
-          {money.startsWith('-') && '-'}
-          <Money size={result ? scaleFont(17) : 'sm'} fontWeight={result ? '700' : undefined}>
-            {money.replace('-', '')}
-          </Money>
+      <View style={look.label}>
+        <Text size="sm" color={result ? 'dark' : 'grey'}>
+          {label}
         </Text>
         {onPress && <Glyph name="right" size={14} color={gray_tip_text} />}
       </View>
+      <Text size="sm" color="dark">
+        {money.startsWith('-') && '-'}
+        <Money size={result ? scaleFont(17) : 'sm'} fontWeight={result ? '700' : undefined}>
+          {money.replace('-', '')}
+        </Money>
+      </Text>
     </>
   );
   const style = [look.sum, result && look.result];
@@ -129,7 +129,7 @@ export function PaymentsCard({ order }: { order: SalesOrder }) {
       extra={
         <Press
           hitSlop={12}
-          style={look.amount}
+          style={look.label}
           onPress={() => navigate('orderDetailPayInfo', { orderDetail: order, figure: 'paySum' })}
         >
           <Text size="xs" color="light_gray">
@@ -151,7 +151,7 @@ export function PaymentsCard({ order }: { order: SalesOrder }) {
 }
 const look = StyleSheet.create({
   sum: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', paddingVertical: scaleSize(4) },
-  amount: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  label: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   note: { flexDirection: 'row', alignItems: 'center', gap: 2, alignSelf: 'flex-start' },
   result: {
     marginTop: scaleSize(8),
