@@ -164,20 +164,24 @@ test('two people on one order: the later one is told, and sees what was done', a
   await other.close();
 });
 
-test('a canceled order is paid back once, also when nobody hears of it at first', async ({ page }) => {
-  await signIn(page, 'manager', addressOf(84, 'productAppointmentOrder'));
-  const cancel = async () => {
-    await menu(page, '取消订单');
-    await page.getByRole('dialog').getByRole('button', { name: '取消订单' }).click();
-  };
-  await weather(page, { failing: [{ call: 'PUT cancel', times: 1, answer: 'lost' }] });
-  await cancel();
-  await agree(page, '知道了');
-  await weather(page, { failing: [{ call: 'PUT cancel', times: 1, answer: 'lost', done: true }] });
-  await cancel();
-  await state(page, '已退款');
-  expect(await taken(page)).toEqual(['取消订单']);
-});
+for (const [id, kind, end] of [
+  [84, 'productAppointmentOrder', '已退款'],
+  [85, 'sitDownOrder', '已取消'],
+] as const)
+  test(`${kind}: canceled once, also when nobody hears of it at first`, async ({ page }) => {
+    await signIn(page, 'manager', addressOf(id, kind));
+    const cancel = async () => {
+      await menu(page, '取消订单');
+      await page.getByRole('dialog').getByRole('button', { name: '取消订单' }).click();
+    };
+    await weather(page, { failing: [{ call: 'PUT cancel', times: 1, answer: 'lost' }] });
+    await cancel();
+    await agree(page, '知道了');
+    await weather(page, { failing: [{ call: 'PUT cancel', times: 1, answer: 'lost', done: true }] });
+    await cancel();
+    await state(page, end);
+    expect(await taken(page)).toEqual(['取消订单']);
+  });
 
 test('a remark and pictures of a colleague are not lost', async ({ page }) => {
   const address = addressOf(16, 'productAppointmentOrder');

@@ -28,10 +28,10 @@ export function waysTo(key: MapKey, { name, longitude, latitude }: Place, system
     };
     return { app: apps[system], page: `${GAODE}/navigation?to=${longitude},${latitude},${to}&coordinate=gaode` };
   }
-  const app = `baidumap://map/direction?destination=name:${to}|latlng:${latitude},${longitude}&mode=riding&coord_type=gcj02&src=toviapp;scheme=bdapp`;
+  const app = `baidumap://map/direction?destination=name:${to}%7Clatlng:${latitude},${longitude}&mode=riding&coord_type=gcj02&src=toviapp;scheme=bdapp`;
   return {
     app: system === 'web' ? undefined : app,
-    page: `${BAIDU}/direction?destination=latlng:${latitude},${longitude}|name=${to}&mode=driving&coord_type=gcj02&src=toviapp`,
+    page: `${BAIDU}/direction?destination=latlng:${latitude},${longitude}%7Cname=${to}&mode=driving&coord_type=gcj02&src=toviapp`,
   };
 }
 const opens = (address: string): Promise<boolean> =>
