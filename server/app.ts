@@ -19,6 +19,7 @@ import './labels';
 import './losses';
 import './members';
 import './messages';
+import './orderLists';
 import './orders';
 import './places';
 import './printing';
