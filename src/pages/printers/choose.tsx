@@ -140,22 +140,14 @@ function Found({ search, pair, saved, onEnd }: Props) {
             );
           })}
       </ScrollView>
-      <View role="status" style={look.state}>
-        {!isOver ? (
-          <>
-            <ActivityIndicator color={primary_color} />
-            <Text size="xxs" color="grey">
-              {t('searching_printers')}
-            </Text>
-          </>
-        ) : (
-          !found.length && (
-            <Text size="xs" color="grey">
-              {t('no_paired_devices')}
-            </Text>
-          )
-        )}
-      </View>
+      {(!isOver || !found.length) && (
+        <View role="status" style={look.state}>
+          {!isOver && <ActivityIndicator color={primary_color} />}
+          <Text size="xxs" color="grey">
+            {t(isOver ? 'no_paired_devices' : 'searching_printers')}
+          </Text>
+        </View>
+      )}
       {pair && (
         <View style={look.pair}>
           <Press role="link" hitSlop={12} onPress={() => void goPair()}>
