@@ -19,6 +19,7 @@ import './losses';
 import './members';
 import './messages';
 import './orders';
+import './paybacks';
 import './places';
 import './printing';
 import './production';
