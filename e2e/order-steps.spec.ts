@@ -171,10 +171,8 @@ for (const [id, kind, end] of [
 ] as const)
   test(`${kind}: canceled once, also when nobody hears of it at first`, async ({ page }) => {
     await signIn(page, 'manager', addressOf(id, kind));
-    const cancel = async () => {
-      await menu(page, '取消订单');
-      await page.getByRole('dialog').getByRole('button', { name: '取消订单' }).click();
-    };
+    const cancel = () => page.getByRole('dialog').getByRole('button', { name: '取消订单' }).click();
+    await menu(page, '取消订单');
     await weather(page, { failing: [{ call: 'PUT cancel', times: 1, answer: 'lost' }] });
     await cancel();
     await agree(page, '知道了');
