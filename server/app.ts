@@ -18,6 +18,7 @@ import './items';
 import './losses';
 import './members';
 import './messages';
+import './orderLists';
 import './orders';
 import './paybacks';
 import './places';

@@ -213,7 +213,7 @@ export function groupsOf(kind: OrderType): readonly FilterGroup<OrderFilter>[] {
         ['paid', 'PAID'],
         ['partial_refund', 'PARTIAL_REFUND'],
         ['refunded', 'REFUNDED'],
-        ['canceled', 'CANCELED'],
+        ['order_canceled', 'CANCELED'],
       ],
     },
     {
