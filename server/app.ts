@@ -21,6 +21,7 @@ import './members';
 import './messages';
 import './orderLists';
 import './orders';
+import './paybacks';
 import './places';
 import './printing';
 import './production';

@@ -1,6 +1,6 @@
 import { soon } from '@/components/soon';
 
+export { ChooseRefundProduct } from './ChooseRefundProduct';
+export { ConfirmRefundProduct } from './ConfirmRefundProduct';
 export const AbnormalOrder = soon();
 export const StorementOrderDetail = soon();
-export const ChooseRefundProduct = soon();
-export const ConfirmRefundProduct = soon();
