@@ -15,6 +15,7 @@ import './internalApplications';
 import './inventory';
 import './itemCategories';
 import './items';
+import './labels';
 import './losses';
 import './members';
 import './messages';

@@ -1,5 +1,6 @@
 // The printers that staff attached to this phone. A print job asks here which of them print for it.
 import {
+  deleteTableData,
   getDataFromTable,
   insertDataToTable,
   selectDataFromTable,
@@ -85,3 +86,4 @@ export const keepLinked = (id: string, connected: boolean): Promise<boolean> =>
   updateToTable(TOVI_HARDWARE_PRINTER, 'connected', connected, 'id', id);
 export const isNameTaken = async (name: string, id?: string): Promise<boolean> =>
   (await getDataFromTable<SavedPrinter>(TOVI_HARDWARE_PRINTER, { name })).some((other) => other.id !== id);
+export const deletePrinter = (id: string): Promise<boolean> => deleteTableData(TOVI_HARDWARE_PRINTER, { id });

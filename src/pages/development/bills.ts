@@ -66,7 +66,11 @@ const orders: Readonly<Record<string, BillOrder>> = {
           { kit_detail_product_title: '有机冷榨亚麻籽油拌时令蔬菜沙拉(家庭分享装)', kit_detail_qty: 1 },
         ],
       }),
-      dish('8"慕斯蛋糕', 128, 1, { full_gift_enable: true, order_detail_real_price: 0, money_deduction_item_list: [off('FULL_GIFT', 128)] }), // prettier-ignore
+      dish('8"慕斯蛋糕', 128, 1, {
+        full_gift_enable: true,
+        order_detail_real_price: 0,
+        money_deduction_item_list: [off('FULL_GIFT', 128)],
+      }),
       dish('Crème brûlée ½ portion', 26.5, 3, { mark_up_purchase_enable: true }),
       dish('现切三文鱼', 0.398, 356.5, { memo: '称重' }),
     ],
@@ -160,7 +164,8 @@ const format = (fields: readonly ReceiptField[]) => ({
 });
 /** All of a product in one row: name, price, number, money. */
 const inOneRow: readonly ReceiptField[] = SELF_PICK_RECEIPT_FIELDS.flatMap((field): readonly ReceiptField[] => {
-  if (field.key !== 'product_title') return field.infoType === 'INFO_GOODS' && /_value$|^order_/.test(field.key) ? [] : [field]; // prettier-ignore
+  if (field.key !== 'product_title')
+    return field.infoType === 'INFO_GOODS' && /_value$|^order_/.test(field.key) ? [] : [field];
   const columns = [
     ['product_title', '商品'],
     ['order_detail_price', '单价'],
@@ -174,7 +179,10 @@ const inOneRow: readonly ReceiptField[] = SELF_PICK_RECEIPT_FIELDS.flatMap((fiel
       position,
       textAlign: position ? 'ALIGN_RIGHT' : undefined,
     } as const;
-    return [{ ...column, key }, { ...column, key: `${key}_value` }]; // prettier-ignore
+    return [
+      { ...column, key },
+      { ...column, key: `${key}_value` },
+    ];
   });
 });
 
@@ -189,13 +197,9 @@ export function billOf(order: BillOrder, isInOneRow = false): ReceiptItem[] {
       order,
       orderPaymentInfo: formateOnlineOrderInfo(order),
       payments: paymentLines(order.order_payment_list, {}),
-      member: {
-        remain_balance: isMember ? '350.00' : '',
-        before_balance: isMember ? '500.00' : '',
-        point: isMember ? '200' : '',
-        current_point: isMember ? '1860' : '',
-        before_changed_point: isMember ? '1660' : '',
-      },
+      member: isMember
+        ? { remain_balance: '350.00', before_balance: '640.00', point: '200', current_point: '1860' }
+        : {},
       shop: { merchant_name: '朔汀餐饮', phone: '025-55550123', address: '南京市建邺区江东中路 98 号' },
       pointName: '积分',
       isMerged: true,

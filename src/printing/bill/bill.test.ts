@@ -5,19 +5,19 @@ import type { PaperWidth } from '../receipt';
 import { formOrderReceipt } from './assembly';
 import { getPrintContent } from './fields';
 import { getPrintProductTitle, kitTitleFormte, preparePrintLines } from './lines';
+import { consumeRequest } from './member';
 import { formateOnlineOrderInfo, formatPaymentList, paymentLines } from './money';
 import { receiptOrderOf } from './order';
 import type { BillLine, BillOrder, BillPayment, ReceiptOrder } from './records';
 import type { ReceiptField } from './template';
 
-const nobody = { remain_balance: '', before_balance: '', current_point: '', point: '', before_changed_point: '' };
 const dataOf = (order: Partial<BillOrder>, isMerged = false): ReceiptOrder => {
   const whole = { id: '1', ...order };
   return receiptOrderOf({
     order: whole,
     orderPaymentInfo: formateOnlineOrderInfo(whole),
     payments: paymentLines(whole.order_payment_list, {}),
-    member: nobody,
+    member: {},
     shop: {},
     pointName: '积分',
     isMerged,
@@ -95,6 +95,20 @@ test('goods in two columns', () => {
   // A value stands under a heading of its own.
   const noDeduction = columns.filter(({ key }) => key !== 'order_detail_product_deduction');
   expect(paperOf(noDeduction, dataOf({ detail_list: [rice] }))[5]).toBe('18x2.000份');
+});
+test('a long remark stands below its label', () => {
+  const order = dataOf({
+    memo: '请放在门口的保温箱里，到了不要敲门，孩子在睡觉',
+    order_no: '202612220931000318202612220',
+  });
+  const fields = [{ key: 'memo', label: '备注' }, { key: 'order_no', label: '单号' }]; // prettier-ignore
+  expect(paperOf(fields, order).slice(0, 5)).toEqual([
+    '备注',
+    '请放在门口的保温箱里，到了不要敲',
+    '门，孩子在睡觉',
+    '单号',
+    '202612220931000318202612220',
+  ]);
 });
 test('all of a product in one row: a column is filled by what its heading says', () => {
   const row = (count: string) => [
@@ -223,6 +237,33 @@ test('payments: gift cards are one, numbers show unless hidden, refunds stand ap
     { name: '礼品卡支付(G1)退款', money: '-4.00' },
   ]);
   expect(formatPaymentList(all.slice(0, 1))[0]?.payment_type).toBe('余额支付(8001)');
+});
+test('what a member gets is asked for with everything that decides it', () => {
+  const deductions = ['TICKET', 'DISCOUNT', 'LEVEL_PRICE', 'ROUND_MONEY', 'TICKET'];
+  const order: BillOrder = {
+    id: '1',
+    fulfillment_status: 'RECEIVED',
+    detail_list: [
+      {
+        order_detail_payable_money: 20,
+        order_detail_share_money: '1.5',
+        order_detail_original_money: 18,
+        order_detail_property_money: 4,
+        money_deduction_item_list: [
+          ...deductions.map((deduction_item) => ({ deduction_item })),
+          { deduction_item: 'DISCOUNT', deduction_ref_id: '7' },
+          { deduction_item: 'DELIVER_FEE', deduction_value: -5 },
+        ],
+      },
+    ],
+  };
+  expect(consumeRequest(order, [{ payment_type: '支付宝支付' }, { payment_type: '美团外卖' }])).toMatchObject({
+    consume_product_request_list: [{ actual_amount: '18.5', amount: '22', product_id: '0' }],
+    promotion_type_list: ['TICKET', 'MEMBER_OR_RIGHT_PRICE', 'TICKET', 'FULL_REDUCE'],
+    check_gift_time_type_is: false,
+    order_payment_type_list: ['WECHAT_OR_ALIPAY', 'OTHER'],
+    freight_money: 5,
+  });
 });
 test('names of kits and their parts', () => {
   const drink = { kit_detail_product_title: '套餐饮品', kit_detail_product_variant_option1: '杯型', kit_detail_product_variant_title: '大杯', kit_detail_qty: 2 }; // prettier-ignore

@@ -71,8 +71,7 @@ const printed = new Set<string>();
 perSession(() => printed.clear());
 const templateNow = () => store.getState().system.billPrintConfig as BillPrintSetting | null;
 
-/** Nothing happens on a phone without receipt printers. False: a printer has none, and the user has been told. */
-export async function billPrint(bill: BillPrint): Promise<boolean> {
+async function print(bill: BillPrint): Promise<boolean> {
   try {
     const printers = await searchBillPrinters();
     if (!printers.length) return true;
@@ -92,4 +91,15 @@ export async function billPrint(bill: BillPrint): Promise<boolean> {
     Toast.fail(t('receipt_print_failed'), 1.5);
     return false;
   }
+}
+const underWay = new Map<string, Promise<boolean>>();
+/**
+ * Nothing happens on a phone without receipt printers. False: it didn't come out everywhere, and the user has been
+ * told. A second press while the receipt is on its way prints no second one.
+ */
+export function billPrint(bill: BillPrint): Promise<boolean> {
+  const { id } = bill.order;
+  const now = underWay.get(id) ?? print(bill).finally(() => underWay.delete(id));
+  underWay.set(id, now);
+  return now;
 }

@@ -14,7 +14,11 @@ const row = (fields: readonly ReceiptField[], texts: readonly (string | undefine
     return { content: texts[at] ?? '', textAlign, fontSize, isBold, isUnderline };
   }),
 });
-const heading = (fields: readonly ReceiptField[]): ReceiptItem => row(fields, fields.map(({ label }) => label)); // prettier-ignore
+const heading = (fields: readonly ReceiptField[]): ReceiptItem =>
+  row(
+    fields,
+    fields.map(({ label }) => label),
+  );
 
 type Find = (key: string) => ReceiptField | undefined;
 const finder =
@@ -66,7 +70,10 @@ export function converFieldTable(fields: readonly ReceiptField[], lines: readonl
     ...pairs.map(heading),
     ...lines.flatMap((line) => [
       ...pairs.flatMap((pair, at) => [
-        row(having(fields, at ? MORE_VALUES : FIRST_VALUES), pair.map(({ key }) => textOf(key, line))), // prettier-ignore
+        row(
+          having(fields, at ? MORE_VALUES : FIRST_VALUES),
+          pair.map(({ key }) => textOf(key, line)),
+        ),
         ...(at ? [] : below(find, line)),
       ]),
       ...end(find, line),

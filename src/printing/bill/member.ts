@@ -53,8 +53,14 @@ export function consumeRequest(order: BillOrder, payments: readonly BillPayment[
   };
 }
 
-const nothing = { remain_balance: '', before_balance: '', current_point: '', point: '', before_changed_point: '' };
-export type ReceiptMemberInfo = typeof nothing;
+export interface ReceiptMemberInfo {
+  remain_balance?: string;
+  before_balance?: string;
+  /** What the order brings, and what the member has then. */
+  point?: string;
+  current_point?: string;
+  before_changed_point?: string;
+}
 interface Asked {
   order: BillOrder;
   paymentList: readonly BillPayment[];
@@ -68,23 +74,28 @@ const knowsNothing = ({ customer, detail_list = [], source, order_function_type 
 /** A receipt waits ten seconds for them, then goes out without. */
 export async function formatePrintCustomerInfo(asked: Asked): Promise<ReceiptMemberInfo> {
   const { order, paymentList, isDisplayBalance } = asked;
-  if (knowsNothing(order)) return nothing;
+  if (knowsNothing(order)) return {};
   try {
     const result = await Promise.race([preConsumeGiftV2(consumeRequest(order, paymentList)), delay(10_000)]);
-    if (!result?.isSuccess()) return nothing;
+    if (!result?.isSuccess()) return {};
     toviLog('预计算消费有礼结果');
     const now = result.success().data ?? {};
-    const points = now.current_changed_point;
-    const balance = paymentList.find((one) => one.payment_type === '余额支付' && !one.is_other_card);
+    const { before_changed_balance: balance, before_changed_point: points, current_changed_point: won } = now;
+    const paid = paymentList.find((one) => one.payment_type === '余额支付' && !one.is_other_card);
     return {
-      remain_balance: isDisplayBalance && balance ? toFixedNumber(plus(now.before_changed_balance, now.current_changed_balance)) : '', // prettier-ignore
-      before_balance: isDisplayBalance && balance ? toFixedNumber(plus(now.before_changed_balance, balance.paid_money)) : '', // prettier-ignore
-      current_point: isDisplayBalance && isPositive(points) ? toFixedNumber(plus(now.before_changed_point, points), 0) : '', // prettier-ignore
-      point: isPositive(points) ? String(points) : '',
-      before_changed_point: String(now.before_changed_point ?? ''),
+      ...(isDisplayBalance &&
+        paid && {
+          remain_balance: toFixedNumber(plus(balance, now.current_changed_balance)),
+          before_balance: toFixedNumber(plus(balance, paid.paid_money)),
+        }),
+      ...(isPositive(won) && {
+        point: String(won),
+        ...(isDisplayBalance && { current_point: toFixedNumber(plus(points, won), 0) }),
+      }),
+      before_changed_point: String(points ?? ''),
     };
   } catch (error) {
     processError(error, '预计算消费有礼', {}, 'log');
-    return nothing;
+    return {};
   }
 }

@@ -63,21 +63,17 @@ const sum = (all: readonly BillPayment[], field: 'paid_money' | 'payable_money')
 export function formatPaymentList<P extends BillPayment>(originPaymentList: readonly P[], hidden: Hidden = {}): P[] {
   const payments = originPaymentList.filter(({ payment_type }) => payment_type !== '礼品卡次卡支付');
   const cards = payments.filter(isGiftCard);
-  const withNumber = (name: string, number = '', isHidden = false) =>
-    isHidden || !number ? name : `${name}(${number})`;
+  const all = { pay_type: GIFT_CARD, paid_money: sum(cards, 'paid_money'), payable_money: sum(cards, 'payable_money') };
+  const numberOf = ({ payment_type, customer_card_no, ref_payment_no }: P): string | undefined => {
+    if (payment_type === '余额支付') return hidden.balance_pay_hide_card_no ? '' : customer_card_no;
+    return payment_type === GIFT_CARD && !hidden.giftcard_pay_hide_card_no ? ref_payment_no : '';
+  };
   return payments
     .filter((payment) => !isGiftCard(payment) || payment === cards[0])
-    .map((one) => {
-      const payment = one === cards[0] ? { ...one, pay_type: GIFT_CARD, paid_money: sum(cards, 'paid_money'), payable_money: sum(cards, 'payable_money') } : one; // prettier-ignore
-      const { payment_type = '', customer_card_no, ref_payment_no } = payment;
-      if (payment_type === '余额支付')
-        return {
-          ...payment,
-          payment_type: withNumber(payment_type, customer_card_no, hidden.balance_pay_hide_card_no),
-        };
-      if (payment_type === GIFT_CARD)
-        return { ...payment, payment_type: withNumber(payment_type, ref_payment_no, hidden.giftcard_pay_hide_card_no) };
-      return payment;
+    .map((payment) => {
+      const number = numberOf(payment);
+      const payment_type = number ? `${payment.payment_type}(${number})` : payment.payment_type;
+      return { ...payment, ...(payment === cards[0] && all), payment_type };
     });
 }
 export interface ReceiptPayment {

@@ -63,7 +63,9 @@ export function receiptOrderOf(facts: Facts): ReceiptOrder {
       operate_time: order.checkout_at || order.created_at,
       pos_staff_name: order.pos_staff_name,
       memo: order.memo,
+      // Flags: whatever is set has their title printed.
       reserve_order_flag: order_function_type === 'RESERVE' ? 1 : '',
+      gift_card_balance: payments.some(({ name }) => name.startsWith('礼品卡支付')) ? 1 : '',
 
       take_person: person,
       deliver_person: person,
