@@ -76,3 +76,20 @@ test('pictures of an order are kept when they are confirmed, not before', async 
   await expect(page.getByText('添加附件成功')).toBeVisible();
   await menu(page, '附件 (1)');
 });
+
+test("the customer's code opens the order from any list, another code is searched", async ({ page, context }) => {
+  await context.grantPermissions(['camera']);
+  await signIn(page, 'manager', '/orderAdmin?type=scanOrder');
+  const scan = async (code: string) => {
+    await button(page, '扫码').click();
+    await page.getByRole('searchbox').last().fill(code);
+    await button(page, '确定').click();
+  };
+  await scan('8800001');
+  await expect(page.getByText('#199', { exact: true })).toBeVisible();
+  await expect(button(page, '核销')).toBeVisible();
+  await page.goBack();
+  await scan('XS');
+  await expect(page.getByRole('searchbox')).toHaveValue('XS');
+  await expect(cards(page).first()).toBeVisible();
+});

@@ -11,7 +11,7 @@ const signed = {
   enterprise_staff_phone: '13588112046',
 };
 export function withFigures(order: Order, at: number): Order {
-  const { source = '', order_function_type, order_list_type = '', order_payable_money: paid } = order;
+  const { source = '', order_function_type, order_list_type = '' } = order;
   const online = ['FULFILLMENT_DELIVERY', 'FUNCTION_TYPE_SHOP'].includes(order_list_type);
   const atTill = ['POS', 'APP'].includes(source);
   const payment = {
@@ -20,7 +20,12 @@ export function withFigures(order: Order, at: number): Order {
   };
   const isPaid = !['PENDING_PAYMENT', 'CANCELED'].includes(order.financial_status ?? '');
   const back = order.financial_status === 'REFUNDED';
-  const received = { ...payment, payment_money_type: 'COMMON', paid_money: paid, payable_money: paid };
+  const received = (order.order_payment_list ?? []).map((one) => ({
+    ...one,
+    ...(one.payment_type === '微信支付' && payment),
+    payable_money: one.paid_money,
+    order_type: 'ORDER',
+  }));
   return {
     ...order,
     ...(online && order_function_type === 'COMMON' && { order_function_type: KINDS[at % KINDS.length] }),
@@ -34,11 +39,14 @@ export function withFigures(order: Order, at: number): Order {
       ...one,
       discount_title: '微信支付立减',
     })),
-    order_in_come_money_list: isPaid && !back ? [{ in_come_title: payment.payment_type, income_money: paid }] : [],
+    order_in_come_money_list:
+      isPaid && !back
+        ? received.map(({ payment_type, paid_money }) => ({ in_come_title: payment_type, income_money: paid_money }))
+        : [],
     order_payment_list: isPaid
       ? [
-          { ...received, inout_flag: true, order_type: 'ORDER' },
-          ...(back ? [{ ...received, inout_flag: false, order_type: 'ORDER_REFUND' }] : []),
+          ...received,
+          ...(back ? received.map((one) => ({ ...one, inout_flag: false, order_type: 'ORDER_REFUND' })) : []),
         ]
       : [],
   };

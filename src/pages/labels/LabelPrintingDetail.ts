@@ -1,9 +1,11 @@
 // What stands on the label of one item, and how it looks.
+import { showErrors, whileLoading } from '@/components/calls';
 import { formPage } from '@/components/forms/FormPage';
 import { handBack } from '@/components/forms/handBack';
 import type { FormKind } from '@/components/forms/kind';
 import { chooseFromSheet } from '@/components/sheets';
 import { isEqual } from '@/core/equal';
+import { Toast } from '@/core/overlay';
 import { fail, rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { editLabelPrinting, type PrintDocument, type ProduceItemPrintParam } from './api';
@@ -24,6 +26,14 @@ const change = (now: Values, next: Partial<ProduceItemPrintParam>): Values => ({
   ...now,
   made: { ...now.made, ...next },
 });
+/** Undefined: there are none, or nobody knows; the user has been told. */
+async function askTemplates(): Promise<readonly PrintDocument[] | undefined> {
+  const found = await whileLoading(readTemplates());
+  const all = rowsIn(found);
+  if (found.isFail()) showErrors(found.fail());
+  else if (!all.length) Toast.warning(t('no_processed_label_template'));
+  return all.length ? all : undefined;
+}
 /** What the server keeps for the next time. */
 const kept = ({ use_unit, produced_at, print_document_id }: ProduceItemPrintParam) => ({
   use_unit,
@@ -64,7 +74,8 @@ const label: FormKind<Values, Given> = {
           show: ({ made, templates }) =>
             templates.find(({ id }) => id === made.print_document_id)?.print_document_name ?? made.print_document_name,
           async choose({ made, templates }) {
-            const all = templates.length ? templates : rowsIn(await readTemplates());
+            const all = templates.length ? templates : await askTemplates();
+            if (!all) return undefined;
             const print_document_id = await chooseFromSheet(
               t('select_label_template'),
               all.map(({ id, print_document_name }) => ({ label: print_document_name, value: id })),

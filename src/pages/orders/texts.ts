@@ -254,7 +254,6 @@ export const orderTexts = {
   dine_out_simple: ['带', 'To go'],
   discount_amount: ['优惠金额', 'Discount'],
   jump_fail: ['打开失败，请检查是否已安装该应用', "Couldn't open it. Check that the app is installed."],
-  order_list_refresh_fail: ['订单列表刷新失败', "Couldn't refresh the orders"],
   please_input_required_info: ['请填写必填信息', 'Fill in all required fields'],
   query_select_common_setting: ['查询通用设置异常', 'Common settings error'],
   refund_aproval: ['退款审批', 'Refund approval'],

@@ -110,6 +110,10 @@ test('a long remark stands below its label', () => {
     '202612220931000318202612220',
   ]);
 });
+test('a number is never cut where it fits on a line', () => {
+  const big: ReceiptField = { key: 'take_no', title: '取餐号:', printContentType: 'PRINT_CONTENT_ALL', showOrderSource: 'ALL', fontSize: 'FONT_SIZE_BIG' }; // prettier-ignore
+  expect(paperOf([big], dataOf({ take_no: '1024', source: 'OMS_TIKTOK' }))).toEqual(['取餐号:抖音外卖-', '1024']);
+});
 test('all of a product in one row: a column is filled by what its heading says', () => {
   const row = (count: string) => [
     goods('product_title', '商品', { position: 0 }),
