@@ -51,7 +51,7 @@ on(api.getOrderList, (query) => {
     const date = dateOf(one, query.date_type);
     const time = (one.created_at ?? '').slice(11, 16);
     return (
-      one.order_list_type === query.order_list_type &&
+      (!query.order_list_type || one.order_list_type === query.order_list_type) &&
       (!query.location_id || one.location_id === query.location_id) &&
       (!advance || String(one.reserve_is === true) === advance) &&
       date >= first &&
