@@ -1,6 +1,6 @@
 import { soon } from '@/components/soon';
 
-export const AbnormalOrder = soon();
-export const StorementOrderDetail = soon();
+export { StorementOrderDetail } from './DepositDetail';
+export { AbnormalOrder } from './ExceptionList';
 export const ChooseRefundProduct = soon();
 export const ConfirmRefundProduct = soon();

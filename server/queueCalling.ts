@@ -1,0 +1,24 @@
+// Customers who wait at the counter are called by their numbers.
+import * as api from '../src/pages/queue-calling/api';
+import { on, refuse } from './core/answer';
+import { records } from './core/world';
+import { allOrders, move } from './orders';
+
+const find = (id: string) => allOrders().get(id) ?? refuse('订单不存在');
+on(api.fulfillmentReadyAndCallByOrderId, ({ id }) => {
+  const order = find(id);
+  const waits = ['PENDING', 'ACCEPTED'].includes(order.fulfillment_status ?? '');
+  return move(order, waits, 'READY', { fulfillment_status: 'READY' }, '叫号');
+});
+on(api.queueCallOneMore, ({ order_id }) => {
+  const order = find(order_id);
+  return move(order, order.fulfillment_status === 'READY', 'READY', {}, '再次叫号');
+});
+
+const settings = records(() => new Map<string, api.AppCallParameter>());
+on(api.getAppCallParam, ({ staff_id }) => settings().get(staff_id) ?? null);
+on(api.setAppCallParam, (sent) => {
+  if (!sent.staff_id) return refuse('缺少员工信息');
+  settings().set(sent.staff_id, { ...sent, call_count: Number(sent.call_count) });
+  return true;
+});
