@@ -48,7 +48,7 @@ test('several are handled at once; each tab has its own', async ({ page }) => {
 
 test('a lost payment is found by its order, and given back once', async ({ page }) => {
   await signIn(page, 'manager', '/orderAdmin?type=sitDownOrder');
-  await page.getByRole('tab', { name: '待付款' }).click();
+  await page.getByRole('tab').nth(1).click();
   const number = await button(page, /^XS/).first().getAttribute('aria-label');
   await page.goto('/abnormalOrder');
   await tab(page, '支付');
@@ -62,23 +62,42 @@ test('a lost payment is found by its order, and given back once', async ({ page 
   await expect(page.getByText('没有异常订单')).toBeVisible();
 });
 
-test('a customer is called, called again, and gone when served; a colleague sees it', async ({ page }) => {
+test('a customer is called aloud, and gone when served; a colleague sees it', async ({ page }) => {
+  const said: string[] = [];
+  await page.exposeFunction('hear', (text: string) => said.push(text));
+  await page.addInitScript(() => {
+    const { hear } = globalThis as unknown as { hear(text: string): void };
+    speechSynthesis.speak = ({ text }) => hear(text);
+  });
   await signIn(page, 'manager', '/queueCalling');
-  const waiting = page.getByText('待', { exact: false });
-  await expect(waiting.first()).toBeVisible();
-  const theirs = await colleague(page, 'manager', '/queueCalling');
+  await button(page, '筛选').click();
+  await page.getByRole('switch', { name: '本机叫号' }).click();
+  await page.getByRole('radio', { name: '2 次' }).click();
+  await button(page, '确定').click();
   const number = await page
-    .getByText(/^\d{3}$/)
+    .getByText(/^#\d{3}$/)
     .first()
     .innerText();
-  const mine = card(page, number);
-  await mine.getByRole('button', { name: '叫号' }).click();
-  await mine.getByRole('button', { name: '再次叫号' }).click();
-  await expect(page.getByText('再次叫号成功')).toBeVisible();
+  const theirs = await colleague(page, 'manager', '/queueCalling');
+  const call = (phone: Page) => card(phone, number).getByRole('button', { name: '叫号', exact: true });
+  await expect(call(theirs)).toBeVisible();
+
+  await weather(page, { failing: [{ call: 'ready_and_call', times: 1, answer: 'lost' }] });
+  await call(page).click();
+  await agree(page, '知道了'); // it isn't done, and nobody was called
+  expect(said).toEqual([]);
+  await call(page).click();
+  await expect(card(page, number).getByRole('button', { name: '完成' })).toBeVisible();
+  await expect.poll(() => said).toEqual(Array(2).fill(`请${number.slice(1).split('').join(' ')}号顾客取餐`));
   // The list of the other phone renews itself.
-  await expect(card(theirs, number).getByRole('button', { name: '完成' })).toBeVisible();
-  await mine.getByRole('button', { name: '完成' }).click();
+  await expect(card(theirs, number).getByRole('button', { name: '再次叫号' })).toBeVisible();
+  await card(page, number).getByRole('button', { name: '完成' }).click();
   await expect(page.getByText(number, { exact: true })).toBeHidden();
+  await expect(theirs.getByText(number, { exact: true })).toBeHidden();
+
+  await page.goto('/queueCalling');
+  await button(page, /^筛选/).click();
+  await expect(page.getByRole('radio', { name: '2 次' })).toBeChecked();
 });
 
 test('an evaluation is answered; a refused answer stays as it was typed', async ({ page }) => {

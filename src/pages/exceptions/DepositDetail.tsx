@@ -24,7 +24,7 @@ export function StorementOrderDetail({ productDetail: deposit }: { productDetail
             <ReadRow row={['order_number', deposit.deposit_id]} />
             <ReadRow row={['order_source', named(TOVI_SOUCE[deposit.source ?? ''])]} />
             <ReadRow row={['customer', deposit.customer_name]} />
-            <ReadRow row={['total', t('money_symbol') + moneyText(deposit.total_money)]} />
+            <ReadRow row={['deposit_total', t('money_symbol') + moneyText(deposit.total_money)]} />
             <ReadRow row={['payment_method', deposit.payment_type]} />
             <ReadRow row={['payment_status_second', named(nameIn(DEPOSIT_TRADE_STATE, deposit.trade_state))]} />
           </Card>

@@ -72,9 +72,11 @@ function Frame({ card, opens, time, state, icon: Source, number = '', money, rea
         {card.mark}
       </View>
       {reason !== undefined && (
-        <Text size="xs" color="grey" numberOfLines={card.mark ? 1 : 2} style={look.row}>
-          {`${t('colon', { label: t('abnormal_reason') })}${reason}`}
-        </Text>
+        <View style={look.row}>
+          <Text size="xs" color="grey" numberOfLines={card.mark ? 1 : 2}>
+            {t('colon', { label: t('abnormal_reason') }) + reason}
+          </Text>
+        </View>
       )}
       <View style={cardLook.foot}>
         {handled ?? <View />}

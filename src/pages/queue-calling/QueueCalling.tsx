@@ -104,9 +104,12 @@ function Waiting({ order, act }: { order: QueueOrder; act: (name: Action) => voi
     <View style={cardLook.card}>
       <View style={cardLook.head}>
         <Text size="h4" color="dark" fontWeight="700" style={{ flex: 1 }}>
-          {calledAs(order)}
+          {order.take_no ? `#${order.take_no}` : calledAs(order)}
         </Text>
-        <FulfillmentStatusBadge fullfillmentStatus={state} fullfillmentType={way} />
+        <FulfillmentStatusBadge
+          fullfillmentStatus={state}
+          fullfillmentType={state === 'READY' ? 'LOCAL_DELIVER' : way} // one word for all: that of pick-up is wider
+        />
       </View>
       <ReadRow row={['order_number', order.order_no]} lines={1} />
       <ReadRow row={['product', lines[0]?.product_title]} lines={1} />
