@@ -40,9 +40,11 @@ test('several are handled at once; each tab has its own', async ({ page }) => {
   await expect(page.getByText('重推成功').first()).toBeVisible();
   await tab(page, '储值');
   await expect(button(page, '批量')).toBeHidden();
+  const deposit = button(page, /^CZ/).first();
+  await expect(deposit).toContainText('支付中');
   await button(page, '重新检测').first().click();
-  await expect(page.getByText('支付中')).toHaveCount(2);
-  await button(page, /^CZ/).first().click();
+  await expect(deposit).toContainText('支付成功');
+  await deposit.click();
   await expect(page.getByText('储值异常详情')).toBeVisible();
 });
 

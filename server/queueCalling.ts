@@ -2,18 +2,20 @@
 import * as api from '../src/pages/queue-calling/api';
 import { on, refuse } from './core/answer';
 import { records } from './core/world';
-import { allOrders, move } from './orders';
+import { allOrders } from './orders';
+import { mixOf } from './seed/orders';
 
 const find = (id: string) => allOrders().get(id) ?? refuse('订单不存在');
 on(api.fulfillmentReadyAndCallByOrderId, ({ id }) => {
   const order = find(id);
-  const waits = ['PENDING', 'ACCEPTED'].includes(order.fulfillment_status ?? '');
-  return move(order, waits, 'READY', { fulfillment_status: 'READY' }, '叫号');
+  if (!['PENDING', 'ACCEPTED'].includes(order.fulfillment_status ?? '')) return refuse('订单状态已变更，请刷新后重试');
+  const ready = { ...order, fulfillment_status: 'READY' };
+  allOrders().set(id, { ...ready, status_mix: mixOf(ready) });
+  return true;
 });
-on(api.queueCallOneMore, ({ order_id }) => {
-  const order = find(order_id);
-  return move(order, order.fulfillment_status === 'READY', 'READY', {}, '再次叫号');
-});
+on(api.queueCallOneMore, ({ order_id }) =>
+  find(order_id).fulfillment_status === 'READY' ? true : refuse('订单状态已变更，请刷新后重试'),
+);
 
 const settings = records(() => new Map<string, api.AppCallParameter>());
 on(api.getAppCallParam, ({ staff_id }) => settings().get(staff_id) ?? null);
