@@ -16,7 +16,7 @@ test.each([
 });
 test.each([
   ['its number', { take_no: '086', location_table_title: 'A1' }, '086'],
-  ['its table', { location_table_title: 'A1' }, 'A1'],
+  ['its table', { take_no: '', location_table_title: 'A1' }, 'A1'],
   ['the end of its long number', { order_no: 'XS20261223000418' }, '0418'],
 ])('an order is called by %s', (_, order, name) => {
   expect(calledAs({ id: '1', ...order })).toBe(name);

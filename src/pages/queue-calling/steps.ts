@@ -10,7 +10,7 @@ import * as api from './api';
 
 /** What is called out: the number at the counter, the table, or the end of the order's number. */
 export const calledAs = ({ take_no, location_table_title, order_no = '' }: api.QueueOrder): string =>
-  take_no ?? location_table_title ?? order_no.slice(-4);
+  take_no || location_table_title || order_no.slice(-4);
 /** Digit by digit, as people call numbers. */
 export async function readOut(order: api.QueueOrder, times: number): Promise<void> {
   const text = `请${calledAs(order).split('').join(' ')}号顾客取餐`;
