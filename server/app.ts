@@ -21,6 +21,7 @@ import './losses';
 import './members';
 import './messages';
 import './orders';
+import './paybacks';
 import './places';
 import './printing';
 import './production';

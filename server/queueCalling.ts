@@ -2,20 +2,16 @@
 import * as api from '../src/pages/queue-calling/api';
 import { on, refuse } from './core/answer';
 import { records } from './core/world';
-import { allOrders } from './orders';
-import { mixOf } from './seed/orders';
+import { findOrder, isIn, moveOrder } from './orders';
 
-const find = (id: string) => allOrders().get(id) ?? refuse('订单不存在');
 on(api.fulfillmentReadyAndCallByOrderId, ({ id }) => {
-  const order = find(id);
-  if (!['PENDING', 'ACCEPTED'].includes(order.fulfillment_status ?? '')) return refuse('订单状态已变更，请刷新后重试');
-  const ready = { ...order, fulfillment_status: 'READY' };
-  allOrders().set(id, { ...ready, status_mix: mixOf(ready) });
-  return true;
+  const order = findOrder(id);
+  return moveOrder(order, isIn(order, 'PENDING', 'ACCEPTED'), 'READY', { fulfillment_status: 'READY' }, '叫号');
 });
-on(api.queueCallOneMore, ({ order_id }) =>
-  find(order_id).fulfillment_status === 'READY' ? true : refuse('订单状态已变更，请刷新后重试'),
-);
+on(api.queueCallOneMore, ({ order_id }) => {
+  const order = findOrder(order_id);
+  return moveOrder(order, isIn(order, 'READY'), 'READY', {}, '再次叫号');
+});
 
 const settings = records(() => new Map<string, api.AppCallParameter>());
 on(api.getAppCallParam, ({ staff_id }) => settings().get(staff_id) ?? null);

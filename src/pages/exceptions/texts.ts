@@ -37,5 +37,17 @@ export const exceptionTexts = {
   refund_paid_amount: ['实付退款金额', 'Refund amount'],
   successful_retweet: ['重推成功', 'Sent again'],
   unprocessed: ['未处理', 'Open'],
+  calculating: ['计算中...', 'Calculating...'],
+  can_be_refunded: ['可退金额', 'Refundable'],
+  choose_refund_product: ['选择退款商品', 'Products to refund'],
+  confirm_refund: ['确认退款', 'Refund'],
+  confirm_refund_info: ['确认退款信息', 'Confirm the refund'],
+  enter_refund_reason: ['请填写退款原因…', 'Enter a reason…'],
+  give_back_freight: ['退还运费', 'Delivery fee'],
+  most_is: ['最大值为{most}', 'At most {most}'],
+  no_goods_to_refund: ['商品都已发出，只能退还金额', 'All products have left. Only money can go back.'],
+  only_staff_see_reason: ['只有您和其他工作人员才能看到此原因', 'Only you and other staff see this reason'],
+  refund_info: ['退款信息', 'Refund details'],
+  refund_reason_missing: ['退款原因必填', 'A reason is required'],
 } as const;
 export type ExceptionTexts = typeof exceptionTexts;
