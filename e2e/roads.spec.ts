@@ -201,6 +201,7 @@ const faults: Record<string, Fault> = {
   },
   'a reload': {
     async walk(page, road) {
+      await page.waitForTimeout(500); // what is written is kept with a short delay
       await page.reload();
       await lineThere(page);
       await saveOn(page, road);

@@ -267,3 +267,15 @@ test('prices that were typed outlive a closed app, beside what was sold and chan
   await expect(field(page, '门店价')).toHaveValue('4.5');
   await expect(page.getByText('已恢复未保存的修改')).toBeHidden();
 });
+
+test('who may not see what stores sell is told so, also at an address that was typed', async ({ page }) => {
+  await signIn(page, 'clerk');
+  for (const address of [
+    '/locationProduct',
+    '/productSpecification?productId=d1&source=pos',
+    '/productAllocation?productId=v2&source=pos',
+  ]) {
+    await page.goto(address);
+    await expect(page.getByText('没有查看门店商品的权限')).toBeVisible();
+  }
+});

@@ -136,6 +136,10 @@ export const componentTexts = {
     '同事刚刚也修改了同样的内容。再次保存将以您填写的为准。',
     'A colleague has just changed the same. Save again to keep yours.',
   ],
+  colleague_deleted_changed: [
+    '同事刚刚删除了您修改过的以下内容。再次保存将重新添加：',
+    'A colleague has just deleted what you changed here. Save again to add it anew:',
+  ],
   colleague_left_no_place: [
     '同事刚刚修改了这条记录，您填写的以下内容已不再适用：',
     "A colleague has just changed this record. What you wrote here doesn't fit any more:",

@@ -23,8 +23,11 @@ export function overNewest<V extends object>(
   const { opened, values } = held;
   const next = lay.over(stored, held);
   if (!lay.clashes(stored, held)) return next;
+  const gone = lay.gone?.(stored, held) ?? [];
   const both = (at: (record: V) => unknown) =>
     !isEqual(at(opened), at(values)) && !isEqual(at(opened), at(stored)) && !isEqual(at(values), at(stored));
+  // Where an entry of a list is gone another one stands in its row.
+  const isSame = ({ label }: Row<V>) => !gone.length || textOf(label, opened) === textOf(label, stored);
   const user = currentUser();
   const changed = cards.flatMap((card) => {
     if ('make' in card) return [];
@@ -32,7 +35,7 @@ export function overNewest<V extends object>(
       'make' in row ? Array.from({ length: row.count(stored) }, (_, at) => row.make(at, stored)) : [row],
     );
     return rows
-      .filter((row) => both((record) => shownIn(row, record)))
+      .filter((row) => isSame(row) && both((record) => shownIn(row, record)))
       .map((row) => ({ row, stays: isThere(card, next, user) && isThere(row, next, user) }));
   });
   const told = (all: typeof changed, record: V) =>
@@ -42,7 +45,8 @@ export function overNewest<V extends object>(
   form.stored(stored);
   form.change(() => next);
   const lines = [
-    ...(kept.length || !lost.length ? [t('colleague_changed_same'), ...told(kept, stored)] : []),
+    ...(gone.length ? [t('colleague_deleted_changed'), ...gone] : []),
+    ...(kept.length || !(lost.length || gone.length) ? [t('colleague_changed_same'), ...told(kept, stored)] : []),
     ...(lost.length ? [t('colleague_left_no_place'), ...told(lost, values)] : []),
   ];
   Modal.alert(t('tip'), lines.join('\n'), [{ text: t('i_see') }]);

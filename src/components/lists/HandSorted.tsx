@@ -147,6 +147,7 @@ const Row = memo(function Row<T>({
       <Press
         aria-label={t(LABELS[ends ? 'ends' : 'next'][icon], { name: name(item) })}
         disabled={still}
+        single // by the second tap another row stands under the finger
         style={look.button}
         onPress={() => move(up)}
       >

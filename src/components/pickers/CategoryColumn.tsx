@@ -14,6 +14,12 @@ export interface ColumnNode {
   name: string;
   children: readonly ColumnNode[];
 }
+/** A node may name those below it, too, and its own id last: one that was added there changes nothing. */
+const ownId = (id: string) => id.slice(id.lastIndexOf(',') + 1);
+const nodeIn = <N extends ColumnNode>(roots: readonly N[] = [], chosen?: string): N | undefined =>
+  chosen === undefined
+    ? undefined
+    : roots.flatMap((root) => [root, ...(root.children as readonly N[])]).find(({ id }) => ownId(id) === ownId(chosen));
 interface Props<N extends ColumnNode> {
   roots: readonly N[];
   /** Told of every press, also on the chosen node. */
@@ -27,11 +33,13 @@ interface Props<N extends ColumnNode> {
 }
 /** Categories in two levels at the left of a list. A second press folds a root. */
 function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count, ofAll = false }: Props<N>) {
-  const [open, setOpen] = useState(
+  const [unfolded, setOpen] = useState(
     () => roots.find((root) => root === first || root.children.some(({ id }) => id === first?.id))?.id,
   );
   const [chosen, setAt] = useState(first?.id);
-  const at = ofAll ? '' : chosen;
+  // They may have been read anew since.
+  const open = nodeIn(roots, unfolded)?.id;
+  const at = ofAll ? '' : (nodeIn(roots, chosen) ?? first)?.id;
   const press = (root: N, node: N) => {
     Keyboard.dismiss();
     setOpen(node === root && open === root.id && at === root.id ? undefined : root.id);
@@ -95,6 +103,8 @@ function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count, of
 }
 interface LoadedProps<N extends ColumnNode> extends Pick<Props<N>, 'count' | 'ofAll'> {
   load: () => Promise<ApiResult<readonly N[]>>;
+  /** Another number: they are read once more, unseen. `chosen` must say what is chosen by then. */
+  again?: number;
   /** All goods are shown at first, not those of the first category. */
   beginsWithAll?: boolean;
   /** Chosen before, as long as there is such a category. */
@@ -104,11 +114,10 @@ interface LoadedProps<N extends ColumnNode> extends Pick<Props<N>, 'count' | 'of
   /** There are no categories at all. */
   onNone?: () => void;
 }
-const nodeIn = <N extends ColumnNode>(roots: readonly N[] = [], chosen?: string): N | undefined =>
-  roots.flatMap((root) => [root, ...(root.children as readonly N[])]).find(({ id }) => id === chosen);
 /** The column with the categories that it reads itself. */
 export function LoadedColumn<N extends ColumnNode>({
   load,
+  again = 0,
   beginsWithAll = false,
   chosen,
   onChoose,
@@ -126,17 +135,18 @@ export function LoadedColumn<N extends ColumnNode>({
       setFailed(!found.isSuccess());
       if (found.isSuccess()) setRoots(rowsIn(found));
     },
-    [round],
+    [round, again],
   );
   // By now the page may be another one than when the question went out: somebody has typed, or chosen a filter.
   const begin = useEffectEvent((all: readonly N[]) => {
+    const node = nodeIn(all, chosen);
     if (!all[0]) onNone?.();
-    else if (!beginsWithAll && !nodeIn(all, chosen)) onChoose(all[0], true);
+    else if (node ? node.id !== chosen : !beginsWithAll) onChoose(node ?? all[0], true);
   });
   useEffect(() => {
     if (roots) begin(roots);
   }, [roots]);
-  if (failed) return <CategoriesFailed onRetry={() => setRound(round + 1)} />;
+  if (failed && !roots) return <CategoriesFailed onRetry={() => setRound(round + 1)} />;
   return (
     <CategoryColumn
       key={roots ? 'loaded' : 'empty'}

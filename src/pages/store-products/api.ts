@@ -95,7 +95,7 @@ export interface ShelfConflict {
   conflict_bind_name_list: readonly string[];
 }
 
-export interface StoreRow extends Pick<Location, 'name'> {
+export interface StoreRow extends Pick<Location, 'name' | 'close_is'> {
   id?: string;
   location_id?: string;
   distribute_pos_product?: boolean;

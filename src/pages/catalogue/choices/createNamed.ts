@@ -1,4 +1,4 @@
-import { reasonOf } from '@/components/calls';
+import { reasonOf, whileLoading } from '@/components/calls';
 import { enterName } from '@/components/enterName';
 import { takeStep } from '@/components/steps';
 import { type ApiResult, rowsIn } from '@/core/server/http';
@@ -38,6 +38,9 @@ export async function createNamed<T extends Named>(
     const found = await read();
     return found.isSuccess() ? (rowsIn(found).find((one) => one.name === name) ?? false) : undefined;
   };
+  // A colleague may have made it since the list was read: it is chosen, not made twice.
+  const there = await whileLoading(find());
+  if (there) return there;
   let made: T | null | undefined;
   let refusal = '';
   const outcome = await takeStep<T | null>({
@@ -52,5 +55,7 @@ export async function createNamed<T extends Named>(
   });
   if (outcome === 'refused') return again(refusal);
   if (outcome !== 'done') return undefined;
-  return made?.id ? made : (await find()) || ({ name } as T); // some services don't say what they have made
+  if (made?.id) return made;
+  const found = await find(); // some services don't say what they have made
+  return found === false ? again(t('request_fail')) : (found ?? ({ name } as T));
 }

@@ -28,7 +28,7 @@ const given = <T extends Named>(id: (row: T) => string, title = asIs('')): Sourc
 const keyOf = ({ key }: Offered) => key;
 const nameOf = ({ name }: Named) => name;
 
-const One = pickOne(given(keyOf));
+const One = pickOne({ ...given(keyOf), plain: true });
 const Several = pickSeveral(given(keyOf));
 const titled = <K extends string>(title: TextKey, options: Options<K>) => {
   const rows = () => options.map(([name, key]): Offered<K> => ({ name: t(name), key }));

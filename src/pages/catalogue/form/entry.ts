@@ -91,6 +91,11 @@ export interface Entry extends ProductForm, ForPlatforms {
   product_property_connect_list?: readonly Connection[];
   /** Values of the merchant's own fields, by the fields' ids. */
   own: Readonly<Record<string, string | boolean>>;
+  /**
+   * The products of its name that were there before a new one without numbers went out: by them it is found when its
+   * answer was lost. It is kept with the draft, for the app may be closed meanwhile.
+   */
+  older?: { title: string; ids: readonly string[] };
   learnt: Learnt;
 }
 
@@ -130,11 +135,12 @@ export const newEntry = (mode: Entry['mode'], location_id?: string): Entry => ({
 });
 /** The body of a save. What could not be read isn't sent: the server keeps it. */
 export function productOf({ learnt, own, product_image_list: pictures, ...form }: Entry): CatalogProduct {
+  const { older: _, ...said } = form;
   const images = pictures.map(({ id, src, uri }) => (uri ? { id } : { id, src }));
   const { fields, applied = [] } = learnt;
   const kept = (id?: string) => applied.find(({ metafield_id }) => metafield_id === id);
   return {
-    ...savedProduct(form),
+    ...savedProduct(said),
     title: form.title.trim(),
     product_image_list: images,
     product_image: images[0] ?? null, // the cover

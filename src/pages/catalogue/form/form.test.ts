@@ -67,10 +67,32 @@ const changes: [name: string, id: string | undefined, change: (now: Entry) => En
 test.each(changes)('%s that was stored without an answer is found again', async (_, id, change) => {
   const { form, at } = await opened(id);
   form.change(change);
+  const learn = await saving?.needs?.(form.get().values, at);
+  if (learn) form.fill(learn);
   const { values } = form.get();
   expect(await saving?.look?.(values, at)).toBeFalsy();
   expect((await saving?.call(values, at))?.isSuccess()).toBe(true);
   expect(await saving?.look?.(values, at)).toBeTruthy();
+});
+
+test('two people add more pictures than a product can have: the second one is told how many are too many', async () => {
+  const adding = (names: string) => (now: Entry) => ({
+    ...now,
+    product_image_list: [...now.product_image_list, ...Array.from(names, (id) => ({ id, src: `/${id}.png` }))],
+  });
+  const [mine, theirs] = [await opened('d2'), await opened('d2')];
+  const save = ({ form, at }: typeof mine) => saving?.call(form.get().values, at);
+  theirs.form.change(adding('abcde'));
+  mine.form.change(adding('fghij'));
+  expect((await save(theirs))?.isSuccess()).toBe(true);
+  const most = (now: Entry) => ({ ...now, product_image_list: now.product_image_list.slice(0, 9) });
+  const { length } = theirs.form.get().values.product_image_list;
+  expect((await save(mine))?.fail().errors).toContain(`${length + 5 - 9}`);
+  mine.form.change(most);
+  expect((await save(mine))?.isSuccess()).toBe(true);
+  expect((await opened('d2')).form.get().values.product_image_list.map(({ id }) => id)).toEqual(
+    mine.form.get().values.product_image_list.map(({ id }) => id),
+  );
 });
 
 test('who opens and saves any product changes nothing in it', async () => {

@@ -4,8 +4,9 @@ import { overNewest } from '@/components/forms/newest';
 import { storePictures } from '@/components/forms/storePictures';
 import { type ProductRow, queryProductList } from '@/components/products/api';
 import { isEqual } from '@/core/equal';
+import { showErrors, whileLoading } from '@/components/calls';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, fail, isOpen, rowsIn, success, unsent } from '@/core/server/http';
+import { type ApiResult, fail, isAnswered, isOpen, rowsIn, success, unsent } from '@/core/server/http';
 import type { User } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import {
@@ -99,27 +100,27 @@ async function namedLike({ title, mode, learnt }: Entry): Promise<ApiResult<Prod
   });
   return found.isSuccess() ? success({ data: rowsIn(found).filter((one) => one.title === name) }) : found;
 }
-/** The products of its name that were there before a new one went out, by its form: kits seldom have numbers. */
-const older = new WeakMap<object, { title: string; ids: ReadonlySet<string> }>();
-/** An answer: there is no way to the server now. */
-async function learnOlder(form: object, entry: Entry): Promise<ApiResult<unknown> | undefined> {
-  if (entry.sku || entry.barcode || older.get(form)?.title === entry.title) return undefined;
-  const same = await namedLike(entry);
-  if (isOpen(same)) return same;
-  if (same.isSuccess()) older.set(form, { title: entry.title, ids: new Set(rowsIn(same).map(({ id }) => id)) });
-  return undefined;
+/** What tells a new product from older ones of its name, before it goes out. Undefined: there is no way to the server. */
+async function learnOlder(entry: Entry): Promise<((now: Entry) => Entry) | undefined> {
+  const { title, sku, barcode, older } = entry;
+  if (sku || barcode || older?.title === title) return (now) => now;
+  const same = await whileLoading(namedLike(entry), t('data_saving'));
+  if (isOpen(same)) {
+    showErrors(same.fail());
+    return undefined;
+  }
+  const ids = same.isSuccess() ? rowsIn(same).map(({ id }) => id) : undefined;
+  return (now) => ({ ...now, older: ids && { title, ids } });
 }
 /** A new product whose answer was lost: the newest of its name that has its numbers, or that wasn't there before. */
-async function findNew(form: object, entry: Entry): Promise<object | false | undefined> {
-  const { title, sku, barcode, learnt } = entry;
+async function findNew(entry: Entry): Promise<object | false | undefined> {
+  const { title, sku, barcode, older, learnt } = entry;
   const found = await namedLike(entry);
   if (!found.isSuccess()) return undefined;
   const same = rowsIn(found);
   if (!same.length) return false;
-  if (!sku && !barcode) {
-    const known = older.get(form);
-    return known?.title === title ? (same.find(({ id }) => !known.ids.has(id)) ?? false) : undefined;
-  }
+  if (!sku && !barcode)
+    return older?.title === title ? (same.find(({ id }) => !older.ids.includes(id)) ?? false) : undefined;
   for (const { id } of same) {
     const product = await getProductDetail({ id, location_id: learnt.place });
     if (!product.isSuccess()) return undefined;
@@ -152,16 +153,27 @@ export function productForm(ware: Ware): Kind {
       if (pictures) return pictures;
       const { values, opened } = form.get();
       if (!values.id) {
-        const lost = await learnOlder(form, values);
-        return lost ? unsent(lost) : send(values, place);
+        const answer = await send(values, place);
+        // Until the next try colleagues may make others of its name.
+        if (answer.isFail() && isAnswered(answer.fail())) form.fill((now) => ({ ...now, older: undefined }));
+        return answer;
       }
       const now = await readStored(values.id, place, opened.learnt);
       if (!now.isSuccess()) return unsent(now);
-      const next = overNewest<Entry>({ cards }, form, now.success().data, productChanges);
+      const stored = now.success().data;
+      const next = overNewest<Entry>({ cards }, form, stored, productChanges);
+      // A colleague has added pictures, too.
+      const most = Math.max(MOST_PICTURES, stored.product_image_list.length);
+      const count = (next?.product_image_list.length ?? 0) - most;
+      if (next && count > 0) {
+        form.stored(stored);
+        form.change(() => next);
+        return fail({ errors: t('too_many_pictures', { most, count }) });
+      }
       return next && send(status ? { ...next, status } : next, place);
     },
     async look(sent, { form }) {
-      if (!sent.id) return findNew(form, sent);
+      if (!sent.id) return findNew(sent);
       const { opened } = form.get();
       const now = await readStored(sent.id, sent.learnt.place, opened.learnt);
       if (!now.isSuccess()) return undefined;
@@ -244,7 +256,13 @@ export function productForm(ware: Ware): Kind {
           else go.navigate(ware.list, { product: { id } });
         },
       },
-      { label: 'save', right: ware.saves, creates: ({ id }) => !id, ...saving() },
+      {
+        label: 'save',
+        right: ware.saves,
+        creates: ({ id }) => !id,
+        needs: async (entry) => (entry.id ? (now) => now : learnOlder(entry)),
+        ...saving(),
+      },
     ],
   };
 }

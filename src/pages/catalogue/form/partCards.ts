@@ -143,7 +143,8 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
             kitGroupList: now.kit_group_list,
             isLocationKit: store,
             location_id: now.learnt.place,
-            product: whose(now),
+            // Many begin a kit with its groups: without a name the draft is that of the new one.
+            product: whose(now) ?? `new ${now.learnt.place ?? ''}`,
           },
           'onChange',
         );

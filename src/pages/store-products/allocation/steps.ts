@@ -1,12 +1,11 @@
 // Stores get products for a channel, and give them back.
-import { whileLoading } from '@/components/calls';
 import { findProducts } from '@/components/products/find';
 import { stillThere } from '@/components/stillThere';
 import { takeStep } from '@/components/steps';
 import { Toast } from '@/core/overlay';
 import { fail, type Refusal, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
-import { changedBy, skipsConflicts, withoutGone } from '../changes';
+import { changedBy, checked, skipsConflicts, withoutGone } from '../changes';
 import type { SaleChannel } from '../saleChannels';
 
 export interface Products {
@@ -43,9 +42,10 @@ export async function allocate(
   const joined = { location_id_list: stores.join(), product_id_list: ids.join() };
   let ignore_bind_kit_product = false;
   if (!gives) {
-    const checked = await whileLoading(channel.checkCancel(joined));
-    if (!checked.isSuccess()) return afterRefusal(checked.fail());
-    const { multi_location, cancel_distribute_check_detail_list: conflicts = [] } = checked.success().data ?? {};
+    const found = await checked(() => channel.checkCancel(joined), '查询商品分配是否冲突异常');
+    if (!found.isSuccess()) return afterRefusal(found.fail());
+    const { multi_location, cancel_distribute_check_detail_list } = found.success().data ?? {};
+    const conflicts = cancel_distribute_check_detail_list ?? []; // some say null for none
     if (conflicts.length) {
       const labels = multi_location
         ? (['location', 'conflict_product'] as const)

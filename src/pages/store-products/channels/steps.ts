@@ -1,5 +1,4 @@
 // Products of a store come on the shelf of a channel and leave it, are sold out there and are there again.
-import { whileLoading } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { chooseSeveral } from '@/components/sheets';
 import { stillThere } from '@/components/stillThere';
@@ -14,7 +13,7 @@ import {
   type ListedVariant,
   type StoreChannelProduct,
 } from '../api';
-import { changedBy, skipsConflicts, withoutGone } from '../changes';
+import { changedBy, checked, skipsConflicts, withoutGone } from '../changes';
 import { productsIn, type SaleChannel } from '../saleChannels';
 
 type Products = readonly StoreChannelProduct[];
@@ -92,9 +91,11 @@ export async function shelve(products: Products, active: boolean, at: At): Promi
   let left = products;
   let skips: boolean | undefined;
   if (channel.check) {
-    const checked = await whileLoading(channel.check(active, { location_id, product_id_list: idsOf(products).join() }));
-    if (!checked.isSuccess()) return afterRefusal(checked.fail(), products, at, goOn);
-    const conflicts = checked.success().data ?? [];
+    const { check } = channel;
+    const asked = { location_id, product_id_list: idsOf(products).join() };
+    const found = await checked(() => check(active, asked), channel.shelfCrash(products.length > 1));
+    if (!found.isSuccess()) return afterRefusal(found.fail(), products, at, goOn);
+    const conflicts = found.success().data ?? [];
     if (conflicts.length) {
       const [side, one, many] = active
         ? (['shelf', 'conflict_package', 'correspond_product'] as const)
