@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
@@ -18,21 +18,32 @@ import { type Amount, calculateForrefundOrrestock, MemoField, payBack } from '@/
 import { bodyOf, chosenOf, leftOf, mostOf, type OrderInfo, type RefundOrder } from './refund';
 
 interface Props {
-  orderId: string;
+  orderId: string; // that of the order, too
   orderInfo: OrderInfo;
   orderDetail: RefundOrder;
 }
-/** What the server makes of one delivery fee. */
 interface Sum {
-  fee: Amount;
-  /** The most that can go back, or why nobody knows. */
+  /** What can go back at most, and what the chosen goods come to; or why nobody knows. */
   most?: Decimal;
+  money?: Decimal;
   why?: string;
+}
+async function calculate(order: RefundOrder, { detail_list }: OrderInfo, fee: Amount): Promise<Sum> {
+  try {
+    const result = await calculateForrefundOrrestock({ id: order.id, detail_list, deliver_fee_refund_money: fee });
+    if (result.isFail()) return { why: reasonOf(result.fail()) };
+    const { order_refund_money, order_can_refund_money } = result.success().data;
+    const most = mostOf(order, order_can_refund_money);
+    return { most, money: num(order_refund_money).gt(num(most)) ? most : num(order_refund_money).toFixed() };
+  } catch (error) {
+    processError(error, t('refund_info'));
+    return { why: t('loading_fail') };
+  }
 }
 const LABEL = scaleSize(120);
 
 /** How much of the money goes back, and why. */
-export function ConfirmRefundProduct({ orderId, orderInfo, orderDetail }: Props) {
+export function ConfirmRefundProduct({ orderInfo, orderDetail }: Props) {
   const { goBack } = useAppNavigation();
   const operator = useAppInfo(({ user }) => user.userDetails?.full_name ?? '');
   const allFee = orderInfo.deliver_fee_refund_money;
@@ -40,42 +51,30 @@ export function ConfirmRefundProduct({ orderId, orderInfo, orderDetail }: Props)
   // An emptied field means all of it again; a typed 0 means none.
   const fee = typedFee === '' ? allFee : typedFee;
   const [tries, setTries] = useState(0);
-  const [sum, setSum] = useState<Sum>();
+  const [sum, setSum] = useState<Sum & { fee: Amount; tries: number }>();
   const [money, setMoney] = useState<Decimal>('');
   const [reason, setReason] = useState('');
   const [missing, setMissing] = useState(false);
   const [restocked, setRestocked] = useState(false);
   const [press, sending] = usePress<true>();
 
-  const calculate = useEffectEvent(async (): Promise<Sum & { money?: Decimal }> => {
-    try {
-      const { detail_list } = orderInfo;
-      const result = await calculateForrefundOrrestock({ id: orderId, detail_list, deliver_fee_refund_money: fee });
-      if (result.isFail()) return { fee, why: reasonOf(result.fail()) };
-      const { order_refund_money, order_can_refund_money } = result.success().data;
-      const most = mostOf(orderDetail, order_can_refund_money);
-      return { fee, most, money: num(order_refund_money).gt(num(most)) ? most : num(order_refund_money).toFixed() };
-    } catch (error) {
-      processError(error, t('refund_info'));
-      return { fee, why: t('loading_fail') };
-    }
-  });
   useEffect(() => {
     let newest = true;
-    void calculate().then(({ money: now, ...found }) => {
+    const run = async () => {
+      const found = await calculate(orderDetail, orderInfo, fee);
       if (!newest) return;
-      setSum(found);
-      if (now !== undefined) setMoney(now);
-    });
+      setSum({ ...found, fee, tries });
+      if (found.money !== undefined) setMoney(found.money);
+    };
+    void run();
     return () => void (newest = false);
-  }, [fee, tries]);
+  }, [orderDetail, orderInfo, fee, tries]);
   // What is shown and sent belongs to the fee in its field.
-  const known = sum?.fee === fee && sum.most !== undefined ? sum.most : undefined;
-  const why = sum?.fee === fee ? sum.why : undefined;
+  const { most, why } = sum?.fee === fee && sum.tries === tries ? sum : {};
 
-  const upTo = (most: Amount, set: (amount: string) => void) => (amount: string) => {
-    if (num(amount).lte(num(most))) set(amount);
-    else Toast.fail(t('most_is', { most: String(most) }), 1);
+  const upTo = (limit: Amount, set: (amount: string) => void) => (amount: string) => {
+    if (num(amount).lte(num(limit))) set(amount);
+    else Toast.fail(t('most_is', { most: String(limit) }), 1);
   };
   const send = async () => {
     if (!reason) return setMissing(true);
@@ -119,23 +118,23 @@ export function ConfirmRefundProduct({ orderId, orderInfo, orderDetail }: Props)
             label={t('refund_paid_amount')}
             labelWidth={LABEL}
             input={{
-              value: known === undefined ? '' : money,
-              placeholder: known === undefined ? t('calculating') : undefined,
-              editable: known !== undefined,
+              value: most === undefined ? '' : money,
+              placeholder: most === undefined ? t('calculating') : undefined,
+              editable: most !== undefined,
               precision: 2,
               maxLength: 20,
-              onNumber: upTo(known ?? 0, setMoney),
+              onNumber: upTo(most ?? 0, setMoney),
             }}
           />
           <FieldRow onPress={why ? () => setTries((now) => now + 1) : undefined}>
             {why ? (
-              <Text role="alert" size="xs" color="error" textAlign="right">
+              <Text size="xs" color="error" textAlign="right">
                 {`${why}  ${t('retry')}`}
               </Text>
             ) : (
               <Text size="xs" color="error">
                 {`${t('can_be_refunded')} `}
-                <Money color="error">{known === undefined ? '-' : moneyText(known)}</Money>
+                <Money color="error">{most === undefined ? '-' : moneyText(most)}</Money>
               </Text>
             )}
           </FieldRow>
@@ -170,7 +169,7 @@ export function ConfirmRefundProduct({ orderId, orderInfo, orderDetail }: Props)
             text: t('confirm_refund'),
             flex: 1,
             busy: sending,
-            disabled: known === undefined || !isPositive(money),
+            disabled: most === undefined || !isPositive(money),
             onPress: () => void press(true, send),
           },
         ]}

@@ -1,7 +1,7 @@
 // Customers who want money back: what staff decide, one by one or several at once.
 import { reasonOf, showErrors } from '@/components/calls';
 import { type Outcome, takeStep } from '@/components/steps';
-import { type ApiResult, fail, isAnswered, type Refusal } from '@/core/server/http';
+import { type ApiResult, fail, isAnswered, type Refusal, success } from '@/core/server/http';
 import { type Decimal, isZero, num } from '@/core/numbers';
 import { Modal, Toast, topClosed } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
@@ -44,22 +44,31 @@ export const notesOf = (line: Partial<api.RefundLine>): string[] => {
 export const pictureOf = ({ product_variant_image: image }: Partial<api.RefundLine>) =>
   image && { src: image.webp_src ?? image.src };
 
-/** Whether it was decided in this way: a colleague may have come first, with another decision. */
-async function isDecided(
-  { request: { order_after_sale_id: id }, line }: Item,
-  { agree }: Decision,
-): Promise<boolean | undefined> {
-  const status = line
-    ? await api
-        .getOrderAfterSaleDetail({ id, num: line.order_after_sale_detail_num })
-        .then(read(({ status: now }) => now))
-    : await api.getReadDeliverFee({ id }).then(read(({ deliver_fee_status: now }) => now));
-  return status && (agree ? ['AGREED', 'REFUNDING'] : ['REFUSED']).includes(status);
+type Found = Pick<api.RefundDetail, 'status' | 'fail_message'>;
+/** What has become of it; undefined: nobody can tell. */
+async function readNow({ request: { order_after_sale_id: id }, line }: Item): Promise<Found | undefined> {
+  if (line) {
+    const found = await api.getOrderAfterSaleDetail({ id, num: line.order_after_sale_detail_num });
+    return found.isSuccess() ? found.success().data : undefined;
+  }
+  const found = await api.getReadDeliverFee({ id });
+  if (found.isFail()) return undefined;
+  const { deliver_fee_status: status, deliver_fee_fail_message: fail_message } = found.success().data;
+  return { status, fail_message };
 }
-const read =
-  <T>(status: (data: T) => api.RefundStatus) =>
-  (result: ApiResult<T>) =>
-    result.isSuccess() ? status(result.success().data) : undefined;
+/** Of more than these the list tells itself which are left. */
+const MOST_READ = 20;
+const readAll = async (items: readonly Item[]): Promise<Found[]> => {
+  const all = items.length > MOST_READ ? [] : await Promise.all(items.map(readNow));
+  return all.filter((one) => one !== undefined);
+};
+/** Whether all were decided in this way: a colleague may have come first, with another decision. */
+async function look(items: readonly Item[], { agree }: Decision): Promise<Found[] | false | undefined> {
+  const found = await Promise.all(items.map(readNow));
+  const all = found.map((one) => one && (agree ? ['AGREED', 'REFUNDING'] : ['REFUSED']).includes(one.status));
+  if (all.every(Boolean)) return found.filter((one) => one !== undefined);
+  return all.every((one) => one === false) ? false : undefined;
+}
 
 /** How lines and fees are agreed to or refused. */
 export type Decision = { agree: true; terms: Partial<api.Terms> } | { agree: false; memo: string };
@@ -108,6 +117,17 @@ function contentOf(deed: Deed, { agree }: Decision): string {
   const { request, line } = deed.item;
   return `${line ? t(verb) : t(agree ? 'agree' : 'refuse') + t('freigt_refund')}[${request.order_no}]`;
 }
+/** It may be agreed to, and the money still be on its way, or not go back at all. */
+function tell(found: readonly Found[], { agree }: Decision): void {
+  const failed = found.filter(({ status }) => status === 'REFUND_FAIL');
+  if (!agree || !failed.length) {
+    const isOnItsWay = found.some(({ status }) => status === 'REFUNDING');
+    Toast.success(t(agree ? (isOnItsWay ? 'under_refund' : 'refund_success') : 'refuse_refund_success'));
+    return;
+  }
+  const reasons = [...new Set(failed.map((one) => one.fail_message ?? ''))].join('\n');
+  Modal.alert(t('refund_fail'), reasons, [{ text: t('confirm') }], 'error', { maskClosable: false });
+}
 /**
  * The money of a request moves once, whatever happens to the answer. "refused": the server has said no, and the user
  * has read why; a call that nobody answered is "open".
@@ -116,17 +136,17 @@ export async function decide(deed: Deed, decision: Decision): Promise<Outcome> {
   const items = 'items' in deed ? deed.items : [deed.item];
   const content = contentOf(deed, decision);
   const told: { read?: Promise<void> } = {};
-  const outcome = await takeStep<true>({
+  const outcome = await takeStep<readonly Found[]>({
     on: `refund ${items.map(keyOf).join()}`,
     name: decision.agree ? 'agree_refund' : 'refuse_refund',
-    call: async () => decided(await send(deed, decision)),
-    look: async () => {
-      const all = await Promise.all(items.map((item) => isDecided(item, decision)));
-      return all.every((one) => one === all[0]) ? all[0] : undefined;
+    call: async () => {
+      const result = decided(await send(deed, decision));
+      return result.isFail() ? fail(result.fail()) : success({ data: decision.agree ? await readAll(items) : [] });
     },
+    look: () => look(items, decision),
     log: () => ({ operate_cmd: t('edit'), operate_content: content, operate_func: t('refund_aproval') }),
     diary: 'items' in deed ? `退款审批${t('batch')}${t(decision.agree ? 'agree_refund' : 'refuse_refund')}` : content,
-    done: () => void Toast.success(t(decision.agree ? 'refund_success' : 'refuse_refund_success')),
+    done: (found) => tell(found, decision),
     refused(refusal: Refusal) {
       if (!isAnswered(refusal) || refusal.inTrouble) return showErrors(refusal);
       Modal.alert(t('operation_fail'), reasonOf(refusal), [{ text: t('confirm') }], 'error', { maskClosable: false });
