@@ -6,7 +6,7 @@ import type { OrderComment } from './api';
 const colours: Readonly<Record<string, string>> = {
   DINING_IN: '#FFA934',
   DINING_OUT: '#00C898',
-  SELF_PICK: '#fed3d1',
+  SELF_PICK: '#E2728C', // a paler one can't be read on white
 };
 /** How the customer got the order. */
 export const Way = ({ of: { dine_type = '', dine_type_str, fulfillment_type } }: { of: OrderComment }) => (

@@ -79,7 +79,7 @@ function Frame({ card, opens, time, state, icon: Source, number = '', money, rea
         </View>
       )}
       <View style={cardLook.foot}>
-        {handled ?? <View />}
+        {handled || <View />}
         <Money size="md" fontWeight="700">
           {moneyText(money)}
         </Money>
