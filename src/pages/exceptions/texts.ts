@@ -7,7 +7,6 @@ export const exceptionTexts = {
   deposit_paid: ['支付成功', 'Paid'],
   deposit_total: ['总计', 'Total'],
   deposit_unpaid: ['未支付', 'Not paid'],
-  document_no: ['单据号', 'Document no.'],
   enter_number_of_payment: ['输入订单号，查询支付异常', 'Enter an order no. to look for its payment'],
   failed_accepting: ['接单', 'Accept'],
   failed_delivery: ['配送', 'Delivery'],

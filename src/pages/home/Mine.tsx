@@ -48,6 +48,7 @@ const groups: readonly (readonly Row[])[] = [
     { title: '个人资料', route: 'personalData' },
     { title: '修改密码', route: 'updatePassword' },
     { title: '消息设置', route: 'newsSetting' },
+    { title: '硬件设置', route: 'hardwareSetting' },
     { title: '设置', route: 'setting' },
   ],
   [

@@ -188,6 +188,7 @@ export const homeTexts = {
   个人资料: ['个人资料', 'Profile'],
   修改密码: ['修改密码', 'Change password'],
   消息设置: ['消息设置', 'Notifications'],
+  硬件设置: ['硬件设置', 'Hardware'],
   设置: ['设置', 'Settings'],
   网络检测: ['网络检测', 'Network check'],
   关于: ['关于', 'About'],

@@ -1,5 +1,8 @@
-import { soon } from '@/components/soon';
+import { formPage } from '@/components/forms/FormPage';
+import { listPage } from '@/components/lists/ListPage';
+import { printerForm } from './form';
+import { printerList } from './list';
 
-export const HardwareSetting = soon();
-export const HardwareList = soon();
-export const AddAndEditPrinter = soon();
+export { HardwareSetting } from './HardwareSetting';
+export const HardwareList = listPage(printerList);
+export const AddAndEditPrinter = formPage(printerForm);

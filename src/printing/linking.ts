@@ -1,0 +1,24 @@
+// Links saved printers, and keeps in their table what came of it.
+import { tellLink } from './linkStates';
+import { connectPrinter, disconnectPrinter } from './print';
+import { keepLinked, type SavedPrinter } from './saved';
+
+async function keep(id: string, connected: boolean): Promise<void> {
+  await keepLinked(id, connected);
+  tellLink(id, connected ? 'linked' : 'off');
+}
+export async function linkPrinter(printer: SavedPrinter): Promise<boolean> {
+  tellLink(printer.id, 'linking');
+  const connected = await connectPrinter(printer);
+  await keep(printer.id, connected);
+  return connected;
+}
+/** No job goes to it any more, whether it heard of it or not. */
+export async function unlinkPrinter(printer: SavedPrinter): Promise<void> {
+  await disconnectPrinter(printer);
+  await keep(printer.id, false);
+}
+/** One after another: a search holds up all others. */
+export async function relinkPrinters(printers: readonly SavedPrinter[]): Promise<void> {
+  for (const printer of printers) await linkPrinter(printer);
+}
