@@ -255,7 +255,6 @@ export const orderTexts = {
   discount_amount: ['优惠金额', 'Discount'],
   jump_fail: ['打开失败，请检查是否已安装该应用', "Couldn't open it. Check that the app is installed."],
   please_input_required_info: ['请填写必填信息', 'Fill in all required fields'],
-  query_select_common_setting: ['查询通用设置异常', 'Common settings error'],
   refund_aproval: ['退款审批', 'Refund approval'],
   refuse_reason_not_empty: ['请输入拒绝原因', 'Enter a reason'],
   selectd_order_repeat_error: [
@@ -272,7 +271,6 @@ export const orderTexts = {
   ticket_type: ['券类型', 'Coupon type'],
   tips_batch_reject_edit: ['以下原因将用于所选的全部退款单。', 'This reason applies to all selected refunds.'],
   total: ['合计', 'Total'],
-  tovi_order_detail_error: ['查询订单详情异常', 'Order details error'],
   add_on_short: ['加价购', 'Add-on'],
   baidu_maps: ['百度地图', 'Baidu Maps'],
   gaode_maps: ['高德地图', 'Gaode Maps'],
