@@ -1,35 +1,25 @@
 // The printers of a phone. Builds for developers have emulated ones, which show their paper.
 import { expect, type Page, test } from '@playwright/test';
 import { agree, button } from './hands';
+import { addPrinter, paper, printersAre, toAddress } from './paper';
 import { signIn } from './people';
 
-const printers = /^打印机/;
-async function add(page: Page, device: string, use: string): Promise<void> {
-  await button(page, '添加打印机').click();
-  await page.getByRole('radio', { name: '模拟打印机' }).click();
-  await button(page, device).click();
-  await button(page, /打印用途/).click();
-  await page.getByRole('radio', { name: use }).click();
-}
 const card = (page: Page, name: string) => button(page, name);
-/** What the emulated printers do from now on, and what lies in their tray. */
-async function atPrinter(page: Page, work: () => Promise<void>): Promise<void> {
-  await button(page, '返回').click();
-  await button(page, /模拟打印机的纸/).click();
-  await work();
-  await button(page, '返回').click();
-  await button(page, printers).click();
-}
 
 test('a printer is added, prints its test page and is there again after a start', async ({ page }) => {
-  await signIn(page, 'manager', '/hardwareSetting');
-  await button(page, printers).click();
-  await add(page, '58 mm 小票', '小票');
+  await signIn(page, 'manager');
+  await addPrinter(page, '58 mm 小票', '小票');
+  await card(page, '58 mm 小票').click();
   await button(page, '打印测试页').click();
-  await button(page, '保存').click();
-  await expect(card(page, '58 mm 小票')).toContainText('已连接');
+  await button(page, '返回').click();
 
-  await add(page, '标签 TSPL', '价签');
+  await button(page, '添加打印机').click();
+  await page.getByRole('radio', { name: '模拟打印机' }).click();
+  await expect(button(page, '58 mm 小票').last()).toBeDisabled();
+  await button(page, '标签 TSPL').click();
+  await expect(button(page, '打印测试页')).toBeDisabled();
+  await button(page, /打印用途/).click();
+  await page.getByRole('radio', { name: '价签' }).click();
   await page.getByRole('textbox', { name: '名称' }).fill('58 mm 小票');
   await button(page, '保存').click();
   await expect(page.getByText('打印机名称已存在')).toBeVisible();
@@ -37,28 +27,24 @@ test('a printer is added, prints its test page and is there again after a start'
   await button(page, '打印测试页').click();
   await button(page, '保存').click();
   await expect(card(page, '货架')).toContainText('已连接');
-
-  await atPrinter(page, async () => {
-    await expect(page.getByRole('img', { name: /朔汀餐饮-非台位/ })).toBeVisible();
-    await expect(page.getByRole('img', { name: '朔汀零售' })).toBeVisible();
-  });
   await button(page, '断开').first().click();
   await expect(card(page, '58 mm 小票')).toContainText('未连接');
-  await page.reload();
+  await expect(await paper(page, /朔汀餐饮-非台位/)).toBeVisible();
+  await expect(await paper(page, '朔汀零售')).toBeVisible();
+
+  await page.goto('/hardwareList');
   await expect(card(page, '58 mm 小票')).toContainText('未连接');
   await expect(card(page, '货架')).toContainText('已连接');
 });
 
 test('a printer that is off is never said to be linked, and can be deleted', async ({ page }) => {
-  await signIn(page, 'manager', '/hardwareSetting');
-  await button(page, printers).click();
-  await add(page, '80 mm 小票', '小票');
-  await button(page, '保存').click();
-  await expect(card(page, '80 mm 小票')).toContainText('已连接');
-  await atPrinter(page, () => button(page, '关机').click());
+  await signIn(page, 'manager');
+  await addPrinter(page, '80 mm 小票', '小票');
+  await printersAre(page, '关机');
+  await toAddress(page, '/hardwareList');
   await card(page, '80 mm 小票').click();
   await button(page, '打印测试页').click();
-  await expect(page.getByText('打印机连接失败')).toBeVisible();
+  await expect(page.getByText('80 mm 小票：打印机连接失败')).toBeVisible();
   await expect(page.getByText('未连接').last()).toBeVisible();
   await button(page, '删除').click();
   await agree(page, '删除');
