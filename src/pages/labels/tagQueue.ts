@@ -81,7 +81,9 @@ async function readVariants(
   asked = new Map<string, Applied>(),
 ): Promise<ApiResult<PriceTagRow[]>> {
   const { product_id, location_id, product_variant_id } = wanted;
-  const own = definitions && (asked.get(product_id) ?? findByOwnerId({ resource: 'PRODUCT', owner_id: product_id }));
+  const own = definitions?.length
+    ? (asked.get(product_id) ?? findByOwnerId({ resource: 'PRODUCT', owner_id: product_id }))
+    : undefined;
   if (own) asked.set(product_id, own);
   const [applied, variants] = await Promise.all([
     own,
