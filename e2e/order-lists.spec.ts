@@ -43,6 +43,9 @@ test('staff of a region choose a store, and then its cashiers', async ({ page })
   await openFilter(page);
   await button(page, /^门店/).click();
   await page.getByRole('radio', { name: /西溪湿地北门/ }).click();
+  await confirmFilter(page);
+  await expect(cards(page)).toContainText([/西溪湿地北门/]);
+  await openFilter(page);
   const staff = page.waitForRequest(/staffs\.json/);
   await button(page, /^销售员/).click();
   expect(new URL((await staff).url()).searchParams.get('apply_location_id_list')).toBe('s2');

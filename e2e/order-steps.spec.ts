@@ -11,7 +11,7 @@ const state = (page: Page, text: string) => expect(page.getByText('订单状态'
 async function taken(page: Page): Promise<string[]> {
   await menu(page, '订单记录');
   const entries = await dialog(page)
-    .getByText(/^(准备订单|配送|已完成|取消订单|退款)$/)
+    .getByText(/^(接单|准备订单|配送|已完成|取消订单|退款)$/)
     .allTextContents();
   await agree(page, '知道了');
   return entries;
@@ -84,7 +84,7 @@ const walks: Readonly<Record<string, Walk>> = {
       ['接单', 'PUT accept', true, '已接单'],
       ['出餐', 'PUT fulfillment_ready', true, '已备货'],
     ],
-    noted: ['准备订单', '准备订单'],
+    noted: ['接单', '准备订单'],
   },
   'given back by a platform': {
     id: 12,

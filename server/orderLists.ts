@@ -71,7 +71,8 @@ on(api.showWeb, ({ id }) => {
   const order = allOrders().get(id) ?? refuse('订单不存在');
   const lines = order.detail_list ?? [];
   const all = lines.reduce((sum, line) => sum.plus(num(line.order_detail_payable_money)), num(0));
-  const off = all.minus(num(order.order_payable_money));
+  const fee = order.money_deduction_item_list?.find(({ deduction_item }) => deduction_item === 'DELIVER_FEE');
+  const off = all.plus(num(fee?.deduction_value).abs()).minus(num(order.order_payable_money));
   let left = off;
   return {
     ...order,

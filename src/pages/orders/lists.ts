@@ -18,7 +18,9 @@ const titles: Readonly<Record<OrderType, TextKey>> = {
 /** The code that a customer shows is the order's own: it opens, whichever list it belongs to. Others are searched. */
 async function openScanned(orderId: string): Promise<string | undefined> {
   const type = await whileLoading(commonOrderJump(orderId));
-  return type ? void open('orderDetail', { orderId, type, isScaned: true }) : orderId;
+  if (!type) return orderId;
+  open('orderDetail', { orderId, type, isScaned: true });
+  return undefined;
 }
 const listOf = (kind: OrderType): RecordList<SalesOrder, OrderFilter> => ({
   title: titles[kind],
