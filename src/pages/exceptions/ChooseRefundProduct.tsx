@@ -8,6 +8,7 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { isEqual } from '@/core/equal';
 import { useAppNavigation, useReturn } from '@/core/navigation';
+import { withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { NumberInput, Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
@@ -43,7 +44,7 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
   const again = useCallback(async () => {
     const ask = ++newest.current;
     setReading(true);
-    const result = await readOrderRefundDetail({ id });
+    const result = withData(await readOrderRefundDetail({ id }));
     if (ask !== newest.current) return;
     setReading(false);
     const now = result.isSuccess() ? result.success().data : read;

@@ -10,6 +10,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { type Decimal, isPositive, isZero, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
+import { withData } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { Switch, Text } from '@/kit';
@@ -30,7 +31,8 @@ interface Sum {
 }
 async function calculate(order: RefundOrder, { detail_list }: OrderInfo, fee: Amount): Promise<Sum> {
   try {
-    const result = await calculateForrefundOrrestock({ id: order.id, detail_list, deliver_fee_refund_money: fee });
+    const asked = { id: order.id, detail_list, deliver_fee_refund_money: fee };
+    const result = withData(await calculateForrefundOrrestock(asked));
     if (result.isFail()) return { why: reasonOf(result.fail()) };
     const { order_refund_money, order_can_refund_money } = result.success().data;
     const most = mostOf(order, order_can_refund_money);

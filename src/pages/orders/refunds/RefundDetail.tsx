@@ -5,7 +5,7 @@ import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { Money, moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
-import { type ApiResult, fail, success } from '@/core/server/http';
+import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import { useAppNavigation, useReturn } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
@@ -31,7 +31,7 @@ interface Shown extends Omit<Partial<Detail>, 'status'> {
   deliver_fee?: string | number;
 }
 async function readFee(id: string): Promise<ApiResult<Shown>> {
-  const result = await getReadDeliverFee({ id });
+  const result = withData(await getReadDeliverFee({ id }));
   if (result.isFail()) return fail(result.fail());
   const { deliver_fee_status: status, deliver_fee_fail_message: fail_message, ...asked } = result.success().data;
   return success({ data: { ...asked, status, fail_message } });

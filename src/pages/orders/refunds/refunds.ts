@@ -1,7 +1,7 @@
 // Customers who want money back: what staff decide, one by one or several at once.
 import { reasonOf, showErrors } from '@/components/calls';
 import { type Outcome, takeStep } from '@/components/steps';
-import { type ApiResult, fail, isAnswered, type Refusal, success } from '@/core/server/http';
+import { type ApiResult, fail, isAnswered, type Refusal, success, withData } from '@/core/server/http';
 import { type Decimal, isZero, num } from '@/core/numbers';
 import { Modal, Toast, topClosed } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
@@ -48,10 +48,10 @@ type Found = Pick<api.RefundDetail, 'status' | 'fail_message'>;
 /** What has become of it; undefined: nobody can tell. */
 async function readNow({ request: { order_after_sale_id: id }, line }: Item): Promise<Found | undefined> {
   if (line) {
-    const found = await api.getOrderAfterSaleDetail({ id, num: line.order_after_sale_detail_num });
+    const found = withData(await api.getOrderAfterSaleDetail({ id, num: line.order_after_sale_detail_num }));
     return found.isSuccess() ? found.success().data : undefined;
   }
-  const found = await api.getReadDeliverFee({ id });
+  const found = withData(await api.getReadDeliverFee({ id }));
   if (found.isFail()) return undefined;
   const { deliver_fee_status: status, deliver_fee_fail_message: fail_message } = found.success().data;
   return { status, fail_message };
