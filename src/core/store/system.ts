@@ -11,6 +11,7 @@ export interface ReminderSettings {
   rider_receives_order_reminder_enable?: boolean | number;
   new_scan_code_pay_order_enable?: boolean | number;
   shipping_exception_reminder_enable?: boolean | number;
+  after_accepted_exception_reminder_enable?: boolean | number;
   lock_screen_notice_enable?: boolean | number;
 }
 export interface PosSystemSetting {

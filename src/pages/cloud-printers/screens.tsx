@@ -1,7 +1,3 @@
-import { soon } from '@/components/soon';
-
-export const CloundPrinterList = soon();
-export const AddHardware = soon();
-export const AddandEditCloundPrinter = soon();
-export const ChoosePrintRule = soon();
-export const ChoosePrintWidth = soon();
+export { AddandEditCloundPrinter, ChoosePrintWidth } from './form';
+export { AddHardware, CloundPrinterList } from './list';
+export { ChoosePrintRule } from './rulePage';

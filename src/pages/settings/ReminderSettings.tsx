@@ -3,12 +3,19 @@ import { Card, CardRow, TitledPage } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
 import { databaseIsElsewhere } from '@/core/database';
 import { toviLog } from '@/core/journal/report';
-import { Toast } from '@/core/overlay';
+import { Modal, Toast } from '@/core/overlay';
+import { checkTtsEngine } from '@/core/speech';
 import { store, useAppInfo } from '@/core/store';
-import { changeReminderSetting, type ReminderSettings as Switches } from '@/core/store/system';
+import {
+  changeReminderSetting,
+  type ReminderSettings as Switches,
+  setBatteryOptimizationAsked,
+} from '@/core/store/system';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
+import { remindTurnOffBatteryOptimization } from '@/pages/reminders';
+import { endsApps } from '@/platform/keepAlive';
 import { isBranch, updateSettingReminder } from './reminders';
 
 const cards = [
@@ -27,8 +34,27 @@ const cards = [
       ['reminder_shock_enable', 'voice_reminder_shock'],
     ],
   },
+  {
+    title: 'spoken_reminders',
+    rows: [
+      ['new_scan_code_pay_order_enable', 'scan_pay_reminder'],
+      ['rider_receives_order_reminder_enable', 'rider_accepted_reminder'],
+      ['shipping_exception_reminder_enable', 'rider_missing_reminder'],
+      ['after_accepted_exception_reminder_enable', 'delivery_trouble_reminder'],
+    ],
+  },
 ] as const satisfies readonly { title: TextKey; rows: readonly (readonly [key: keyof Switches, label: TextKey])[] }[];
 type Key = (typeof cards)[number]['rows'][number][0];
+const spoken: readonly Key[] = cards[2].rows.map(([key]) => key);
+/** Once: without it a phone may end the app, and new orders with it. */
+function askToKeepRunning(): void {
+  if (!endsApps || store.getState().system.batteryOptimizationAsked) return;
+  store.dispatch(setBatteryOptimizationAsked(true));
+  Modal.alert(t('keep_running'), t('keep_running_why'), [
+    { text: t('cancel') },
+    { text: t('open'), onPress: () => void remindTurnOffBatteryOptimization() },
+  ]);
+}
 /** What this phone announces of the store's orders. */
 export function ReminderSettings() {
   const { goBack } = useAppNavigation();
@@ -41,6 +67,8 @@ export function ReminderSettings() {
     set(on);
     if (await updateSettingReminder(key, on ? 1 : 0, user)) {
       toviLog(`${user.chain_stock_location_name} ${t(on ? 'open' : 'close')} ${label}`);
+      if (on && spoken.includes(key)) await checkTtsEngine();
+      else if (on) askToKeepRunning();
       return;
     }
     set(Boolean(system.reminderSettings[key]));
@@ -67,6 +95,18 @@ export function ReminderSettings() {
             ))}
           </Card>
         ))}
+        {own && endsApps && (
+          <Card cardFlex={false} showHeader={false} emptyPaddingVertical>
+            <CardRow
+              type="select"
+              label={t('keep_running')}
+              labelWidth="auto"
+              placeholder=""
+              showDivider={false}
+              onSelect={() => void remindTurnOffBatteryOptimization()}
+            />
+          </Card>
+        )}
       </ScrollView>
     </TitledPage>
   );

@@ -9,10 +9,10 @@ jest.mock('@react-navigation/native', () => ({
 }));
 
 test.each([
-  ['a store', {}, true, 5],
+  ['a store', {}, true, 9],
   ['a region', { parent_id: 'z' }, true, 0],
   ['headquarters', { headquarters: true }, true, 0],
-  ['the only place of a merchant without chain', { headquarters: true }, false, 5],
+  ['the only place of a merchant without chain', { headquarters: true }, false, 9],
 ])('switches that can be kept: %s', (_, branch, merchant_chain_enable, count) => {
   store.dispatch(login({ ...nobody, branch: { id: '1', ...branch } as never, merchant_chain_enable }));
   render(<ReminderSettings />);

@@ -24,6 +24,7 @@ const switches = [
   'rider_receives_order_reminder_enable',
   'new_scan_code_pay_order_enable',
   'shipping_exception_reminder_enable',
+  'after_accepted_exception_reminder_enable',
   'lock_screen_notice_enable',
 ] as const satisfies readonly (keyof ReminderSettings)[];
 type Switch = (typeof switches)[number];
@@ -37,8 +38,17 @@ export async function searchSettingReminder({ location_id }: SignedInUser): Prom
   const [row] = await getDataFromTable<ReminderSettings>(TOVI_SETTING_REMINDER, { location_id });
   return row;
 }
-/** The switches of the user's store; its row is made at the first visit. Nothing when another tab has the database. */
-export async function addSettingReminder(user: SignedInUser): Promise<ReminderSettings | undefined> {
+let last: Promise<unknown> = Promise.resolve();
+/**
+ * The switches of the user's store; its row is made at the first visit, and only once. Nothing when another tab has the
+ * database.
+ */
+export function addSettingReminder(user: SignedInUser): Promise<ReminderSettings | undefined> {
+  const next = last.then(() => findOrAdd(user));
+  last = next.catch(() => undefined);
+  return next;
+}
+async function findOrAdd(user: SignedInUser): Promise<ReminderSettings | undefined> {
   if (!isBranch(user)) return off;
   const known = await searchSettingReminder(user);
   if (known || databaseIsElsewhere()) return known;
@@ -50,9 +60,12 @@ export async function addSettingReminder(user: SignedInUser): Promise<ReminderSe
 }
 /** Brings the chosen store's switches into force; nobody waits for it. */
 export function readReminders(): void {
+  const before = store.getState().system.reminderSettings;
   addSettingReminder(store.getState().user).then(
     (found) =>
       found &&
+      // What the user has switched meanwhile stays.
+      store.getState().system.reminderSettings === before &&
       store.dispatch(
         changeReminderSetting(
           Object.fromEntries(switches.map((name) => [name, found[name]])) as unknown as ReminderSettings,
@@ -62,8 +75,10 @@ export function readReminders(): void {
   );
 }
 /** False: it could not be kept. */
-export async function updateSettingReminder(name: Switch, on: 0 | 1, { location_id }: SignedInUser): Promise<boolean> {
-  const done = await updateToTable(TOVI_SETTING_REMINDER, name, on, 'location_id', location_id);
+export async function updateSettingReminder(name: Switch, on: 0 | 1, user: SignedInUser): Promise<boolean> {
+  const done =
+    (await addSettingReminder(user).catch(() => undefined)) !== undefined &&
+    (await updateToTable(TOVI_SETTING_REMINDER, name, on, 'location_id', user.location_id));
   if (!done) processError(new Error(name), t('update_seeting_reminder_error'));
   return done;
 }

@@ -1,0 +1,91 @@
+// Printers that the service drives through their makers' clouds, and what each of them prints.
+import * as api from '../src/pages/cloud-printers/api';
+import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { records } from './core/world';
+import { stores } from './seed/people';
+
+const info = (...rows: [order_print_type: string, print_copies: number][]) =>
+  rows.map(([order_print_type, print_copies]) => ({ order_print_type, print_copies }));
+const rules: readonly api.PrintRule[] = [
+  {
+    id: '1',
+    rule_name: '前台结账',
+    print_type: 'BILL',
+    print_rule_order_info_list: info(['REFUND_BILL', 1], ['SALE_BILL', 2], ['PRE_BILL', 1]),
+  },
+  {
+    id: '2',
+    rule_name: '网店订单',
+    print_type: 'BILL',
+    print_rule_order_info_list: info(['ONLINE_ORDER_BILL', 1]),
+  },
+  {
+    id: '3',
+    rule_name: '热菜间',
+    print_type: 'KITCHEN',
+    print_rule_order_info_list: info(['KITCHEN_TOTAL', 1], ['KITCHEN_DETAIL', 1], ['KITCHEN_RUSH', 1]),
+  },
+  { id: '4', rule_name: '水吧杯贴', print_type: 'LABEL', print_rule_order_info_list: info(['DRINK_LABEL', 1]) },
+];
+
+interface Kept extends api.SavedCloudPrinter {
+  location_id: string;
+}
+const seeded = ({ id: location_id }: { id: string }, at: number): Kept[] => {
+  const printer = (n: number, name: string, model: string, printer_kind: string, rule: string): Kept => ({
+    id: `${at * 10 + n}`,
+    location_id,
+    name,
+    printer_model_name: model,
+    out_printer_id: `9${at}2516${n}`,
+    out_printer_check_code: `k${at}x7q${n}`,
+    width: '58',
+    printer_kind,
+    hardware_printer_parameter_list: [
+      { parameter: JSON.stringify([{ printer_kind, print_amount: 1, order_source: 'POS' }]) },
+    ],
+    hardware_printer_location_list: [{ location_id }],
+    print_rule_id_list: [rule],
+  });
+  return [
+    printer(1, '前台小票机', '飞鹅云票据', 'BILL_PRINTER', '1'),
+    printer(2, '水吧标签机', '飞鹅云标签', 'LABEL_PRINTER', '4'),
+  ];
+};
+const printers = records(() => {
+  const all = stores.flatMap((store, at) => seeded(store, at + 1));
+  return { made: 10_000, all: new Map(all.map((one): [string, Kept] => [one.id, one])) };
+});
+const find = (id: unknown): Kept => printers().all.get(textOf(id)) ?? refuse('打印机不存在，可能已被删除');
+const ofStore = (store: unknown): Kept[] =>
+  [...printers().all.values()].filter(({ location_id }) => listOf(store).includes(location_id));
+
+on(api.getPrinters, ({ apply_location_id_list, ...page }) =>
+  pageOf(page, ofStore(apply_location_id_list).toReversed(), ({ name }) => name),
+);
+on(api.deletePrinter, ({ id }) => void printers().all.delete(find(id).id));
+on(api.getPrintRules, ({ print_type_list }) => {
+  const types = listOf(print_type_list);
+  return rules.filter(({ print_type }) => !types.length || types.includes(print_type));
+});
+on(api.savePrinterSetting, (sent) => {
+  const number = textOf(sent.out_printer_id).trim() || refuse('请填写设备编号');
+  if (!textOf(sent.name).trim()) refuse('请填写打印机名称');
+  if (/飞鹅|映美/.test(sent.printer_model_name) && !textOf(sent.out_printer_check_code).trim()) refuse('请填写校验码');
+  if ([...printers().all.values()].some((one) => one.out_printer_id === number)) refuse('该设备已添加');
+  const id = String((printers().made += 1));
+  const location_id = sent.hardware_printer_location_list?.[0]?.location_id ?? '';
+  printers().all.set(id, { ...sent, id, location_id, out_printer_id: number, print_rule_id_list: [] });
+  return { id };
+});
+on(api.updatePrintRule, ({ hardware_printer_id, print_rule_id_list }) => {
+  const printer = find(hardware_printer_id);
+  if (print_rule_id_list.some((id) => !rules.some((rule) => rule.id === id))) refuse('打印规则不存在');
+  printers().all.set(printer.id, { ...printer, print_rule_id_list });
+});
+
+/** What went wrong is said in the answer, not as a refusal. */
+const printed = (location_id: string, kind: string): string | undefined =>
+  ofStore(location_id).some(({ printer_kind }) => printer_kind === kind) ? undefined : '门店没有可用的云打印机';
+on(api.billCloundPrint, ({ location_id }) => printed(location_id, 'BILL_PRINTER'));
+on(api.labelCloundPrint, ({ location_id }) => printed(location_id, 'LABEL_PRINTER'));

@@ -1,0 +1,79 @@
+// What the pages ask the service for the store in which the user works.
+import { stillThere } from '@/components/stillThere';
+import { textsIn } from '@/components/calls';
+import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import {
+  billCloundPrint,
+  type CloudPrinter,
+  getPrinters,
+  getPrintRules,
+  labelCloundPrint,
+  type PrintRule,
+  type SavedCloudPrinter,
+  savePrinterSetting,
+  updatePrintRule,
+} from './api';
+
+const place = (): string => store.getState().user.location_id ?? '';
+export const findPrinters = (page: { offset: number; limit: number }): Promise<ApiResult<SavedCloudPrinter[]>> =>
+  getPrinters({ ...page, apply_location_id_list: [place()], cloud_printer_is: true, with_print_rule_is: true });
+/** As the service has it by now; undefined: nobody can tell, or it isn't there. */
+export async function findSaved({ out_printer_id }: CloudPrinter): Promise<SavedCloudPrinter | undefined> {
+  const found = await stillThere([out_printer_id], async (page) => {
+    const result = await findPrinters(page);
+    if (result.isFail()) return result as ApiResult<never>;
+    return success({ data: rowsIn(result).map((printer) => ({ id: printer.out_printer_id, printer })) });
+  });
+  return found?.[0]?.printer;
+}
+export const findRules = ({ printer_kind }: Partial<CloudPrinter>): Promise<ApiResult<PrintRule[]>> =>
+  getPrintRules({
+    location_id: store.getState().user.chain_stock_location_id,
+    print_type_list: printer_kind && (printer_kind === 'LABEL_PRINTER' ? 'LABEL' : 'BILL,KITCHEN'),
+  });
+export const addPrinter = (printer: CloudPrinter): Promise<ApiResult<{ id: string }>> =>
+  savePrinterSetting({
+    ...printer,
+    hardware_printer_parameter_list: [{ parameter: JSON.stringify(printer.printer_usage ?? []) }],
+    hardware_printer_location_list: [{ location_id: place() }],
+  });
+export const assignRules = (hardware_printer_id: string, print_rule_id_list: readonly string[]) =>
+  updatePrintRule({ hardware_printer_id, print_rule_id_list, location_id: place() });
+
+const receipt = () => ({
+  type: 'Text',
+  content: t('pavri_retail'),
+  text_align: 'ALIGN_CENTER',
+  size: 'FONT_SIZE_NORMAL',
+  margin_bottom: '2',
+});
+const label = () => ({
+  send_message_detail_list: [
+    {
+      type: 'FIELD_TYPE_TEXT',
+      content: t('pavri_retail'),
+      font_size: 'FONT_SIZE_MIDDLE',
+      position_x: 80,
+      position_y: 10,
+      height: 20,
+      readable: false,
+    },
+  ],
+});
+/** Why no test page comes; "" when one does. */
+export async function printTestPage({ printer_kind }: CloudPrinter): Promise<string> {
+  const { width = '', height = '' } = (store.getState().system.labelPrintConfig ?? {}) as Partial<
+    Record<'width' | 'height', string | number>
+  >;
+  const result = await (printer_kind === 'BILL_PRINTER'
+    ? billCloundPrint({ location_id: place(), send_message_list: [receipt()] })
+    : labelCloundPrint({
+        location_id: place(),
+        width: String(width),
+        height: String(height),
+        send_message_list: [label()],
+      }));
+  return result.isFail() ? t('print_test_page_fail') : textsIn(result.success().data);
+}

@@ -1,0 +1,29 @@
+import { MODELS, printerOf } from './models';
+import { documentsOf } from './rules';
+
+test.each([
+  ['佳博GP-R320C', undefined, '80'],
+  ['佳博GP-R320C', '58', '80'],
+  ['芯烨云票据', '80', '80'],
+  ['芯烨云票据', undefined, '58'],
+  ['飞鹅云票据', '80', '58'],
+])('the paper of a new %s given %s is %s', (name, width, paper) => {
+  expect(printerOf({ name, width, printer_kind: 'BILL_PRINTER' }).width).toBe(paper);
+});
+test('a saved printer keeps its paper and its uses; one that nobody can read has none', () => {
+  const kept = { ...printerOf(MODELS[0] as never), id: '7', width: '80' };
+  const uses = [{ printer_kind: 'BILL_PRINTER', print_amount: 2, order_source: 'APP' }];
+  const read = (parameter: string) =>
+    printerOf({ ...kept, hardware_printer_parameter_list: [{ parameter }] }).printer_usage;
+  expect(read(JSON.stringify(uses))).toEqual(uses);
+  expect(read('{')).toEqual([]);
+  expect(printerOf(kept).width).toBe('80');
+});
+test('a rule names its documents in the order of receipts, others before them, and none that has no name', () => {
+  const info = (order_print_type: string, print_copies: number) => ({ order_print_type, print_copies });
+  const rule = (...rows: ReturnType<typeof info>[]) =>
+    ({ id: '1', rule_name: '', print_type: 'BILL', print_rule_order_info_list: rows }) as const;
+  const given = rule(info('REFUND_BILL', 1), info('UNKNOWN', 9), info('KITCHEN_RUSH', 3), info('PRE_BILL', 2));
+  expect(documentsOf(given, false)).toBe('催菜单x3，预结单x2，退款单x1');
+  expect(documentsOf(rule(info('toString', 1)), false)).toBe('');
+});

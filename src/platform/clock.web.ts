@@ -1,0 +1,19 @@
+/** Browsers let the timers of a hidden tab sleep, but not those of a worker. */
+export function every(ms: number, tick: () => void): () => void {
+  const own = () => {
+    const timer = setInterval(tick, ms);
+    return () => clearInterval(timer);
+  };
+  const code = URL.createObjectURL(new Blob([`setInterval(() => postMessage(0), ${ms})`], { type: 'text/javascript' }));
+  try {
+    const worker = new Worker(code);
+    let stop = () => worker.terminate();
+    worker.addEventListener('message', tick);
+    worker.addEventListener('error', () => void (stop = own()), { once: true }); // where a site forbids them
+    return () => stop();
+  } catch {
+    return own();
+  } finally {
+    setTimeout(() => URL.revokeObjectURL(code), ms);
+  }
+}
