@@ -51,18 +51,26 @@ test('a printer that is off is never said to be linked, and can be deleted', asy
   await expect(page.getByText('暂无打印机')).toBeVisible();
 });
 
-test("a browser's own Bluetooth: chosen in its dialog, found again after a reload, not deleted while linked", async ({
+test("a browser's own Bluetooth: chosen in its dialog, asked for again after a reload, not deleted while linked", async ({
   page,
 }) => {
   await page.addInitScript(() => {
-    const place = { properties: { write: true }, writeValueWithResponse: async () => undefined };
+    const seen = Object.assign(window, { asked: 0, bytes: 0 });
+    const writeValueWithResponse = async (bytes: Uint8Array) => void (seen.bytes += bytes.length);
+    const place = { properties: { write: true }, writeValueWithResponse };
     const server = { getPrimaryServices: async () => [{ getCharacteristics: async () => [place] }] };
     const gatt = { connect: async () => server, disconnect: () => undefined };
-    const device = { id: 'GP', name: 'GP-5890', gatt };
-    Object.defineProperty(navigator, 'bluetooth', {
-      value: { requestDevice: async () => device, getDevices: async () => [device] },
-    });
+    const requestDevice = async () => {
+      seen.asked += 1;
+      return { id: `${Math.random()}`, name: 'GP-5890', gatt }; // another one after each start
+    };
+    Object.defineProperty(navigator, 'bluetooth', { value: { requestDevice } });
   });
+  const seen = () =>
+    page.evaluate(() => {
+      const { asked, bytes } = window as unknown as { asked: number; bytes: number };
+      return { asked, prints: bytes > 0 };
+    });
   await signIn(page, 'manager', '/hardwareList');
   await button(page, '添加打印机').click();
   await page.getByRole('radio', { name: '低功耗蓝牙' }).click();
@@ -70,9 +78,11 @@ test("a browser's own Bluetooth: chosen in its dialog, found again after a reloa
   await page.getByRole('radio', { name: '小票' }).click();
   await button(page, '保存').click();
   await expect(card(page, 'GP-5890')).toContainText('已连接');
+  expect(await seen()).toEqual({ asked: 1, prints: false });
   await page.reload();
   await card(page, 'GP-5890').click();
   await button(page, '打印测试页').click();
+  await expect.poll(seen).toEqual({ asked: 1, prints: true });
   await expect(page.getByText('打印中')).toBeHidden();
   await button(page, '删除').click();
   await expect(page.getByText('请先断开再删除')).toBeVisible();
