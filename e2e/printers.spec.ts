@@ -1,35 +1,25 @@
 // The printers of a phone. Builds for developers have emulated ones, which show their paper.
 import { expect, type Page, test } from '@playwright/test';
 import { agree, button } from './hands';
+import { addPrinter, paper, printersAre, toAddress } from './paper';
 import { signIn } from './people';
 
-const printers = /^打印机/;
-async function add(page: Page, device: string, use: string): Promise<void> {
-  await button(page, '添加打印机').click();
-  await page.getByRole('radio', { name: '模拟打印机' }).click();
-  await button(page, device).click();
-  await button(page, /打印用途/).click();
-  await page.getByRole('radio', { name: use }).click();
-}
 const card = (page: Page, name: string) => button(page, name);
-/** What the emulated printers do from now on, and what lies in their tray. */
-async function atPrinter(page: Page, work: () => Promise<void>): Promise<void> {
-  await button(page, '返回').click();
-  await button(page, /模拟打印机的纸/).click();
-  await work();
-  await button(page, '返回').click();
-  await button(page, printers).click();
-}
 
 test('a printer is added, prints its test page and is there again after a start', async ({ page }) => {
-  await signIn(page, 'manager', '/hardwareSetting');
-  await button(page, printers).click();
-  await add(page, '58 mm 小票', '小票');
+  await signIn(page, 'manager');
+  await addPrinter(page, '58 mm 小票', '小票');
+  await card(page, '58 mm 小票').click();
   await button(page, '打印测试页').click();
-  await button(page, '保存').click();
-  await expect(card(page, '58 mm 小票')).toContainText('已连接');
+  await button(page, '返回').click();
 
-  await add(page, '标签 TSPL', '价签');
+  await button(page, '添加打印机').click();
+  await page.getByRole('radio', { name: '模拟打印机' }).click();
+  await expect(button(page, '58 mm 小票').last()).toBeDisabled();
+  await button(page, '标签 TSPL').click();
+  await expect(button(page, '打印测试页')).toBeDisabled();
+  await button(page, /打印用途/).click();
+  await page.getByRole('radio', { name: '价签' }).click();
   await page.getByRole('textbox', { name: '名称' }).fill('58 mm 小票');
   await button(page, '保存').click();
   await expect(page.getByText('打印机名称已存在')).toBeVisible();
@@ -37,46 +27,50 @@ test('a printer is added, prints its test page and is there again after a start'
   await button(page, '打印测试页').click();
   await button(page, '保存').click();
   await expect(card(page, '货架')).toContainText('已连接');
-
-  await atPrinter(page, async () => {
-    await expect(page.getByRole('img', { name: /朔汀餐饮-非台位/ })).toBeVisible();
-    await expect(page.getByRole('img', { name: '朔汀零售' })).toBeVisible();
-  });
   await button(page, '断开').first().click();
   await expect(card(page, '58 mm 小票')).toContainText('未连接');
-  await page.reload();
+  await expect(await paper(page, /朔汀餐饮-非台位/)).toBeVisible();
+  await expect(await paper(page, '朔汀零售')).toBeVisible();
+
+  await page.goto('/hardwareList');
   await expect(card(page, '58 mm 小票')).toContainText('未连接');
   await expect(card(page, '货架')).toContainText('已连接');
 });
 
 test('a printer that is off is never said to be linked, and can be deleted', async ({ page }) => {
-  await signIn(page, 'manager', '/hardwareSetting');
-  await button(page, printers).click();
-  await add(page, '80 mm 小票', '小票');
-  await button(page, '保存').click();
-  await expect(card(page, '80 mm 小票')).toContainText('已连接');
-  await atPrinter(page, () => button(page, '关机').click());
+  await signIn(page, 'manager');
+  await addPrinter(page, '80 mm 小票', '小票');
+  await printersAre(page, '关机');
+  await toAddress(page, '/hardwareList');
   await card(page, '80 mm 小票').click();
   await button(page, '打印测试页').click();
-  await expect(page.getByText('打印机连接失败')).toBeVisible();
+  await expect(page.getByText('80 mm 小票：打印机连接失败')).toBeVisible();
   await expect(page.getByText('未连接').last()).toBeVisible();
   await button(page, '删除').click();
   await agree(page, '删除');
   await expect(page.getByText('暂无打印机')).toBeVisible();
 });
 
-test("a browser's own Bluetooth: chosen in its dialog, found again after a reload, not deleted while linked", async ({
+test("a browser's own Bluetooth: chosen in its dialog, asked for again after a reload, not deleted while linked", async ({
   page,
 }) => {
   await page.addInitScript(() => {
-    const place = { properties: { write: true }, writeValueWithResponse: async () => undefined };
+    const seen = Object.assign(window, { asked: 0, bytes: 0 });
+    const writeValueWithResponse = async (bytes: Uint8Array) => void (seen.bytes += bytes.length);
+    const place = { properties: { write: true }, writeValueWithResponse };
     const server = { getPrimaryServices: async () => [{ getCharacteristics: async () => [place] }] };
     const gatt = { connect: async () => server, disconnect: () => undefined };
-    const device = { id: 'GP', name: 'GP-5890', gatt };
-    Object.defineProperty(navigator, 'bluetooth', {
-      value: { requestDevice: async () => device, getDevices: async () => [device] },
-    });
+    const requestDevice = async () => {
+      seen.asked += 1;
+      return { id: `${Math.random()}`, name: 'GP-5890', gatt }; // another one after each start
+    };
+    Object.defineProperty(navigator, 'bluetooth', { value: { requestDevice } });
   });
+  const seen = () =>
+    page.evaluate(() => {
+      const { asked, bytes } = window as unknown as { asked: number; bytes: number };
+      return { asked, prints: bytes > 0 };
+    });
   await signIn(page, 'manager', '/hardwareList');
   await button(page, '添加打印机').click();
   await page.getByRole('radio', { name: '低功耗蓝牙' }).click();
@@ -84,9 +78,11 @@ test("a browser's own Bluetooth: chosen in its dialog, found again after a reloa
   await page.getByRole('radio', { name: '小票' }).click();
   await button(page, '保存').click();
   await expect(card(page, 'GP-5890')).toContainText('已连接');
+  expect(await seen()).toEqual({ asked: 1, prints: false });
   await page.reload();
   await card(page, 'GP-5890').click();
   await button(page, '打印测试页').click();
+  await expect.poll(seen).toEqual({ asked: 1, prints: true });
   await expect(page.getByText('打印中')).toBeHidden();
   await button(page, '删除').click();
   await expect(page.getByText('请先断开再删除')).toBeVisible();

@@ -49,6 +49,10 @@ const listed = (product: KeptProduct, offer: Offer, store: string): api.StoreCha
     variant_price_min: prices.toSorted((a, b) => a.comparedTo(b) ?? 0)[0]?.toString(),
     total_option: product.product_option_list.length,
     sell_out_enable: isSoldOut(product, offer),
+    location_id: store,
+    product_variant_id: variants.length === 1 ? variants[0]?.id : undefined,
+    vendor_name: textOf(product.vendor_name),
+    product_psi: product.product_psi as { base_unit?: string } | undefined,
     location_variant_list: variants.map(({ id, title }) => ({
       product_variant_id: id,
       product_id: product.id,

@@ -159,10 +159,26 @@ const composed = drinks.map((drink, at): KeptProduct => {
     ),
   };
 });
+/** In the merchant's own fields. */
+const OWN: Readonly<Record<string, readonly object[]>> = {
+  新西兰金奇异果: [
+    { id: 'ma1', metafield_id: 'f1', code_key: 'origin', name: '产地', value_type: 'TEXT', value: '新西兰' },
+    {
+      id: 'ma2',
+      metafield_id: 'f4',
+      code_key: 'shelf_life',
+      name: '保质期',
+      value_type: 'SHELF_LIFE',
+      value_unit: 'DAY',
+      value: '14',
+    },
+  ],
+};
 const shelved = goods.map((one, at): KeptProduct => ({
   ...product(one.id, one.name, one.type, at),
   mode: 'NORMAL',
   barcode: one.barcode,
+  product_metafield_apply_list: OWN[one.name],
   sku: one.code,
   cost_price: one.cost,
   product_image_list: [goodsPicture(one.id)],

@@ -1,13 +1,16 @@
 // Requests of customers who want money back for something in the seeded orders.
-import { formatDate } from '../../src/core/dates/values';
+import { formatDate, MOMENT } from '../../src/core/dates/values';
 import type * as api from '../../src/pages/orders/refunds/afterSaleApi';
+import { times } from '../../src/core/numbers';
 import type { Order } from './orders';
+import { DELIVER_FEE } from './payments';
 
 /** A request with what is decided about each of its lines. */
 export interface RefundCase extends api.RefundRequest {
   location_id?: string;
   phone: string;
   sale_order_no: string;
+  order_id: string;
   details: Map<number, api.RefundDetail>;
   fee?: api.FeeRefund;
 }
@@ -16,6 +19,13 @@ const reasons = [
   ['商品损坏', ''],
   ['多买、错买', '买多了，还没有拆封'],
 ] as const;
+const FAILED = {
+  fail_message: '商户账户余额不足',
+  refund_type: 'ONLY_REFUND',
+  reason: '商品损坏',
+  updater: '林小满',
+  updated_at: formatDate(new Date(), MOMENT),
+};
 export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
   const orders = [...sold].filter(
     ({ financial_status, source = '', detail_list = [] }) =>
@@ -42,24 +52,25 @@ export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
         product_variant_title: line.product_variant_title,
         product_variant_image: line.product_variant_image,
         property_list: line.property_list,
-        order_detail_real_money: line.order_detail_payable_money,
+        order_detail_real_money: times(line.order_detail_real_price, line.order_detail_total_qty, 2),
       }));
       const details = lines.map((line): [number, api.RefundDetail] => [
         line.order_after_sale_detail_num,
         {
           ...line,
           ...asked,
-          status: 'PENDING',
+          // One was agreed to, and the payment service had no money for it.
+          ...(at === 2 ? { ...FAILED, status: 'REFUND_FAIL' } : { status: 'PENDING' }),
           order_detail_qty: order.detail_list?.[line.order_after_sale_detail_num - 1]?.order_detail_total_qty,
           order_after_sale_image_list:
             at % 3 ? [] : order.detail_list?.slice(0, 3).map((one) => ({ src: one.product_variant_image?.src })),
           customer_name: order.shipping_name,
           customer_phone: order.shipping_phone,
-          payment_type_name: '微信支付',
+          payment_type_name: order.order_payment_list?.map(({ payment_type }) => payment_type).join('、'),
           location_name: order.location_name,
         },
       ]);
-      const deliver_fee = at % 3 === 0 ? '5' : undefined;
+      const deliver_fee = order.fulfillment_type === 'LOCAL_DELIVER' ? DELIVER_FEE : undefined;
       return [
         id,
         {
@@ -70,6 +81,7 @@ export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
           location_id: order.location_id,
           phone: order.shipping_phone ?? '',
           sale_order_no: order.order_no ?? '',
+          order_id: order.id,
           details: new Map(details),
           fee: deliver_fee ? { ...asked, deliver_fee, deliver_fee_status: 'PENDING' } : undefined,
         },

@@ -74,6 +74,8 @@ function Badge({
     </View>
   );
 }
+/** A state that asks for nothing more. */
+export const EndedBadge = ({ text }: { text: TextKey }) => <Badge table={{ ended: [text, grey] }} status="ended" />;
 /** How far an order is paid. */
 export const FinancialStatusBadge = ({ financialStatus, ...rest }: Look & { financialStatus?: string }) => (
   <Badge {...rest} table={payment} status={financialStatus} />

@@ -10,3 +10,17 @@ export async function timeout<T>(promise: Promise<T>, ms: number, message: strin
   });
   return Promise.race([promise, late]).finally(() => clearTimeout(timer));
 }
+
+/**
+ * The same work for each, a few at a time: a phone sends no more at once, and what waits behind them would be given up
+ * before it was sent.
+ */
+export async function forEachOf<T, R>(all: readonly T[], work: (one: T) => Promise<R>, atOnce = 4): Promise<R[]> {
+  const done: R[] = [];
+  const rest = all.entries();
+  const next = async () => {
+    for (const [at, one] of rest) done[at] = await work(one);
+  };
+  await Promise.all(Array.from({ length: atOnce }, next));
+  return done;
+}

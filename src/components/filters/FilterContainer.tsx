@@ -20,6 +20,9 @@ const look = StyleSheet.create({
     borderBottomRightRadius: GAP,
     backgroundColor: white_color,
   },
+  // Touch areas reach beyond their buttons: within the scroller's own edges they make nothing that scrolls sideways.
+  scroll: { flexGrow: 0, flexShrink: 1, marginHorizontal: -scaleSize(15) },
+  content: { paddingHorizontal: scaleSize(15) },
   buttons: { flexDirection: 'row', gap: GAP, paddingTop: GAP },
   // Lies over what goes on below the buttons.
   more: { boxShadow: '0 -8px 8px -8px rgba(31, 36, 48, 0.25)' },
@@ -55,7 +58,8 @@ export const FilterContainer = memo(function FilterContainer({
         onLayout={({ nativeEvent: { layout } }) => setHeights((now) => ({ ...now, seen: layout.height }))}
         onContentSizeChange={(_, height) => setHeights((now) => ({ ...now, whole: height }))}
         onScroll={({ nativeEvent }) => setPassed(nativeEvent.contentOffset.y)}
-        style={{ flexGrow: 0, flexShrink: 1 }}
+        style={look.scroll}
+        contentContainerStyle={look.content}
       >
         {children}
       </ScrollView>

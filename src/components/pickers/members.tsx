@@ -3,6 +3,8 @@ import { rowsIn, success } from '@/core/server/http';
 import type { Choice } from '../kind';
 import { pickSeveral, type Source } from './choicePage';
 import {
+  getAllPayMethods,
+  getAllVoucherMethods,
   type Customer,
   type CustomerLevel,
   type CustomerTag,
@@ -10,6 +12,7 @@ import {
   getCustomerList,
   getCustomerTagList,
   getProductCollectionList,
+  type PaymentMethod,
   type ProductCollection,
 } from './membersApi';
 
@@ -112,3 +115,32 @@ export const CustomerLevelSelect = ({
     onComplete={onComplete}
   />
 );
+
+const VOUCHERS = '抵用券';
+/** A payment is booked under its method's name. Choosing the vouchers chooses each kind of them, too. */
+const Methods = pickSeveral<PaymentMethod & { kinds?: readonly PaymentMethod[] }, PaymentMethod>({
+  title: 'pay_method',
+  search: 'here',
+  load: async () => {
+    const [methods, vouchers] = await Promise.all([
+      getAllPayMethods({ offset: 0, limit: 1000 }),
+      getAllVoucherMethods(),
+    ]);
+    if (!methods.isSuccess()) return methods;
+    if (!vouchers.isSuccess()) return vouchers;
+    const kinds = rowsIn(vouchers);
+    return success({ data: rowsIn(methods).map((one) => (one.name === VOUCHERS ? { ...one, kinds } : one)) });
+  },
+  children: ({ kinds = [] }) => kinds,
+  parents: 'leads',
+  text: ({ name }) => name,
+  give: ({ id: own, name }) => ({ id: own, name }),
+  id: ({ name }) => name,
+});
+export const SelectMultiplePayMethod = ({
+  selectedPaymethodList,
+  onComplete,
+}: {
+  selectedPaymethodList?: readonly PaymentMethod[];
+  onComplete: (list: PaymentMethod[]) => void;
+}) => <Methods selected={selectedPaymethodList} onComplete={onComplete} />;

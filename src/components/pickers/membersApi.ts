@@ -22,8 +22,6 @@ const crm = (path: string) => api.get<Query, Query[]>(`${serverCrmPath}/${path}.
 const core = (path: string) => api.get<Query, Query[]>(`${serverCorePath}/${path}.json`);
 const report = (path: string) => api.get<Query, Query>(`${serverReportPath}/app_customer_analysis${path}.json`);
 export const getAllRightCard = crm('right_cards');
-export const getAllVoucherMethods = crm('discount_voucher/list_voucher_name');
-export const getAllPayMethods = core('profile_payment_methods');
 export const getPaymentInfoByName = core('profile_payment_methods/read_by_name');
 export const getCustomAnalysisData = report('');
 export const getCustomAnalysisConsume = report('/read_consume');
@@ -32,6 +30,15 @@ export const getCustomAnalysisRecharge = report('/read_recharge');
 export const getCustomAnalysisConsumeRecharge = report('/read_recharge_consume');
 export const getCustomAnalysisFirstRecharge = report('/read_first_recharge_analysis');
 
+export interface PaymentMethod {
+  id: string;
+  name: string;
+}
+export const getAllPayMethods = api.get<Page, PaymentMethod[]>(`${serverCorePath}/profile_payment_methods.json`);
+/** The kinds of vouchers that the method "抵用券" stands for. */
+export const getAllVoucherMethods = api.get<void, PaymentMethod[]>(
+  `${serverCrmPath}/discount_voucher/list_voucher_name.json`,
+);
 export interface CustomerTag {
   id: string;
   name: string;

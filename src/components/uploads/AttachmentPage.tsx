@@ -27,8 +27,8 @@ export interface AttachmentPageProps<A extends Attachment, S> {
   outShowUpload?: boolean;
   confirmText?: string;
   danger?: boolean;
-  /** Told the whole list; then the page closes. */
-  done?: (list: A[]) => void;
+  /** Told the whole list; then the page closes. False: it stays, so that no picture is lost. */
+  done?: (list: A[]) => unknown;
   /** Sends the picked files at once; without it they go back as they were picked. */
   upload?: (call: { files: readonly Upload[] }) => Promise<ApiResult<S[]>>;
   /** The records of what was picked, or stored by the server. */
@@ -77,11 +77,12 @@ export function AttachmentPage<A extends Attachment, S>({
       );
     await run(send, { title: t('upload_error'), loading: t('uploading'), done: ({ data }) => join(data) });
   };
-  const confirm = () => {
+  const confirm = async () => {
     if (left.current) return;
     left.current = true;
-    done?.([...list]);
-    goBack();
+    const end = done?.([...list]);
+    if (end instanceof Promise && (await end) === false) left.current = false;
+    else goBack();
   };
   return (
     <TitledPage title={title} onBack={goBack}>
@@ -104,7 +105,13 @@ export function AttachmentPage<A extends Attachment, S>({
       </ScrollView>
       <BottomBar
         buttons={[
-          { text: confirmText, onPress: confirm, kind: danger ? 'danger' : 'primary', disabled: busy, flex: 1 },
+          {
+            text: confirmText,
+            onPress: () => void confirm(),
+            kind: danger ? 'danger' : 'primary',
+            disabled: busy,
+            flex: 1,
+          },
         ]}
       />
     </TitledPage>

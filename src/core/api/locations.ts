@@ -17,6 +17,8 @@ export interface Location {
   headquarters?: boolean;
   first_location?: { id?: string; name?: string; address?: string; phone?: string };
   merchant_id?: string;
+  phone?: string;
+  address?: string;
   code?: string;
   active?: boolean;
   close_is?: boolean;

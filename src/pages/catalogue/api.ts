@@ -92,7 +92,7 @@ export const readGeneralConfig = api.get<
 // Fields that the merchant has made for products, in groups.
 const ofProducts = { resource: 'PRODUCT' } as const;
 export const getMetafieldsList = api.get<
-  typeof ofProducts & { deleted: false; active_is: true; ignore_basic_group_is: false },
+  typeof ofProducts & { deleted: false; active_is: true; ignore_basic_group_is?: false },
   { metafield_list?: readonly OwnField[] | null }[]
 >(`${serverCorePath}/metafields.json`);
 export const findByOwnerId = api.get<

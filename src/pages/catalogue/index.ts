@@ -2,3 +2,5 @@
 export type { AdjustPriceKind, CardPriceEntry, LevelPriceEntry, PriceEntry } from './product';
 export { entryName, openPrices, priceKind, priceKinds, type PriceList, withPrice, withPriceKind } from './prices';
 export { checkPrice, checkRightPrice, isCardInUse, storePriceBody, type StoreVariant } from './storePrices';
+export { findByOwnerId, getMetafieldsList } from './api';
+export { type OwnField, ownFields } from './ownFields';

@@ -1,8 +1,4 @@
-import { soon } from '@/components/soon';
-
-export const LabelPrinting = soon();
-export const LabelPrintingDetail = soon();
-export const LabelPrintingOperate = soon();
-export const PriceTagPrint = soon();
-export const DetailList = soon();
-export const PriceTagTemplate = soon();
+export { LabelPrinting, LabelPrintingOperate } from './LabelPrinting';
+export { LabelPrintingDetail } from './LabelPrintingDetail';
+export { DetailList, PriceTagTemplate } from './priceTagScreens';
+export { PriceTagPrint } from './PriceTagPrint';

@@ -1,2 +1,26 @@
-export const labelTexts = {} as const;
+export const labelTexts = {
+  add_to_print_list: ['加入清单', 'Add to list'],
+  all_processing_rooms: ['全部加工间', 'All rooms'],
+  at_counter: ['收银台', 'Counter'],
+  choose_label_printer: ['请选择标签打印机', 'Select a label printer'],
+  label_template: ['打印模板', 'Template'],
+  labels_count: ['{count} 张', '{count} {count|label|labels}'],
+  labels_not_made: ['标签没有打印，请检查打印模板', "Couldn't print. Check the template."],
+  labels_not_printed_yet: ['打印清单还没有打印，确定离开？', 'The print list has not been printed. Leave it?'],
+  no_processed_label_template: ['请配置加工品打印模板', 'Set up a template for processed goods'],
+  not_printed_by: ['没有打印的打印机：{names}', 'Not printed by: {names}'],
+  print_list: ['打印清单', 'Print list'],
+  print_list_empty: ['打印清单是空的', 'The print list is empty'],
+  print_processed_labels: ['打印加工品标签', 'Print labels'],
+  processed_goods: ['加工品', 'processed products'],
+  produced_on: ['生产日期', 'Made on'],
+  product_not_sold_here: ['该门店不再销售这个商品', 'This store no longer sells the product'],
+  search_processed_goods: ['搜索加工品名称或编号', 'Search by name or code'],
+  select_label_template: ['选择打印模板', 'Select a template'],
+  set_up_printer: ['是否前往设置？', 'Set it up now?'],
+  shelf_life: ['保质期', 'Shelf life'],
+  sold_where: ['销售渠道', 'Sold at'],
+  tags_gone: ['{count} 种商品该门店不再销售，已移出清单', 'No longer sold here and taken off the list: {count}'],
+  tags_not_read: ['{count} 种商品没有读到，留在清单中', 'Not read and kept on the list: {count}'],
+} as const;
 export type LabelTexts = typeof labelTexts;

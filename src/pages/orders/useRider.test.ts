@@ -1,7 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { playServer } from '@/core/server/played';
 import type { SalesOrder } from './api';
-import { useRider } from './useRider';
+import { useRider, waited } from './useRider';
 
 jest.mock('@react-navigation/native', () => ({ useIsFocused: () => true }));
 const order: SalesOrder = { id: '1', fulfillment_type: 'LOCAL_DELIVER' };
@@ -15,4 +15,9 @@ test('a server in trouble sends no rider away: another one could be called', asy
   await waitFor(() => expect(came).toHaveLength(1));
   await new Promise((done) => setTimeout(done, 50));
   expect(result.current.rider).toBe('RECEIVED');
+});
+test('the time since the call grows beyond an hour', () => {
+  const since = '2026-12-24 08:00:00';
+  const after = (seconds: number) => waited(since, new Date('2026-12-24T08:00:00').getTime() + seconds * 1000);
+  expect([0, 65, 7507].map(after)).toEqual(['00:00', '01:05', '125:07']);
 });

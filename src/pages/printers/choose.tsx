@@ -18,24 +18,27 @@ import { linkName } from './kinds';
 /** What a new printer begins with. */
 export type NewPrinter = Required<Pick<SavedPrinter, 'link_type' | 'printer_model_code' | 'name'>>;
 
-const told: Readonly<
-  Record<Exclude<Hindrance, 'none'>, readonly [title: TextKey, content: TextKey | '', go: TextKey]>
-> = {
+/** What the user can mend in the phone's settings. */
+const settings = {
   rights: ['bluetooth_right', 'bluetooth_right_tips', 'to_setting'],
-  location: ['open_location_service_tips', '', 'go_config'],
-  bluetooth: ['bluetooth_is_off', '', 'go_config'],
-};
+  location: ['open_location_service_tips', undefined, 'go_config'],
+} as const;
 /** Asks the user for help. True: it is worth another try. */
-async function mended(by: Hindrance | 'failed'): Promise<boolean> {
-  if (by === 'none' || by === 'failed') {
-    Toast.fail(t(by === 'none' ? 'no_bluetooth_here' : 'search_printers_fail'));
-    return false;
+async function mended(by: Hindrance | 'failed', failure: TextKey): Promise<boolean> {
+  if (by === 'rights' || by === 'location') {
+    const [title, content, go] = settings[by];
+    let goes = false;
+    const ways = [{ text: t('cancel') }, { text: t(go), onPress: () => void (goes = true) }];
+    Modal.alert(t(title), content && t(content), ways);
+    await topClosed();
+    return goes && openHindrance(by);
   }
-  const [title, content, go] = told[by];
-  let goes = false;
-  Modal.alert(t(title), content && t(content), [{ text: t('cancel') }, { text: t(go), onPress: () => (goes = true) }]);
-  await topClosed();
-  return goes && openHindrance(by);
+  if (by === 'bluetooth') {
+    Toast.warning(t('open_blueTooth'), 1);
+    if (await openHindrance(by)) return true;
+  }
+  Toast.warning(t(by === 'bluetooth' ? 'bluetooth_is_off' : by === 'none' ? 'no_bluetooth_here' : failure));
+  return false;
 }
 
 /** What has been found so far, and whether more may come. */
@@ -50,21 +53,28 @@ function meet(found: readonly FoundPrinter[], one: FoundPrinter): readonly Found
   return !one.name || before.name === one.name ? found : found.map((other) => (other === before ? one : other));
 }
 /** Goes on until it is stopped where devices come and go; `again` reads the paired ones anew. */
-function searchFor(type: string, { isFoundBySearch = false }: PrinterLink, giveUp: () => void) {
+function searchFor(type: string, { pair }: PrinterLink, giveUp: () => void) {
+  const failure = pair ? 'failed_to_search_for_paired_bluetooth_device' : 'search_printers_fail';
   let now: Search = { found: [], isOver: false };
   let newest = 0;
+  let stop = () => undefined as void;
+  const stopped = new Promise<void>((done) => (stop = done));
   const watchers = new Set<() => void>();
   const put = (next: Search) => {
     now = next;
     for (const tell of watchers) tell();
   };
   async function look(round: number): Promise<void> {
-    const against = await findPrinters(type, (one) => round === newest && put({ ...now, found: meet(now.found, one) }));
+    const found = (one: FoundPrinter) => {
+      const next = meet(now.found, one);
+      if (round === newest && next !== now.found) put({ ...now, found: next });
+    };
+    const against = await findPrinters(type, found, stopped);
     if (round !== newest) return undefined;
-    const goesOn = against ? await mended(against) : isFoundBySearch;
+    if (!against) return put({ ...now, isOver: true });
+    const isMended = await mended(against, failure);
     if (round !== newest) return undefined;
-    if (goesOn) return look(round);
-    return against ? giveUp() : put({ ...now, isOver: true });
+    return isMended ? look(round) : giveUp();
   }
   const again = () => {
     put({ found: [], isOver: false });
@@ -77,7 +87,10 @@ function searchFor(type: string, { isFoundBySearch = false }: PrinterLink, giveU
       return () => void watchers.delete(tell);
     },
     again,
-    stop: () => void (newest = -1),
+    stop() {
+      newest = -1;
+      stop();
+    },
   };
 }
 
@@ -127,22 +140,14 @@ function Found({ search, pair, saved, onEnd }: Props) {
             );
           })}
       </ScrollView>
-      <View role="status" style={look.state}>
-        {!isOver ? (
-          <>
-            <ActivityIndicator color={primary_color} />
-            <Text size="xxs" color="grey">
-              {t('searching_printers')}
-            </Text>
-          </>
-        ) : (
-          !found.length && (
-            <Text size="xs" color="grey">
-              {t('no_paired_devices')}
-            </Text>
-          )
-        )}
-      </View>
+      {(!isOver || !found.length) && (
+        <View role="status" style={look.state}>
+          {!isOver && <ActivityIndicator color={primary_color} />}
+          <Text size="xxs" color="grey">
+            {t(isOver ? 'no_paired_devices' : 'searching_printers')}
+          </Text>
+        </View>
+      )}
       {pair && (
         <View style={look.pair}>
           <Press role="link" hitSlop={12} onPress={() => void goPair()}>
@@ -175,7 +180,7 @@ const chooseFound = (
 async function askedOne(type: string): Promise<FoundPrinter | undefined> {
   let chosen: FoundPrinter | undefined;
   const against = await findPrinters(type, (one) => (chosen = one));
-  if (against && against !== 'failed') await mended(against); // "failed": the user turned back
+  if (against && against !== 'failed') await mended(against, 'search_printers_fail'); // "failed": the user turned back
   return chosen;
 }
 /** Undefined: the user turned back, or there is none. */

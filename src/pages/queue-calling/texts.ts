@@ -1,2 +1,13 @@
-export const queueCallingTexts = {} as const;
+export const queueCallingTexts = {
+  call_number: ['叫号', 'Call'],
+  call_number_again: ['再次叫号', 'Call again'],
+  current_device_no: ['本机叫号', 'Call on this phone'],
+  current_device_no_subtitle: ['开启后，由本机语音播报取餐号', 'This phone reads out the pick-up numbers'],
+  current_device_no_time: ['叫号次数', 'Repeat'],
+  finish_calling: ['完成', 'Finish'],
+  nobody_waits: ['没有等待取餐的订单', 'Nobody is waiting'],
+  one_time: ['1 次', 'Once'],
+  three_time: ['3 次', 'Three times'],
+  two_time: ['2 次', 'Twice'],
+} as const;
 export type QueueCallingTexts = typeof queueCallingTexts;

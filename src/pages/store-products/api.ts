@@ -29,6 +29,11 @@ export interface StoreChannelProduct {
   total_option?: number;
   sell_out_enable?: boolean;
   location_variant_list?: readonly ListedVariant[] | null;
+  location_id?: string;
+  /** Of a product with a single variant. */
+  product_variant_id?: string;
+  vendor_name?: string;
+  product_psi?: { base_unit?: string } | null;
 }
 export interface ChannelQuery {
   offset: number;

@@ -73,7 +73,9 @@ export const screenHost = <D extends Doc>(navigation: AppNavigation, list?: stri
   },
   result: (page, onTop) => {
     const before = container.getRootState();
+    const { printRoute } = page;
     if (onTop) navigation.push('result', page);
+    else if (printRoute) navigation.replace('productionResult', { ...page, printRoute });
     else navigation.replace('result', page);
     // Its screen has gone meanwhile: nothing else may be replaced.
     if (container.getRootState() === before) Toast.success(`${t('operate_success')} ${page.order_no ?? ''}`);

@@ -14,5 +14,7 @@ export interface ResultRouteParams {
   refreshBackRoute?: boolean;
   continueRoute: string;
   continueRouteParams?: object;
+  printRoute?: string; // the labels of the goods can be printed there
+  printRouteParams?: object;
   keepContinueRoute?: boolean; // a screen that lies below is shown as it was left, not anew
 }

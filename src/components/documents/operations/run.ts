@@ -340,6 +340,7 @@ function finish<D extends Doc, L extends Line>(
     hiddenMoney: hidden,
     order_no: no,
     customContent: result.lines?.(run.answer, hidden, run.sent),
+    printRoute: result.prints,
     continueRoute: toNew || kind.routes.list,
     continueRouteParams: toNew || !host.list ? undefined : { wish: host.list },
   };

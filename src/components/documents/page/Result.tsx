@@ -36,11 +36,9 @@ const messages: Readonly<Record<ResultType, readonly [TextKey, typeof DONE | typ
 };
 
 /** Where an operation ends that went well: what happened, and two ways on. */
-export const Result = (page: ResultRouteParams) => <ResultPage {...page} />;
+export const Result = (page: ResultRouteParams) => <ResultPage {...page} printRoute={undefined} />;
 /** The same after production: the labels of the goods can be printed. */
-export const ProductionResult = (page: ResultRouteParams & { printRoute: string; printRouteParams?: object }) => (
-  <ResultPage {...page} />
-);
+export const ProductionResult = (page: ResultRouteParams & { printRoute: string }) => <ResultPage {...page} />;
 
 function ResultPage({
   type,
@@ -57,7 +55,7 @@ function ResultPage({
   keepContinueRoute = false,
   printRoute,
   printRouteParams,
-}: ResultRouteParams & { printRoute?: string; printRouteParams?: object }) {
+}: ResultRouteParams) {
   const { openByName } = useAppNavigation();
   /** Back to the route, or on to it, with a fresh screen. Nobody comes back here: it would say again what is long done. */
   const renew = (route: string, params?: object, keep = false) => {

@@ -186,6 +186,13 @@ export const StockProductVariantSelect = select(stock);
 export const StockProductVariantSearch = find(stock);
 export const SelectProductVariants = select(catalogue);
 export const SearchProductVariants = find(catalogue);
+/** The same under the names that filters and campaigns use. */
+export const SelectProductVariant = ({
+  selectedProductList,
+  ...given
+}: Omit<Given, 'initSelectedProductList'> & { selectedProductList?: readonly Picked[] }) => (
+  <SelectProductVariants {...given} initSelectedProductList={selectedProductList} />
+);
 
 const look = StyleSheet.create({
   sides: { flex: 1, flexDirection: 'row' },

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
-import { Money, moneyText } from '@/components/figures';
+import { Money } from '@/components/figures';
 import { Portal } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -24,11 +24,11 @@ function AgreeSheet({ items, end }: { items: readonly Item[]; end: (answer?: Ans
             {t('refunds_count', { count: items.length })}
           </Text>
           <Money size="h3" color="error" fontWeight="700">
-            {moneyText(moneyOf(items))}
+            {moneyOf(items)}
           </Money>
         </View>
         <Text size="xs" color="light_gray">
-          {t('refund_back_to_buyer')}
+          {`${t('refund_back_to_buyer')}\n${t('confirm_to_agree_refund')}`}
         </Text>
         <Press role="checkbox" aria-checked={restocked} style={look.check} onPress={() => setRestocked(!restocked)}>
           <Mark shape="square" checked={restocked} />

@@ -1,13 +1,12 @@
-import { type ReactNode, useCallback, useState } from 'react';
+import { type ReactNode, useCallback, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { Money, moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
-import { usePress } from '@/components/calls';
-import { type ApiResult, success } from '@/core/server/http';
-import { choose, useAppNavigation } from '@/core/navigation';
+import { type ApiResult, fail, success, withData } from '@/core/server/http';
+import { useAppNavigation, useReturn } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph, type GlyphName } from '@/kit/base/Glyph';
@@ -21,9 +20,9 @@ import {
   type RefundDetail as Detail,
   type RefundStatus,
 } from './afterSaleApi';
-import { Box, Fact, variantOf } from '../cards';
+import { Box, Fact } from '../cards';
 import { GoodsState } from '../OrderCard';
-import { canDecide, decide, type Decision, type Item, typeName } from './refunds';
+import { canDecide, decide, type Decision, type Item, notesOf, pictureOf, typeName } from './refunds';
 import { FeePicture } from './RefundList';
 
 /** A delivery fee is wanted back like a line, without goods. */
@@ -31,25 +30,29 @@ interface Shown extends Omit<Partial<Detail>, 'status'> {
   status: RefundStatus;
   deliver_fee?: string | number;
 }
-async function read(id: string, num?: number): Promise<ApiResult<Shown>> {
-  if (num !== undefined) return getOrderAfterSaleDetail({ id, num }) as Promise<ApiResult<Shown>>;
-  const result = await getReadDeliverFee({ id });
-  if (result.isFail()) return result as unknown as ApiResult<Shown>;
-  const {
-    deliver_fee_status: status,
-    deliver_fee_fail_message: fail_message,
-    deliver_fee,
-    ...asked
-  } = result.success().data;
-  return success({ data: { ...asked, status, fail_message, deliver_fee } });
+async function readFee(id: string): Promise<ApiResult<Shown>> {
+  const result = withData(await getReadDeliverFee({ id }));
+  if (result.isFail()) return fail(result.fail());
+  const { deliver_fee_status: status, deliver_fee_fail_message: fail_message, ...asked } = result.success().data;
+  return success({ data: { ...asked, status, fail_message } });
 }
+
+/** What a customer wants back for one line of an order. */
+export const RefundDetail = ({
+  order_after_sale_id: id,
+  order_after_sale_detail_num: num,
+}: Pick<Detail, 'order_after_sale_id' | 'order_after_sale_detail_num'>) => <Refund id={id} num={num} />;
+/** A delivery fee that a customer wants back. */
+export const DeliverFeeDetail = ({ orderAfterSaleId }: { orderAfterSaleId: string }) => (
+  <Refund id={orderAfterSaleId} />
+);
 
 interface Props {
   id: string;
   /** Number of the line; without it the delivery fee is meant. */
   num?: number;
 }
-export function RefundDetail({ id, num }: Props) {
+function Refund({ id, num }: Props) {
   const { goBack } = useAppNavigation();
   const [reads, setReads] = useState(0);
   const again = useCallback(() => setReads((now) => now + 1), []);
@@ -59,7 +62,11 @@ export function RefundDetail({ id, num }: Props) {
     </TitledPage>
   );
   return (
-    <Loaded id={`${id} ${num} ${reads}`} load={() => read(id, num)} frame={frame}>
+    <Loaded<Shown>
+      id={`${id} ${num} ${reads}`}
+      load={async () => (num === undefined ? readFee(id) : getOrderAfterSaleDetail({ id, num }))}
+      frame={frame}
+    >
       {(refund) => frame(<Page id={id} num={num} refund={refund} again={again} />)}
     </Loaded>
   );
@@ -74,64 +81,82 @@ const outcomes: Readonly<Record<RefundStatus, TextKey | undefined>> = {
   REFUNDING: 'under_refund',
 };
 function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => void }) {
-  const { goBack } = useAppNavigation();
+  const { navigate } = useAppNavigation();
   const { status, order_no = '', deliver_fee } = refund;
+  const isFee = num === undefined;
   const item: Item = {
     request: { order_after_sale_id: id, order_no, deliver_fee },
-    line: num === undefined ? undefined : { order_after_sale_detail_num: num },
+    line: isFee ? undefined : { order_after_sale_detail_num: num },
   };
-  const [press, working] = usePress<'agree' | 'refuse'>();
+  // Who comes back after a try without an answer sees what became of it.
+  const tried = useRef(false);
+  useReturn(
+    useCallback(() => {
+      if (tried.current) again();
+    }, [again]),
+  );
+  /** Away to the list, over the page with the terms or the reason; until the server has answered, that stays. */
   const take = async (decision: Decision) => {
-    const outcome = await decide([item], decision);
-    if (outcome === 'done') goBack();
-    else if (outcome !== 'busy') again();
+    tried.current = true;
+    const outcome = await decide({ item }, decision);
+    if (outcome === 'done' || outcome === 'refused') navigate('orderAfterSale');
+    return false;
   };
-  const agree = async () => {
-    const terms =
-      num === undefined
-        ? { memo: await writeMemo('agree_refund') }
-        : await choose('modalResolveEdit', { orderDetail: refund }, 'onSure');
-    if (terms && terms.memo !== undefined) await take({ agree: true, terms });
+  const write = (verb: 'agree_refund' | 'refuse_refund', onConfirm: (memo: string) => unknown) => {
+    const refuses = verb === 'refuse_refund';
+    navigate('memoPage', {
+      title: t(verb),
+      sideTitle: t(refuses ? 'refuse_reason' : 'remark'),
+      placeholder: t(refuses ? 'enter_refuse_refund_reason' : 'fill_in_handing_remark'),
+      isRequired: refuses,
+      buttonText: t(verb),
+      buttonType: refuses ? 'error' : 'primary',
+      onConfirm,
+    });
   };
-  const refuse = async () => {
-    const memo = await writeMemo('refuse_refund');
-    if (memo) await take({ agree: false, memo });
+  const agree = () => {
+    if (isFee) return write('agree_refund', (memo) => take({ agree: true, terms: { memo } }));
+    return navigate('modalResolveEdit', { orderDetail: refund, onSure: (terms) => take({ agree: true, terms }) });
   };
+  const refuse = () => write('refuse_refund', (memo) => take({ agree: false, memo }));
   const outcome = outcomes[status];
   const images = (refund.order_after_sale_image_list ?? []).flatMap(({ src }) => src ?? []);
   return (
     <>
       <ScrollView style={{ flex: 1 }} contentContainerStyle={{ paddingVertical: scaleSize(10) }}>
         <Steps status={status} />
-        <Box title={num === undefined ? 'freigt_refund' : 'after_sale_commodity_info'}>
-          <View style={look.goods}>
-            {num === undefined ? <FeePicture /> : <GoodsPicture image={refund.product_variant_image} />}
+        <Box title={isFee ? undefined : 'after_sale_commodity_info'}>
+          <View style={[look.goods, isFee && { alignItems: 'center' }]}>
+            {isFee ? <FeePicture /> : <GoodsPicture image={pictureOf(refund)} />}
             <View style={{ flex: 1 }}>
               <Text numberOfLines={2} size="sm" color="dark">
-                {num === undefined ? t('freight') : refund.product_title}
+                {isFee ? t('freight') : refund.product_title}
               </Text>
-              <Text size="xxs" color="light_gray">
-                {variantOf(refund)}
-              </Text>
+              {notesOf(refund).map((note) => (
+                <Text key={note} size="xxs" color="light_gray">
+                  {note}
+                </Text>
+              ))}
             </View>
             <View style={{ alignItems: 'flex-end' }}>
               <Money size="md" fontWeight="700">
-                {moneyText(num === undefined ? deliver_fee : refund.order_detail_real_money)}
+                {isFee ? String(deliver_fee ?? 0) : moneyText(refund.order_detail_real_money)}
               </Money>
-              {num !== undefined && (
+              {!isFee && (
                 <Text size="sm" color="grey">
-                  × {String(refund.order_detail_qty ?? 1)}
+                  {`x${refund.order_detail_qty ?? 1}`}
                 </Text>
               )}
             </View>
           </View>
         </Box>
         <Box title="after_sale_application_information">
-          <Fact label="refund_no" value={order_no} />
+          {isFee && <Fact label="document_no" value={refund.sale_order_no} />}
+          <Fact label={isFee ? 'service_order_no' : 'refund_no'} value={order_no} />
           <Fact label="application_time" value={refund.created_at} />
           <Fact label="refund_type" value={typeName(refund.order_sale_refund_type)} />
           <Fact label="refund_reason" value={refund.order_sale_reason} />
-          {refund.order_memo && <Fact label="refund_instruction" value={refund.order_memo} />}
+          {Boolean(refund.order_memo) && <Fact label="refund_instruction" value={refund.order_memo} />}
           {images.length > 0 && (
             <>
               <Text size="xxs" color="light_gray" style={{ marginTop: 8 }}>
@@ -154,60 +179,38 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
         {outcome && (
           <Box title="after_sales_processing_information">
             <Fact label="refund_status" value={t(outcome)} />
-            <Fact label="refund_process_time" value={refund.updated_at} />
+            {!isFee && <Fact label="refund_process_time" value={refund.updated_at} />}
             <Fact label="operator" value={refund.updater} />
-            {refund.refund_type && <Fact label="refund_type" value={typeName(refund.refund_type)} />}
-            {refund.reason && <Fact label="refund_reason" value={refund.reason} />}
+            {/* Who refuses gives neither type nor reason of a refund. */}
+            {!isFee && refund.refund_type && <Fact label="refund_type" value={typeName(refund.refund_type)} />}
+            {!isFee && refund.reason && <Fact label="refund_reason" value={refund.reason} />}
             <Fact label="process_remark" value={refund.memo} />
-            {refund.fail_message && <Fact label="fail_reason" value={refund.fail_message} />}
+            <Fact label="fail_reason" value={refund.fail_message} />
           </Box>
         )}
-        <Box
-          title="order_info"
-          extra={<GoodsState plain status={refund.fulfillment_status} way={refund.fulfillment_type} />}
-        >
-          <Fact label="order_number" value={refund.sale_order_no} />
-          {num !== undefined && (
-            <>
-              <Fact label="customer" value={[refund.customer_name, refund.customer_phone].filter(Boolean).join(' ')} />
-              <Fact label="payment_method" value={refund.payment_type_name} />
-              <Fact label="order_location" value={refund.location_name} />
-            </>
-          )}
-        </Box>
+        {!isFee && (
+          <Box
+            title="order_info"
+            extra={<GoodsState plain status={refund.fulfillment_status} way={refund.fulfillment_type} />}
+          >
+            <Fact label="document_no" value={refund.sale_order_no} />
+            <Fact label="customer" value={[refund.customer_name, refund.customer_phone].filter(Boolean).join(' ')} />
+            <Fact label="payment_method" value={refund.payment_type_name} />
+            <Fact label="order_location" value={refund.location_name} />
+          </Box>
+        )}
       </ScrollView>
       {canDecide(status) && (
         <BottomBar
           buttons={[
-            {
-              text: t('refuse_refund'),
-              kind: 'danger',
-              flex: 1,
-              busy: working === 'refuse',
-              onPress: () => void press('refuse', refuse),
-            },
-            { text: t('agree_refund'), flex: 1, busy: working === 'agree', onPress: () => void press('agree', agree) },
+            { text: t('refuse_refund'), kind: 'danger', flex: 1, onPress: refuse },
+            { text: t('agree_refund'), flex: 1, onPress: agree },
           ]}
         />
       )}
     </>
   );
 }
-const writeMemo = (verb: 'agree_refund' | 'refuse_refund') => {
-  const refuses = verb === 'refuse_refund';
-  return choose(
-    'memoPage',
-    {
-      title: t(verb),
-      sideTitle: t(refuses ? 'refuse_reason' : 'remark'),
-      placeholder: t(refuses ? 'enter_refuse_refund_reason' : 'fill_in_handing_remark'),
-      isRequired: refuses,
-      buttonText: t(verb),
-      buttonType: refuses ? 'error' : 'primary',
-    },
-    'onConfirm',
-  );
-};
 
 /** Asked, in work, over. */
 function Steps({ status }: { status: RefundStatus }) {

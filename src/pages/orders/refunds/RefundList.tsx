@@ -9,8 +9,8 @@ import { useListFilter } from '@/components/lists/filter';
 import type { Choice } from '@/components/kind';
 import { chooseVisibleStore } from '@/components/pickers/choose';
 import { usePress } from '@/components/calls';
-import { num } from '@/core/numbers';
-import { choose, useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
@@ -20,11 +20,10 @@ import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';
 import { disable_color, divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { getOrderAfterSaleList, type RefundLine, type RefundRequest } from './afterSaleApi';
+import { getOrderAfterSaleList, type RefundRequest } from './afterSaleApi';
 import { askAgreeing } from './AgreeSheet';
-import { variantOf } from '../cards';
 import { GoodsState } from '../OrderCard';
-import { decide, type Item, keyOf, moneyOf } from './refunds';
+import { decide, type Decision, type Item, itemsOf, keyOf, notesOf, pictureOf } from './refunds';
 
 interface RefundFilter extends ListFilter {
   by: string;
@@ -33,7 +32,7 @@ interface RefundFilter extends ListFilter {
 }
 const requests: RecordList<RefundRequest, RefundFilter> = {
   title: 'refund_approval',
-  start: { text: '', by: 'concat_phone', state: 'ALL' },
+  start: { text: '', by: 'concat_phone', state: '' },
   id: ({ order_after_sale_id: id }) => id,
   find: ({ text: typed, by, state, location, offset, limit }) =>
     getOrderAfterSaleList({
@@ -56,7 +55,7 @@ const requests: RecordList<RefundRequest, RefundFilter> = {
       kind: 'one',
       label: 'status_ship',
       key: 'state',
-      none: 'ALL',
+      none: '',
       options: [
         ['all', 'ALL'],
         ['unshipped', 'PENDING'],
@@ -83,34 +82,46 @@ export function RefundList({ wish }: { wish?: string }) {
   const [filter, setFilter] = useListFilter(requests.start, wish);
   const { navigate } = useAppNavigation();
   const open = useCallback(
-    ({ request: { order_after_sale_id: id }, line }: Item) =>
-      navigate('orderAfterSaleDetail', { id, num: line?.order_after_sale_detail_num }),
+    ({ request: { order_after_sale_id }, line }: Item) => {
+      if (!line) return navigate('orderAfterSaleDetailDeliverFee', { orderAfterSaleId: order_after_sale_id });
+      const { order_after_sale_detail_num } = line;
+      return navigate('orderAfterSaleDetail', { order_after_sale_id, order_after_sale_detail_num });
+    },
     [navigate],
   );
   const card = useCallback(
     (request: RefundRequest, ticks?: Ticks<Item>) => <RequestCard request={request} ticks={ticks} onOpen={open} />,
     [open],
   );
-  const [press] = usePress<'agree' | 'refuse'>();
-  const agree = async (items: readonly Item[], done: () => void) => {
+  const [press] = usePress<'agree'>();
+  const unsearched = () => {
+    if (filter.text) setFilter({ ...filter, text: '' });
+  };
+  /** False: nothing is known yet, and the same can be tried again. */
+  const take = async (items: readonly Item[], decision: Decision, done: () => void, changed: () => void) => {
+    const outcome = await decide({ items }, decision);
+    if (outcome === 'busy' || outcome === 'open') return false;
+    if (outcome === 'done') done();
+    else changed(); // a colleague was faster with some of them
+    unsearched();
+    return true;
+  };
+  const agree = async (items: readonly Item[], done: () => void, changed: () => void) => {
     const terms = await askAgreeing(items);
-    if (terms && (await decide(items, { agree: true, terms })) !== 'busy') done();
+    if (terms) await take(items, { agree: true, terms }, done, changed);
   };
-  const refuse = async (items: readonly Item[], done: () => void) => {
-    const memo = await choose(
-      'memoPage',
-      {
-        title: t('refuse_refund'),
-        sideTitle: t('refuse_reason'),
-        note: t('refunds_chosen', { count: items.length, money: moneyText(moneyOf(items)) }),
-        placeholder: t('enter_refuse_refund_reason'),
-        isRequired: true,
-        buttonText: t('refuse_refund'),
+  const refuse = (items: readonly Item[], done: () => void, changed: () => void) =>
+    navigate('batchRefuseRefund', {
+      selectedOrderData: items.flatMap(({ request, line }) =>
+        line ? [{ ...line, order_after_sale_id: request.order_after_sale_id, order_no: request.order_no }] : [],
+      ),
+      selectedDeliverFeeData: items.flatMap(({ request, line }) => (line ? [] : [request])),
+      onConfirm: ({ memo }) => {
+        if (memo.trim()) return take(items, { agree: false, memo }, done, changed);
+        Toast.fail(t('refuse_reason_not_empty'), 1);
+        return false;
       },
-      'onConfirm',
-    );
-    if (memo && (await decide(items, { agree: false, memo })) !== 'busy') done();
-  };
+    });
   return (
     <FilteredList
       list={requests}
@@ -120,20 +131,14 @@ export function RefundList({ wish }: { wish?: string }) {
       several={{
         label: 'batch',
         ids: idsOf,
-        buttons: (chosen, done) => [
-          { text: t('refuse_refund'), kind: 'danger', onPress: () => void press('refuse', () => refuse(chosen, done)) },
-          { text: t('agree_refund'), onPress: () => void press('agree', () => agree(chosen, done)) },
+        buttons: (chosen, done, changed) => [
+          { text: t('refuse_refund'), kind: 'danger', onPress: () => refuse(chosen, done, changed) },
+          { text: t('agree_refund'), onPress: () => void press('agree', () => agree(chosen, done, changed)) },
         ],
       }}
     />
   );
 }
-
-/** Its goods and its freight. */
-const itemsOf = (request: RefundRequest): readonly (Item & { line?: RefundLine })[] => [
-  ...request.detail_list.map((line) => ({ request, line })),
-  ...(num(request.deliver_fee).isZero() ? [] : [{ request }]),
-];
 const idsOf = (request: RefundRequest): string[] => itemsOf(request).map(keyOf);
 
 interface CardProps {
@@ -149,7 +154,7 @@ function RequestCard({ request, ticks, onOpen }: CardProps) {
         <Text size="xxs" color="light_gray">
           {order_no}
         </Text>
-        <GoodsState status={lines[0]?.fulfillment_status} way={lines[0]?.fulfillment_type} />
+        <GoodsState plain status={lines[0]?.fulfillment_status} way={lines[0]?.fulfillment_type} />
       </View>
       {itemsOf(request).map((item) => {
         const id = keyOf(item);
@@ -165,20 +170,16 @@ function RequestCard({ request, ticks, onOpen }: CardProps) {
             onPress={() => (ticks ? ticks.turn(id, item) : onOpen(item))}
           >
             {ticks && <Mark shape="square" checked={ticks.has(id)} />}
-            {line ? (
-              <GoodsPicture image={{ src: line.product_variant_image?.webp_src ?? line.product_variant_image?.src }} />
-            ) : (
-              <FeePicture />
-            )}
+            {line ? <GoodsPicture image={pictureOf(line)} /> : <FeePicture />}
             <View style={{ flex: 1 }}>
               <Text numberOfLines={2} size="sm" color="dark">
                 {name}
               </Text>
-              {line && variantOf(line) !== '' && (
-                <Text numberOfLines={1} size="xxs" color="light_gray">
-                  {variantOf(line)}
+              {notesOf(line ?? {}).map((note) => (
+                <Text key={note} numberOfLines={1} size="xxs" color="light_gray">
+                  {note}
                 </Text>
-              )}
+              ))}
             </View>
             <Money size="sm" fontWeight="700">
               {moneyText(line ? line.order_detail_real_money : deliver_fee)}

@@ -1,6 +1,8 @@
+import { systemLog } from '@/core/journal/systemLog';
+import { Portal, readLayers } from '@/core/overlay';
 import { fail, success } from '@/core/server/http';
 import * as api from './afterSaleApi';
-import { decide, type Item, moneyOf } from './refunds';
+import { decide, type Item, moneyOf, notesOf } from './refunds';
 
 jest.mock('./afterSaleApi');
 jest.mock('@/core/journal/systemLog', () => ({ systemLog: jest.fn() }));
@@ -17,14 +19,14 @@ test.each([
 test('one is decided by its own call, several by one; a lost answer is looked up for each', async () => {
   const done = success({ data: true });
   jest.mocked(api.orderAfterSaleReject).mockResolvedValue(done);
-  expect(await decide([item('1', '5')], { agree: false, memo: 'no' })).toBe('done');
+  expect(await decide({ item: item('1', '5') }, { agree: false, memo: 'no' })).toBe('done');
   expect(api.orderAfterSaleReject).toHaveBeenCalledWith({
     order_after_sale_id: '1',
     order_after_sale_detail_num: 1,
     memo: 'no',
   });
 
-  const both = [item('1', '5'), item('2', undefined, '6')];
+  const both = { items: [item('1', '5'), item('2', undefined, '6')] };
   jest.mocked(api.orderAfterSaleBatchResolve).mockResolvedValue(fail({ lost: true }));
   jest
     .mocked(api.getOrderAfterSaleDetail)
@@ -35,11 +37,13 @@ test('one is decided by its own call, several by one; a lost answer is looked up
   expect(await decide(both, { agree: true, terms: {} })).toBe('done');
   expect(api.orderAfterSaleBatchResolve).toHaveBeenCalledTimes(1);
   expect(api.orderAfterSaleBatchResolve).toHaveBeenCalledWith({
-    detail_list: [{ order_after_sale_id: '1', order_after_sale_detail_num: 1, order_no: 'SH1' }],
+    detail_list: [{ order_after_sale_detail_num: 1, order_after_sale_id: '1', order_no: 'SH1' }],
     order_after_sale_id_list: ['2'],
     memo: '',
     restocked: false,
   });
+  // The merchant's log names lines only: a fee adds nothing to the brackets.
+  expect(jest.mocked(systemLog).mock.lastCall?.[0].data.operate_content).toMatch(/\[SH1\]$/);
 });
 
 test('a refusal without an answer is none when a colleague has agreed meanwhile', async () => {
@@ -47,5 +51,32 @@ test('a refusal without an answer is none when a colleague has agreed meanwhile'
   jest
     .mocked(api.getOrderAfterSaleDetail)
     .mockResolvedValue(success({ data: { status: 'AGREED' } as api.RefundDetail }));
-  expect(await decide([item('7', '5')], { agree: false, memo: 'no' })).toBe('open');
+  expect(await decide({ item: item('7', '5') }, { agree: false, memo: 'no' })).toBe('open');
 });
+
+test('"false" is no success: it was decided before, and the user reads that first', async () => {
+  jest.mocked(api.orderAfterSaleBatchResolve).mockResolvedValue(success({ data: false }));
+  const deciding = decide({ items: [item('8', '5')] }, { agree: true, terms: {} });
+  await new Promise((done) => setTimeout(done));
+  expect(readLayers().at(-1)?.alert?.content).toBe('所选订单已处理，请刷新后重试');
+  Portal.remove(readLayers().at(-1)?.key);
+  expect(await deciding).toBe('refused');
+});
+
+test.each([
+  [
+    { product_title: '菠菜', product_variant_title: '菠菜', property_list: [{ property_value_name: '切段' }] },
+    ['切段x'],
+  ],
+  [
+    {
+      product_title: '拿铁',
+      product_variant_title: '大杯',
+      property_list: [
+        { property_value_name: '加糖', property_value_qty: 2 },
+        { property_value_name: '热', property_value_qty: '1' },
+      ],
+    },
+    ['大杯', '加糖x2，热x1'],
+  ],
+])('below its name %j has %j', (line, notes) => expect(notesOf(line)).toEqual(notes));

@@ -1,8 +1,9 @@
 // Customers who want money back: what staff decide, one by one or several at once.
+import { reasonOf, showErrors } from '@/components/calls';
 import { type Outcome, takeStep } from '@/components/steps';
-import type { ApiResult } from '@/core/server/http';
-import { type Decimal, num } from '@/core/numbers';
-import { Toast } from '@/core/overlay';
+import { type ApiResult, fail, isAnswered, type Refusal, success, withData } from '@/core/server/http';
+import { type Decimal, isZero, num } from '@/core/numbers';
+import { Modal, Toast, topClosed } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { sure } from '../api';
 import * as api from './afterSaleApi';
@@ -14,6 +15,11 @@ export interface Item {
 }
 export const keyOf = ({ request, line }: Item): string =>
   `${request.order_after_sale_id} ${line?.order_after_sale_detail_num ?? 'fee'}`;
+/** Its goods and its freight. */
+export const itemsOf = (request: api.RefundRequest): readonly (Item & { line?: api.RefundLine })[] => [
+  ...request.detail_list.map((line) => ({ request, line })),
+  ...(isZero(request.deliver_fee) ? [] : [{ request }]),
+];
 /** Lines and fees are rounded each for itself, as the server books them. */
 export const moneyOf = (items: readonly Item[]): Decimal => {
   const sum = (amounts: readonly api.RefundRequest['deliver_fee'][]) =>
@@ -22,71 +28,134 @@ export const moneyOf = (items: readonly Item[]): Decimal => {
   const ofFees = sum(items.map(({ line, request }) => (line ? 0 : request.deliver_fee)));
   return ofLines.plus(ofFees).toFixed();
 };
+
 export const typeName = (code?: string): string => t(code === 'ONLY_REFUND' ? 'only_refund' : 'return_and_refund');
 export const canDecide = (status: api.RefundStatus): boolean => status === 'PENDING' || status === 'REFUND_FAIL';
+/** "Cut x1，sweet x": what the customer chose of the goods. */
+export const memoPropertyText = (list: api.RefundLine['property_list'] = []): string =>
+  list
+    .map(({ property_value_name = '', property_value_qty }) => `${property_value_name}x${property_value_qty ?? ''}`)
+    .join('，');
+/** Below the product's name: the variant, unless it is called the same, and what was chosen of it. */
+export const notesOf = (line: Partial<api.RefundLine>): string[] => {
+  const { product_title, product_variant_title: variant = '', property_list } = line;
+  return [variant === product_title ? '' : variant, memoPropertyText(property_list)].filter(Boolean);
+};
+export const pictureOf = ({ product_variant_image: image }: Partial<api.RefundLine>) =>
+  image && { src: image.webp_src ?? image.src };
 
-/** Whether it was decided in this way: a colleague may have come first, with another decision. */
-async function isDecided(
-  { request: { order_after_sale_id: id }, line }: Item,
-  { agree }: Decision,
-): Promise<boolean | undefined> {
-  const status = line
-    ? await api
-        .getOrderAfterSaleDetail({ id, num: line.order_after_sale_detail_num })
-        .then(read(({ status: now }) => now))
-    : await api.getReadDeliverFee({ id }).then(read(({ deliver_fee_status: now }) => now));
-  return status && (agree ? ['AGREED', 'REFUNDING'] : ['REFUSED']).includes(status);
+type Found = Pick<api.RefundDetail, 'status' | 'fail_message'>;
+/** What has become of it; undefined: nobody can tell. */
+async function readNow({ request: { order_after_sale_id: id }, line }: Item): Promise<Found | undefined> {
+  if (line) {
+    const found = withData(await api.getOrderAfterSaleDetail({ id, num: line.order_after_sale_detail_num }));
+    return found.isSuccess() ? found.success().data : undefined;
+  }
+  const found = withData(await api.getReadDeliverFee({ id }));
+  if (found.isFail()) return undefined;
+  const { deliver_fee_status: status, deliver_fee_fail_message: fail_message } = found.success().data;
+  return { status, fail_message };
 }
-const read =
-  <T>(status: (data: T) => api.RefundStatus) =>
-  (result: ApiResult<T>) =>
-    result.isSuccess() ? status(result.success().data) : undefined;
+/** Of more than these the list tells itself which are left. */
+const MOST_READ = 20;
+const readAll = async (items: readonly Item[]): Promise<Found[]> => {
+  const all = items.length > MOST_READ ? [] : await Promise.all(items.map(readNow));
+  return all.filter((one) => one !== undefined);
+};
+/** Whether all were decided in this way: a colleague may have come first, with another decision. */
+async function look(items: readonly Item[], { agree }: Decision): Promise<Found[] | false | undefined> {
+  const found = await Promise.all(items.map(readNow));
+  const all = found.map((one) => one && (agree ? ['AGREED', 'REFUNDING'] : ['REFUSED']).includes(one.status));
+  if (all.every(Boolean)) return found.filter((one) => one !== undefined);
+  return all.every((one) => one === false) ? false : undefined;
+}
 
-const batchOf = (items: readonly Item[], memo: string): api.Batch => ({
+/** How lines and fees are agreed to or refused. */
+export type Decision = { agree: true; terms: Partial<api.Terms> } | { agree: false; memo: string };
+/** What is decided with one press. */
+type Deed = { item: Item } | { items: readonly Item[] };
+export const batchOf = (items: readonly Item[], memo: string): api.Batch => ({
   detail_list: items.flatMap(({ request: { order_after_sale_id, order_no }, line }) =>
     line ? [{ order_after_sale_detail_num: line.order_after_sale_detail_num, order_after_sale_id, order_no }] : [],
   ),
   order_after_sale_id_list: items.flatMap(({ request, line }) => (line ? [] : [request.order_after_sale_id])),
   memo,
 });
-/** How one line, a fee and several of both are agreed to or refused. */
-export type Decision = { agree: true; terms: Partial<api.Terms> } | { agree: false; memo: string };
-function send(items: readonly Item[], decision: Decision): Promise<ApiResult<boolean>> {
-  const [only, ...more] = items;
+function send(deed: Deed, decision: Decision): Promise<ApiResult<boolean>> {
   const memo = decision.agree ? (decision.terms.memo ?? '') : decision.memo;
-  if (!only || more.length) {
-    const batch = batchOf(items, memo);
+  if ('items' in deed) {
+    const batch = batchOf(deed.items, memo);
     return decision.agree
       ? api.orderAfterSaleBatchResolve({ ...batch, restocked: Boolean(decision.terms.restocked) })
       : api.orderAfterSaleBatchReject(batch);
   }
-  const { order_after_sale_id } = only.request;
-  if (!only.line) {
+  const { request, line } = deed.item;
+  const { order_after_sale_id } = request;
+  if (!line) {
     const call = decision.agree ? api.orderAfterSaleResolveDeliverFee : api.orderAfterSaleRejectDeliverFee;
     return call({ order_after_sale_id, memo });
   }
-  const { order_after_sale_detail_num } = only.line;
-  const line = { order_after_sale_id, order_after_sale_detail_num, memo };
-  if (!decision.agree) return api.orderAfterSaleReject(line);
-  const { refund_type = 'ONLY_REFUND', reason = '', restocked = false } = decision.terms;
-  return api.orderAfterSaleResolve({ ...line, refund_type, reason, restocked });
+  const { order_after_sale_detail_num } = line;
+  const one = { order_after_sale_id, order_after_sale_detail_num, memo };
+  if (!decision.agree) return api.orderAfterSaleReject(one);
+  const { refund_type = '', reason = '', restocked = false } = decision.terms;
+  return api.orderAfterSaleResolve({ ...one, refund_type, reason, restocked });
 }
-/** The money of a request moves once, whatever happens to the answer. */
-export function decide(items: readonly Item[], decision: Decision): Promise<Outcome> {
-  const verb: TextKey = decision.agree ? 'agree_refund' : 'refuse_refund';
-  const numbers = items.map(({ request }) => request.order_no).join(', ');
-  const content = `${items.length > 1 ? t('batch') : ''}${t(verb)}[${numbers}]`;
-  return takeStep<true>({
+/** "false" says that it was decided before. */
+const decided = (result: ApiResult<boolean | null>): ApiResult<true> =>
+  result.isSuccess() && result.success().data === false
+    ? fail({ errors: t('selectd_order_repeat_error') })
+    : sure(result);
+
+/** For the merchant's log. */
+function contentOf(deed: Deed, { agree }: Decision): string {
+  const verb: TextKey = agree ? 'agree_refund' : 'refuse_refund';
+  if ('items' in deed) {
+    const numbers = deed.items.flatMap(({ request, line }) => (line ? [request.order_no] : []));
+    return `${t('batch')}${t(verb)}[${numbers.join(', ')}]`;
+  }
+  const { request, line } = deed.item;
+  return `${line ? t(verb) : t(agree ? 'agree' : 'refuse') + t('freigt_refund')}[${request.order_no}]`;
+}
+/** It may be agreed to, and the money still be on its way, or not go back at all. */
+function tell(found: readonly Found[], { agree }: Decision): void {
+  const failed = found.filter(({ status }) => status === 'REFUND_FAIL');
+  if (!agree || !failed.length) {
+    const isOnItsWay = found.some(({ status }) => status === 'REFUNDING');
+    Toast.success(t(agree ? (isOnItsWay ? 'under_refund' : 'refund_success') : 'refuse_refund_success'));
+    return;
+  }
+  const reasons = [...new Set(failed.map((one) => one.fail_message ?? ''))].join('\n');
+  Modal.alert(t('refund_fail'), reasons, [{ text: t('confirm') }], 'error', { maskClosable: false });
+}
+/**
+ * The money of a request moves once, whatever happens to the answer. "refused": the server has said no, and the user
+ * has read why; a call that nobody answered is "open".
+ */
+export async function decide(deed: Deed, decision: Decision): Promise<Outcome> {
+  const items = 'items' in deed ? deed.items : [deed.item];
+  const content = contentOf(deed, decision);
+  const told: { read?: Promise<void> } = {};
+  const outcome = await takeStep<readonly Found[]>({
     on: `refund ${items.map(keyOf).join()}`,
-    name: verb,
-    call: async () => sure(await send(items, decision)),
-    look: async () => {
-      const decided = await Promise.all(items.map((item) => isDecided(item, decision)));
-      return decided.every((one) => one === decided[0]) ? decided[0] : undefined;
+    name: decision.agree ? 'agree_refund' : 'refuse_refund',
+    call: async () => {
+      const result = decided(await send(deed, decision));
+      return result.isFail() ? fail(result.fail()) : success({ data: decision.agree ? await readAll(items) : [] });
     },
-    log: () => ({ operate_cmd: t('edit'), operate_content: content, operate_func: t('refund_approval') }),
-    diary: `退款审批${content}`,
-    done: () => void Toast.success(t(decision.agree ? 'refund_success' : 'refuse_refund_success')),
-    crash: t('refuse_refund_fail'),
+    look: () => look(items, decision),
+    log: () => ({ operate_cmd: t('edit'), operate_content: content, operate_func: t('refund_aproval') }),
+    diary: 'items' in deed ? `退款审批${t('batch')}${t(decision.agree ? 'agree_refund' : 'refuse_refund')}` : content,
+    done: (found) => tell(found, decision),
+    refused(refusal: Refusal) {
+      if (!isAnswered(refusal) || refusal.inTrouble) return showErrors(refusal);
+      Modal.alert(t('operation_fail'), reasonOf(refusal), [{ text: t('confirm') }], 'error', { maskClosable: false });
+      told.read = topClosed();
+      return undefined;
+    },
+    crash: t(decision.agree ? 'refund_fail' : 'refuse_refund_fail'),
   });
+  if (!told.read) return outcome === 'refused' ? 'open' : outcome;
+  await told.read;
+  return 'refused';
 }

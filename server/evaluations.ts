@@ -1,0 +1,72 @@
+// What customers say, and what the store answers.
+import { formatDate, MOMENT } from '../src/core/dates/values';
+import * as api from '../src/pages/evaluations/api';
+import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { storesInSight } from './core/tokens';
+import { records } from './core/world';
+import { allOrders } from './orders';
+import { type Evaluation, evaluationsOf } from './seed/evaluations';
+
+const evaluations = records(() => evaluationsOf(allOrders().values()));
+const find = (id: string): Evaluation => evaluations().get(id) ?? refuse('评价不存在');
+type Query = { [K in keyof api.OrderCommentQuery]?: unknown };
+/** Absent: both. */
+const fits = (value: boolean, wanted: unknown) => wanted === undefined || textOf(wanted) === String(value);
+const isGood = (score = 0) => score > 3;
+const asked = (query: Query): Evaluation[] => {
+  const stores = listOf(query.location_id_list);
+  const seen = storesInSight({ current_location_zone_id: query.location_zone_id });
+  const ways = listOf(query.dining_type_list);
+  const [first, last] = [textOf(query.comment_at_min), textOf(query.comment_at_max)];
+  return [...evaluations().values()].filter(
+    ({ location_id = '', created_at = '', dine_type, fulfillment_type = '', reply_is = false, ...one }) =>
+      seen.has(location_id) &&
+      (!stores.length || stores.includes(location_id)) &&
+      created_at >= first &&
+      (!last || created_at <= last) &&
+      fits(reply_is, query.reply_is) &&
+      (!query.feedback_status || query.feedback_status === one.feedback_status) &&
+      (!ways.length || ways.includes(dine_type ?? fulfillment_type)) &&
+      (one.customer_phone ?? '').includes(textOf(query.phone)) &&
+      (one.order_no ?? '').includes(textOf(query.order_no)),
+  );
+};
+on(api.getEvaluateOrderLevel, (query) =>
+  pageOf(
+    query,
+    asked(query).filter(({ score }) => fits(isGood(score), query.positive)),
+    () => '',
+  ),
+);
+const ofProducts = (one: Evaluation): Evaluation[] =>
+  (one.detail_list ?? []).map((line) => ({ ...one, ...line, order_no: undefined, detail_list: undefined }));
+on(api.getEvaluateProductLevel, (query) =>
+  pageOf(
+    query,
+    asked(query)
+      .flatMap(ofProducts)
+      .filter(({ score }) => fits(isGood(score), query.positive)),
+    () => '',
+  ),
+);
+on(api.getEvaluateDetail, ({ id }) => find(id));
+on(api.getEvaluateProductDetail, ({ id, variantId }) => {
+  const one = find(id);
+  const found = ofProducts(one).find(({ variant_id }) => variant_id === variantId) ?? refuse('评价不存在');
+  return { ...found, order_no: one.order_no };
+});
+
+const change = (id: string, next: Partial<Evaluation>): true => {
+  evaluations().set(id, { ...find(id), ...next });
+  return true;
+};
+on(api.getEvaluateReply, ({ id, reply_comment }) => {
+  if (find(id).reply_is) return refuse('该评价已回复');
+  if (!reply_comment.trim()) return refuse('请输入回复内容');
+  return change(id, { reply_is: true, reply_comment, reply_at: formatDate(new Date(), MOMENT) });
+});
+on(api.getEvaluateCancelReply, ({ id }) => {
+  if (!find(id).reply_is) return refuse('该评价没有回复');
+  return change(id, { reply_is: false, reply_comment: undefined, reply_at: undefined });
+});
+on(api.getEvaluateDisplay, ({ id, display_is }) => change(id, { display_is }));

@@ -1,0 +1,86 @@
+// Finding sales orders by all that staff can ask for, and what each line of one is made of.
+import { num } from '../src/core/numbers';
+import * as api from '../src/pages/orders/api';
+import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { allOrders } from './orders';
+import { requests } from './refunds';
+import type { Order } from './seed/orders';
+
+type Asked = Parameters<typeof api.getOrderList>[0];
+/** The day that the filter means, with its time. */
+const dateOf = (order: Order, kind: unknown): string => {
+  if (kind === 'CHECKOUT') return order.checkout_at ?? '';
+  return kind === 'BIZ_DAY' ? `${order.sale_bizday ?? ''} 12:00:00` : (order.created_at ?? '');
+};
+/** The figures that an order was reduced by. */
+const reducedBy = (order: Order): string[] => [
+  ...(order.order_ticket_list?.length ? ['TICKET', 'MONEY'] : []),
+  ...(order.money_deduction_item_list ?? []).map(({ deduction_item }) => deduction_item),
+];
+const askedBack = (order: Order): (string | undefined)[] =>
+  [...requests().values()]
+    .filter(({ sale_order_no }) => sale_order_no === order.order_no)
+    .flatMap(({ details }) => [...details.values()].map(({ status }) => status));
+const checkOut = ({ financial_status = '' }: Order) =>
+  ['PENDING_PAYMENT', 'PARTIAL_PAYMENT'].includes(financial_status) ? 'PENDING_CHECK_OUT' : 'CHECK_OUT';
+
+const codes: Readonly<Partial<Record<keyof Asked, (order: Order) => readonly (string | undefined)[]>>> = {
+  financial_status_list: (order) => [order.financial_status],
+  fulfillment_status_list: (order) => [order.fulfillment_status],
+  fulfillment_type_list: (order) => [order.fulfillment_type],
+  status_mix_list: (order) => [order.status_mix],
+  after_sale_status_list: askedBack,
+  check_out_status_list: (order) => [checkOut(order)],
+  order_function_type_list: (order) => [order.order_function_type],
+  order_source_list: (order) => [order.source],
+  product_variant_id_list: ({ detail_list = [] }) => detail_list.map((line) => line.product_variant_id),
+  pos_staff_id_list: (order) => [order.pos_staff_id],
+  sale_staff_id_list: (order) => [order.sale_staff_id],
+  payment_type_name_list: ({ order_payment_list = [] }) => order_payment_list.map((one) => one.payment_type),
+  business_overview_discount_type_list: reducedBy,
+};
+const fits = (order: Order, asked: Readonly<Record<string, unknown>>): boolean =>
+  Object.entries(codes).every(([key, codesOf]) => {
+    const wanted = listOf(asked[key]);
+    return !wanted.length || codesOf(order).some((code) => code !== undefined && wanted.includes(code));
+  });
+on(api.getOrderList, (query) => {
+  const { created_at_min: first = '', created_at_max: last = '~', period_min: from = '', period_max: to = '~' } = query;
+  const advance = textOf(query.reserve_is);
+  const rows = [...allOrders().values()].filter((one) => {
+    const date = dateOf(one, query.date_type);
+    const time = (one.created_at ?? '').slice(11, 16);
+    return (
+      (!query.order_list_type || one.order_list_type === query.order_list_type) &&
+      (!query.location_id || one.location_id === query.location_id) &&
+      (!advance || String(one.reserve_is === true) === advance) &&
+      date >= first &&
+      date <= last &&
+      time >= from &&
+      time <= to &&
+      fits(one, query)
+    );
+  });
+  const text = ({ order_no, shipping_phone, take_no }: Order) => `${order_no} ${shipping_phone} ${take_no}`;
+  rows.sort((a, b) => (b.created_at ?? '').localeCompare(a.created_at ?? '')); // the newest first
+  return pageOf({ ...query, search: textOf(query.credit_query_name) }, rows, text);
+});
+
+/** What the whole order was reduced by is shared by its lines; the last one takes what is left over. */
+on(api.showWeb, ({ id }) => {
+  const order = allOrders().get(id) ?? refuse('订单不存在');
+  const lines = order.detail_list ?? [];
+  const all = lines.reduce((sum, line) => sum.plus(num(line.order_detail_payable_money)), num(0));
+  const fee = order.money_deduction_item_list?.find(({ deduction_item }) => deduction_item === 'DELIVER_FEE');
+  const off = all.plus(num(fee?.deduction_value).abs()).minus(num(order.order_payable_money));
+  let left = off;
+  return {
+    ...order,
+    detail_list: lines.map((line, at) => {
+      const payable = num(line.order_detail_payable_money);
+      const share = at === lines.length - 1 || all.isZero() ? left : off.times(payable).div(all).dp(2);
+      left = left.minus(share);
+      return { ...line, order_detail_original_money: payable.toFixed(2), order_detail_share_money: share.toFixed(2) };
+    }),
+  };
+});

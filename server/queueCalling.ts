@@ -1,0 +1,22 @@
+// Customers who wait at the counter are called by their numbers.
+import * as api from '../src/pages/queue-calling/api';
+import { on, refuse } from './core/answer';
+import { records } from './core/world';
+import { findOrder, isIn, moveOrder } from './orders';
+
+on(api.fulfillmentReadyAndCallByOrderId, ({ id }) => {
+  const order = findOrder(id);
+  return moveOrder(order, isIn(order, 'PENDING', 'ACCEPTED'), 'READY', { fulfillment_status: 'READY' }, '叫号');
+});
+on(api.queueCallOneMore, ({ order_id }) => {
+  const order = findOrder(order_id);
+  return moveOrder(order, isIn(order, 'READY'), 'READY', {}, '再次叫号');
+});
+
+const settings = records(() => new Map<string, api.AppCallParameter>());
+on(api.getAppCallParam, ({ staff_id }) => settings().get(staff_id) ?? null);
+on(api.setAppCallParam, (sent) => {
+  if (!sent.staff_id) return refuse('缺少员工信息');
+  settings().set(sent.staff_id, { ...sent, call_count: Number(sent.call_count) });
+  return true;
+});

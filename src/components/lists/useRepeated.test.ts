@@ -1,0 +1,26 @@
+import { renderHook } from '@testing-library/react-native';
+import { AppState } from 'react-native';
+import { useRepeated } from './useRepeated';
+
+const mockStack = { isFocused: jest.fn(() => true) };
+jest.mock('@react-navigation/native', () => ({ useNavigation: () => mockStack }));
+
+test('what repeats itself rests while nobody sees its screen', () => {
+  jest.useFakeTimers();
+  AppState.currentState = 'active';
+  const action = jest.fn();
+  const { unmount } = renderHook(() => useRepeated(action, 10_000));
+  const passed = () => {
+    jest.advanceTimersByTime(10_000);
+    return action.mock.calls.length;
+  };
+  expect(passed()).toBe(1);
+  mockStack.isFocused.mockReturnValueOnce(false);
+  expect(passed()).toBe(1);
+  AppState.currentState = 'background';
+  expect(passed()).toBe(1);
+  AppState.currentState = 'active';
+  expect(passed()).toBe(2);
+  unmount();
+  expect(passed()).toBe(2);
+});

@@ -1,0 +1,20 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
+import { AppState } from 'react-native';
+
+/** Every so many milliseconds, as long as somebody can see the screen, and at once when the app comes to the front. */
+export function useRepeated(action: () => void, ms?: number): void {
+  const stack = useNavigation();
+  const run = useEffectEvent(() => {
+    if (stack.isFocused() && AppState.currentState === 'active') action();
+  });
+  useEffect(() => {
+    if (ms === undefined) return undefined;
+    const timer = setInterval(() => run(), ms);
+    const front = AppState.addEventListener('change', () => run());
+    return () => {
+      clearInterval(timer);
+      front.remove();
+    };
+  }, [ms]);
+}

@@ -1,0 +1,186 @@
+import { type ReactNode, useCallback, useRef, useState } from 'react';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { Card } from '@/components';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { ReadRow } from '@/components/blocks/ReadRow';
+import { reasonOf, usePress } from '@/components/calls';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { Loaded } from '@/components/Loaded';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { showPictures } from '@/kit/base/showPictures';
+import { scaleSize } from '@/kit/units';
+import { getEvaluateDetail, getEvaluateProductDetail, type OrderCommentDetail } from './api';
+import { productOf, Score, Way } from './parts';
+import { cancelReply, display, reply } from './steps';
+
+interface Props {
+  /** "ORDER", or of one product. */
+  evaluateType: string;
+  orderId?: string;
+  productData?: { id: string; variantId: string };
+}
+/** What one customer said. An order's can be answered, and hidden from other customers. */
+export function OrderEvaluateDetail({ evaluateType, orderId = '', productData }: Props) {
+  const { goBack } = useAppNavigation();
+  const ofOrder = evaluateType === 'ORDER';
+  const read = () =>
+    ofOrder ? getEvaluateDetail({ id: orderId }) : getEvaluateProductDetail(productData ?? { id: '', variantId: '' });
+  const frame = (content: ReactNode) => (
+    <TitledPage title={t('order_detail_desc')} onBack={goBack}>
+      {content}
+    </TitledPage>
+  );
+  return (
+    <Loaded id={ofOrder ? orderId : JSON.stringify(productData)} load={read} frame={frame}>
+      {(first) => frame(<Shown first={first} read={read} ofOrder={ofOrder} />)}
+    </Loaded>
+  );
+}
+
+interface ShownProps {
+  first: OrderCommentDetail;
+  read: () => ReturnType<typeof getEvaluateDetail>;
+  ofOrder: boolean;
+}
+function Shown({ first, read, ofOrder }: ShownProps) {
+  const [comment, setComment] = useState(first);
+  const [press, working] = usePress<'reply' | 'display'>();
+  const typed = useRef('');
+  const run = (name: 'reply' | 'display', step: () => Promise<boolean>) =>
+    void press(name, async () => {
+      if (!(await step())) return;
+      const found = await read();
+      if (found.isSuccess()) setComment(found.success().data);
+      else Toast.fail(reasonOf(found.fail()));
+    });
+  const answered = comment.reply_is === true;
+  const shown = comment.display_is === true;
+  return (
+    <>
+      <ScrollView style={{ flex: 1 }} contentContainerStyle={look.page}>
+        <BasicInfo comment={comment} ofOrder={ofOrder} />
+      </ScrollView>
+      {ofOrder && (
+        <BottomBar
+          buttons={[
+            {
+              text: t(answered ? 'cancel_reply' : 'reply'),
+              kind: 'second',
+              flex: 1,
+              busy: working === 'reply',
+              onPress: () => run('reply', () => (answered ? cancelReply(comment, typed) : reply(comment, typed))),
+            },
+            {
+              text: t(shown ? 'hide_evaluation' : 'show_evaluation'),
+              flex: 1,
+              busy: working === 'display',
+              onPress: () => run('display', () => display(comment, !shown)),
+            },
+          ]}
+        />
+      )}
+    </>
+  );
+}
+
+function BasicInfo({ comment, ofOrder }: { comment: OrderCommentDetail; ofOrder: boolean }) {
+  const { detail_list: lines = [], append_comment: later, reply_comment: answer } = comment;
+  const customer = [comment.customer_name, comment.customer_phone].filter(Boolean).join(' ');
+  return (
+    <>
+      <Box>
+        <View style={look.head}>
+          <Score score={comment.score} />
+          <Way of={comment} />
+        </View>
+        {!ofOrder && <Product {...comment} score={undefined} />}
+        <Said text={comment.comment} />
+        <Pictures of={comment} />
+      </Box>
+      {lines.length > 0 && (
+        <Box title={t('evaluated_product')}>
+          {lines.map((line) => (
+            <Product key={`${line.variant_id} ${line.product_title}`} {...line} />
+          ))}
+        </Box>
+      )}
+      {later && (
+        <Box title={t('said_later')} extra={comment.append_at}>
+          <Said text={later} />
+        </Box>
+      )}
+      {comment.reply_is && (
+        <Box title={t('reply_of_store')} extra={comment.reply_at}>
+          <Said text={answer} />
+        </Box>
+      )}
+      <Box title={t('order_info')}>
+        <ReadRow row={['order_number', comment.order_no]} />
+        <ReadRow row={['location', comment.location_name]} />
+        <ReadRow row={['customer', customer]} />
+        <ReadRow row={['evaluated_at', comment.created_at]} />
+        {ofOrder && <ReadRow row={['seen_by_customers', t(comment.display_is ? 'yes' : 'no')]} />}
+      </Box>
+    </>
+  );
+}
+const Box = ({ title, extra, children }: { title?: string; extra?: string; children: ReactNode }) => (
+  <Card
+    showHeader={title !== undefined}
+    title={title}
+    extra={
+      extra && (
+        <Text size="xxs" color="light_gray">
+          {extra}
+        </Text>
+      )
+    }
+    cardFlex={false}
+    outStyle={look.card}
+  >
+    {children}
+  </Card>
+);
+const Said = ({ text }: { text?: string }) => (
+  <Text size="sm" color={text ? 'dark' : 'light_gray'} selectable>
+    {text || t('said_nothing')}
+  </Text>
+);
+type ProductProps = NonNullable<OrderCommentDetail['detail_list']>[number];
+const Product = ({ score, product_variant_image: image, ...names }: ProductProps) => (
+  <View style={look.product}>
+    <GoodsPicture image={image} />
+    <Text size="sm" color="dark" numberOfLines={2} style={{ flex: 1 }}>
+      {productOf(names)}
+    </Text>
+    {score !== undefined && <Score score={score} />}
+  </View>
+);
+function Pictures({ of }: { of: OrderCommentDetail }) {
+  const images = (of.comment_image_list ?? []).flatMap(({ src }) => src ?? []);
+  const open = useCallback((at: number) => showPictures(images, at), [images]);
+  if (!images.length) return null;
+  return (
+    <View style={look.pictures}>
+      {images.map((src, at) => (
+        <Press key={src} aria-label={`${t('picture_of_customer')} ${at + 1}`} onPress={() => open(at)}>
+          <Image source={{ uri: src }} style={look.picture} />
+        </Press>
+      ))}
+    </View>
+  );
+}
+
+const look = StyleSheet.create({
+  page: { paddingTop: scaleSize(10), paddingBottom: scaleSize(40) },
+  card: { marginHorizontal: scaleSize(10), marginBottom: scaleSize(10) },
+  head: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: scaleSize(8) },
+  product: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingVertical: scaleSize(6) },
+  pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: scaleSize(10) },
+  picture: { width: scaleSize(60), height: scaleSize(60), borderRadius: scaleSize(5), backgroundColor: '#F5F6F8' },
+});

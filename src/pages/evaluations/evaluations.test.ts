@@ -1,0 +1,29 @@
+import { queryOf, start } from './EvaluationList';
+import { productOf, scoreText } from './parts';
+
+jest.mock('@/core/rights/scope', () => ({ ownScope: () => ({ location_id_list: 's1', location_zone_id: undefined }) }));
+
+test.each([
+  ['all of everything', {}, { location_id_list: 's1' }],
+  ['bad ones without an answer', { positive: 'BAD', reply_is: 'NOT' }, { positive: false, reply_is: false }],
+  ['good ones with one', { positive: 'GOOD', reply_is: 'YES' }, { positive: true, reply_is: true }],
+  ['another store', { location: { id: 's2', name: '西溪' } }, { location_id_list: 's2' }],
+  [
+    'whole days',
+    { from: '2026-12-01', to: '2026-12-02' },
+    { comment_at_min: '2026-12-01 00:00:00', comment_at_max: '2026-12-02 23:59:59' },
+  ],
+  ['by phone', { text: '138' }, { phone: '138' }],
+  ['by order number', { text: '138', by: 'orderNo' }, { order_no: '138' }],
+])('asks for %s', (_, filter, asked) => {
+  const sent = JSON.parse(JSON.stringify(queryOf({ ...start, ...filter }))) as object;
+  expect(sent).toEqual({ location_id_list: 's1', ...asked });
+});
+
+test('a score has its word, and none that doesn’t exist', () => {
+  expect([4, 0, 6].map(scoreText)).toEqual(['4分｜满意', '0分｜', '6分｜']);
+});
+test('a variant called like its product is told once', () => {
+  expect(productOf({ product_title: '鲜牛奶', variant_title: '鲜牛奶' })).toBe('鲜牛奶');
+  expect(productOf({ product_title: '鲜牛奶', variant_title: '950ml' })).toBe('鲜牛奶 950ml');
+});

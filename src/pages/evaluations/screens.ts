@@ -1,0 +1,2 @@
+export { OrderEvaluateDetail } from './EvaluationDetail';
+export { OrderEvaluate } from './EvaluationList';

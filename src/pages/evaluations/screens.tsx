@@ -1,4 +1,0 @@
-import { soon } from '@/components/soon';
-
-export const OrderEvaluate = soon();
-export const OrderEvaluateDetail = soon();

@@ -1,0 +1,123 @@
+import { type ReactNode, useCallback, useRef, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { Card } from '@/components';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { Blank } from '@/components/blocks/Blank';
+import { moneyText } from '@/components/figures';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { Loaded } from '@/components/Loaded';
+import { isEqual } from '@/core/equal';
+import { useAppNavigation, useReturn } from '@/core/navigation';
+import { withData } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { NumberInput, Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+import { canReturn, GoodsBack, readOrderRefundDetail, type ReturnableOrder } from '@/pages/orders';
+import { isWhole, orderInfoOf, refundOrderOf } from './refund';
+
+interface Props {
+  /** An order whose delivery failed. */
+  orderId: string;
+}
+/** Which goods of it are paid back. */
+export function ChooseRefundProduct({ orderId }: Props) {
+  const { goBack } = useAppNavigation();
+  const frame = (content: ReactNode) => (
+    <TitledPage title={t('choose_refund_product')} onBack={goBack}>
+      {content}
+    </TitledPage>
+  );
+  return (
+    <Loaded id={orderId} load={() => readOrderRefundDetail({ id: orderId })} frame={frame}>
+      {(order) => frame(<Choice id={orderId} first={order} />)}
+    </Loaded>
+  );
+}
+
+function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
+  const { navigate } = useAppNavigation();
+  const [read, setRead] = useState(first);
+  const [order, setOrder] = useState(() => refundOrderOf(id, first));
+  const [reading, setReading] = useState(false);
+  const newest = useRef(0);
+  // Who comes back from the refund finds what is left by now; otherwise the choice stays.
+  const again = useCallback(async () => {
+    const ask = ++newest.current;
+    setReading(true);
+    const result = withData(await readOrderRefundDetail({ id }));
+    if (ask !== newest.current) return;
+    setReading(false);
+    const now = result.isSuccess() ? result.success().data : read;
+    if (isEqual(now, read)) return;
+    setRead(now);
+    setOrder(refundOrderOf(id, now));
+  }, [id, read]);
+  useReturn(useCallback(() => void again(), [again]));
+  if (!canReturn(order)) return <Blank title={t('cannot_refund_again')} />;
+  return (
+    <>
+      <ScrollView
+        style={{ flex: 1 }}
+        contentContainerStyle={{ padding: scaleSize(10) }}
+        keyboardShouldPersistTaps="handled"
+      >
+        <Card showHeader={false} cardFlex={false}>
+          {!order.detail_list.length && (
+            <Text size="sm" color="light_gray">
+              {t('no_goods_to_refund')}
+            </Text>
+          )}
+          {order.detail_list.map((line) => {
+            const { product_title, product_variant_title, order_detail_num: at } = line;
+            return (
+              <GoodsBack
+                key={at}
+                line={line}
+                notes={[
+                  product_variant_title === product_title ? '' : product_variant_title,
+                  line.sku && `SKU:${line.sku}`,
+                ]}
+                price={moneyText(line.order_detail_price)}
+                priceColor="error"
+                most={line.max_qty}
+                count={
+                  <NumberInput
+                    label={product_title}
+                    value={line.order_detail_qty}
+                    max={line.max_qty}
+                    precision={2}
+                    width={110}
+                    disabled={isWhole(order)}
+                    onValueChange={(quantity) =>
+                      setOrder((now) => ({
+                        ...now,
+                        detail_list: now.detail_list.map((one) =>
+                          one.order_detail_num === at ? { ...one, order_detail_qty: quantity || '0' } : one,
+                        ),
+                      }))
+                    }
+                  />
+                }
+              />
+            );
+          })}
+        </Card>
+      </ScrollView>
+      <BottomBar
+        buttons={[
+          {
+            text: t('next_step'),
+            flex: 1,
+            busy: reading,
+            onPress: () =>
+              navigate('abnormalConfirmRefundProduct', {
+                orderId: id,
+                orderInfo: orderInfoOf(order),
+                orderDetail: order,
+              }),
+          },
+        ]}
+      />
+    </>
+  );
+}

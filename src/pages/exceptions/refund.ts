@@ -1,0 +1,128 @@
+// The refund of an order whose delivery failed: what of it is chosen, what that comes to, and what is sent.
+import { spread } from '@/components/selling/refund';
+import { type Decimal, isPositive, isZero, num, plus, times } from '@/core/numbers';
+import type { Amount, Returning, ReturnableOrder, ReturnLine } from '@/pages/orders';
+
+export interface RefundLine extends ReturnLine {
+  /** How much of it is chosen, and how much can be. */
+  order_detail_qty: Decimal;
+  max_qty: Decimal;
+}
+/** An order with what is chosen of it. */
+export interface RefundOrder extends Omit<ReturnableOrder, 'detail_list' | 'order_fulfillment_list'> {
+  detail_list: readonly RefundLine[];
+  order_fulfillment_list: readonly { id?: string; location_id?: string; detail_list: readonly RefundLine[] }[];
+}
+export const isWhole = ({ order_refund_setting_level }: Pick<ReturnableOrder, 'order_refund_setting_level'>): boolean =>
+  order_refund_setting_level === 'ORDER';
+const text = (amount?: Amount): Decimal => num(amount).toFixed();
+/** What can still be taken of a line that never left. */
+export const leftOf = ({ order_unfulfillment_qty, unrefund_qty }: ReturnLine): Decimal =>
+  text(order_unfulfillment_qty ?? unrefund_qty);
+
+/** At first nothing is chosen, or all of an order that comes back whole. */
+export function refundOrderOf(id: string, order: ReturnableOrder): RefundOrder {
+  const whole = isWhole(order);
+  const chosen = (line: ReturnLine, all: Decimal, most: Decimal): RefundLine => ({
+    ...line,
+    order_detail_price: line.order_detail_real_price,
+    order_detail_qty: whole ? all : '0',
+    max_qty: most,
+  });
+  return {
+    ...order,
+    id,
+    detail_list: (order.detail_list ?? []).map((line) =>
+      chosen(line, text(line.order_unfulfillment_qty), leftOf(line)),
+    ),
+    order_fulfillment_list: (order.order_fulfillment_list ?? []).map((delivery) => ({
+      ...delivery,
+      detail_list: (delivery.detail_list ?? []).map((line) => {
+        const [unpaid, away] = [num(line.unrefund_qty), num(line.unreturn_qty)];
+        return chosen(line, unpaid.toFixed(), (unpaid.lt(away) ? unpaid : away).toFixed());
+      }),
+    })),
+  };
+}
+export const chosenOf = ({ detail_list }: RefundOrder) =>
+  detail_list.filter(({ order_detail_qty }) => isPositive(order_detail_qty));
+
+/** What the server is asked about. */
+export interface OrderInfo {
+  detail_list: readonly {
+    order_detail_num: number | string;
+    order_detail_price?: Amount;
+    order_detail_qty: Amount;
+    order_id: string;
+  }[];
+  /** All of the delivery fee that can go back. */
+  deliver_fee_refund_money: Amount;
+}
+export const orderInfoOf = (order: RefundOrder): OrderInfo => ({
+  detail_list: chosenOf(order).map(({ order_detail_num, order_detail_price, order_detail_qty }) => ({
+    order_detail_num,
+    order_detail_price,
+    order_detail_qty,
+    order_id: order.id,
+  })),
+  deliver_fee_refund_money: order.deliver_fee?.can_refund_value ?? 0,
+});
+
+/** Nobody gets back more than the order still allows, or than its payments hold. */
+export function mostOf({ pay_type_info_list: payments = [] }: RefundOrder, allowed?: Amount): Decimal {
+  const held = payments.reduce((sum, { pay_money }) => plus(sum, pay_money), '0');
+  return payments.length && num(held).lt(num(allowed)) ? held : text(allowed);
+}
+/** Minus, as a number: 0 is no "-0". */
+const taken = (quantity: Decimal): number => Number(times(quantity, -1)) || 0;
+
+interface Terms {
+  money: Decimal;
+  /** Of the delivery fee. */
+  fee: Amount;
+  reason: string;
+  restocked: boolean;
+}
+export function bodyOf(order: RefundOrder, terms: Terms, uuid: string, operator: string): Returning {
+  const { money, fee, reason, restocked } = terms;
+  const { pay_type_info_list: payments = [], deliver_fee } = order;
+  const { shares } = spread(
+    money,
+    payments.map(({ pay_money }) => pay_money),
+  );
+  return {
+    uuid,
+    refund_reason: reason.trim(),
+    notify_customer_immediately: false,
+    detail_list: chosenOf(order).map((line) => ({
+      different_unfulfillment_qty: taken(line.order_detail_qty),
+      order_detail_num: line.order_detail_num,
+      order_id: line.order_id,
+      restocked: true,
+    })),
+    order_fulfillment_list: order.order_fulfillment_list.map(({ id, location_id, detail_list }) => ({
+      fulfillment_detail_refund_list: detail_list.map((line) => ({
+        different_fulfillment_qty: taken(line.order_detail_qty),
+        fulfillment_detail_num: line.fulfillment_detail_num,
+        fulfillment_id: line.fulfillment_id,
+      })),
+      fulfillment_id: id,
+      restocked_location_id: location_id,
+      restocked: true,
+    })),
+    refund_type_info_list: payments
+      .map((payment, at) => ({
+        refund_channel: payment.pay_channel,
+        refund_type: payment.pay_type,
+        pay_money: payment.pay_money,
+        ref_payment_id: payment.ref_payment_id ?? null,
+        ref_payment_no: payment.ref_payment_no ?? null,
+        refund_money: Number(shares[at]),
+      }))
+      .filter(({ refund_money }) => !isZero(refund_money)),
+    refund_money: money,
+    restocked,
+    operator,
+    deliver_fee_refund: deliver_fee && { ...deliver_fee, different_refund_value: fee },
+  };
+}

@@ -1,0 +1,176 @@
+// What staff do about a failed order. The runner takes each step once, and finds out what became of a lost answer.
+import { confirm } from '@/components/dialogs';
+import { moneyText } from '@/components/figures';
+import type { Acting } from '@/components/lists/list';
+import { type Step, takeStep } from '@/components/steps';
+import { type ApiResult, rowsIn, told } from '@/core/server/http';
+import { toviLog } from '@/core/journal/report';
+import { systemLog } from '@/core/journal/systemLog';
+import { Toast } from '@/core/overlay';
+import { t, type TextKey } from '@/core/texts';
+import * as api from './api';
+import { ownZone } from './whose';
+
+type After = Pick<Acting<never>, 'done' | 'changed'>;
+interface Handling extends Pick<Step<boolean>, 'on' | 'look'> {
+  word: TextKey;
+  /** What the merchant's log calls the place of the action. */
+  where: TextKey;
+  send(): Promise<ApiResult<boolean>>;
+}
+async function take({ word, where, send, ...step }: Handling, { done, changed }: After): Promise<void> {
+  const operation = t(word);
+  const outcome = await takeStep<boolean>({
+    ...step,
+    name: word,
+    loading: 'loading_data',
+    call: async () => told(await send()),
+    log: () => ({ operate_cmd: t('edit'), operate_content: operation, operate_func: t(where) }),
+    diary: t(where) + operation,
+    done: () => void Toast.success(t('operation_success', { operation }), 1),
+    crash: t('operation_fail'),
+  });
+  if (outcome === 'done') done();
+  else if (outcome !== 'busy') changed(); // a colleague may have come first
+}
+
+interface Handled {
+  order_no?: string;
+  handle_status?: string;
+}
+/** Whether all of them have come into this state; undefined when some have, or when they are in another one. */
+async function areAll<R extends Handled>(
+  records: readonly R[],
+  [open, wanted]: readonly [open: string, wanted: string],
+  find: (order_no: string) => Promise<ApiResult<R[]>>,
+): Promise<boolean | undefined> {
+  const states = await Promise.all(
+    records.map(async ({ order_no = '' }) => {
+      const rows = rowsIn(await find(order_no));
+      return rows.find((one) => one.order_no === order_no)?.handle_status;
+    }),
+  );
+  if (states.every((state) => state === wanted)) return true;
+  return states.every((state) => state === open) ? false : undefined;
+}
+const onAll = (records: readonly Handled[]): string => `failed ${records.map(({ order_no }) => order_no).join()}`;
+const findOrder = (order_no: string) =>
+  api.getExceptionOrderList({ offset: 0, limit: 20, sort_order: 'CREATED_AT_DESC', order_no });
+const findDelivery = (order_no: string) =>
+  api.getOrderFulfillmentExceptionsList({
+    offset: 0,
+    limit: 20,
+    create_date: 'custom',
+    sort_order: 'CREATED_DESC',
+    order_no,
+  });
+
+/** One from its card, or several at once: the merchant's log tells them apart. */
+const placeOf = (several: boolean): TextKey => (several ? 'failed_orders_log' : 'payment_anomaly');
+export const ignore = (orders: readonly api.ExceptionOrder[], after: After, several = false): Promise<void> => {
+  const numbers = orders.map(({ order_no = '' }) => order_no);
+  return take(
+    {
+      on: onAll(orders),
+      word: 'ignore_failure',
+      where: placeOf(several),
+      send: () =>
+        several
+          ? api.batchOperateExceptionOrderList({ batch_type: 1, order_no_list: numbers })
+          : api.ignoreExceptionOrderList({ order_no: numbers[0] ?? '' }),
+      look: () => areAll(orders, ['UNDISPOSED', 'IGNORED'], findOrder),
+    },
+    after,
+  );
+};
+export const pushAgain = (orders: readonly api.ExceptionOrder[], after: After, several = false): Promise<void> =>
+  take(
+    {
+      on: onAll(orders),
+      word: 'redelivery',
+      where: placeOf(several),
+      send: () =>
+        api.batchOperateExceptionOrderList({
+          batch_type: 0,
+          exception_order_push_list: orders.map(({ order_no = '', platform_id }) => ({
+            order_no,
+            platform_id: platform_id ?? '',
+          })),
+        }),
+      look: () => areAll(orders, ['UNDISPOSED', 'REBOOT'], findOrder),
+    },
+    after,
+  );
+export const deliverAgain = (
+  orders: readonly api.OrderFulfillmentException[],
+  after: After,
+  several = false,
+): Promise<void> =>
+  take(
+    {
+      on: onAll(orders),
+      word: 'redelivery',
+      where: placeOf(several),
+      // An order may have failed more than once.
+      send: () => api.batchFulfillmentReady({ order_id_list: [...new Set(orders.map(({ order_id }) => order_id))] }),
+      look: () => areAll(orders, ['PENDING', 'SUCCESSFUL_REDELIVERY'], findDelivery),
+    },
+    after,
+  );
+
+/** Money of a customer that no order knows of: looked into, or given back. */
+function settle(
+  { id, order_no = '' }: api.OrderPaymentException,
+  word: TextKey,
+  call: typeof api.appealOrderPaymentException,
+  isDone: (now: api.OrderPaymentException) => boolean,
+  after: After,
+): Promise<void> {
+  return take(
+    {
+      on: `failed payment ${id}`,
+      word,
+      where: 'payment_anomaly',
+      send: () => call({ id }),
+      async look() {
+        const found = await api.getOrderPaymentExceptionsList({ ...ownZone(), order_no });
+        const now = found.isSuccess() ? found.success().data : undefined;
+        return now?.id === id ? isDone(now) : undefined;
+      },
+    },
+    after,
+  );
+}
+export const appeal = (payment: api.OrderPaymentException, after: After): Promise<void> =>
+  settle(payment, 'appeal', api.appealOrderPaymentException, ({ appeal_is }) => appeal_is === true, after);
+export async function refund(payment: api.OrderPaymentException, after: After): Promise<void> {
+  const money = moneyText(payment.order_payable_money);
+  if (!(await confirm([t('refund_failed_payment', { money })], t('refund'), true))) return;
+  await settle(
+    payment,
+    'refund',
+    api.refundOrderPaymentException,
+    ({ financial_status }) => financial_status === 'REFUNDED',
+    after,
+  );
+}
+
+/** Does no harm when it is done twice. */
+export function checkAgain(
+  { deposit_id = '' }: api.DepositExceptionOrder,
+  { call, changed }: Pick<Acting<never>, 'call' | 'changed'>,
+): void {
+  const startOperateConsumeTime = Date.now();
+  const operate_content = `${t('check_deposit_again')}[${deposit_id}]`;
+  void call(() => api.checkOrder({ deposit_id_list: deposit_id }), {
+    title: t('check_deposit_again'),
+    loading: t('loading_data'),
+    done() {
+      systemLog({
+        data: { operate_cmd: t('edit'), operate_content, operate_func: t('failed_deposits_log') },
+        startOperateConsumeTime,
+      });
+      changed();
+    },
+  }).finally(() => toviLog('点击重新检测操作'));
+}

@@ -1,0 +1,171 @@
+import { StyleSheet } from 'react-native';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { CountBadge } from '@/components/blocks/CountBadge';
+import { Menu } from '@/components/blocks/Menu';
+import { showErrors, whileLoading } from '@/components/calls';
+import { Loaded } from '@/components/Loaded';
+import type { ListFilter, ListKind } from '@/components/lists/list';
+import { ListPage } from '@/components/lists/ListPage';
+import { wholeColumn } from '@/components/products/find';
+import { ProductLine } from '@/components/products/ProductLine';
+import { useOpen } from '@/components/record';
+import { open } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { getScopeType } from '@/core/rights/permission';
+import { fail, success } from '@/core/server/http';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { NumberInput, Text } from '@/kit';
+import { Press, type PressProps } from '@/kit/base/Press';
+import { primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { getMiniProgramProductList, getPosProductList, type StoreChannelProduct } from '@/pages/store-products';
+import { PrintTotal } from './PrintList';
+import { priceTags } from './priceTags';
+import { changeQueue, entriesOf, loadQueue, readQueue, tagQueue, withQuantity } from './tagQueue';
+import { openTags } from './TagSheet';
+
+interface Wish extends ListFilter {
+  category: string;
+  /** Where it is sold. */
+  source: 'POS' | 'ONLINE';
+  /** "off": only what is off the shelf. */
+  shelf: string;
+}
+const LISTS = { POS: getPosProductList, ONLINE: getMiniProgramProductList };
+const nameOf = ({ product_title, title = '' }: StoreChannelProduct): string => product_title ?? title;
+
+const products: ListKind<StoreChannelProduct, Wish> = {
+  title: 'price_tag_print',
+  what: 'product',
+  start: { text: '', category: '', source: 'POS', shelf: '' },
+  id: ({ product_id }) => product_id,
+  name: nameOf,
+  async find({ text, category, source, shelf, ...page }) {
+    const found = await LISTS[source]({
+      ...page,
+      location_id: store.getState().user.location_id ?? '',
+      ...(text ? { query_name: text } : category && { product_type_id_list: category }),
+      ...(shelf && { active: false }),
+    });
+    if (found.isFail()) return fail(found.fail());
+    const { location_product_list: rows, count_without_active: all, count_not_active: off } = found.success().data;
+    return success({ data: rows ?? [], addition: { all, off } });
+  },
+  search: 'order_for_customer_search',
+  scans: true,
+  tabs: {
+    key: 'shelf',
+    options: [
+      ['all_in', ''],
+      ['off_withdrawn', 'off'],
+    ],
+    counts: ({ addition }) => ({ '': Number(addition?.all ?? 0), off: Number(addition?.off ?? 0) }),
+  },
+  rail: {
+    key: 'category',
+    all: 'all',
+    load: () =>
+      wholeColumn(getScopeType() === 'BRANCH' ? { belong_location_id: store.getState().user.branch?.id } : undefined),
+  },
+  groups: () => [
+    {
+      kind: 'one',
+      label: 'sold_where',
+      key: 'source',
+      options: [
+        ['at_counter', 'POS'],
+        ['micro_store', 'ONLINE'],
+      ],
+    },
+  ],
+  card: (product, { press }) => <Product product={product} press={press} />,
+  open: (product) => openTags(product),
+  right: () => (
+    <Menu
+      entries={[{ name: 'template', label: t('price_tag_template'), off: false, run: () => open('priceTagTemplate') }]}
+      dots
+    />
+  ),
+  foot: () => <Foot />,
+};
+/** A product is counted at once; one with a choice of variants opens them. */
+function Product({ product, press }: { product: StoreChannelProduct; press: PressProps }) {
+  const { product_id, product_image, product_image_src, variant_price_min, total_option = 0 } = product;
+  const name = nameOf(product);
+  const quantity = useOpen(tagQueue, ({ values }) => entriesOf(values, product_id)[0]?.quantity ?? 0);
+  const entries = useOpen(tagQueue, ({ values }) => entriesOf(values, product_id).length);
+  return (
+    <ProductLine
+      product={{
+        title: name,
+        product_image: product_image_src ? { src: product_image_src } : product_image,
+        product_min_price: variant_price_min,
+        total_option,
+      }}
+      press={press}
+      cover={product.active ? undefined : t('off_withdrawn')}
+      control={
+        total_option > 1 ? (
+          <Press {...press} aria-label={`${t('select_specification')} ${name}`} hitSlop={8} style={look.choose}>
+            <Text size="xxs" color="primary" fontWeight="500">
+              {t('select_specification')}
+            </Text>
+            {entries > 0 && <CountBadge count={entries > 99 ? '99+' : entries} style={look.badge} />}
+          </Press>
+        ) : (
+          <NumberInput
+            key={product_id} // rows are reused
+            label={name}
+            value={String(quantity)}
+            precision={0}
+            max={99}
+            width={100}
+            suitableLayout
+            onValueChange={(next) => changeQueue((now) => withQuantity(now, product, Number(next)))}
+          />
+        )
+      }
+    />
+  );
+}
+async function review() {
+  const { values: queue } = tagQueue.get();
+  const text = queue.length > 10 ? t('there_are_many_products_please_wait_patiently') : t('loading_data');
+  const found = await whileLoading(readQueue(queue), text, 100);
+  if (found.isFail()) return showErrors(found.fail());
+  const { rows, left, gone } = found.success().data;
+  const lacks = [
+    left.length && t('tags_not_read', { count: left.length }),
+    gone.length && t('tags_gone', { count: gone.length }),
+  ].filter(Boolean);
+  if (lacks.length) Toast.fail(lacks.join('\n'), 3);
+  if (gone.length) changeQueue((now) => now.filter((entry) => !gone.includes(entry)));
+  if (rows.length) open('detailList', { orderList: rows, left });
+}
+function Foot() {
+  const queue = useOpen(tagQueue, ({ values }) => values);
+  return (
+    <BottomBar
+      left={<PrintTotal of={priceTags} rows={queue as never} />}
+      buttons={[{ text: t('print_list'), disabled: !queue.length, onPress: () => void review() }]}
+    />
+  );
+}
+/** Of which products a store wants price tags, and how many. */
+export const PriceTagPrint = ({ wish }: { wish?: string }) => (
+  <Loaded id="" load={async () => success({ data: await loadQueue() })}>
+    {() => <ListPage of={products} wish={wish} />}
+  </Loaded>
+);
+const look = StyleSheet.create({
+  choose: {
+    height: scaleSize(28),
+    paddingHorizontal: scaleSize(12),
+    borderRadius: scaleSize(14),
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: primary_color,
+  },
+  badge: { top: -7, right: -5 },
+});

@@ -1,0 +1,37 @@
+// What this phone keeps for each staff member of each store: the price tags to print, and the chosen template.
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { processError } from '@/core/journal/report';
+import { store } from '@/core/store';
+
+type Entry = 'printOrderList' | 'priceTagTemplateList';
+const owner = (): string => {
+  const { location_id = '', userDetails } = store.getState().user;
+  return `${location_id}${userDetails?.id ?? ''}`;
+};
+async function read(entry: Entry): Promise<Readonly<Record<string, unknown>>> {
+  const text = await AsyncStorage.getItem(entry);
+  try {
+    const all: unknown = JSON.parse(text ?? '{}');
+    return typeof all === 'object' && all ? (all as Record<string, unknown>) : {};
+  } catch {
+    return {}; // a text that was cut off
+  }
+}
+/** A read sees the last write, and no write undoes another. */
+let queue: Promise<unknown> = Promise.resolve();
+const inTurn = <T>(work: () => Promise<T>): Promise<T> => {
+  const result = queue.then(work);
+  queue = result.catch(() => undefined);
+  return result;
+};
+export const readOwn = (entry: Entry): Promise<unknown> => {
+  const mine = owner();
+  return inTurn(async () => (await read(entry))[mine]);
+};
+/** Undefined takes it away; what others keep here stays. */
+export const writeOwn = (entry: Entry, value: unknown): Promise<void> => {
+  const mine = owner();
+  return inTurn(async () =>
+    AsyncStorage.setItem(entry, JSON.stringify({ ...(await read(entry)), [mine]: value })),
+  ).catch((error: unknown) => processError(error, entry));
+};

@@ -1,0 +1,51 @@
+// From a document about made goods to their labels.
+import { showErrors, whileLoading } from '@/components/calls';
+import { open } from '@/core/navigation';
+import { type Decimal, num } from '@/core/numbers';
+import { rowsIn } from '@/core/server/http';
+import { session } from '@/core/server/session';
+import { getLabelPrintingList, type ProduceItemPrintParam } from './api';
+
+export interface MadeLine {
+  product_variant_id: string;
+  product_title: string;
+  product_variant_title?: string;
+  item_code?: string;
+  base_unit: string;
+  base_unit_qty: Decimal;
+}
+/** A label for each piece, as many as one row can have. What the processing rooms know of the item stands on it. */
+export function labelsFor(
+  lines: readonly MadeLine[],
+  produced_at: string,
+  known: readonly ProduceItemPrintParam[],
+): ProduceItemPrintParam[] {
+  return lines.map((line) => {
+    const found = known.find(({ produce_item: { item_code } }) => item_code && item_code === line.item_code);
+    const produce_item = {
+      id: line.product_variant_id,
+      item_title: line.product_title,
+      spec: line.product_variant_title,
+      item_code: line.item_code,
+      base_unit: line.base_unit,
+      ...found?.produce_item,
+    };
+    const pieces = num(line.base_unit_qty).integerValue(0).toNumber(); // the rest of a kilogram is a label, too
+    return {
+      barcode: line.item_code,
+      ...found,
+      produce_item,
+      num: line.base_unit_qty,
+      use_unit: undefined,
+      produced_at,
+      print_num: Math.min(Math.max(pieces, 1), 99),
+    };
+  });
+}
+export async function printMadeGoods(lines: readonly MadeLine[], madeAt: string): Promise<void> {
+  const during = session();
+  const found = await whileLoading(getLabelPrintingList({ offset: 0, limit: 1000 }));
+  if (session() !== during) return;
+  if (found.isFail()) return showErrors(found.fail());
+  open('labelPrintingOperate', { productList: labelsFor(lines, madeAt, rowsIn(found)) });
+}

@@ -1,0 +1,104 @@
+// Labels of what the processing rooms make.
+import { addDays, formatDate, MOMENT, parseDate } from '@/core/dates/values';
+import { toviLog } from '@/core/journal/report';
+import { fail, rowsIn, success } from '@/core/server/http';
+import { designedTemplate, labelItems } from '@/printing';
+import type { LabelJob } from '@/printing/labelJob';
+import type { LabelRow } from '@/printing/label';
+import { getPrintTemplateList, type ProduceItem, type ProduceItemPrintParam, UNITS } from './api';
+
+/** How the server names the kinds of units, behind the unit itself. */
+const KINDS: Readonly<Record<(typeof UNITS)[number], string>> = {
+  base_unit: '基本单位',
+  purchase_unit: '采购单位',
+  transfer_unit: '配送单位',
+  inventory_unit: '库存单位',
+  consume_unit: '消耗单位',
+  assist_unit: '辅助单位',
+};
+/** The units in which an item can be counted: "箱(采购单位)". */
+export const unitsOf = ({ base_unit, product_variant_psi: units }: ProduceItem): string[] =>
+  UNITS.flatMap((kind) => {
+    const unit = units?.[kind] ?? (kind === 'base_unit' ? base_unit : undefined);
+    return unit ? `${unit}(${KINDS[kind]})` : [];
+  });
+export const unitOf = ({ use_unit, produce_item }: ProduceItemPrintParam): string =>
+  use_unit || (unitsOf(produce_item)[0] ?? '');
+/** Without its kind. */
+export const unitName = (made: ProduceItemPrintParam): string => unitOf(made).split('(')[0] ?? '';
+export const dayOf = ({ produced_at }: Pick<ProduceItemPrintParam, 'produced_at'>): string =>
+  produced_at?.split(' ')[0] ?? '';
+export const lifeOf = ({ shelf_life }: ProduceItem): string => (shelf_life ? `${shelf_life}天` : '');
+
+/** In the place of what stood there of it; without labels it stands there no longer. */
+export function withItem(queue: readonly ProduceItemPrintParam[], made: ProduceItemPrintParam) {
+  const isIt = ({ produce_item }: ProduceItemPrintParam) => produce_item.id === made.produce_item.id;
+  const next = queue.some(isIt) ? queue.map((one) => (isIt(one) ? made : one)) : [...queue, made];
+  return next.filter(({ print_num }) => Number(print_num) > 0);
+}
+
+const AS_THEY_ARE = [
+  'item_code',
+  'item_title',
+  'spec',
+  'item_price',
+  'item_type_name',
+  'raw_material',
+  'storage_condition',
+  'product_description',
+  'use_method',
+  'attention_point',
+  'enterprise_name',
+  'contact_information',
+  'product_standard_code',
+  'production_license_number',
+  'memo',
+] as const satisfies readonly (keyof ProduceItem)[];
+/** What the label designer's fields show. */
+export function labelRow(made: ProduceItemPrintParam, now = new Date()): LabelRow {
+  const { produce_item: item, barcode, num, batch_no } = made;
+  const day = parseDate(dayOf(made));
+  return {
+    ...Object.fromEntries(AS_THEY_ARE.map((name) => [`produce_item.${name}`, item[name]?.toString()])),
+    produce_code: barcode,
+    produce_barcode: barcode,
+    'produce_item.item_code_barcode': item.item_code,
+    use_unit: unitName(made),
+    num: num?.toString(),
+    batch_no,
+    produced_at: day && formatDate(day),
+    'produce_item.shelf_life': lifeOf(item),
+    expire_at: day && formatDate(addDays(day, Number(item.shelf_life) || 0)),
+    LOCATION_NAME: item.location_name,
+    LOCATION_ADDR: item.location_address,
+    LOCATION_PHONE: item.location_phone,
+    PRINT_TIME: formatDate(now, MOMENT),
+  };
+}
+
+export const readTemplates = () =>
+  getPrintTemplateList({ print_document_type: 'PRODUCE_LABEL', offset: 0, limit: 1000 });
+export const processedLabels: LabelJob<ProduceItemPrintParam> = {
+  title: 'label_print',
+  kind: 'LABEL_PRINTER',
+  copies: ({ print_num }) => print_num,
+  async design() {
+    const found = await readTemplates();
+    if (found.isFail()) return fail(found.fail());
+    const all = rowsIn(found);
+    if (!all.length) return success({ data: undefined });
+    return success({
+      data(made: ProduceItemPrintParam) {
+        const document = all.find(({ id }) => id === made.print_document_id) ?? all.find((one) => one.default_is);
+        if (!document) throw new Error(`No template for ${made.produce_item.id}`);
+        toviLog(`模板信息：${document.print_document_name}`);
+        const template = designedTemplate(document.print_format);
+        return { items: labelItems(template, labelRow(made)), size: template };
+      },
+    });
+  },
+  noTemplate: 'no_processed_label_template',
+  noPrinter: 'choose_label_printer',
+  route: 'labelPrinting',
+  crash: '标签打印异常',
+};

@@ -1,0 +1,72 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { TitledPage } from '@/components/layout/TitledPage';
+import type { OrderType } from '@/core/codes/orderKinds';
+import { useAppNavigation } from '@/core/navigation';
+import { t, type TextKey } from '@/core/texts';
+import { scaleImageUrlSize } from '@/core/thumbnails';
+import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+import type { OrderLine } from './api';
+import { Box, variantOf } from './cards';
+import { figuresOf } from './lineFigures';
+import { FigureRow } from './PayInfo';
+
+const Mark = ({ label }: { label: TextKey }) => (
+  <View style={look.mark}>
+    <Text size="xxs" color="warning" fontWeight="700">
+      {t(label)}
+    </Text>
+  </View>
+);
+interface Props {
+  productDetail: OrderLine;
+  /** The same line with all its figures. */
+  moreDetail: OrderLine;
+  OrderType?: OrderType;
+}
+/** One line of an order. */
+export function OrderDetailInfo({ productDetail: line, moreDetail, OrderType: kind = 'sitDownOrder' }: Props) {
+  const { goBack } = useAppNavigation();
+  const src = scaleImageUrlSize({
+    url: line.product_variant_image?.src ?? '',
+    tencentThumbnail: '400x400>',
+    huaweiThumbnail: 'h_400,w_400',
+  });
+  const about = variantOf(line);
+  return (
+    <TitledPage title={t('product_detail_descript')} onBack={goBack}>
+      <ScrollView style={{ flex: 1 }} contentContainerStyle={{ paddingVertical: scaleSize(10) }}>
+        <Box>
+          <View style={look.goods}>
+            <GoodsPicture image={{ src }} />
+            <View style={{ flex: 1, gap: 4 }}>
+              <View style={look.name}>
+                <Text size="sm" color="dark" fontWeight="500" style={{ flexShrink: 1 }}>
+                  {line.product_title}
+                </Text>
+                {line.dine_type === 'DINING_OUT' && <Mark label="dine_out_simple" />}
+                {line.return_flag && <Mark label="return" />}
+              </View>
+              {about !== '' && (
+                <Text size="xs" color="light_gray">
+                  {about}
+                </Text>
+              )}
+            </View>
+          </View>
+        </Box>
+        <Box>
+          {figuresOf(moreDetail, kind).map(([label, value]) => (
+            <FigureRow key={label} label={t(label)} value={value} />
+          ))}
+        </Box>
+      </ScrollView>
+    </TitledPage>
+  );
+}
+const look = StyleSheet.create({
+  goods: { flexDirection: 'row', gap: scaleSize(10) },
+  name: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
+  mark: { paddingHorizontal: 5, paddingVertical: 1, borderRadius: 4, backgroundColor: '#FFF7E2' },
+});

@@ -1,0 +1,84 @@
+import { StyleSheet, TextInput, View } from 'react-native';
+import { Text } from '@/kit';
+import {
+  background_color,
+  dark_color,
+  error_color,
+  font_size_sm,
+  gray_tip_text,
+  required_star_color,
+} from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+
+interface Props {
+  label: string;
+  /** The label stands above the field, too. */
+  titled?: boolean;
+  required?: boolean;
+  value: string;
+  onChange: (text: string) => void;
+  placeholder?: string;
+  /** What is missing. */
+  error?: string;
+  max?: number;
+  height?: number;
+  autoFocus?: boolean;
+}
+/** Room for several lines, and how many signs of them are taken. */
+export const MemoField = ({
+  label,
+  titled = false,
+  required = false,
+  value,
+  onChange,
+  placeholder,
+  error,
+  max = 300,
+  height = 180,
+  autoFocus = false,
+}: Props) => (
+  <>
+    {titled && (
+      <Text size="sm" color="dark" fontWeight="500">
+        {required && (
+          <Text size="inherit" color={required_star_color}>
+            *
+          </Text>
+        )}
+        {label}
+      </Text>
+    )}
+    <TextInput
+      aria-label={label}
+      autoFocus={autoFocus}
+      multiline
+      maxLength={max}
+      value={value}
+      onChangeText={onChange}
+      placeholder={placeholder}
+      placeholderTextColor={gray_tip_text}
+      style={[look.field, { height: scaleSize(height) }, Boolean(error) && { borderColor: error_color }]}
+    />
+    <View style={look.foot}>
+      <Text role={error ? 'alert' : undefined} size="xxs" color="error">
+        {error ?? ''}
+      </Text>
+      <Text size="xxs" color="light_gray">
+        {`${value.length}/${max}`}
+      </Text>
+    </View>
+  </>
+);
+const look = StyleSheet.create({
+  field: {
+    padding: scaleSize(12),
+    borderWidth: 1,
+    borderColor: background_color,
+    borderRadius: scaleSize(10),
+    backgroundColor: background_color,
+    fontSize: font_size_sm,
+    color: dark_color,
+    textAlignVertical: 'top',
+  },
+  foot: { flexDirection: 'row', justifyContent: 'space-between' },
+});

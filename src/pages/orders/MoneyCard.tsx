@@ -1,0 +1,164 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Money, moneyText } from '@/components/figures';
+import { useAppNavigation } from '@/core/navigation';
+import { num, toFixedNumber } from '@/core/numbers';
+import { Modal } from '@/core/overlay';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { divider_color, gray_tip_text } from '@/kit/constants';
+import { scaleFont, scaleSize } from '@/kit/units';
+import type { Coupon, SalesOrder } from './api';
+import { Box, Fact, Fold } from './cards';
+import { commissionOf, lines as moneyLines, paymentDiscount, paymentsOf, summaryOf } from './money';
+
+interface SumProps {
+  label: string;
+  money: string;
+  result?: boolean;
+  /** Shows what it is made of. */
+  onPress?: () => void;
+}
+function Sum({ label, money, result = false, onPress }: SumProps) {
+  const row = (
+    <>
+      <View style={look.label}>
+        <Text size="sm" color={result ? 'dark' : 'grey'}>
+          {label}
+        </Text>
+        {onPress && <Glyph name="right" size={14} color={gray_tip_text} />}
+      </View>
+      <Text size="sm" color="dark">
+        {money.startsWith('-') && '-'}
+        <Money size={result ? scaleFont(17) : 'sm'} fontWeight={result ? '700' : undefined}>
+          {money.replace('-', '')}
+        </Money>
+      </Text>
+    </>
+  );
+  const style = [look.sum, result && look.result];
+  return onPress ? (
+    <Press hitSlop={{ top: 4, bottom: 4 }} style={style} onPress={onPress}>
+      {row}
+    </Press>
+  ) : (
+    <View style={style}>{row}</View>
+  );
+}
+const couponRows: readonly [label: TextKey, value: (coupon: Coupon) => string | undefined][] = [
+  ['ticket_name', ({ discount_title }) => discount_title],
+  ['ticket_type', ({ discount_type_str }) => discount_type_str],
+  ['ticket_no', ({ ticket_code }) => ticket_code],
+  ['discount_amount', ({ discount_value }) => `￥${toFixedNumber(num(discount_value).abs())}`],
+];
+const Coupons = ({ coupons }: { coupons: readonly Coupon[] }) => (
+  <ScrollView style={{ alignSelf: 'stretch', flexGrow: 0 }}>
+    {coupons.map((coupon, at) => (
+      <View key={`${coupon.ticket_code ?? ''} ${at}`} style={look.coupon}>
+        {couponRows.map(([label, value]) => (
+          <Fact key={label} label={label} value={value(coupon)} />
+        ))}
+      </View>
+    ))}
+  </ScrollView>
+);
+
+/** What the order brings in, and what it is made of. */
+export function MoneyCard({ order }: { order: SalesOrder }) {
+  const { navigate } = useAppNavigation();
+  const [open, setOpen] = useState(false);
+  const { order_ticket_list: coupons = [], payment_discount_money_list: byPayment = [] } = order;
+  const parts = (figure: 'discount' | 'payDiscount' | 'orderIncome', all: readonly unknown[] = []) =>
+    all.length ? () => navigate('orderDetailPayInfo', { orderDetail: order, figure }) : undefined;
+  const discounts = t('discounts_of_order', {
+    discount: moneyText(order.deduction_value_removal_income),
+    payment: moneyText(paymentDiscount(order)),
+  });
+  const showPayment = parts('payDiscount', byPayment);
+  return (
+    <Box title="order_info">
+      <Sum label={t('gross_money')} money={moneyText(order.order_money)} />
+      {open && (
+        <View style={look.inner}>
+          {summaryOf(order, 'page').map(([line, money]) => (
+            <Sum key={line} label={t(moneyLines[line])} money={moneyText(money)} />
+          ))}
+        </View>
+      )}
+      <Sum
+        label={t('order_discounts')}
+        money={moneyText(order.order_discount_money)}
+        onPress={parts('discount', order.order_discount_money_list)}
+      />
+      <Press disabled={!showPayment} role={showPayment ? 'button' : 'none'} onPress={showPayment} style={look.note}>
+        <Text size="xxs" color="light_gray">
+          {discounts}
+        </Text>
+        {showPayment && <Glyph name="right" size={12} color={gray_tip_text} />}
+      </Press>
+      {coupons.length > 0 && (
+        <Sum
+          label={t('coupon_discount')}
+          money={moneyText(coupons.reduce((sum, one) => sum.plus(num(one.discount_value).abs()), num(0)).toFixed())}
+          onPress={() => Modal.alert(t('coupon_discount'), <Coupons coupons={coupons} />, [{ text: t('i_see') }])}
+        />
+      )}
+      {order.order_list_type === 'SOURCE_THIRD' && (
+        <Sum label={t('platform_commission')} money={moneyText(commissionOf(order))} />
+      )}
+      <Sum
+        result
+        label={t('order_income')}
+        money={moneyText(order.order_income_money)}
+        onPress={parts('orderIncome', order.order_in_come_money_list)}
+      />
+      <Fold open={open} label={t(open ? 'put_away' : 'money_details')} onPress={() => setOpen(!open)} />
+    </Box>
+  );
+}
+/** How it was paid, and what went back. */
+export function PaymentsCard({ order }: { order: SalesOrder }) {
+  const { navigate } = useAppNavigation();
+  const payments = paymentsOf(order.order_payment_list);
+  if (!payments.length) return null;
+  return (
+    <Box
+      title="payment_method"
+      extra={
+        <Press
+          hitSlop={12}
+          style={look.label}
+          onPress={() => navigate('orderDetailPayInfo', { orderDetail: order, figure: 'paySum' })}
+        >
+          <Text size="xs" color="light_gray">
+            {t('payments_in_all')}
+          </Text>
+          <Glyph name="right" size={14} color={gray_tip_text} />
+        </Press>
+      }
+    >
+      {payments.map(({ payment_type = '-', paid_money, inout_flag }, at) => (
+        <Sum
+          key={`${payment_type} ${at}`}
+          label={payment_type}
+          money={moneyText(inout_flag ? paid_money : num(paid_money).abs().negated().toFixed())}
+        />
+      ))}
+    </Box>
+  );
+}
+const look = StyleSheet.create({
+  sum: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', paddingVertical: scaleSize(4) },
+  label: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  note: { flexDirection: 'row', alignItems: 'center', gap: 2, alignSelf: 'flex-start' },
+  result: {
+    marginTop: scaleSize(8),
+    paddingTop: scaleSize(10),
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: divider_color,
+  },
+  inner: { paddingLeft: scaleSize(12), marginVertical: scaleSize(4), borderLeftWidth: 2, borderColor: divider_color },
+  coupon: { paddingVertical: scaleSize(6), borderBottomWidth: StyleSheet.hairlineWidth, borderColor: divider_color },
+});

@@ -1,0 +1,51 @@
+import type { OrderType } from '@/core/codes/orderKinds';
+import { store } from '@/core/store';
+import { login, nobody } from '@/core/store/user';
+import { type OrderFilter, queryOf, start } from './filters';
+
+const asked = (kind: OrderType, change: Partial<OrderFilter>) =>
+  JSON.parse(JSON.stringify(queryOf(kind, { ...start, ...change }))) as object;
+const place = { id: '7', name: '西溪' };
+const at = (branch: object) => store.dispatch(login({ ...nobody, location_id: 's1', branch: branch as never }));
+
+const cases: [string, OrderType, Partial<OrderFilter>, object][] = [
+  [
+    'whole days of a date, and the store',
+    'scanOrder',
+    { from: '2024-05-01', to: '2024-05-03', date_type: 'CHECKOUT', location: place },
+    {
+      created_at_min: '2024-05-01 00:00:00',
+      created_at_max: '2024-05-03 23:59:59',
+      date_type: 'CHECKOUT',
+      location_id: '7',
+    },
+  ],
+  ['no days, no date', 'scanOrder', { date_type: 'CHECKOUT' }, {}],
+  [
+    'ids of what was chosen; payments by name',
+    'thirdOrder',
+    { goods: [place], cashiers: [place], sellers: [place], payments: [place], discounts: [place], reserve_is: 'false' },
+    {
+      product_variant_id_list: ['7'],
+      pos_staff_id_list: ['7'],
+      sale_staff_id_list: ['7'],
+      payment_type_name_list: ['西溪'],
+      business_overview_discount_type_list: ['7'],
+      reserve_is: false,
+    },
+  ],
+  [
+    'a tab speaks for the states that it hides',
+    'pickUpDistributionOrder',
+    { state: 'refunded', financial_status_list: ['PAID'], fulfillment_status_list: ['READY'] },
+    { financial_status_list: ['REFUNDED'] },
+  ],
+];
+test.each(cases)('%s', (_, kind, change, sent) => {
+  at({ headquarters: true });
+  expect(asked(kind, change)).toEqual({ ...asked(kind, {}), ...sent });
+});
+test('staff of a store see its orders, whatever the filter holds', () => {
+  at({ id: '9' });
+  expect(asked('sitDownOrder', { location: place })).toMatchObject({ location_id: 's1' });
+});

@@ -1,0 +1,40 @@
+// All figures of one line of an order.
+import { figureText, moneyText } from '@/components/figures';
+import type { OrderType } from '@/core/codes/orderKinds';
+import { num } from '@/core/numbers';
+import type { TextKey } from '@/core/texts';
+import type { Amount, OrderLine } from './api';
+
+type Row = readonly [label: TextKey, value: (line: OrderLine) => string | undefined];
+const money = (amount?: Amount) => (amount === undefined ? undefined : moneyText(amount));
+/** What isn't there for most lines is told only where it is. */
+const some = (amount?: Amount) => (num(amount).isZero() ? undefined : moneyText(amount));
+const received = ({ order_detail_payable_money: payable, order_detail_share_money: share }: OrderLine) =>
+  payable === undefined ? undefined : num(payable).minus(num(share));
+const reduced = (line: OrderLine) => {
+  const left = received(line);
+  if (!left || line.order_detail_original_money === undefined) return undefined;
+  return num(line.order_detail_original_money).plus(num(line.order_detail_property_money)).minus(left);
+};
+/** Platforms settle the whole order: what a single line was reduced by, and brought in, nobody knows. */
+const OF_OWN_CHANNELS: readonly Row[] = [
+  ['line_discount', (line) => some(reduced(line)?.toFixed())],
+  ['line_received', (line) => money(received(line)?.toFixed())],
+];
+const rows: readonly Row[] = [
+  ['price_of_one', ({ order_detail_price }) => money(order_detail_price)],
+  ['quantity', ({ order_detail_total_qty: qty }) => (qty === undefined ? undefined : figureText(String(qty)))],
+  ['goods_total', ({ order_detail_original_money }) => money(order_detail_original_money)],
+  ['properties_money', ({ order_detail_property_money }) => some(order_detail_property_money)],
+  ['packing_of_one', ({ takeaway_pack_fee_price }) => some(takeaway_pack_fee_price)],
+  ['price_paid', ({ order_detail_real_price }) => money(order_detail_real_price)],
+  ...OF_OWN_CHANNELS,
+  ['remark', ({ memo }) => memo],
+];
+export const figuresOf = (line: OrderLine, kind: OrderType): [label: TextKey, value: string][] =>
+  rows
+    .filter((row) => kind !== 'thirdOrder' || !OF_OWN_CHANNELS.includes(row))
+    .flatMap(([label, value]): [TextKey, string][] => {
+      const text = value(line);
+      return text ? [[label, text]] : [];
+    });

@@ -1,0 +1,49 @@
+// The way to a customer: in a map app of this phone, or on the page of the map's service.
+import { Linking, Platform } from 'react-native';
+import { processError } from '@/core/journal/report';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+
+const GAODE = process.env.EXPO_PUBLIC_GAODE_MAP ?? 'https://uri.amap.com';
+const BAIDU = process.env.EXPO_PUBLIC_BAIDU_MAP ?? 'https://api.map.baidu.com';
+
+export interface Place {
+  name: string;
+  longitude: number | string;
+  latitude: number | string;
+}
+export type MapKey = 'gaode' | 'baidu';
+interface Ways {
+  /** Opens the app; a browser has none. */
+  app?: string;
+  page: string;
+}
+/** Coordinates are GCJ-02. An address may hold any sign, so it is encoded. */
+export function waysTo(key: MapKey, { name, longitude, latitude }: Place, system: string = Platform.OS): Ways {
+  const to = encodeURIComponent(name);
+  if (key === 'gaode') {
+    const apps: Readonly<Record<string, string>> = {
+      android: `amapuri://route/plan/?did=&dlat=${latitude}&dlon=${longitude}&dname=${to}&dev=0&t=3`,
+      ios: `iosamap://path?sourceApplication=appname&dev=0&m=0&t=3&dlon=${longitude}&dlat=${latitude}&dname=${to}`,
+    };
+    return { app: apps[system], page: `${GAODE}/navigation?to=${longitude},${latitude},${to}&coordinate=gaode` };
+  }
+  const app = `baidumap://map/direction?destination=name:${to}%7Clatlng:${latitude},${longitude}&mode=riding&coord_type=gcj02&src=toviapp;scheme=bdapp`;
+  return {
+    app: system === 'web' ? undefined : app,
+    page: `${BAIDU}/direction?destination=latlng:${latitude},${longitude}%7Cname=${to}&mode=driving&coord_type=gcj02&src=toviapp`,
+  };
+}
+const opens = (address: string): Promise<boolean> =>
+  Linking.openURL(address).then(
+    () => true,
+    () => false,
+  );
+export async function turnToMapApp(key: MapKey, place: Place): Promise<void> {
+  const { app, page } = waysTo(key, place);
+  if (app && (await opens(app))) return; // it is installed
+  await Linking.openURL(page).catch((error: unknown) => {
+    Toast.fail(t('jump_fail'), 1);
+    processError(error, `跳转${key}失败，目标地址为${place.name}`);
+  });
+}

@@ -1,0 +1,63 @@
+import { StyleSheet, View } from 'react-native';
+import { Money } from '@/components/figures';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { divider_color } from '@/kit/constants';
+import { MemoPage } from '../MemoPage';
+import type { Batch, RefundLine, RefundRequest } from './afterSaleApi';
+import { batchOf, type Item, moneyOf } from './refunds';
+
+interface Props {
+  /** Lines, each with the number of its request, and requests whose delivery fee is meant. */
+  selectedOrderData: readonly (Pick<
+    RefundLine,
+    'order_after_sale_id' | 'order_after_sale_detail_num' | 'order_detail_real_money'
+  > & { order_no: string })[];
+  selectedDeliverFeeData: readonly Pick<RefundRequest, 'order_after_sale_id' | 'order_no' | 'deliver_fee'>[];
+  /** False: the page stays, and the reason with it. */
+  onConfirm: (batch: Batch) => unknown;
+}
+/** Several refunds are refused for one reason. */
+export function BatchRefuseRefund({ selectedOrderData, selectedDeliverFeeData, onConfirm }: Props) {
+  const items: Item[] = [
+    ...selectedOrderData.map((line) => ({ request: line, line })),
+    ...selectedDeliverFeeData.map((request) => ({ request })),
+  ];
+  return (
+    <MemoPage
+      title={t('refuse_refund')}
+      placeholder={t('enter_refuse_refund_reason')}
+      isRequired
+      buttonText={t('refuse_refund')}
+      onConfirm={(memo) => onConfirm(batchOf(items, memo))}
+    >
+      <Text size="sm" color="dark" fontWeight="700">
+        {t('return_product_info')}
+      </Text>
+      <View style={[look.row, look.line]}>
+        <Text size="sm" color="grey">
+          {t('current_selected_return_order')}
+        </Text>
+        <Text size="sm" color="dark" fontWeight="700">
+          {`${items.length} ${t('bill')}`}
+        </Text>
+      </View>
+      <View style={look.row}>
+        <Text size="sm" color="grey">
+          {t('total_refund_money')}
+        </Text>
+        <Money size="sm" color="error" fontWeight="700">
+          {moneyOf(items)}
+        </Money>
+      </View>
+      <Text size="xxs" color="light_gray">
+        {t('tips_batch_reject_edit')}
+      </Text>
+    </MemoPage>
+  );
+}
+const look = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
+  line: { paddingBottom: scaleSize(10), borderBottomWidth: DIVIDER_WIDTH, borderColor: divider_color },
+});

@@ -1,0 +1,1 @@
+export { QueueCalling } from './QueueCalling';

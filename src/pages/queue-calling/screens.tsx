@@ -1,3 +1,0 @@
-import { soon } from '@/components/soon';
-
-export const QueueCalling = soon();

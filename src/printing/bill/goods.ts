@@ -1,0 +1,117 @@
+// The goods table, in one of two layouts.
+import { spliceValue } from '@/core/texts/textWidth';
+import type { Cell, ReceiptItem } from '../receipt';
+import { getPrintContent, itemOf } from './fields';
+import type { ReceiptGoodsLine } from './records';
+import type { ReceiptField } from './template';
+
+const INDENT = 3;
+const having = (fields: readonly ReceiptField[], keys: readonly string[]) =>
+  fields.filter(({ key }) => keys.includes(key));
+const row = (fields: readonly ReceiptField[], texts: readonly (string | undefined)[]): ReceiptItem => ({
+  type: 'goods',
+  cells: fields.map(({ textAlign = 'ALIGN_LEFT', fontSize, isBold, isUnderline }, at): Cell => {
+    return { content: texts[at] ?? '', textAlign, fontSize, isBold, isUnderline };
+  }),
+});
+const heading = (fields: readonly ReceiptField[]): ReceiptItem =>
+  row(
+    fields,
+    fields.map(({ label }) => label),
+  );
+
+type Find = (key: string) => ReceiptField | undefined;
+const finder =
+  (fields: readonly ReceiptField[]): Find =>
+  (wanted) =>
+    fields.find(({ key }) => key === wanted);
+/** What belongs to a product and has no column. */
+function below(find: Find, line: ReceiptGoodsLine): ReceiptItem[] {
+  const title = find('product_title_value');
+  const details = (['product_variant_title', 'product_property_title'] as const).flatMap((key) => {
+    const field = find(key);
+    return field && line[key] ? itemOf(field, getPrintContent(field, line[key]), INDENT) : [];
+  });
+  const look = title && { key: '', fontSize: title.fontSize, isBold: title.isBold, isUnderline: title.isUnderline };
+  const kits = look ? line.order_detail_kit_list.flatMap((one) => itemOf(look, one, INDENT)) : [];
+  return [...kits, ...details];
+}
+function end(find: Find, { order_product_memo }: ReceiptGoodsLine): ReceiptItem[] {
+  const memo = find('product_memo');
+  return [
+    ...(memo && order_product_memo ? itemOf(memo, getPrintContent(memo, order_product_memo)) : []),
+    ...(find('product_line') ? [{ type: 'line' as const }] : []),
+  ];
+}
+
+const HEADERS_ONE = [
+  'product_title',
+  'order_detail_money',
+  'order_detail_discount_money',
+  'order_detail_total_qty',
+  'order_detail_discount_and_total_qty',
+  'order_detail_product_deduction',
+];
+const FIRST_VALUES = ['product_title_value', 'order_detail_money_value'];
+const MORE_VALUES = ['order_detail_total_qty_value', 'order_detail_product_deduction_value'];
+/** Two columns: name and money, and below them what the template adds in pairs. */
+export function converFieldTable(fields: readonly ReceiptField[], lines: readonly ReceiptGoodsLine[]): ReceiptItem[] {
+  const find = finder(fields);
+  const headers = having(fields, HEADERS_ONE);
+  const pairs = headers.flatMap((_, at) => (at % 2 ? [] : [headers.slice(at, at + 2)]));
+  const textOf = (key: string, line: ReceiptGoodsLine): string => {
+    const unit = find('product_unit') ? spliceValue(line.product_unit, 8, false) : '';
+    const times = (price: string) => `${price}x${line.order_detail_total_qty}${unit}`;
+    if (key === 'order_detail_total_qty') return times(line.order_detail_price);
+    if (key === 'order_detail_discount_and_total_qty') return times(line.order_detail_discount_price);
+    return String(line[key as keyof ReceiptGoodsLine] ?? '');
+  };
+  return [
+    ...pairs.map(heading),
+    ...lines.flatMap((line) => [
+      ...pairs.flatMap((pair, at) => [
+        row(
+          having(fields, at ? MORE_VALUES : FIRST_VALUES),
+          pair.map(({ key }) => textOf(key, line)),
+        ),
+        ...(at ? [] : below(find, line)),
+      ]),
+      ...end(find, line),
+    ]),
+  ];
+}
+
+const HEADERS_TWO = [
+  'product_title',
+  'order_detail_price',
+  'order_detail_discount_price',
+  'order_detail_qty',
+  'order_detail_money',
+  'order_detail_discount_money',
+];
+const VALUES_TWO = HEADERS_TWO.slice(0, 5).map((key) => `${key}_value`);
+const byPosition = (fields: readonly ReceiptField[], keys: readonly string[]) =>
+  having(fields, keys).toSorted((a, b) => (a.position ?? 0) - (b.position ?? 0));
+/** All of a product in one row; a column is filled by what its heading says. */
+export function converNewTempleteFieldTable(
+  fields: readonly ReceiptField[],
+  lines: readonly ReceiptGoodsLine[],
+): ReceiptItem[] {
+  const find = finder(fields);
+  const headers = byPosition(fields, HEADERS_TWO);
+  const values = byPosition(fields, VALUES_TWO);
+  return [
+    heading(headers),
+    ...lines.flatMap((line) => {
+      const unit = find('product_unit') ? spliceValue(line.product_unit, 8) : '';
+      const texts = [
+        ['单价', line.order_detail_price],
+        ['优惠价', line.order_detail_discount_price],
+        ['数量', line.order_detail_total_qty + unit],
+        ['合计', line.order_detail_money],
+        ['优惠小计', line.order_detail_discount_money],
+      ].flatMap(([name, text]) => (headers.some(({ label }) => label === name) ? [text] : []));
+      return [row(values, [line.product_title, ...texts]), ...below(find, line), ...end(find, line)];
+    }),
+  ];
+}
