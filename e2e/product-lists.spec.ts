@@ -1,5 +1,5 @@
 import { expect, type Locator, type Page, test } from '@playwright/test';
-import { agree, button, dialog, menu } from './hands';
+import { agree, button, dialog, menu, scan } from './hands';
 import { colleague, signIn, weather } from './people';
 
 const category = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
@@ -122,18 +122,13 @@ test('nothing of a former category or store stands under a new one, however slow
 test('a scanned code opens its product, several are listed, and an unknown one is told', async ({ page }) => {
   await signIn(page, 'headquarters', '/main?tab=applications');
   await button(page, '商品管理').click();
-  const scan = async (code: string) => {
-    await button(page, '扫码').click();
-    await search(page).and(page.locator('[maxlength="100"]')).fill(code);
-    await button(page, '确定').click();
-  };
-  await scan('000111');
+  await scan(page, '000111');
   await expect(dialog(page)).toContainText('000111');
   await agree(page, '知道了');
-  await scan('6907992513508');
+  await scan(page, '6907992513508');
   await expect(page).toHaveURL(/createProduct\?productId=/);
   await page.goBack();
-  await scan('69');
+  await scan(page, '69');
   await expect(search(page)).toHaveValue('69');
   await menu(page, '复制新增');
   await button(page, '复制').first().click();

@@ -21,11 +21,12 @@ async function switchOn(page: Page): Promise<void> {
   for (const name of ['线上订单', '新订单提醒']) await page.getByRole('switch', { name }).click();
 }
 
-test('a new order rings once, also when the line breaks before', async ({ page }) => {
+test('a new order rings once, also when the answer that tells of it gets lost', async ({ page }) => {
   await listen(page);
   await switchOn(page);
-  await weather(page, { failing: [{ call: 'app_reminder', times: 1, answer: 'lost' }] });
-  await expect.poll(() => heard(page), { timeout: 25_000 }).toBe(1);
+  await page.waitForResponse(/app_reminder/);
+  await weather(page, { failing: [{ call: 'app_reminder', times: 3, answer: 'lost', done: true }] });
+  await expect.poll(() => heard(page), { timeout: 40_000 }).toBe(1);
   await page.waitForTimeout(7000);
   expect(await heard(page)).toBe(1);
 });

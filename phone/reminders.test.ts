@@ -20,6 +20,9 @@ const mockTold: ReminderData[] = [];
 };
 jest.mock('@/platform/sounds', () => ({ canSound: () => true, waitsForTouch: false }));
 jest.mock('@/pages/reminders/announce', () => ({ announce: async (now: ReminderData) => void mockTold.push(now) }));
+jest.mock('@/pages/reminders/missed', () => ({
+  readMissed: async (_: string, until: string) => ({ new_platform_enable: until === '09:00' }),
+}));
 jest.mock('@/pages/reminders/api', () => ({
   getAPPReminderData: ({ location_id }: { location_id: string }) =>
     new Promise((answer) => void mockAsked.push({ location_id, answer })),
@@ -32,7 +35,7 @@ const wants = (online_store_mp_enable: boolean) =>
   act(() => {
     store.dispatch(changeReminderSetting({ ...store.getState().system.reminderSettings, online_store_mp_enable }));
   });
-const news = success<ReminderData>({ data: { new_enable: true } });
+const news = success<ReminderData>({ data: { new_enable: true }, date_time: '09:00' });
 
 test('a store is asked about one question at a time; a lost answer or another store silences nothing', async () => {
   work('s1');
@@ -59,14 +62,22 @@ test('a store is asked about one question at a time; a lost answer or another st
   expect(mockTold).toHaveLength(2);
 
   tick?.();
+  mockAsked[3]?.answer(fail({ lost: true }));
+  await settle();
+  tick?.();
+  mockAsked[4]?.answer(success({ data: {}, date_time: '09:01' }));
+  await settle();
+  expect(mockTold.at(-1)).toEqual({ new_platform_enable: true }); // what the lost answer told
+
+  tick?.();
   work('s2');
   await settle();
   tick?.();
   expect(mockAsked.at(-1)?.location_id).toBe('s2');
-  mockAsked[3]?.answer(news); // of the store that was left
-  mockAsked[4]?.answer(news);
+  mockAsked[5]?.answer(news); // of the store that was left
+  mockAsked[6]?.answer(news);
   await settle();
-  expect(mockTold).toHaveLength(3);
+  expect(mockTold).toHaveLength(4);
   unmount();
   expect(tick).toBeUndefined();
 });

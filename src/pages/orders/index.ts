@@ -1,7 +1,8 @@
-// What other features use of orders: how goods and money of one go back.
+// What other features use of orders: their lists, and how goods and money of one go back.
 export {
   type Amount,
   calculateForrefundOrrestock,
+  getOrderList,
   readOrderRefundDetail,
   type Returning,
   type ReturnableOrder,

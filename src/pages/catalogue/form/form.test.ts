@@ -8,6 +8,7 @@ import { withPictures } from './partCards';
 import { wares } from './wares';
 import { queryProductList } from '@/components/products/api';
 import { getProductDetail, readProductLevelPrices } from '../api';
+import type { OwnField } from '../ownFields';
 import { withVariants } from '../saved';
 import { newVariant, withValues } from '../variants';
 import { EBaseUrl } from '@/core/server/header';
@@ -97,10 +98,12 @@ test('two people add more pictures than a product can have: the second one is to
 
 test('who opens and saves any product changes nothing in it', async () => {
   const rows = await given(queryProductList({ offset: 0, limit: 500 }));
-  const stored = async (id: string) => ({
-    ...(await given(getProductDetail({ id }))),
-    prices: await given(readProductLevelPrices({ product_id_list: [id] })),
-  });
+  const stored = async (id: string) => {
+    const { product_metafield_apply_list: own, ...product } = await given(getProductDetail({ id }));
+    const prices = await given(readProductLevelPrices({ product_id_list: [id] }));
+    // Each field of the merchant goes out, also an empty one.
+    return { ...product, prices, own: ((own ?? []) as OwnField[]).filter(({ value }) => value) };
+  };
   for (const { id } of rows) {
     const before = await stored(id);
     const { form, at } = await opened(id);

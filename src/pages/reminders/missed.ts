@@ -1,0 +1,20 @@
+import { rowsIn } from '@/core/server/http';
+import { getOrderList } from '@/pages/orders';
+import type { ReminderData } from './api';
+
+const lists = [
+  ['FULFILLMENT_DELIVERY', 'new_enable'],
+  ['SOURCE_THIRD', 'new_platform_enable'],
+  ['FUNCTION_TYPE_RESERVE', 'new_reserve_enable'],
+] as const;
+/** The lists of orders still know what an answer told that got lost on its way. Undefined: they can't be read now. */
+export async function readMissed(location_id: string, created_at_min: string): Promise<ReminderData | undefined> {
+  const found = await Promise.all(
+    lists.map(([order_list_type]) =>
+      getOrderList({ order_list_type, location_id, created_at_min, credit_query_name: '', offset: 0, limit: 1 }),
+    ),
+  );
+  if (found.some((one) => one.isFail() && one.fail().lost)) return undefined;
+  const isNew = found.map((one) => rowsIn(one).length > 0);
+  return Object.fromEntries(lists.flatMap(([, flag], at) => (isNew[at] ? [[flag, true]] : [])));
+}
