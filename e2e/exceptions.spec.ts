@@ -129,10 +129,17 @@ test('an evaluation is answered; a refused answer stays as it was typed', async 
   await expect(dialog(page).getByText('请输入回复内容')).toBeVisible();
   await dialog(page).getByRole('textbox').fill('下次一定挑好的');
   await agree(page, '取消');
-  await button(page, '回复').click();
+  const theirs = await colleague(page, 'headquarters', page.url());
+  for (const one of [page, theirs]) await button(one, '回复').click();
   await expect(dialog(page).getByRole('textbox')).toHaveValue('下次一定挑好的');
   await agree(page);
   await expect(page.getByText('商家回复')).toBeVisible();
+  await dialog(theirs).getByRole('textbox').fill('谢谢');
+  await agree(theirs);
+  await expect(dialog(theirs).getByText('该评价已回复')).toBeVisible();
+  await agree(theirs, '取消');
+  await expect(theirs.getByText('下次一定挑好的')).toBeVisible();
+  await theirs.close();
   await button(page, '隐藏').click();
   await agree(page);
   await expect(button(page, '显示')).toBeVisible();

@@ -3,7 +3,7 @@ import * as api from '../src/pages/exceptions/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
-import { allOrders, moveOrder } from './orders';
+import { allOrders, isIn, moveOrder } from './orders';
 import { deposits, lostPayments, notAccepted, notDelivered } from './seed/exceptions';
 import type { Order } from './seed/orders';
 
@@ -47,7 +47,11 @@ const undelivered = records(() => notDelivered(allOrders().values()));
 const redelivered = records(() => new Set<string>());
 const givenBack = ({ financial_status = '' }: Order) => ['REFUNDED', 'PARTIAL_REFUND'].includes(financial_status);
 const handlingOf = (order: Order) =>
-  givenBack(order) ? 'REFUNDED' : redelivered().has(order.id) ? 'SUCCESSFUL_REDELIVERY' : 'PENDING';
+  givenBack(order)
+    ? 'REFUNDED'
+    : redelivered().has(order.id) || !isIn(order, 'PENDING', 'READY') // it has gone out in the meantime
+      ? 'SUCCESSFUL_REDELIVERY'
+      : 'PENDING';
 on(api.getOrderFulfillmentExceptionsList, (query) => {
   const rows = [...undelivered().entries()].flatMap(([id, message]) => {
     const order = allOrders().get(id);

@@ -2,15 +2,21 @@
 import * as api from '../src/pages/queue-calling/api';
 import { on, refuse } from './core/answer';
 import { records } from './core/world';
-import { findOrder, isIn, moveOrder } from './orders';
+import { findOrder, isIn, isPaid, moveOrder } from './orders';
 
 on(api.fulfillmentReadyAndCallByOrderId, ({ id }) => {
   const order = findOrder(id);
-  return moveOrder(order, isIn(order, 'PENDING', 'ACCEPTED'), 'READY', { fulfillment_status: 'READY' }, '叫号');
+  return moveOrder(
+    order,
+    isPaid(order) && isIn(order, 'PENDING', 'ACCEPTED'),
+    'READY',
+    { fulfillment_status: 'READY' },
+    '叫号',
+  );
 });
 on(api.queueCallOneMore, ({ order_id }) => {
   const order = findOrder(order_id);
-  return moveOrder(order, isIn(order, 'READY'), 'READY', {}, '再次叫号');
+  return moveOrder(order, isPaid(order) && isIn(order, 'READY'), 'READY', {}, '再次叫号');
 });
 
 const settings = records(() => new Map<string, api.AppCallParameter>());

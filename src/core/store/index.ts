@@ -4,6 +4,7 @@ import { readSecret } from '@/platform/secrets';
 import { hearTabs, tellTabs } from '@/platform/tabs';
 import { restartApp } from '@/platform/restart';
 import { hasSameFields } from '../equal';
+import { closeAll } from '../overlay';
 import { clearValues } from './keyValue';
 import { dropRows, inTurn } from './rows';
 import { type Tokens, windowServer } from '../server/header';
@@ -78,6 +79,7 @@ workers.startListening({
     windowServer.clientConfig.header.merchantId = merchant?.merchant_id ?? ''; // a choice under way has set its own
     nextSession();
     if (restored.match(action)) return; // what else comes back is this very person's
+    if (before.access_token) closeAll();
     api.dispatch(endSession());
     // Behind the rows that are being written: the other tabs read them at once.
     if (whoIs(now) !== whoIs(before)) void inTurn(async () => tellTabs(OTHERS));

@@ -53,10 +53,10 @@ function Shown({ first, read, ofOrder }: ShownProps) {
   const typed = useRef('');
   const run = (name: 'reply' | 'display', step: () => Promise<boolean>) =>
     void press(name, async () => {
-      if (!(await step())) return;
-      const found = await read();
+      const done = await step();
+      const found = await read(); // a colleague may have come first
       if (found.isSuccess()) setComment(found.success().data);
-      else Toast.fail(reasonOf(found.fail()));
+      else if (done) Toast.fail(reasonOf(found.fail()));
     });
   const answered = comment.reply_is === true;
   const shown = comment.display_is === true;
