@@ -13,7 +13,7 @@ import { printReceipt } from '../print';
 import type { ReceiptItem } from '../receipt';
 import { searchBillPrinters } from '../saved';
 import { downloadPrintConfig } from '../settings';
-import { formOrderReceipt } from './assembly';
+import { formOrderReceipt, REPRINT } from './assembly';
 import { formatePrintCustomerInfo } from './member';
 import { paymentLines, type ReceiptPaymentSummary } from './money';
 import { receiptOrderOf, type Shop } from './order';
@@ -67,7 +67,7 @@ export async function receiptOf(
   });
 }
 
-/** Whose receipt has gone out: the next one says that it isn't the first. */
+/** Which receipt has gone out where: the next one there says that it isn't the first. */
 const printed = new Set<string>();
 perSession(() => printed.clear());
 const templateNow = () => store.getState().system.billPrintConfig as BillPrintSetting | null;
@@ -86,9 +86,15 @@ async function print(bill: BillPrint): Promise<boolean> {
       return false;
     }
     const { id } = bill.order;
-    const receipt = await receiptOf(bill, setting, printed.has(id));
-    const sent = await Promise.all(printers.map((printer) => printReceipt(printer, receipt)));
-    if (sent.some(Boolean)) printed.add(id);
+    const receipt = await receiptOf(bill, setting, false);
+    const sent = await Promise.all(
+      printers.map(async (printer) => {
+        const paper = `${id} ${printer.id}`;
+        const isOut = await printReceipt(printer, printed.has(paper) ? [...receipt, REPRINT] : receipt);
+        if (isOut) printed.add(paper);
+        return isOut;
+      }),
+    );
     return sent.every(Boolean);
   } catch (error) {
     processError(error, '小票打印异常');
