@@ -11,8 +11,10 @@ test('price tags wait until a printer has taken them all', async ({ page }) => {
   const sheet = page.getByRole('dialog');
   await button(page, '加入清单').click();
   await expect(page.getByText('请输入打印数量')).toBeVisible();
-  await sheet.getByRole('button', { name: '增加大杯 / 热' }).click();
   await sheet.getByRole('textbox', { name: '中杯 / 冰' }).fill('12');
+  await button(page, '加入清单').click();
+  await button(page, '选择规格 现磨拿铁').click();
+  await sheet.getByRole('button', { name: '增加大杯 / 热' }).click(); // takes nothing away
   await button(page, '加入清单').click();
   for (const name of [/增加有机上海青/, '增加小白菜', '增加元气早餐组合']) await button(page, name).click();
   await expect(page.getByText('16 张')).toBeVisible();

@@ -46,3 +46,13 @@ test('a pay-by-code order comes out of every receipt printer; again, it says so'
   await expect(papers(page)).toHaveCount(4);
   await expect(page.getByRole('img', { name: /重新打印的票据/ })).toHaveCount(2);
 });
+
+test('a second tab has no printers, and says so', async ({ page, context }) => {
+  await signIn(page, 'manager', '/hardwareList');
+  await addPrinter(page, '58 mm');
+  const second = await context.newPage();
+  await second.goto('/orderAdmin?type=scanOrder');
+  await button(second, /^XS/).first().click();
+  await button(second, '打印小票').click();
+  await expect(second.getByText('本机数据正在另一个标签页中使用')).toBeVisible();
+});

@@ -15,6 +15,8 @@ export interface Branch {
   parent_id?: string;
   headquarters?: boolean;
   location_zone_id?: string;
+  address?: string;
+  phone?: string;
   /** Working store of a region or of the headquarters. */
   first_location?: string;
   active?: boolean;

@@ -13,8 +13,15 @@ import { scaleSize } from '@/kit/units';
 import type { StoreChannelProduct } from '@/pages/store-products';
 import { runLabelJob } from '@/printing/labelJob';
 import { priceTags, type PriceTagRow } from './priceTags';
-import { changeQueue, readProduct, withVariants } from './tagQueue';
+import { changeQueue, entriesOf, readProduct, tagQueue, withVariants } from './tagQueue';
 
+/** As the list of tags has them: what is added takes the place of all that stood there of the product. */
+const counted = (row: PriceTagRow): PriceTagRow => {
+  const entry = entriesOf(tagQueue.get().values, row.product_id).find(
+    ({ product_variant_id: id }) => !id || id === row.product_variant_id,
+  );
+  return { ...row, quantity: entry?.quantity ?? 0 };
+};
 /** The variants of a product, each with a number of its own. */
 export async function openTags(product: StoreChannelProduct): Promise<void> {
   const during = session();
@@ -32,7 +39,7 @@ export async function openTags(product: StoreChannelProduct): Promise<void> {
       ),
     );
   const close = () => Portal.remove(key);
-  const key = Portal.add(<TagSheet title={only.product_title} rows={rows} onClose={close} />, close);
+  const key = Portal.add(<TagSheet title={only.product_title} rows={rows.map(counted)} onClose={close} />, close);
 }
 interface Props {
   title: string;
@@ -42,11 +49,16 @@ interface Props {
 function TagSheet({ title, rows: first, onClose }: Props) {
   const [rows, setRows] = useState(first);
   const [press, busy] = usePress<true>();
-  const counted = rows.filter(({ quantity }) => quantity > 0);
   const add = () => {
-    if (!counted.length) return void Toast.warning(t('select_clear_order_price_tag'), 1);
-    changeQueue((now) => withVariants(now, counted));
+    if (![...first, ...rows].some(({ quantity }) => quantity > 0))
+      return void Toast.warning(t('select_clear_order_price_tag'), 1);
+    changeQueue((now) => withVariants(now, rows));
     Toast.success(t('join_in_clear_order'), 1);
+    onClose();
+  };
+  /** What is printed here must not come out again with the list. */
+  const leave = (printed: boolean) => {
+    if (printed) changeQueue((now) => now.filter(({ product_id }) => product_id !== first[0]?.product_id));
     onClose();
   };
   return (
@@ -84,7 +96,7 @@ function TagSheet({ title, rows: first, onClose }: Props) {
           flex={1}
           text={t('print')}
           busy={busy}
-          onPress={() => void press(true, () => runLabelJob(priceTags, rows, onClose))}
+          onPress={() => void press(true, () => runLabelJob(priceTags, rows, leave))}
         />
       </View>
     </SheetPanel>

@@ -37,10 +37,10 @@ export function withQuantity(queue: Queue, product: StoreChannelProduct, quantit
     : [...queue, entry];
   return next.filter((one) => one.quantity > 0);
 }
-/** The variants take the place of all that stood there of their product. */
+/** The variants that are counted take the place of all that stood there of their product. */
 export const withVariants = (queue: Queue, rows: readonly PriceTagRow[]): Queue => [
   ...queue.filter(({ product_id }) => product_id !== rows[0]?.product_id),
-  ...rows,
+  ...rows.filter(({ quantity }) => quantity > 0),
 ];
 
 export const tagQueue = openRecord<Queue, object>([], {});

@@ -16,6 +16,8 @@ const SKIPPED = [
   'order_round_money',
   'product_info',
 ];
+/** The last line of a receipt that has come out before. */
+export const REPRINT: ReceiptItem = { type: 'text', content: '重新打印的票据' };
 interface Receipt {
   format: PrintBillFormat;
   /** "TEMPLETE_TWO": all of a product in one row. */
@@ -47,6 +49,6 @@ export function formOrderReceipt({ format, product_templete, order, isReprint }:
   ];
   return [
     ...items.filter(({ type }, at) => type !== 'line' || items[at + 1]?.type !== 'line'),
-    ...(isReprint ? [{ type: 'text' as const, content: '重新打印的票据' }] : []),
+    ...(isReprint ? [REPRINT] : []),
   ];
 }

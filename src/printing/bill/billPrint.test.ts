@@ -62,6 +62,10 @@ test('one that is gone doesn’t stop the other; what never came out is no repri
   expect(await settled(print(order('2')))).toBe(false);
   expect(texts()).toEqual([['order_no NO2', 'remain_balance 80.00', 'point 20']]);
   expect(readLayers().length).toBeGreaterThan(0);
+  tray.restart();
+  saved('bill-58', 'bill-80');
+  expect(await settled(print(order('2')))).toBe(true);
+  expect(texts().map((lines) => lines.includes('重新打印的票据'))).toEqual([true, false]);
 });
 test('it waits ten seconds for the member’s points', async () => {
   saved('bill-58');
