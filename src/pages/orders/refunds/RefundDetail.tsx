@@ -230,7 +230,7 @@ function Steps({ status }: { status: RefundStatus }) {
       <View style={look.steps}>
         {steps.map(([icon, label, reached], at) => [
           at > 0 && <View key={`${label} line`} style={[look.line, reached && { backgroundColor: primary_color }]} />,
-          <View key={label} style={look.step}>
+          <View key={label} style={[look.step, at === 2 && look.end]}>
             <View style={[look.dot, reached && { backgroundColor: icon === 'close' ? error_color : primary_color }]}>
               <Glyph name={icon} size={14} color={white_color} />
             </View>
@@ -238,6 +238,7 @@ function Steps({ status }: { status: RefundStatus }) {
               size="xs"
               color={icon === 'close' ? 'error' : reached ? 'dark' : 'light_gray'}
               fontWeight={reached ? '500' : undefined}
+              style={at === 2 && look.end}
             >
               {t(label)}
             </Text>
@@ -253,6 +254,8 @@ const look = StyleSheet.create({
   picture: { width: scaleSize(60), height: scaleSize(60), borderRadius: scaleSize(5), backgroundColor: '#F5F6F8' },
   steps: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   step: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  /** Its word is the longest: it may take two lines. */
+  end: { flexShrink: 1 },
   dot: {
     width: 24,
     height: 24,
