@@ -24,7 +24,9 @@ test('a start links again what was linked, and leaves out what no longer answers
   await savePrinter(printer('b', 'sold'));
   await savePrinter(printer('c', 'tspl', false));
   await savePrinter(printer('d', 'bill-80'));
-  await relinkPrinters(await getPrinterConfigList());
+  const work = relinkPrinters(await getPrinterConfigList());
+  expect(linkState({ id: 'd', connected: true })).toBe('linking'); // its turn has not come
+  await work;
   expect(await linked()).toBe('a d');
   expect(told).toHaveBeenCalledTimes(1);
   expect(linkState({ id: 'b', connected: true })).toBe('off');

@@ -21,5 +21,7 @@ export async function unlinkPrinter(printer: SavedPrinter): Promise<void> {
 }
 /** One after another: a search holds up all others. Where the user must be asked it waits for the first print. */
 export async function relinkPrinters(printers: readonly SavedPrinter[]): Promise<void> {
-  for (const printer of printers) if (!links[printer.link_type ?? '']?.asks) await linkPrinter(printer);
+  const linked = printers.filter(({ link_type = '' }) => !links[link_type]?.asks);
+  for (const { id } of linked) tellLink(id, 'linking'); // the table only knows how it was before the start
+  for (const printer of linked) await linkPrinter(printer);
 }

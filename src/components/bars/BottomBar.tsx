@@ -44,6 +44,8 @@ const look = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  /** A long label takes two lines before anything is cut. */
+  inBar: { flexShrink: 1 },
   /** Three of them leave room for what stands beside them. */
   narrow: { minWidth: scaleSize(60), paddingHorizontal: scaleSize(8) },
 });
@@ -123,6 +125,8 @@ function useKeyboard(): boolean {
   return shown;
 }
 
+/** For what stands at the left and must not be cut: an amount, a count. */
+export const whole: ViewStyle = { flexGrow: 1, flexShrink: 0 };
 interface BottomBarProps {
   left?: ReactNode;
   buttons?: readonly BarButton[];
@@ -137,7 +141,7 @@ export function BottomBar({ left, buttons = [], children, style }: BottomBarProp
     <View style={[look.bar, keyboard && look.overKeyboard, style]}>
       {left}
       {buttons.map((button) => (
-        <ActionButton key={button.text} {...button} style={[narrow, button.style]} />
+        <ActionButton key={button.text} {...button} style={[look.inBar, narrow, button.style]} />
       ))}
       {children}
     </View>

@@ -11,7 +11,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { getEvaluateOrderLevel, getEvaluateProductLevel, type OrderComment, type OrderCommentQuery } from './api';
-import { productOf, Score, Way } from './parts';
+import { productOf, Score, Way, diningWays } from './parts';
 
 export interface Filter extends ListFilter {
   by: string;
@@ -113,12 +113,7 @@ const evaluations: ListKind<OrderComment, Filter> = {
       kind: 'many',
       label: 'dining_methods',
       key: 'dining_type_list',
-      options: [
-        ['dining_in', 'DINING_IN'],
-        ['dining_out', 'DINING_OUT'],
-        ['ask_for', 'SELF_PICK'],
-        ['take_out', 'LOCAL_DELIVER'],
-      ],
+      options: diningWays,
     },
     { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
     {

@@ -73,7 +73,8 @@ function Frame({ card, opens, time, state, icon: Source, number = '', money, rea
       </View>
       {reason !== undefined && (
         <View style={look.row}>
-          <Text size="xs" color="grey" numberOfLines={card.mark ? 1 : 2}>
+          {/* Whole: no page tells it again, and it decides what to do. */}
+          <Text size="xs" color="grey">
             {t('colon', { label: t('abnormal_reason') }) + reason}
           </Text>
         </View>
@@ -95,7 +96,16 @@ function Frame({ card, opens, time, state, icon: Source, number = '', money, rea
     <View style={cardLook.card}>{content}</View>
   );
 }
-const State = ({ of, code, color }: { of: Options; code?: string; color?: 'error' | 'success' | 'dark' }) => {
+const colours: Readonly<Record<string, 'error' | 'success'>> = {
+  UNDISPOSED: 'error',
+  REBOOT: 'success',
+  PENDING: 'error',
+  SUCCESSFUL_REDELIVERY: 'success',
+};
+const Handled = ({ of, code = '' }: { of: Options; code?: string }) => (
+  <State of={of} code={code} color={colours[code]} />
+);
+const State = ({ of, code, color }: { of: Options; code?: string; color?: 'error' | 'success' }) => {
   const name = nameIn(of, code);
   return (
     name && (
@@ -122,13 +132,7 @@ export function OrderCard({ order, card }: { order: ExceptionOrder; card: Card }
       number={order.order_no}
       money={order.payment_money}
       reason={order.exception_reason ?? ''}
-      handled={
-        <State
-          of={EXCEPTION_ORDER_HANDLE_STATUS}
-          code={state}
-          color={state === 'UNDISPOSED' ? 'error' : state === 'REBOOT' ? 'success' : 'dark'}
-        />
-      }
+      handled={<Handled of={EXCEPTION_ORDER_HANDLE_STATUS} code={state} />}
     >
       {state === 'UNDISPOSED' && !card.mark && (
         <>
@@ -157,7 +161,7 @@ export function DeliveryCard({ order, card }: { order: OrderFulfillmentException
       number={order.order_no}
       money={order.order_payable_money}
       reason={order.message ?? ''}
-      handled={<State of={FULFILLMENT_ORDER_HANDLE_STATUS} code={state} />}
+      handled={<Handled of={FULFILLMENT_ORDER_HANDLE_STATUS} code={state} />}
     >
       {state === 'PENDING' && !card.mark && (
         <>

@@ -12,7 +12,7 @@ import { Text } from '@/kit';
 import { Glyph, type GlyphName } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { showPictures } from '@/kit/base/showPictures';
-import { disable_color, primary_color, white_color } from '@/kit/constants';
+import { disable_color, error_color, primary_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import {
   getOrderAfterSaleDetail,
@@ -140,7 +140,7 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
             </View>
             <View style={{ alignItems: 'flex-end' }}>
               <Money size="md" fontWeight="700">
-                {isFee ? String(deliver_fee ?? 0) : moneyText(refund.order_detail_real_money)}
+                {moneyText(isFee ? (deliver_fee ?? 0) : refund.order_detail_real_money)}
               </Money>
               {!isFee && (
                 <Text size="sm" color="grey">
@@ -212,24 +212,34 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
   );
 }
 
-/** Asked, in work, over. */
+const ends: Readonly<Partial<Record<RefundStatus, TextKey>>> = {
+  CANCELLED: 'cancel_refund',
+  REFUND_FAIL: 'refund_fail',
+};
+/** Asked, in work, over. Money that did not get back isn't done. */
 function Steps({ status }: { status: RefundStatus }) {
   const on = status !== 'PENDING';
+  const failed = status === 'REFUND_FAIL';
   const steps: [GlyphName, TextKey, boolean][] = [
     ['file', 'Initiate_application', true],
     ['clock', 'merchant_processing', on],
-    ['check', status === 'CANCELLED' ? 'cancel_refund' : 'complete', on],
+    [failed ? 'close' : 'check', ends[status] ?? 'complete', on && status !== 'REFUNDING'],
   ];
   return (
     <Box>
       <View style={look.steps}>
         {steps.map(([icon, label, reached], at) => [
           at > 0 && <View key={`${label} line`} style={[look.line, reached && { backgroundColor: primary_color }]} />,
-          <View key={label} style={look.step}>
-            <View style={[look.dot, reached && { backgroundColor: primary_color }]}>
+          <View key={label} style={[look.step, at === 2 && look.end]}>
+            <View style={[look.dot, reached && { backgroundColor: icon === 'close' ? error_color : primary_color }]}>
               <Glyph name={icon} size={14} color={white_color} />
             </View>
-            <Text size="xs" color={reached ? 'dark' : 'light_gray'} fontWeight={reached ? '500' : undefined}>
+            <Text
+              size="xs"
+              color={icon === 'close' ? 'error' : reached ? 'dark' : 'light_gray'}
+              fontWeight={reached ? '500' : undefined}
+              style={at === 2 && look.end}
+            >
               {t(label)}
             </Text>
           </View>,
@@ -244,6 +254,8 @@ const look = StyleSheet.create({
   picture: { width: scaleSize(60), height: scaleSize(60), borderRadius: scaleSize(5), backgroundColor: '#F5F6F8' },
   steps: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   step: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  /** Its word is the longest: it may take two lines. */
+  end: { flexShrink: 1 },
   dot: {
     width: 24,
     height: 24,
