@@ -20,8 +20,12 @@ const mockTold: ReminderData[] = [];
 };
 jest.mock('@/platform/sounds', () => ({ canSound: () => true, waitsForTouch: false }));
 jest.mock('@/pages/reminders/announce', () => ({ announce: async (now: ReminderData) => void mockTold.push(now) }));
+let mockReading = Promise.resolve();
 jest.mock('@/pages/reminders/missed', () => ({
-  readMissed: async (_: string, until: string) => ({ new_platform_enable: until === '09:00' }),
+  async readMissed(_: string, until: string) {
+    await mockReading;
+    return { new_platform_enable: until === '09:00' };
+  },
 }));
 jest.mock('@/pages/reminders/api', () => ({
   getAPPReminderData: ({ location_id }: { location_id: string }) =>
@@ -76,6 +80,19 @@ test('a store is asked about one question at a time; a lost answer or another st
   expect(mockAsked.at(-1)?.location_id).toBe('s2');
   mockAsked[5]?.answer(news); // of the store that was left
   mockAsked[6]?.answer(news);
+  await settle();
+  expect(mockTold).toHaveLength(4);
+
+  tick?.();
+  mockAsked[7]?.answer(fail({ lost: true }));
+  await settle();
+  let read = () => undefined as void;
+  mockReading = new Promise((done) => (read = done));
+  tick?.();
+  mockAsked[8]?.answer(news);
+  await settle();
+  work('s1'); // while the lists are read for what was missed
+  read();
   await settle();
   expect(mockTold).toHaveLength(4);
   unmount();

@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
@@ -163,12 +163,11 @@ const Product = ({ score, product_variant_image: image, ...names }: ProductProps
 );
 function Pictures({ of }: { of: OrderCommentDetail }) {
   const images = (of.comment_image_list ?? []).flatMap(({ src }) => src ?? []);
-  const open = useCallback((at: number) => showPictures(images, at), [images]);
   if (!images.length) return null;
   return (
     <View style={look.pictures}>
       {images.map((src, at) => (
-        <Press key={src} aria-label={`${t('picture_of_customer')} ${at + 1}`} onPress={() => open(at)}>
+        <Press key={src} aria-label={`${t('picture_of_customer')} ${at + 1}`} onPress={() => showPictures(images, at)}>
           <Image source={{ uri: src }} style={look.picture} />
         </Press>
       ))}

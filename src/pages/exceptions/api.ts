@@ -1,7 +1,7 @@
 import { api } from '@/core/server/http';
 import { serverCorePath, serverCrmPath, serverOmsPath } from '@/core/server/paths';
+import type { Amount } from '@/pages/orders';
 
-type Amount = string | number;
 /** Which page of whose records. */
 interface Asked {
   offset: number;

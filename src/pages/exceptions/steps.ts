@@ -8,6 +8,7 @@ import { toviLog } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
+import { forEachOf } from '@/core/wait';
 import * as api from './api';
 import { ownZone } from './whose';
 
@@ -44,12 +45,10 @@ async function areAll<R extends Handled>(
   [open, wanted]: readonly [open: string, wanted: string],
   find: (order_no: string) => Promise<ApiResult<R[]>>,
 ): Promise<boolean | undefined> {
-  const states = await Promise.all(
-    records.map(async ({ order_no = '' }) => {
-      const rows = rowsIn(await find(order_no));
-      return rows.find((one) => one.order_no === order_no)?.handle_status;
-    }),
-  );
+  const states = await forEachOf(records, async ({ order_no = '' }) => {
+    const rows = rowsIn(await find(order_no));
+    return rows.find((one) => one.order_no === order_no)?.handle_status;
+  });
   if (states.every((state) => state === wanted)) return true;
   return states.every((state) => state === open) ? false : undefined;
 }

@@ -21,8 +21,15 @@ import { primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { getMiniProgramProductList, getPosProductList, type StoreChannelProduct } from '@/pages/store-products';
 import { PrintTotal } from './PrintList';
-import { priceTags } from './priceTags';
-import { changeQueue, entriesOf, loadQueue, readQueue, tagQueue, withQuantity } from './tagQueue';
+import {
+  changeQueue,
+  entriesOf,
+  loadQueue,
+  type PriceTagQueueItem,
+  readQueue,
+  tagQueue,
+  withQuantity,
+} from './tagQueue';
 import { openTags } from './TagSheet';
 
 interface Wish extends ListFilter {
@@ -143,11 +150,12 @@ async function review() {
   if (gone.length) changeQueue((now) => now.filter((entry) => !gone.includes(entry)));
   if (rows.length) open('detailList', { orderList: rows, left });
 }
+const counted = { copies: ({ quantity }: PriceTagQueueItem) => quantity };
 function Foot() {
   const queue = useOpen(tagQueue, ({ values }) => values);
   return (
     <BottomBar
-      left={<PrintTotal of={priceTags} rows={queue as never} />}
+      left={<PrintTotal of={counted} rows={queue} />}
       buttons={[{ text: t('print_list'), disabled: !queue.length, onPress: () => void review() }]}
     />
   );

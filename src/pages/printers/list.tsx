@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars/BottomBar';
+import { PrinterCard } from '@/components/blocks/PrinterCard';
 import { StateWord } from '@/components/blocks/StateWord';
 import type { State } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
@@ -8,10 +9,7 @@ import { databaseIsElsewhere } from '@/core/database';
 import { fail, success } from '@/core/server/http';
 import { joined, t } from '@/core/texts';
 import { NoPrinterIcon } from '@/icons';
-import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
-import { background_color, grey_color, success_color } from '@/kit/constants';
+import { grey_color, success_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import {
   kindsOf,
@@ -40,23 +38,7 @@ function Card({ printer, press }: { printer: SavedPrinter; press: ListCard<ListF
   const state = useLinkState(printer);
   const isOn = state === 'linked';
   return (
-    <Press {...press} style={[cardLook.card, look.card]}>
-      <View style={look.sign}>
-        <Glyph name="printer" size={22} color={grey_color} />
-      </View>
-      <View style={{ flex: 1 }}>
-        <Text size="sm" color="dark" fontWeight="500" numberOfLines={2}>
-          {printer.name}
-        </Text>
-        <View style={look.line}>
-          <Text size="xxs" color="grey" style={look.use}>
-            {usesIn(printer)}
-          </Text>
-          <Text size="xxs" color="light_gray">
-            {t(linkName(printer.link_type))}
-          </Text>
-        </View>
-      </View>
+    <PrinterCard name={printer.name} use={usesIn(printer)} more={t(linkName(printer.link_type))} press={press}>
       <View style={look.link}>
         <StateWord state={linkStates[state]} />
         <ActionButton
@@ -67,7 +49,7 @@ function Card({ printer, press }: { printer: SavedPrinter; press: ListCard<ListF
           onPress={() => void (isOn ? unlinkPrinter : linkPrinter)(printer)}
         />
       </View>
-    </Press>
+    </PrinterCard>
   );
 }
 export const printerList: ListKind<SavedPrinter, ListFilter> = {
@@ -102,23 +84,6 @@ export const printerList: ListKind<SavedPrinter, ListFilter> = {
 };
 
 const look = StyleSheet.create({
-  card: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(12) },
-  sign: {
-    width: scaleSize(46),
-    height: scaleSize(46),
-    borderRadius: scaleSize(10),
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: background_color,
-  },
-  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6, marginTop: 4 },
-  use: {
-    paddingHorizontal: 6,
-    paddingVertical: 1,
-    borderRadius: 3,
-    overflow: 'hidden',
-    backgroundColor: background_color,
-  },
   link: { alignItems: 'flex-end', gap: 6 },
   button: { ...cardLook.button, minWidth: scaleSize(46), paddingHorizontal: scaleSize(10) },
 });

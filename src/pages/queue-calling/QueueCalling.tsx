@@ -45,7 +45,7 @@ export function QueueCalling({ wish }: { wish?: string }) {
   /** One after the other: the newest settings arrive last. */
   const save = async (next: AppCallParameter, before: Promise<void>) => {
     await before;
-    const result = await setAppCallParam({ staff_id: staffId(), ...next });
+    const result = await setAppCallParam({ ...next, staff_id: staffId() });
     if (result.isSuccess()) setSaved(next);
     else showErrors(result.fail());
   };

@@ -26,9 +26,9 @@ async function withMissed(news: ReminderData, location: string, until = ''): Pro
   return { ...news, ...missed };
 }
 async function poll(location: string): Promise<void> {
-  const isLate = waiting?.location === location;
-  if (waiting && isLate && Date.now() - waiting.asked < PATIENCE) return;
-  if (isLate) heard.lost = true;
+  const before = waiting?.location === location ? waiting : undefined;
+  if (before && Date.now() - before.asked < PATIENCE) return;
+  if (before) heard.lost = true;
   const own = { location, asked: Date.now() };
   waiting = own;
   const answered = () => {
@@ -38,7 +38,8 @@ async function poll(location: string): Promise<void> {
     const result = await getAPPReminderData({ location_id: location });
     answered();
     // Of the store that was left nobody needs to hear here.
-    if (store.getState().user.location_id !== location) return;
+    const isLeft = () => store.getState().user.location_id !== location;
+    if (isLeft()) return;
     if (result.isFail()) {
       heard.lost ||= result.fail().lost === true;
       return;
@@ -46,6 +47,7 @@ async function poll(location: string): Promise<void> {
     const { data, date_time } = result.success();
     const news = await withMissed(data ?? {}, location, date_time);
     const { announce } = await import('./announce');
+    if (isLeft()) return; // what was missed took a while to read
     await announce(news, store.getState().system.reminderSettings);
   } catch (error) {
     answered();

@@ -5,6 +5,7 @@ import { type ApiResult, fail, isAnswered, type Refusal, success, withData } fro
 import { type Decimal, isZero, num } from '@/core/numbers';
 import { Modal, Toast, topClosed } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
+import { forEachOf } from '@/core/wait';
 import { sure } from '../api';
 import * as api from './afterSaleApi';
 
@@ -59,12 +60,12 @@ async function readNow({ request: { order_after_sale_id: id }, line }: Item): Pr
 /** Of more than these the list tells itself which are left. */
 const MOST_READ = 20;
 const readAll = async (items: readonly Item[]): Promise<Found[]> => {
-  const all = items.length > MOST_READ ? [] : await Promise.all(items.map(readNow));
+  const all = items.length > MOST_READ ? [] : await forEachOf(items, readNow);
   return all.filter((one) => one !== undefined);
 };
 /** Whether all were decided in this way: a colleague may have come first, with another decision. */
 async function look(items: readonly Item[], { agree }: Decision): Promise<Found[] | false | undefined> {
-  const found = await Promise.all(items.map(readNow));
+  const found = await forEachOf(items, readNow);
   const all = found.map((one) => one && (agree ? ['AGREED', 'REFUNDING'] : ['REFUSED']).includes(one.status));
   if (all.every(Boolean)) return found.filter((one) => one !== undefined);
   return all.every((one) => one === false) ? false : undefined;

@@ -1,0 +1,62 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press, type PressProps } from '@/kit/base/Press';
+import { background_color, grey_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { cardLook } from '../lists/cardLook';
+
+interface Props {
+  name: string;
+  /** What it prints. */
+  use: string;
+  more?: string;
+  press: PressProps;
+  /** At the right end. */
+  children: ReactNode;
+}
+/** A printer in a list, of this phone or of a maker's cloud. */
+export const PrinterCard = ({ name, use, more, press, children }: Props) => (
+  <Press {...press} style={[cardLook.card, look.card]}>
+    <View style={look.sign}>
+      <Glyph name="printer" size={22} color={grey_color} />
+    </View>
+    <View style={{ flex: 1 }}>
+      <Text size="sm" color="dark" fontWeight="500" numberOfLines={2}>
+        {name}
+      </Text>
+      <View style={look.line}>
+        <Text size="xxs" color="grey" style={look.use}>
+          {use}
+        </Text>
+        {Boolean(more) && (
+          <Text size="xxs" color="light_gray" numberOfLines={1} style={{ flexShrink: 1 }}>
+            {more}
+          </Text>
+        )}
+      </View>
+    </View>
+    {children}
+  </Press>
+);
+
+const look = StyleSheet.create({
+  card: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(12) },
+  sign: {
+    width: scaleSize(46),
+    height: scaleSize(46),
+    borderRadius: scaleSize(10),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: background_color,
+  },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6, marginTop: 4 },
+  use: {
+    paddingHorizontal: 6,
+    paddingVertical: 1,
+    borderRadius: 3,
+    overflow: 'hidden',
+    backgroundColor: background_color,
+  },
+});
