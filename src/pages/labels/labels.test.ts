@@ -34,7 +34,7 @@ test('labels for what a document has made', () => {
   );
   expect(made.map((one) => [one.produce_item.item_title, one.produce_item.shelf_life, one.print_num])).toEqual([
     ['卤牛肉', 3, 3],
-    ['牛肉', undefined, 99],
+    ['牛肉', undefined, 480],
   ]);
 });
 

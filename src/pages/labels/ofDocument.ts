@@ -14,7 +14,7 @@ export interface MadeLine {
   base_unit: string;
   base_unit_qty: Decimal;
 }
-/** A label for each piece, as many as one row can have. What the processing rooms know of the item stands on it. */
+/** A label for each piece. What the processing rooms know of the item stands on it. */
 export function labelsFor(
   lines: readonly MadeLine[],
   produced_at: string,
@@ -38,7 +38,7 @@ export function labelsFor(
       num: line.base_unit_qty,
       use_unit: undefined,
       produced_at,
-      print_num: Math.min(Math.max(pieces, 1), 99),
+      print_num: Math.max(pieces, 1),
     };
   });
 }
