@@ -5,6 +5,7 @@ import { type Decimal, num } from '@/core/numbers';
 import { rowsIn } from '@/core/server/http';
 import { session } from '@/core/server/session';
 import { getLabelPrintingList, type ProduceItemPrintParam } from './api';
+import { dayOf } from './processed';
 
 export interface MadeLine {
   product_variant_id: string;
@@ -38,6 +39,8 @@ export function labelsFor(
       num: line.base_unit_qty,
       use_unit: undefined,
       produced_at,
+      // What is known is the last batch: goods of another day don't belong to it.
+      batch_no: found && dayOf(found) === dayOf({ produced_at }) ? found.batch_no : undefined,
       print_num: Math.max(pieces, 1),
     };
   });
