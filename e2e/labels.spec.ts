@@ -68,13 +68,12 @@ test('labels of processed goods, with another day and template', async ({ page }
   await dialog(page).getByRole('button', { name: '取消' }).click();
 
   await addPrinter(page, '标签 TSPL', '加工品标签');
-  await page.goto('/labelPrinting');
+  await page.goto('/labelPrinting'); // the beef still waits
   await button(page, '全麦吐司').click();
   await page.getByRole('textbox', { name: '打印份数' }).fill('3');
   await button(page, /打印模板/).click();
   await page.getByRole('radio', { name: '小标签 40×30' }).click();
   await button(page, '保存').click();
-  await button(page, '增加卤牛肉').click();
   await expect(page.getByText('4 张')).toBeVisible();
   await button(page, '返回').click();
   await dialog(page).getByRole('button', { name: '取消' }).click(); // nothing was printed yet

@@ -27,13 +27,13 @@ export const printDocuments: readonly PrintDocument[] = [
     print_format: designed(60, 40, [
       ['produce_item.item_title', '', 25, 15, 'FONT_SIZE_BIG'],
       ['produce_item.spec', '规格:', 25, 85],
+      ['produce_code', '', 300, 85], // mobile printers write it below the bars, too
       ['produced_at', '生产日期:', 25, 125],
       ['produce_item.shelf_life', '保质期:', 390, 125],
       ['expire_at', '请于此日前食用:', 25, 165],
       ['produce_item.storage_condition', '储存:', 25, 205],
-      ['produce_barcode', '', 25, 250, '', 'bar_code_tag'],
-      ['produce_code', '', 25, 325],
-      ['LOCATION_NAME', '', 300, 325],
+      ['produce_barcode', '', 25, 242, '', 'bar_code_tag'],
+      ['LOCATION_NAME', '', 25, 345],
     ]),
   },
   {

@@ -14,7 +14,7 @@ import { printLabels } from './print';
 import { getPrinterConfigList, type PrinterConfig, type PrinterKind } from './saved';
 
 /** Labels of one job. */
-const MOST = 500;
+export const MOST = 500;
 
 type Designed = Required<Omit<Label, 'copies'>>;
 export interface LabelJob<R> {
@@ -22,7 +22,8 @@ export interface LabelJob<R> {
   /** Which printers print it. */
   kind: PrinterKind;
   copies(row: R): Amount;
-  /** Reads the templates: then it knows the label of each row. Undefined: there are none. */
+  name(row: R): string;
+  /** Reads the templates: then it knows the label of each row, or throws. Undefined: there are none. */
   design(): Promise<ApiResult<((row: R) => Designed) | undefined>>;
   noTemplate: TextKey;
   noPrinter: TextKey;
@@ -55,7 +56,21 @@ export async function runLabelJob<R>(
     const printers = await getPrinterConfigList(job.kind);
     if (!printers.length && databaseIsElsewhere()) return warn('other_tab');
     if (!printers.length) return askForPrinter(job.noPrinter, () => leaves(false));
-    const labels = wanted.map((row) => ({ ...labelOf(row), copies: num(job.copies(row)).toNumber() }));
+    const faults: unknown[] = [];
+    const without: string[] = [];
+    const labels = wanted.flatMap((row) => {
+      try {
+        return [{ ...labelOf(row), copies: num(job.copies(row)).toNumber() }];
+      } catch (error) {
+        faults.push(error);
+        without.push(job.name(row));
+        return [];
+      }
+    });
+    if (without.length) {
+      processError(faults[0], job.crash);
+      return Modal.alert(t('labels_without_template'), without.join('\n'));
+    }
     const left = await printOn(printers, labels);
     if (session() !== during || left.length === printers.length) return;
     leaves(true);

@@ -89,7 +89,7 @@ workers.startListening({
   actionCreator: loginRequest,
   effect: async ({ payload: { user: next, cb } }, api) => {
     // Another sign-in: what the former one left beside the store goes, but for what the printers need.
-    await clearValues(['printOrderList', 'priceTagTemplateList']);
+    await clearValues(['printOrderList', 'priceTagTemplateList', 'printLabelList']);
     api.dispatch(login(next));
     cb?.();
   },

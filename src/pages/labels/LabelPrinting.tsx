@@ -1,20 +1,24 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { Menu } from '@/components/blocks/Menu';
 import { confirm } from '@/components/dialogs';
 import type { Opened } from '@/components/kind';
+import { Loaded } from '@/components/Loaded';
 import type { ListFilter, ListKind } from '@/components/lists/list';
 import { ListPage } from '@/components/lists/ListPage';
 import { getLocationWarehouse } from '@/components/pickers/api';
 import { ProductLine } from '@/components/products/ProductLine';
 import { openRecord, useOpen } from '@/components/record';
+import { formatDate } from '@/core/dates/values';
 import { open, useAppNavigation, useLeaveGuard } from '@/core/navigation';
 import { fail, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { useAsyncEffect } from '@/core/useAsyncEffect';
 import { NumberInput, Text } from '@/kit';
 import type { PressProps } from '@/kit/base/Press';
+import { MOST } from '@/printing/labelJob';
 import { getLabelPrintingList, type PrintDocument, type ProduceItemPrintParam } from './api';
+import { readOwn, writeOwn } from './kept';
 import { type PrintKind, PrintList, PrintTotal } from './PrintList';
 import { dayOf, processedLabels, readTemplates, unitName, withItem } from './processed';
 
@@ -123,16 +127,32 @@ function Foot({ queue, templates }: { queue: Queue; templates: Templates }) {
   );
 }
 
+const today = (): string => formatDate(new Date());
+/** A list that broke off unprinted goes on, on the same day: on the next one its dates would be wrong. */
+async function keptList(): Promise<readonly Made[]> {
+  const kept = (await readOwn('printLabelList')) as { day: string; rows: readonly Made[] } | undefined;
+  return kept?.day === today() ? kept.rows : [];
+}
+const keepList = (rows: readonly Made[]): Promise<void> =>
+  writeOwn('printLabelList', rows.length ? { day: today(), rows } : undefined);
 /** What the processing rooms have made, and how many labels each needs. */
-export function LabelPrinting({ wish }: { wish?: string }) {
-  const [queue] = useState(() => openRecord<readonly Made[], object>([], {}));
+export const LabelPrinting = ({ wish }: { wish?: string }) => (
+  <Loaded id="" load={async () => success({ data: await keptList() })}>
+    {(kept) => <MadeGoods kept={kept} wish={wish} />}
+  </Loaded>
+);
+function MadeGoods({ kept, wish }: { kept: readonly Made[]; wish?: string }) {
+  const [queue] = useState(() => openRecord<readonly Made[], object>(kept, {}));
+  useEffect(() => queue.subscribe(() => void keepList(queue.get().values)), [queue]);
   const [templates] = useState(() => openRecord<readonly PrintDocument[], object>([], {}));
   useAsyncEffect(async () => templates.stored(rowsIn(await readTemplates())));
   const waits = useOpen(queue, ({ values }) => values.length > 0);
-  useLeaveGuard(
-    waits,
-    (leave) => void confirm([t('labels_not_printed_yet')], undefined, true).then((sure) => sure && leave()),
-  );
+  const giveUp = async (leave: () => void) => {
+    if (!(await confirm([t('labels_not_printed_yet')], undefined, true))) return;
+    queue.change(() => []);
+    leave();
+  };
+  useLeaveGuard(waits, (leave) => void giveUp(leave));
   const of = useMemo(() => madeGoods(queue, templates), [queue, templates]);
   return <ListPage of={of} wish={wish} />;
 }
@@ -147,12 +167,12 @@ const items: PrintKind<Made> = {
   ...processedLabels,
   id: idOf,
   shown: (made) => ({
-    name: made.produce_item.item_title,
     detail: [made.produce_item.spec, dayOf(made)].filter(Boolean).join(' · '),
     price: made.produce_item.item_price,
     unit: unitName(made),
   }),
   count: (made, print_num) => ({ ...made, print_num }),
+  most: MOST,
 };
 export function LabelPrintingOperate({ productList = [], printConfigList = [], onBack }: Given) {
   const [rows, setRows] = useState(productList);

@@ -8,6 +8,7 @@ import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
 import { fail, rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
+import { MOST } from '@/printing/labelJob';
 import { editLabelPrinting, type PrintDocument, type ProduceItemPrintParam } from './api';
 import { dayOf, lifeOf, readTemplates, unitOf, unitsOf, withItem } from './processed';
 
@@ -67,7 +68,7 @@ const label: FormKind<Values, Given> = {
           enter: (now, day) => change(now, { produced_at: `${day} 00:00:00` }),
         },
         { label: 'shelf_life', kind: 'read', show: ({ made }) => lifeOf(made.produce_item) },
-        { label: 'print_num', kind: 'count', at: 'print_num', max: '99' },
+        { label: 'print_num', kind: 'count', at: 'print_num', max: String(MOST) },
         {
           label: 'label_template',
           kind: 'choose',

@@ -1,6 +1,5 @@
-import { StyleSheet } from 'react-native';
 import { BottomBar } from '@/components/bars/BottomBar';
-import { CountBadge } from '@/components/blocks/CountBadge';
+import { ChoiceButton } from '@/components/blocks/ChoiceButton';
 import { Menu } from '@/components/blocks/Menu';
 import { showErrors, whileLoading } from '@/components/calls';
 import { Loaded } from '@/components/Loaded';
@@ -15,10 +14,8 @@ import { getScopeType } from '@/core/rights/permission';
 import { fail, success } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { NumberInput, Text } from '@/kit';
-import { Press, type PressProps } from '@/kit/base/Press';
-import { primary_color } from '@/kit/constants';
-import { scaleSize } from '@/kit/units';
+import { NumberInput } from '@/kit';
+import type { PressProps } from '@/kit/base/Press';
 import { getMiniProgramProductList, getPosProductList, type StoreChannelProduct } from '@/pages/store-products';
 import { PrintTotal } from './PrintList';
 import {
@@ -114,12 +111,7 @@ function Product({ product, press }: { product: StoreChannelProduct; press: Pres
       cover={product.active ? undefined : t('off_withdrawn')}
       control={
         total_option > 1 ? (
-          <Press {...press} aria-label={`${t('select_specification')} ${name}`} hitSlop={8} style={look.choose}>
-            <Text size="xxs" color="primary" fontWeight="500">
-              {t('select_specification')}
-            </Text>
-            {entries > 0 && <CountBadge count={entries > 99 ? '99+' : entries} style={look.badge} />}
-          </Press>
+          <ChoiceButton {...press} text={t('select_specification')} name={name} count={entries} />
         ) : (
           <NumberInput
             key={product_id} // rows are reused
@@ -166,14 +158,3 @@ export const PriceTagPrint = ({ wish }: { wish?: string }) => (
     {() => <ListPage of={products} wish={wish} />}
   </Loaded>
 );
-const look = StyleSheet.create({
-  choose: {
-    height: scaleSize(28),
-    paddingHorizontal: scaleSize(12),
-    borderRadius: scaleSize(14),
-    justifyContent: 'center',
-    borderWidth: 1,
-    borderColor: primary_color,
-  },
-  badge: { top: -7, right: -5 },
-});

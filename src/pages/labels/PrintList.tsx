@@ -18,7 +18,6 @@ import { copiesOf, type LabelJob, runLabelJob } from '@/printing/labelJob';
 
 /** What a row says about what is printed. */
 interface Shown {
-  name: string;
   detail?: string;
   price?: Amount;
   unit?: string;
@@ -27,6 +26,8 @@ export interface PrintKind<R> extends LabelJob<R> {
   id(row: R): string;
   shown(row: R): Shown;
   count(row: R, copies: number): R;
+  /** Labels of one row. */
+  most: number;
 }
 interface Props<R> {
   of: PrintKind<R>;
@@ -43,7 +44,8 @@ export function PrintList<R>({ of, rows, onChange, onPrinted, onOpen, right }: P
   const [press, busy] = usePress<true>();
   const draw = useCallback(
     (row: R) => {
-      const { name, detail, price, unit } = of.shown(row);
+      const { detail, price, unit } = of.shown(row);
+      const name = of.name(row);
       const id = of.id(row);
       const others = () => rows.filter((one) => of.id(one) !== id);
       const count = (text: string) =>
@@ -77,7 +79,7 @@ export function PrintList<R>({ of, rows, onChange, onPrinted, onOpen, right }: P
                 value={String(of.copies(row) ?? 0)}
                 precision={0}
                 min={1}
-                max={99}
+                max={of.most}
                 width={108}
                 onValueChange={count}
               />

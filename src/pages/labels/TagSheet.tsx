@@ -56,9 +56,11 @@ function TagSheet({ title, rows: first, onClose }: Props) {
     Toast.success(t('join_in_clear_order'), 1);
     onClose();
   };
-  /** What is printed here must not come out again with the list. */
+  /** What is printed here must not come out again with the list; else it waits there until there is a printer. */
   const leave = (printed: boolean) => {
-    if (printed) changeQueue((now) => now.filter(({ product_id }) => product_id !== first[0]?.product_id));
+    changeQueue((now) =>
+      printed ? now.filter(({ product_id }) => product_id !== first[0]?.product_id) : withVariants(now, rows),
+    );
     onClose();
   };
   return (

@@ -1,9 +1,9 @@
-// What this phone keeps for each staff member of each store: the price tags to print, and the chosen template.
+// What this phone keeps for each staff member of each store: the labels and price tags to print, and the chosen template.
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 
-type Entry = 'printOrderList' | 'priceTagTemplateList';
+type Entry = 'printOrderList' | 'priceTagTemplateList' | 'printLabelList';
 const owner = (): string => {
   const { location_id = '', userDetails } = store.getState().user;
   return `${location_id}${userDetails?.id ?? ''}`;

@@ -26,15 +26,17 @@ test('an item stands in the queue once, and only with labels', () => {
 });
 test('labels for what a document has made', () => {
   const line = { product_variant_id: 'v', product_title: '牛肉', base_unit: 'kg', base_unit_qty: '2.4' };
-  const known = [{ ...beef, produce_item: { ...beef.produce_item, item_code: 'A' } }];
-  const made = labelsFor(
-    [{ ...line, item_code: 'A' }, { ...line, base_unit_qty: '480' }], // prettier-ignore
-    '2026-12-30 08:00:00',
-    known,
-  );
+  const known = [{ ...beef, batch_no: 'B7', produce_item: { ...beef.produce_item, item_code: 'A' } }];
+  const lines = [{ ...line, item_code: 'A' }, { ...line, base_unit_qty: '480' }]; // prettier-ignore
+  const made = labelsFor(lines, '2024-01-30 18:00:00', known);
   expect(made.map((one) => [one.produce_item.item_title, one.produce_item.shelf_life, one.print_num])).toEqual([
     ['卤牛肉', 3, 3],
-    ['牛肉', undefined, 99],
+    ['牛肉', undefined, 480],
+  ]);
+  const batches = (day: string) => labelsFor(lines, day, known).map(({ batch_no }) => batch_no);
+  expect([batches('2024-01-30 18:00:00'), batches('2024-01-29 18:00:00')]).toEqual([
+    ['B7', undefined],
+    [undefined, undefined],
   ]);
 });
 

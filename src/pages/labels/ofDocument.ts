@@ -5,6 +5,7 @@ import { type Decimal, num } from '@/core/numbers';
 import { rowsIn } from '@/core/server/http';
 import { session } from '@/core/server/session';
 import { getLabelPrintingList, type ProduceItemPrintParam } from './api';
+import { dayOf } from './processed';
 
 export interface MadeLine {
   product_variant_id: string;
@@ -14,7 +15,7 @@ export interface MadeLine {
   base_unit: string;
   base_unit_qty: Decimal;
 }
-/** A label for each piece, as many as one row can have. What the processing rooms know of the item stands on it. */
+/** A label for each piece. What the processing rooms know of the item stands on it. */
 export function labelsFor(
   lines: readonly MadeLine[],
   produced_at: string,
@@ -38,7 +39,9 @@ export function labelsFor(
       num: line.base_unit_qty,
       use_unit: undefined,
       produced_at,
-      print_num: Math.min(Math.max(pieces, 1), 99),
+      // What is known is the last batch: goods of another day don't belong to it.
+      batch_no: found && dayOf(found) === dayOf({ produced_at }) ? found.batch_no : undefined,
+      print_num: Math.max(pieces, 1),
     };
   });
 }

@@ -19,8 +19,9 @@ import { changeQueue, type PriceTagQueueItem } from './tagQueue';
 const tags: PrintKind<PriceTagRow> = {
   ...priceTags,
   id: ({ product_variant_id }) => product_variant_id,
-  shown: ({ product_title: name, product_variant_title: detail, price, unit }) => ({ name, detail, price, unit }),
+  shown: ({ product_variant_title: detail, price, unit }) => ({ detail, price, unit }),
   count: (row, quantity) => ({ ...row, quantity }),
+  most: 99,
 };
 interface Given {
   orderList?: readonly PriceTagRow[];

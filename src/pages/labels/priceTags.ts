@@ -131,6 +131,7 @@ export const priceTags: LabelJob<PriceTagRow> = {
   title: 'price_tag_print',
   kind: 'PRICE_PRINTER',
   copies: ({ quantity }) => quantity,
+  name: ({ product_title }) => product_title,
   async design() {
     const found = await readTemplate();
     if (found.isFail()) return fail(found.fail());

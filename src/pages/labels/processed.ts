@@ -82,6 +82,7 @@ export const processedLabels: LabelJob<ProduceItemPrintParam> = {
   title: 'label_print',
   kind: 'LABEL_PRINTER',
   copies: ({ print_num }) => print_num,
+  name: ({ produce_item }) => produce_item.item_title,
   async design() {
     const found = await readTemplates();
     if (found.isFail()) return fail(found.fail());

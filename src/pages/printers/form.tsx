@@ -75,7 +75,7 @@ function Below({ form }: { form: Opened<PrinterForm> }) {
         </FieldRow>
       )}
       <FieldRow
-        label={t('test_page')}
+        label={t(working && !id ? 'linking_printer' : 'test_page')}
         divider={false}
         after={
           <ActionButton

@@ -26,13 +26,14 @@ function labelSize(kind?: PrinterKind): LabelSize {
     {}) as Partial<LabelSize>;
   return { width: Number(width) || 40, height: Number(height) || 30 };
 }
-/** By what stands in the form, saved or not. */
+/** By what stands in the form, saved or not. A printer that is off takes its time: nobody has to wait for it. */
 export async function printTestPage(values: PrinterForm): Promise<void> {
   const printer = rowOf(values);
   const kind = kindIn(values);
-  const toast = Toast.loading(t('printing_wait'));
+  let toast: number | undefined;
   try {
     if (!(await (values.id ? linkPrinter : connectPrinter)(printer))) return;
+    toast = Toast.loading(t('printing_wait'));
     if (kind === 'BILL_PRINTER') await printReceipt(printer, receipt);
     else {
       const size = labelSize(kind);
