@@ -1,6 +1,7 @@
 // An order's goods as its receipt names and counts them.
+import type { Amount } from '@/components/selling/orderMoney';
 import { bignumberToString, isZero, minus, num, over, plus, times, toFixedNumber } from '@/core/numbers';
-import type { Amount, BillLine, BillOrder, KitDetail, KitProperty, ReceiptGoodsLine } from './records';
+import type { BillLine, BillOrder, KitDetail, KitProperty, ReceiptGoodsLine } from './records';
 
 /** What was taken off the line itself; coupons and points count for the whole order. */
 const DEDUCTION_ITEMS = ['DISCOUNT', 'LIMIT_DISCOUNT', 'SECOND_HALF', 'FULL_GIFT', 'MARK_UP_PURCHASE', 'LEVEL_PRICE'];
