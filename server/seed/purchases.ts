@@ -42,13 +42,13 @@ function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partia
     const { order_detail_total_qty: qty, order_detail_property_money: surcharge } = line;
     const original = times(line.order_detail_price, qty, 2);
     const packing = times(line.takeaway_pack_fee_price, qty);
-    const payable = minus(plus(plus(original, surcharge), packing), sum(Object.values(reduced ?? {})));
+    const payable = minus(plus(original, surcharge), sum(Object.values(reduced ?? {})));
     const money_deduction_item_list = itemsOf(reduced, at + 1);
     return { line, original, packing, payable, money_deduction_item_list };
   });
   const goods = sum(counted.map((one) => one.payable));
   const packing = sum(counted.map((one) => one.packing));
-  const total = minus(goods, points);
+  const total = minus(plus(goods, packing), points);
   const payable = minus(total, sum(Object.values(off ?? {})));
   const before = sum(payments.slice(0, -1).map((one) => one.paid_money ?? 0));
   const paid = payments.map((one, at) => {
@@ -70,7 +70,7 @@ function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partia
   return {
     ...more,
     detail_list: counted.map(({ line, original, payable: money, money_deduction_item_list }, at) => {
-      const left = over(times(money, payable), goods);
+      const left = over(times(money, minus(payable, packing)), goods);
       return {
         order_detail_num: at + 1,
         product_id: `v${at + 1}`,
@@ -79,8 +79,7 @@ function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partia
         money_deduction_item_list,
         order_detail_original_money: original,
         order_detail_payable_money: money,
-        order_detail_share_money: minus(money, left, 2),
-        order_detail_real_price: over(left, line.order_detail_total_qty),
+        order_detail_real_price: plus(over(left, line.order_detail_total_qty), line.takeaway_pack_fee_price),
       };
     }),
     ...Object.fromEntries(
