@@ -63,8 +63,9 @@ export async function downloadPrintConfig(): Promise<void> {
   if (bills.isFail()) return;
   const answer = await getPosParams({ location_id });
   if (session() !== during) return;
-  const parameters = dataOf(answer, 'download_pos_params_config_error', 'sync_download_pos_params_config_error');
-  if (!parameters) return;
+  // A store that has set none prints all the same.
+  const parameters = dataOf(answer, 'download_pos_params_config_error', 'sync_download_pos_params_config_error') ?? {};
+  if (answer.isFail()) return;
   const points = await readPointName();
   if (session() !== during) return;
   store.dispatch(
