@@ -1,11 +1,9 @@
 // The sums of an order's record, as its pages and its receipt add them up.
 import { num } from '@/core/numbers';
+import type { Deduction } from './records';
 
 export type Amount = string | number;
-export interface Deduction {
-  /** "TICKET", "DELIVER_FEE", "ROUND_MONEY"… */
-  deduction_item: string;
-  deduction_value?: Amount;
+export interface OrderDeduction extends Deduction {
   /** The promotion or coupon it came from: a "DISCOUNT" with one is a full-reduction promotion. */
   deduction_ref_id?: string;
   order_detail_num?: number | string;
@@ -28,7 +26,7 @@ export interface OrderMoney {
   /** Packing of the lines. */
   detail_pack_fee?: Amount;
   /** What the whole order was reduced by, and its fees. */
-  money_deduction_item_list?: readonly Deduction[];
+  money_deduction_item_list?: readonly OrderDeduction[];
 }
 export type Sum = ReturnType<typeof num>;
 type Field = Exclude<keyof OrderMoney, 'money_deduction_item_list'>;
