@@ -9,7 +9,7 @@ import { consumeRequest } from './member';
 import { formateOnlineOrderInfo, formatPaymentList, paymentLines } from './money';
 import { receiptOrderOf } from './order';
 import type { BillLine, BillOrder, BillPayment, ReceiptOrder } from './records';
-import type { ReceiptField } from './template';
+import { formatOf, type ReceiptField } from './template';
 import { SELF_PICK_RECEIPT_FIELDS } from './templates';
 
 const dataOf = (order: Partial<BillOrder>, isMerged = false): ReceiptOrder => {
@@ -39,8 +39,8 @@ function paperOf(
     (fault) => faults.push(fault),
   );
   printer.next();
-  const format = { print_format: JSON.stringify(Object.fromEntries(fields.map((field) => [field.key, field]))) };
-  for (const byte of receiptBytes(formOrderReceipt({ format, order, ...rest }), paper)) printer.next(byte);
+  for (const byte of receiptBytes(formOrderReceipt({ format: formatOf(fields), order, ...rest }), paper))
+    printer.next(byte);
   expect(faults).toEqual([]);
   return sheets.flatMap(linesOf).filter(Boolean);
 }
@@ -240,7 +240,7 @@ test('money: what was taken off is negative, fees are not, and nothing is "-0.00
     refundedMoneySum: '-12.35',
     timeCardMoney: '-4.00',
   });
-  expect(Object.values(formateOnlineOrderInfo({ id: '1' }))).not.toContain('-0.00');
+  expect(Object.values(formateOnlineOrderInfo({}))).not.toContain('-0.00');
 });
 test('the lines of a receipt add up to what was paid', () => {
   const deductions = { DELIVER_FEE: -5, PACKAGE_FEE: 2, DELIVER_FEE_TICKET: 1.5, ROUND_MONEY: 0.3, DISCOUNT: 4, DELIVER_FEE_POINT_DEDUCT: 1, DELIVER_FEE_REDUCE: 0.5 }; // prettier-ignore

@@ -71,13 +71,13 @@ export function preparePrintLines({ detail_list = [] }: BillOrder) {
   });
 }
 
-/** The same goods at the same price, with nothing that tells them apart. */
 const SUMS = [
   'order_detail_total_qty',
   'order_detail_discount_money',
   'order_detail_money',
   'order_detail_product_deduction',
 ] as const;
+/** Goods of the same name and price, with nothing that tells them apart, stand in one line. */
 function merged(lines: readonly ReceiptGoodsLine[]): ReceiptGoodsLine[] {
   const found = new Map<string, ReceiptGoodsLine>();
   for (const line of lines) {
