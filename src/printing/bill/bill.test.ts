@@ -10,7 +10,7 @@ import { formateOnlineOrderInfo, formatPaymentList, paymentLines } from './money
 import { receiptOrderOf } from './order';
 import type { BillLine, BillOrder, BillPayment, ReceiptOrder } from './records';
 import { formatOf, type ReceiptField } from './template';
-import { SELF_PICK_RECEIPT_FIELDS } from './templates';
+import { SELF_PICK_RECEIPT_FIELDS } from './defaultTemplates';
 
 const dataOf = (order: Partial<BillOrder>, isMerged = false): ReceiptOrder => {
   const whole = { id: '1', ...order };
