@@ -15,6 +15,7 @@ import { Box, Fact, Fold } from './cards';
 import {
   commissionOf,
   lines as moneyLines,
+  type MoneyLine,
   paymentDiscount,
   paymentsOf,
   refundSummary,
@@ -74,10 +75,13 @@ const Coupons = ({ coupons }: { coupons: readonly Coupon[] }) => (
   </ScrollView>
 );
 
+/** A return begins with packing and after points, unlike the order's own page. */
+const labelIn = (kind: SummaryKind, line: MoneyLine): TextKey =>
+  line === 'total' && kind !== 'page' ? 'before_discounts' : moneyLines[line];
 const Lines = ({ order, kind }: { order: Summed; kind: SummaryKind }) => (
   <View style={look.inner}>
     {summaryOf(order, kind).map(([line, money]) => (
-      <Sum key={line} label={t(moneyLines[line])} money={moneyText(money)} />
+      <Sum key={line} label={t(labelIn(kind, line))} money={moneyText(money)} />
     ))}
   </View>
 );
