@@ -145,6 +145,29 @@ test.each([
   const order = dataOf({ detail_list: [{ ...rice, product_title: '拌面', dine_type: undefined }] });
   expect(paperOf(row, order, { product_templete: 'TEMPLETE_TWO' })).toEqual(expected);
 });
+test('numbers in narrow columns stay whole and apart', () => {
+  const column = (key: string, label: string, position: number) =>
+    ['', '_value'].map((end) => goods(key + end, label, { position, ...(position && right) }));
+  const row = [
+    ...column('product_title', '商品', 0),
+    ...column('order_detail_price', '单价', 1),
+    ...column('order_detail_qty', '数量', 2),
+    ...column('order_detail_money', '合计', 3),
+    goods('product_unit'),
+  ];
+  const order = dataOf({
+    detail_list: [
+      { product_title: '带鱼', order_detail_price: 34.08, order_detail_total_qty: 10 },
+      { product_title: '野生大黄鱼', order_detail_price: 1288.88, order_detail_total_qty: 12 },
+    ],
+  });
+  expect(paperOf(row, order, { product_templete: 'TEMPLETE_TWO' })).toEqual([
+    '商品        单价    数量    合计',
+    '带鱼      34.08 10.000份  340.80',
+    '野生大 1288.88 12.000份 15466.56',
+    '黄鱼',
+  ]);
+});
 test('long parts of a kit go on below their beginning', () => {
   const kit = { kit_detail_product_title: '有机冷榨亚麻籽油拌时令蔬菜沙拉', kit_detail_qty: 2 };
   const order = dataOf({ detail_list: [{ product_title: '双人套餐', order_detail_kit_list: [kit] }] });
