@@ -3,6 +3,7 @@ import { store } from '@/core/store';
 import { setBillPrintConfig } from '@/core/store/system';
 import { tray } from '../emulated/link';
 import { linesOf } from '../emulated/sheet';
+import { login } from '@/core/store/user';
 import { searchBillPrinters } from '../saved';
 import { billPrint } from './billPrint';
 import { formateOnlineOrderInfo } from './money';
@@ -74,6 +75,17 @@ test('it waits ten seconds for the member’s points', async () => {
   expect(await settled(print(order('3')))).toBe(true);
   expect(Date.now() - start).toBeLessThan(11_000);
   expect(texts()).toEqual([['order_no NO3']]);
+});
+test.each([
+  ['refused', 400, '下载小票打印配置失败'],
+  ['empty', 200, '没有小票模板，请先在网页后台设置'],
+])('the templates are %s: that is told', async (_, status, told) => {
+  saved('bill-58');
+  store.dispatch(setBillPrintConfig(null));
+  store.dispatch(login({ ...store.getState().user, location_id: 's1' }));
+  answers(async () => ({ status, text: async () => '{"data":null,"errors":"no"}' }));
+  expect(await settled(print(order('5')))).toBe(false);
+  expect(JSON.stringify(readLayers())).toContain(told);
 });
 test.each([
   ['no printer', [], FORMAT, true, 0],
