@@ -1,8 +1,7 @@
 // Finding sales orders by all that staff can ask for, and what each line of one is made of.
-import { num } from '../src/core/numbers';
 import * as api from '../src/pages/orders/api';
-import { listOf, on, pageOf, refuse, textOf } from './core/answer';
-import { allOrders } from './orders';
+import { listOf, on, pageOf, textOf } from './core/answer';
+import { allOrders, findOrder, priced } from './orders';
 import { requests } from './refunds';
 import type { Order } from './seed/orders';
 
@@ -66,21 +65,4 @@ on(api.getOrderList, (query) => {
   return pageOf({ ...query, search: textOf(query.credit_query_name) }, rows, text);
 });
 
-/** What the whole order was reduced by is shared by its lines; the last one takes what is left over. */
-on(api.showWeb, ({ id }) => {
-  const order = allOrders().get(id) ?? refuse('订单不存在');
-  const lines = order.detail_list ?? [];
-  const all = lines.reduce((sum, line) => sum.plus(num(line.order_detail_payable_money)), num(0));
-  const fee = order.money_deduction_item_list?.find(({ deduction_item }) => deduction_item === 'DELIVER_FEE');
-  const off = all.plus(num(fee?.deduction_value).abs()).minus(num(order.order_payable_money));
-  let left = off;
-  return {
-    ...order,
-    detail_list: lines.map((line, at) => {
-      const payable = num(line.order_detail_payable_money);
-      const share = at === lines.length - 1 || all.isZero() ? left : off.times(payable).div(all).dp(2);
-      left = left.minus(share);
-      return { ...line, order_detail_original_money: payable.toFixed(2), order_detail_share_money: share.toFixed(2) };
-    }),
-  };
-});
+on(api.showWeb, ({ id }) => priced(findOrder(id)));

@@ -1,11 +1,8 @@
 // The merchant's receipt templates.
 import type { BillPrintSetting } from '../../src/printing/api';
-import type { PrintBillFormat, ReceiptField } from '../../src/printing/bill/template';
-import { LOCAL_DELIVER_RECEIPT_FIELDS, SELF_PICK_RECEIPT_FIELDS } from '../../src/printing/bill/templates';
+import { formatOf } from '../../src/printing/bill/template';
+import { LOCAL_DELIVER_RECEIPT_FIELDS, SELF_PICK_RECEIPT_FIELDS } from '../../src/printing/bill/defaultTemplates';
 
-const formatOf = (fields: readonly ReceiptField[]): PrintBillFormat => ({
-  print_format: JSON.stringify(Object.fromEntries(fields.map((field) => [field.key, field]))),
-});
 export const billSettings: BillPrintSetting[] = [
   { bill_kind: 'SELF_PICK_BILL', print_bill_format: formatOf(SELF_PICK_RECEIPT_FIELDS) },
   { bill_kind: 'LOCAL_DELIVER_BILL', print_bill_format: formatOf(LOCAL_DELIVER_RECEIPT_FIELDS) },

@@ -46,7 +46,7 @@ test('without the parameters the template stays as it was; a merchant without on
   Object.assign(answers, { bill: [], pos_params: undefined });
   await downloadPrintConfig();
   expect(settings().billPrintConfig).toMatchObject({ name: 'new' });
-  Object.assign(answers, { pos_params: {}, name: undefined });
+  Object.assign(answers, { pos_params: null, name: undefined });
   await downloadPrintConfig();
   expect([settings().billPrintConfig, settings().webPosSystemSetting.point_name]).toEqual([null, '积分']);
 });

@@ -36,37 +36,36 @@ const POS_FIELDS = [
   'select_customer_by_id_card_no_enable',
 ] as const satisfies readonly (keyof PosSystemSetting)[];
 
-/** The answer's data, or a report of what could not be read. */
-function dataOf<T>(result: ApiResult<T>, title: TextKey, line = title): T | undefined {
-  if (result.isSuccess()) return result.success().data;
+function report<T>(result: ApiResult<T>, title: TextKey, line = title): void {
+  if (result.isSuccess()) return;
   toviLog(t(line));
   processError(new Error(JSON.stringify(result.fail().errors)), t(title), {}, 'log');
-  return undefined;
 }
 /**
  * One after another; without the receipts' template or the parameters the rest is left as it was. Ends with the
- * session: another store has templates of its own.
+ * session: another store has templates of its own. False: nobody knows whether there is a template.
  */
-export async function downloadPrintConfig(): Promise<void> {
+export async function downloadPrintConfig(): Promise<boolean> {
   const { branch, merchant_chain_enable, location_id } = store.getState().user;
   // Where there is no chain, the store itself keeps them.
   const place = (!merchant_chain_enable && location_id) || branch?.id;
-  if (!place) return;
+  if (!place) return false;
   const during = session();
   const label = await readLabelConfig({ location_id: place });
-  if (session() !== during) return;
-  dataOf(label, 'download_pos_label_config_error');
+  if (session() !== during) return false;
+  report(label, 'download_pos_label_config_error');
   if (label.isSuccess()) store.dispatch(setLabelPrintConfig(label.success().data ?? null));
   const bills = await readBillConfig({ location_id: place });
-  if (session() !== during) return;
-  dataOf(bills, 'download_pos_ticket_config_error', 'sync_download_pos_ticket_config_error');
-  if (bills.isFail()) return;
+  if (session() !== during) return false;
+  report(bills, 'download_pos_ticket_config_error', 'sync_download_pos_ticket_config_error');
+  if (bills.isFail()) return false;
   const answer = await getPosParams({ location_id });
-  if (session() !== during) return;
-  const parameters = dataOf(answer, 'download_pos_params_config_error', 'sync_download_pos_params_config_error');
-  if (!parameters) return;
+  if (session() !== during) return false;
+  report(answer, 'download_pos_params_config_error', 'sync_download_pos_params_config_error');
+  if (answer.isFail()) return false;
+  const parameters: PosSystemSetting = answer.success().data ?? {}; // a store that has set none prints all the same
   const points = await readPointName();
-  if (session() !== during) return;
+  if (session() !== during) return false;
   store.dispatch(
     setWebPosSystemSetting({
       point_name: points.isSuccess() ? (points.success().data ?? '') : '积分',
@@ -77,13 +76,14 @@ export async function downloadPrintConfig(): Promise<void> {
   store.dispatch(setBillPrintConfig(template ?? null));
   if (isAndroid && template?.print_bill_format)
     await prefetchPrintImages(template.print_bill_format).catch(() => undefined); // a template that can't be read
-  if (session() !== during) return;
+  if (session() !== during) return true;
   const tags = await readPriceTagListConfig({
     custom_is: true,
     location_id: place,
     print_setting_type: 'PRICE_TAG_PRINT',
   });
-  if (session() !== during) return;
-  dataOf(tags, 'download_pos_price_tag_config_error', 'sync_download_pos_price_tag_config_error');
+  if (session() !== during) return true;
+  report(tags, 'download_pos_price_tag_config_error', 'sync_download_pos_price_tag_config_error');
   if (tags.isSuccess()) store.dispatch(setPriceTagConfig(tags.success().data?.[0] ?? null));
+  return true;
 }

@@ -4,8 +4,8 @@ import { formOrderReceipt } from '@/printing/bill/assembly';
 import { paymentLines } from '@/printing/bill/money';
 import { receiptOrderOf } from '@/printing/bill/order';
 import type { BillLine, BillOrder, BillPayment, KitDetail } from '@/printing/bill/records';
-import { type ReceiptField } from '@/printing/bill/template';
-import { LOCAL_DELIVER_RECEIPT_FIELDS, SELF_PICK_RECEIPT_FIELDS } from '@/printing/bill/templates';
+import { formatOf, type ReceiptField } from '@/printing/bill/template';
+import { LOCAL_DELIVER_RECEIPT_FIELDS, SELF_PICK_RECEIPT_FIELDS } from '@/printing/bill/defaultTemplates';
 
 const drink: KitDetail = {
   kit_detail_product_title: '套餐饮品',
@@ -159,9 +159,6 @@ const orders: Readonly<Record<string, BillOrder>> = {
     order_payment_list: [paid('微信支付', 12.5)],
   },
 };
-const format = (fields: readonly ReceiptField[]) => ({
-  print_format: JSON.stringify(Object.fromEntries(fields.map((field) => [field.key, field]))),
-});
 /** All of a product in one row: name, price, number, money. */
 const inOneRow: readonly ReceiptField[] = SELF_PICK_RECEIPT_FIELDS.flatMap((field): readonly ReceiptField[] => {
   if (field.key !== 'product_title')
@@ -190,7 +187,7 @@ export function billOf(order: BillOrder, isInOneRow = false): ReceiptItem[] {
   const template = order.source?.startsWith('OMS') ? LOCAL_DELIVER_RECEIPT_FIELDS : SELF_PICK_RECEIPT_FIELDS;
   const isMember = order.order_payment_list?.some(({ payment_type }) => payment_type === '余额支付');
   return formOrderReceipt({
-    format: format(isInOneRow ? inOneRow : template),
+    format: formatOf(isInOneRow ? inOneRow : template),
     product_templete: isInOneRow ? 'TEMPLETE_TWO' : undefined,
     isReprint: isInOneRow,
     order: receiptOrderOf({

@@ -12,7 +12,17 @@ import { divider_color, gray_tip_text } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import type { Coupon, SalesOrder } from './api';
 import { Box, Fact, Fold } from './cards';
-import { commissionOf, lines as moneyLines, paymentDiscount, paymentsOf, summaryOf } from './money';
+import {
+  commissionOf,
+  lines as moneyLines,
+  type MoneyLine,
+  paymentDiscount,
+  paymentsOf,
+  refundSummary,
+  type Summed,
+  type SummaryKind,
+  summaryOf,
+} from './money';
 
 interface SumProps {
   label: string;
@@ -65,6 +75,24 @@ const Coupons = ({ coupons }: { coupons: readonly Coupon[] }) => (
   </ScrollView>
 );
 
+/** A return begins with packing and after points, unlike the order's own page. */
+const labelIn = (kind: SummaryKind, line: MoneyLine): TextKey =>
+  line === 'total' && kind !== 'page' ? 'before_discounts' : moneyLines[line];
+const Lines = ({ order, kind }: { order: Summed; kind: SummaryKind }) => (
+  <View style={look.inner}>
+    {summaryOf(order, kind).map(([line, money]) => (
+      <Sum key={line} label={t(labelIn(kind, line))} money={moneyText(money)} />
+    ))}
+  </View>
+);
+/** What was paid for an order that comes back, and why it isn't what the goods cost. */
+export const PaidMoney = ({ order }: { order: Summed }) => (
+  <>
+    <Lines order={order} kind={refundSummary(order)} />
+    <Sum label={t('order_received')} money={moneyText(order.order_settle_money)} />
+  </>
+);
+
 /** What the order brings in, and what it is made of. */
 export function MoneyCard({ order }: { order: SalesOrder }) {
   const { navigate } = useAppNavigation();
@@ -80,13 +108,7 @@ export function MoneyCard({ order }: { order: SalesOrder }) {
   return (
     <Box title="order_info">
       <Sum label={t('gross_money')} money={moneyText(order.order_money)} />
-      {open && (
-        <View style={look.inner}>
-          {summaryOf(order, 'page').map(([line, money]) => (
-            <Sum key={line} label={t(moneyLines[line])} money={moneyText(money)} />
-          ))}
-        </View>
-      )}
+      {open && <Lines order={order} kind="page" />}
       <Sum
         label={t('order_discounts')}
         money={moneyText(order.order_discount_money)}

@@ -66,6 +66,7 @@ export const orderTexts = {
   not_checked_out: ['未结账', 'Open'],
   order_discount_parts: ['折扣优惠', 'Discounts'],
   order_received: ['订单实收', 'Received'],
+  before_discounts: ['折前合计', 'Before discounts'],
   packing_of_one: ['打包费（每份）', 'Packing, each'],
   payment_discounts: ['支付优惠', 'Payment discounts'],
   payment_status: ['支付状态', 'Payment status'],

@@ -9,7 +9,8 @@ import { consumeRequest } from './member';
 import { formateOnlineOrderInfo, formatPaymentList, paymentLines } from './money';
 import { receiptOrderOf } from './order';
 import type { BillLine, BillOrder, BillPayment, ReceiptOrder } from './records';
-import type { ReceiptField } from './template';
+import { formatOf, type ReceiptField } from './template';
+import { SELF_PICK_RECEIPT_FIELDS } from './defaultTemplates';
 
 const dataOf = (order: Partial<BillOrder>, isMerged = false): ReceiptOrder => {
   const whole = { id: '1', ...order };
@@ -38,8 +39,8 @@ function paperOf(
     (fault) => faults.push(fault),
   );
   printer.next();
-  const format = { print_format: JSON.stringify(Object.fromEntries(fields.map((field) => [field.key, field]))) };
-  for (const byte of receiptBytes(formOrderReceipt({ format, order, ...rest }), paper)) printer.next(byte);
+  for (const byte of receiptBytes(formOrderReceipt({ format: formatOf(fields), order, ...rest }), paper))
+    printer.next(byte);
   expect(faults).toEqual([]);
   return sheets.flatMap(linesOf).filter(Boolean);
 }
@@ -114,20 +115,58 @@ test('a number is never cut where it fits on a line', () => {
   const big: ReceiptField = { key: 'take_no', title: '取餐号:', printContentType: 'PRINT_CONTENT_ALL', showOrderSource: 'ALL', fontSize: 'FONT_SIZE_BIG' }; // prettier-ignore
   expect(paperOf([big], dataOf({ take_no: '1024', source: 'OMS_TIKTOK' }))).toEqual(['取餐号:抖音外卖-', '1024']);
 });
-test('all of a product in one row: a column is filled by what its heading says', () => {
-  const row = (count: string) => [
+test.each([
+  ['its heading says', '数量', 1, 2, ['商品        数量      合计', '拌面        2.000份   36.00']],
+  [
+    'it was made for, under another heading',
+    '件数',
+    1,
+    2,
+    ['商品        件数      合计', '拌面        2.000份   36.00'],
+  ],
+  ['its heading says, in any order', '数量', 2, 1, ['商品        合计      数量', '拌面        36.00     2.000份']],
+  [
+    'its heading says, whatever its field',
+    '优惠小计',
+    1,
+    2,
+    ['商品        优惠小计  合计', '拌面        34.00     36.00'],
+  ],
+])('all of a product in one row: a column holds what %s', (_, count, second, third, expected) => {
+  const row = [
     goods('product_title', '商品', { position: 0 }),
-    goods('order_detail_money', '合计', { position: 2 }),
-    goods('order_detail_qty', count, { position: 1 }),
+    goods('order_detail_money', '合计', { position: third }),
+    goods('order_detail_qty', count, { position: second }),
     goods('product_title_value'),
-    goods('order_detail_qty_value', '', { position: 1 }),
-    goods('order_detail_money_value', '', { position: 2 }),
+    goods('order_detail_qty_value', '', { position: second }),
+    goods('order_detail_money_value', '', { position: third }),
     goods('product_unit'),
   ];
   const order = dataOf({ detail_list: [{ ...rice, product_title: '拌面', dine_type: undefined }] });
-  const two = { product_templete: 'TEMPLETE_TWO' };
-  expect(paperOf(row('数量'), order, two)).toEqual(['商品        数量      合计', '拌面        2.000份   36.00']);
-  expect(paperOf(row('件数'), order, two)).toEqual(['商品        件数      合计', '拌面        36.00']);
+  expect(paperOf(row, order, { product_templete: 'TEMPLETE_TWO' })).toEqual(expected);
+});
+test('numbers in narrow columns stay whole and apart', () => {
+  const column = (key: string, label: string, position: number) =>
+    ['', '_value'].map((end) => goods(key + end, label, { position, ...(position && right) }));
+  const row = [
+    ...column('product_title', '商品', 0),
+    ...column('order_detail_price', '单价', 1),
+    ...column('order_detail_qty', '数量', 2),
+    ...column('order_detail_money', '合计', 3),
+    goods('product_unit'),
+  ];
+  const order = dataOf({
+    detail_list: [
+      { product_title: '带鱼', order_detail_price: 34.08, order_detail_total_qty: 10 },
+      { product_title: '野生大黄鱼', order_detail_price: 1288.88, order_detail_total_qty: 12 },
+    ],
+  });
+  expect(paperOf(row, order, { product_templete: 'TEMPLETE_TWO' })).toEqual([
+    '商品        单价    数量    合计',
+    '带鱼      34.08 10.000份  340.80',
+    '野生大 1288.88 12.000份 15466.56',
+    '黄鱼',
+  ]);
 });
 test('long parts of a kit go on below their beginning', () => {
   const kit = { kit_detail_product_title: '有机冷榨亚麻籽油拌时令蔬菜沙拉', kit_detail_qty: 2 };
@@ -224,7 +263,32 @@ test('money: what was taken off is negative, fees are not, and nothing is "-0.00
     refundedMoneySum: '-12.35',
     timeCardMoney: '-4.00',
   });
-  expect(Object.values(formateOnlineOrderInfo({ id: '1' }))).not.toContain('-0.00');
+  expect(Object.values(formateOnlineOrderInfo({}))).not.toContain('-0.00');
+});
+test('the lines of a receipt add up to what was paid', () => {
+  const deductions = { DELIVER_FEE: -5, PACKAGE_FEE: 2, DELIVER_FEE_TICKET: 1.5, ROUND_MONEY: 0.3, DISCOUNT: 4, DELIVER_FEE_POINT_DEDUCT: 1, DELIVER_FEE_REDUCE: 0.5 }; // prettier-ignore
+  const order = dataOf({
+    // Goods of 100 with their packing, less what was taken off them; one of the six yuan in points went to the delivery.
+    order_total_money: 82,
+    detail_pack_fee: 2,
+    detail_ticket_money_sum: 5,
+    detail_discount_money_sum: 3,
+    detail_level_price_money_sum: 2,
+    detail_gift_card_times_money_sum: 4,
+    detail_point_money_sum: 1,
+    point_deduct_money_sum: 6,
+    order_settle_money: 79.7,
+    money_deduction_item_list: Object.entries(deductions).map(([deduction_item, deduction_value]) => ({
+      deduction_item,
+      deduction_value,
+    })),
+  });
+  const lines = paperOf(
+    SELF_PICK_RECEIPT_FIELDS.filter(({ infoType }) => infoType === 'INFO_PAY'),
+    order,
+  ).map((text) => Number(text.split(' ').at(-1)));
+  expect([lines[0], lines.at(-1)]).toEqual([100, 79.7]);
+  expect(lines.slice(0, -1).reduce((sum, money) => sum + money, 0)).toBeCloseTo(79.7);
 });
 test('payments: gift cards are one, numbers show unless hidden, refunds stand apart', () => {
   const all: BillPayment[] = [

@@ -3,6 +3,7 @@ import { store } from '@/core/store';
 import { setBillPrintConfig } from '@/core/store/system';
 import { tray } from '../emulated/link';
 import { linesOf } from '../emulated/sheet';
+import { login } from '@/core/store/user';
 import { searchBillPrinters } from '../saved';
 import { billPrint } from './billPrint';
 import { formateOnlineOrderInfo } from './money';
@@ -14,7 +15,7 @@ const saved = (...codes: string[]) => jest.mocked(searchBillPrinters).mockResolv
 const field = (key: string) => [key, { label: key }];
 const template = (print_format: string) =>
   store.dispatch(setBillPrintConfig({ bill_kind: 'SELF_PICK_BILL', print_bill_format: { print_format } }));
-const FORMAT = JSON.stringify(Object.fromEntries(['order_no', 'remain_balance', 'point'].map(field)));
+const FORMAT = JSON.stringify(Object.fromEntries(['order_no', 'before_balance', 'remain_balance', 'point'].map(field)));
 const order = (id: string): BillOrder => ({
   id,
   order_no: `NO${id}`,
@@ -28,7 +29,7 @@ const texts = () => tray.sheets().map((sheet) => linesOf(sheet).map((line) => li
 const answers = (answer: () => Promise<unknown>) => {
   globalThis.fetch = jest.fn(answer) as never;
 };
-const gift = { before_changed_balance: '100', current_changed_balance: '-20', before_changed_point: 7, current_changed_point: 20 }; // prettier-ignore
+const gift = { before_changed_balance: '100', current_changed_balance: '5', before_changed_point: 7, current_changed_point: 20 }; // prettier-ignore
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -48,7 +49,7 @@ async function settled<T>(work: Promise<T>): Promise<T> {
 test('a receipt goes to every receipt printer, and says when it isn’t the first', async () => {
   saved('bill-58', 'bill-80');
   expect(await settled(print(order('1')))).toBe(true);
-  const first = ['order_no NO1', 'remain_balance 80.00', 'point 20'];
+  const first = ['order_no NO1', 'before_balance 120.00', 'remain_balance 105.00', 'point 20'];
   expect(texts()).toEqual([first, first]);
   tray.restart();
   saved('bill-58');
@@ -60,7 +61,7 @@ test('one that is gone doesn’t stop the other; what never came out is no repri
   expect(await settled(print(order('2')))).toBe(false);
   saved('gone', 'bill-58');
   expect(await settled(print(order('2')))).toBe(false);
-  expect(texts()).toEqual([['order_no NO2', 'remain_balance 80.00', 'point 20']]);
+  expect(texts()).toEqual([['order_no NO2', 'before_balance 120.00', 'remain_balance 105.00', 'point 20']]);
   expect(readLayers().length).toBeGreaterThan(0);
   tray.restart();
   saved('bill-58', 'bill-80');
@@ -74,6 +75,17 @@ test('it waits ten seconds for the member’s points', async () => {
   expect(await settled(print(order('3')))).toBe(true);
   expect(Date.now() - start).toBeLessThan(11_000);
   expect(texts()).toEqual([['order_no NO3']]);
+});
+test.each([
+  ['refused', 400, '下载小票打印配置失败'],
+  ['empty', 200, '没有小票模板，请先在网页后台设置'],
+])('the templates are %s: that is told', async (_, status, told) => {
+  saved('bill-58');
+  store.dispatch(setBillPrintConfig(null));
+  store.dispatch(login({ ...store.getState().user, location_id: 's1' }));
+  answers(async () => ({ status, text: async () => '{"data":null,"errors":"no"}' }));
+  expect(await settled(print(order('5')))).toBe(false);
+  expect(JSON.stringify(readLayers())).toContain(told);
 });
 test.each([
   ['no printer', [], FORMAT, true, 0],

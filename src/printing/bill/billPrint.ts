@@ -79,7 +79,11 @@ async function print(bill: BillPrint): Promise<boolean> {
       if (databaseIsElsewhere()) Toast.warning(t('other_tab'), 3); // with the printers, if there are any
       return !databaseIsElsewhere();
     }
-    if (!templateNow()) await downloadPrintConfig(); // there was no reception when the app started
+    // There was no reception when the app started.
+    if (!templateNow() && !(await downloadPrintConfig())) {
+      Toast.fail(t('download_pos_ticket_config_error'), 1.5);
+      return false;
+    }
     const setting = templateNow();
     if (!setting?.print_bill_format) {
       Toast.warning(t('no_receipt_template'), 1.5);

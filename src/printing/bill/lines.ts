@@ -1,6 +1,7 @@
 // An order's goods as its receipt names and counts them.
+import type { Amount } from '@/components/selling/orderMoney';
 import { bignumberToString, isZero, minus, num, over, plus, times, toFixedNumber } from '@/core/numbers';
-import type { Amount, BillLine, BillOrder, KitDetail, KitProperty, ReceiptGoodsLine } from './records';
+import type { BillLine, BillOrder, KitDetail, KitProperty, ReceiptGoodsLine } from './records';
 
 /** What was taken off the line itself; coupons and points count for the whole order. */
 const DEDUCTION_ITEMS = ['DISCOUNT', 'LIMIT_DISCOUNT', 'SECOND_HALF', 'FULL_GIFT', 'MARK_UP_PURCHASE', 'LEVEL_PRICE'];
@@ -70,13 +71,13 @@ export function preparePrintLines({ detail_list = [] }: BillOrder) {
   });
 }
 
-/** The same goods at the same price, with nothing that tells them apart. */
 const SUMS = [
   'order_detail_total_qty',
   'order_detail_discount_money',
   'order_detail_money',
   'order_detail_product_deduction',
 ] as const;
+/** Goods of the same name and price, with nothing that tells them apart, stand in one line. */
 function merged(lines: readonly ReceiptGoodsLine[]): ReceiptGoodsLine[] {
   const found = new Map<string, ReceiptGoodsLine>();
   for (const line of lines) {

@@ -1,45 +1,27 @@
 // What an order's receipt says about money. Reductions are negative.
+import { couponsOf, deductionsOf, goodsTotal, type OrderMoney, packingOf } from '@/components/selling/orderMoney';
 import { minus, num, plus, toFixedNumber } from '@/core/numbers';
-import type { BillDeduction, BillOrder, BillPayment } from './records';
+import type { BillPayment } from './records';
 
-const sumOf = (all: readonly BillDeduction[], isWanted: (kind: string) => boolean, isWhole = false) =>
-  all
-    .filter(({ deduction_item }) => isWanted(deduction_item))
-    .reduce(
-      (sum, { deduction_value }) => sum.plus(isWhole ? num(deduction_value).abs() : num(deduction_value)),
-      num(0),
-    );
-const FEES = ['DELIVER_FEE', 'PACKAGE_FEE'];
-const APART = [...FEES, 'DELIVER_FEE_TICKET', 'PLATFORM_COMMISSION', 'DELIVER_FEE_POINT_DEDUCT'];
+const APART = ['DELIVER_FEE', 'PACKAGE_FEE', 'DELIVER_FEE_TICKET', 'PLATFORM_COMMISSION', 'DELIVER_FEE_POINT_DEDUCT'];
 /** Never "-0.00". */
 const negative = (amount: Parameters<typeof num>[0]): string => toFixedNumber(minus(0, amount));
 
-export function formateOnlineOrderInfo(order: BillOrder) {
-  const { money_deduction_item_list: all = [], order_payment_list: payments = [] } = order;
-  const first = (kind: string) => all.find(({ deduction_item }) => deduction_item === kind)?.deduction_value;
-  const paidBack = payments
+export function formateOnlineOrderInfo(order: OrderMoney & { order_payment_list?: readonly BillPayment[] }) {
+  const paidBack = (order.order_payment_list ?? [])
     .filter(({ inout_flag }) => !inout_flag)
     .reduce((sum, { paid_money }) => plus(sum, paid_money), '0');
-  const gross = [
-    order.order_total_money,
-    order.detail_ticket_money_sum,
-    order.detail_discount_money_sum,
-    order.detail_level_price_money_sum,
-    order.detail_gift_card_times_money_sum,
-    order.detail_point_money_sum,
-    order.point_deduct_money_sum,
-  ].reduce<string>((sum, amount) => plus(sum, amount), '0');
   return {
-    totalMoney: toFixedNumber(minus(gross, first('DELIVER_FEE_POINT_DEDUCT'))),
+    totalMoney: toFixedNumber(goodsTotal(order)),
     settleMoney: toFixedNumber(order.order_settle_money),
     discountMoney: negative(order.detail_discount_money_sum),
-    ticketMoney: negative(plus(order.detail_ticket_money_sum, first('DELIVER_FEE_TICKET'))),
+    ticketMoney: negative(couponsOf(order)),
     virtualTicketMoney: negative(order.detail_virtual_ticket_money_sum),
     roundMoney: toFixedNumber(0),
     refundedMoneySum: negative(paidBack),
-    orderDeductionMoney: negative(sumOf(all, (kind) => !APART.includes(kind))),
-    orderDeliverFee: toFixedNumber(sumOf(all, (kind) => FEES.includes(kind), true)),
-    platformCommission: negative(sumOf(all, (kind) => kind === 'PLATFORM_COMMISSION')),
+    orderDeductionMoney: negative(deductionsOf(order, (kind) => !APART.includes(kind))),
+    orderDeliverFee: toFixedNumber(deductionsOf(order, (kind) => kind === 'DELIVER_FEE', true).plus(packingOf(order))),
+    platformCommission: negative(deductionsOf(order, (kind) => kind === 'PLATFORM_COMMISSION')),
     detail_point_value_sum: order.detail_point_value_sum ?? '0',
     detail_point_money_sum: negative(order.detail_point_money_sum),
     detail_point_reduct_money_sum: negative(order.point_deduct_money_sum),
