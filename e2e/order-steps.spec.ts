@@ -266,24 +266,42 @@ test('a refusal that got lost is none when a colleague has agreed meanwhile', as
 
 test('what a colleague has written is not lost', async ({ page }) => {
   const address = addressOf(16, 'productAppointmentOrder');
+  const write = async (by: Page, text: string) => {
+    await by.getByRole('textbox').fill(text);
+    await button(by, '保存').click();
+  };
   await signIn(page, 'manager', address);
-  const other = await colleague(page, 'headquarters', address);
   await menu(page, '商家备注');
+  const other = await colleague(page, 'headquarters', address);
   await menu(other, '商家备注');
-  for (const [one, text] of [
-    [other, '客人七点来取'],
-    [page, '放冷藏柜'],
-  ] as const) {
-    await one.getByRole('textbox').fill(text);
-    await button(one, '保存').click();
-    if (one === other) await expect(one.getByText(text)).toBeVisible();
-  }
+  await write(other, '客人七点来取');
+  await expect(other.getByText('客人七点来取')).toBeVisible();
+  await other.close();
+
+  await weather(page, { failing: [{ call: 'simple.json', times: 1, answer: 503 }] });
+  await write(page, '放冷藏柜');
+  await expect(page.getByText('网络不可用')).toBeVisible(); // nobody knows what stands there: nothing is sent
+  await button(page, '保存').click();
   await expect(dialog(page)).toContainText('客人七点来取');
   await agree(page, '取消');
   await expect(page.getByRole('textbox')).toHaveValue('放冷藏柜'); // what was typed is still there
-  await button(page, '返回').click();
-  await expect(page.getByText('客人七点来取')).toBeVisible();
-  await other.close();
+
+  // The own text, which arrived without an answer, is no colleague's.
+  await page.route(
+    /merchant_memo\.json/,
+    async (route) => {
+      await route.fetch();
+      await weather(page, { failing: [{ call: 'simple.json', times: 1, answer: 'lost' }] });
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await button(page, '保存').click();
+  await agree(page, '替换');
+  await agree(page, '知道了');
+  await write(page, '客人七点来取，放冷藏柜');
+  await expect(page.getByText('商家备注成功')).toBeVisible();
+  await expect(page.getByText('客人七点来取，放冷藏柜')).toBeVisible();
 });
 
 test('a line shows all its figures, which are read once', async ({ page }) => {

@@ -34,6 +34,7 @@ const cases: [string, OrderType, Partial<OrderFilter>, object][] = [
       reserve_is: false,
     },
   ],
+  ['numbers as the cards write them', 'scanOrder', { text: ' #086 ' }, { credit_query_name: '086' }],
   [
     'a tab speaks for the states that it hides',
     'pickUpDistributionOrder',

@@ -5,7 +5,7 @@ import type { Choice, Options } from '@/components/kind';
 import type { ListFilter } from '@/components/lists/list';
 import { choosePayMethods, chooseVariants, chooseVisibleStore } from '@/components/pickers/choose';
 import { getOrderListType, type OrderType } from '@/core/codes/orderKinds';
-import { SOURCES } from '@/core/codes/sources';
+import { REPORTSOURCES } from '@/core/codes/sources';
 import { dayRange } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -69,7 +69,8 @@ const paidIn = (...fulfillment_status_list: string[]) => ({ ...PAID, fulfillment
 const states = {
   unpaid: ['pending_payment', { financial_status_list: ['PENDING_PAYMENT', 'PARTIAL_PAYMENT'] }],
   paid: ['paid', PAID],
-  toAccept: ['pending_accept_order', { fulfillment_status_list: ['PENDING_ACCEPT'] }],
+  // Their goods' state alone would bring those that were refused, too.
+  toAccept: ['pending_accept_order', { status_mix_list: ['THIRD_FULFILLMENT_PENDING_ACCEPT'] }],
   accepted: ['accepted_order', paidIn('ACCEPTED')],
   toDeliver: ['pending_delivery', { ...paidIn('PENDING', 'READY'), fulfillment_type_list: ['LOCAL_DELIVER'] }],
   toPickUp: ['pending_pick', { ...paidIn('PENDING', 'READY'), fulfillment_type_list: ['SELF_PICK'] }],
@@ -95,11 +96,23 @@ const AT_THE_TILL = [
   'RIGHTS_CARD',
   'TICKET_PACKAGE_CARD',
 ];
+const TO_PREPARE: Options = [['waiting_to_get_ready', 'PENDING']];
+const TO_ACCEPT: Options = [
+  ['pending_accept_order', 'PENDING_ACCEPT'],
+  ['accepted_order', 'ACCEPTED'],
+];
+const GOODS: Options = [
+  ['ready', 'READY'],
+  ['shipped', 'SHIPPED'],
+  ['order_is_over', 'RECEIVED'],
+];
 interface Offered {
   tabs: readonly StateName[];
   /** Ways to the customer; without them there are no states of the goods either. */
   ways?: Options;
   functions?: readonly string[];
+  /** A platform's orders wait to be accepted. */
+  accepting?: true;
   /** Some are ordered for later. */
   advance?: true;
   /** Customers ask for their money in the shop itself. */
@@ -117,8 +130,9 @@ const offered: Readonly<Record<OrderType, Offered>> = {
     afterSale: true,
   },
   thirdOrder: {
-    tabs: ['toAccept', 'accepted', 'refundAsked', 'ready', 'over', 'refunded'],
+    tabs: ['toAccept', 'accepted', 'refundAsked', 'ready', 'sent', 'over', 'refunded'],
     ways: [RIDER, PICK_UP],
+    accepting: true,
     advance: true,
   },
   productAppointmentOrder: {
@@ -138,9 +152,12 @@ export const tabsOf = (kind: OrderType): Options => [
   ...offered[kind].tabs.map((name) => [states[name][0], name] as const),
 ];
 
-/** The channels whose orders a list can hold. */
+/** The channels whose orders a list can hold. One code can stand for two names of a platform. */
 const sourcesOf = (kind: OrderType): Options =>
-  SOURCES.filter(({ key }) => key.includes('OMS') === (kind === 'thirdOrder')).map(({ key, name }) => [name, key]);
+  REPORTSOURCES.filter(({ key }) => key.includes('OMS') === (kind === 'thirdOrder')).map(({ key, name }) => [
+    name,
+    key,
+  ]);
 /** A time of the day. The first is never later than the last. */
 const time = (label: TextKey, key: 'period_min' | 'period_max'): FilterGroup<OrderFilter> => ({
   kind: 'opens',
@@ -177,7 +194,7 @@ const chooseDiscounts = (selectedDediscountData: readonly Choice[]) =>
 /** What tabs speak of can be chosen where no tab does. */
 const ofAll = ({ state }: OrderFilter) => state === '';
 export function groupsOf(kind: OrderType): readonly FilterGroup<OrderFilter>[] {
-  const { ways = [], functions = [], advance, afterSale, checkOut } = offered[kind];
+  const { ways = [], functions = [], accepting, advance, afterSale, checkOut } = offered[kind];
   return [
     { kind: 'many', label: 'order_source', key: 'order_source_list', options: sourcesOf(kind) },
     {
@@ -231,12 +248,7 @@ export function groupsOf(kind: OrderType): readonly FilterGroup<OrderFilter>[] {
       label: 'goods_status',
       key: 'fulfillment_status_list',
       when: (filter) => ways.length > 0 && ofAll(filter),
-      options: [
-        ['waiting_to_get_ready', 'PENDING'],
-        ['ready', 'READY'],
-        ['shipped', 'SHIPPED'],
-        ['order_is_over', 'RECEIVED'],
-      ],
+      options: [...(accepting ? TO_ACCEPT : TO_PREPARE), ...GOODS],
     },
     {
       kind: 'many',
@@ -308,7 +320,8 @@ export function queryOf(kind: OrderType, chosen: OrderFilter): Omit<OrderQuery, 
   return {
     order_list_type: getOrderListType(kind),
     location_id: getScopeType() === 'BRANCH' ? store.getState().user.location_id : filter.location?.id,
-    credit_query_name: filter.text,
+    // As it stands on a card: "#086", "138 0571 6621".
+    credit_query_name: filter.text.replace(/[\s#]/g, ''),
     created_at_min: first || undefined,
     created_at_max: last || undefined,
     date_type: from || to ? filter.date_type || undefined : undefined,
