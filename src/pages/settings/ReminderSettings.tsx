@@ -4,6 +4,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { databaseIsElsewhere } from '@/core/database';
 import { toviLog } from '@/core/journal/report';
 import { Modal, Toast } from '@/core/overlay';
+import { session } from '@/core/server/session';
 import { checkTtsEngine } from '@/core/speech';
 import { store, useAppInfo } from '@/core/store';
 import {
@@ -61,18 +62,16 @@ export function ReminderSettings() {
   const switches = useAppInfo(({ system }) => system.reminderSettings);
   const own = useAppInfo(({ user }) => isBranch(user)); // regions and headquarters have none
   const change = async (key: Key, label: string, on: boolean) => {
-    const { user, system } = store.getState();
-    const set = (value: boolean) =>
-      store.dispatch(changeReminderSetting({ ...store.getState().system.reminderSettings, [key]: value }));
-    set(on);
-    if (await updateSettingReminder(key, on ? 1 : 0, user)) {
-      toviLog(`${user.chain_stock_location_name} ${t(on ? 'open' : 'close')} ${label}`);
-      if (on && spoken.includes(key)) await checkTtsEngine();
-      else if (on) askToKeepRunning();
-      return;
-    }
-    set(Boolean(system.reminderSettings[key]));
-    Toast.fail(databaseIsElsewhere() ? t('other_tab') : t('update_seeting_reminder_error'), 3);
+    const { user } = store.getState();
+    const during = session();
+    // Shown once it is kept: an app that ends sooner would know nothing of it, and a new order would not be heard.
+    const isKept = await updateSettingReminder(key, on ? 1 : 0, user);
+    if (session() !== during) return;
+    if (!isKept) return Toast.fail(databaseIsElsewhere() ? t('other_tab') : t('update_seeting_reminder_error'), 3);
+    store.dispatch(changeReminderSetting({ ...store.getState().system.reminderSettings, [key]: on }));
+    toviLog(`${user.chain_stock_location_name} ${t(on ? 'open' : 'close')} ${label}`);
+    if (on && spoken.includes(key)) await checkTtsEngine();
+    else if (on) askToKeepRunning();
   };
   return (
     <TitledPage title={t('reminders')} onBack={goBack}>
