@@ -1,5 +1,5 @@
 import { ScrollView } from 'react-native';
-import { Card, CardRow, TitledPage } from '@/components';
+import { AlertTip, Card, CardRow, TitledPage } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
 import { databaseIsElsewhere } from '@/core/database';
 import { toviLog } from '@/core/journal/report';
@@ -47,6 +47,13 @@ const cards = [
 ] as const satisfies readonly { title: TextKey; rows: readonly (readonly [key: keyof Switches, label: TextKey])[] }[];
 type Key = (typeof cards)[number]['rows'][number][0];
 const spoken: readonly Key[] = cards[2].rows.map(([key]) => key);
+/** A switch that is on and never heard, for another one is off: nobody should wait for it. */
+function silentFor(on: Partial<Switches>): TextKey | undefined {
+  const { online_store_mp_enable: online, reserve_enable: reserved, new_order_reminder_enable: rings } = on;
+  if (rings && !online && !reserved) return 'reminders_need_type';
+  if (!online && (on.refund_order_reminder_enable || spoken.some((key) => on[key]))) return 'reminders_need_online';
+  return (online || reserved) && !rings ? 'reminders_need_sound' : undefined;
+}
 /** Once: without it a phone may end the app, and new orders with it. */
 function askToKeepRunning(): void {
   if (!endsApps || store.getState().system.batteryOptimizationAsked) return;
@@ -60,6 +67,7 @@ function askToKeepRunning(): void {
 export function ReminderSettings() {
   const { goBack } = useAppNavigation();
   const switches = useAppInfo(({ system }) => system.reminderSettings);
+  const silent = silentFor(switches);
   const own = useAppInfo(({ user }) => isBranch(user)); // regions and headquarters have none
   const change = async (key: Key, label: string, on: boolean) => {
     const { user } = store.getState();
@@ -75,6 +83,7 @@ export function ReminderSettings() {
   };
   return (
     <TitledPage title={t('reminders')} onBack={goBack}>
+      {own && silent && <AlertTip content={t(silent)} />}
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Text size="xs" color="grey" bottom={10}>
           {t(own ? 'reminder_tip' : 'reminders_of_stores')}
