@@ -83,7 +83,6 @@ export function ReminderSettings() {
   };
   return (
     <TitledPage title={t('reminders')} onBack={goBack}>
-      {own && silent && <AlertTip content={t(silent)} />}
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Text size="xs" color="grey" bottom={10}>
           {t(own ? 'reminder_tip' : 'reminders_of_stores')}
@@ -116,6 +115,7 @@ export function ReminderSettings() {
           </Card>
         )}
       </ScrollView>
+      {own && silent && <AlertTip content={t(silent)} />}
     </TitledPage>
   );
 }
