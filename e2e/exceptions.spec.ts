@@ -89,6 +89,7 @@ test('a customer is called aloud, and gone when served; a colleague sees it', as
   await page.addInitScript(() => {
     const { hear } = globalThis as unknown as { hear(text: string): void };
     speechSynthesis.speak = ({ text }) => hear(text);
+    speechSynthesis.getVoices = () => [{ lang: 'zh-CN' } as SpeechSynthesisVoice];
   });
   await signIn(page, 'manager', '/queueCalling');
   await button(page, '筛选').click();

@@ -55,8 +55,9 @@ test('shortcuts are taken out, added and dragged, and stay after a reload', asyn
     await touch('touchMove', from.x + 30 + ((to.x - from.x) * part) / 8);
     await page.waitForTimeout(30);
   }
-  const saved = page.waitForResponse(
-    (answer) => answer.request().method() === 'POST' && /staff_preference/.test(answer.url()),
+  // The save of the new order: those of the taps before may still be on their way.
+  const saved = page.waitForResponse((answer) =>
+    /PERMISSION_CHAIN_PURCHASE_ORDER.*"PERMISSION_PRODUCT"/.test(answer.request().postData() ?? ''),
   );
   await touch('touchEnd');
   await saved;

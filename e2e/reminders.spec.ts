@@ -52,3 +52,12 @@ test('a page that nobody has touched since it was loaded asks for it, and misses
   await agree(page, '知道了');
   await expect.poll(() => heard(page), { timeout: 25_000 }).toBe(1);
 });
+
+test('who wants to hear of riders is told when the browser cannot speak', async ({ page }) => {
+  await page.addInitScript(() => (speechSynthesis.getVoices = () => []));
+  await signIn(page, 'manager', '/reminderSettings');
+  await page.getByRole('switch', { name: '骑手已接单' }).click();
+  await expect(dialog(page)).toContainText('未安装语音引擎');
+  await agree(page, '取消');
+  await expect(page.getByRole('note')).toContainText('请再打开“线上订单”'); // without it nothing is spoken either
+});

@@ -1,9 +1,10 @@
 import { ScrollView } from 'react-native';
-import { Card, CardRow, TitledPage } from '@/components';
+import { AlertTip, Card, CardRow, TitledPage } from '@/components';
 import { useAppNavigation } from '@/core/navigation';
 import { databaseIsElsewhere } from '@/core/database';
 import { toviLog } from '@/core/journal/report';
 import { Modal, Toast } from '@/core/overlay';
+import { session } from '@/core/server/session';
 import { checkTtsEngine } from '@/core/speech';
 import { store, useAppInfo } from '@/core/store';
 import {
@@ -46,6 +47,13 @@ const cards = [
 ] as const satisfies readonly { title: TextKey; rows: readonly (readonly [key: keyof Switches, label: TextKey])[] }[];
 type Key = (typeof cards)[number]['rows'][number][0];
 const spoken: readonly Key[] = cards[2].rows.map(([key]) => key);
+/** A switch that is on and never heard, for another one is off: nobody should wait for it. */
+function silentFor(on: Partial<Switches>): TextKey | undefined {
+  const { online_store_mp_enable: online, reserve_enable: reserved, new_order_reminder_enable: rings } = on;
+  if (rings && !online && !reserved) return 'reminders_need_type';
+  if (!online && (on.refund_order_reminder_enable || spoken.some((key) => on[key]))) return 'reminders_need_online';
+  return (online || reserved) && !rings ? 'reminders_need_sound' : undefined;
+}
 /** Once: without it a phone may end the app, and new orders with it. */
 function askToKeepRunning(): void {
   if (!endsApps || store.getState().system.batteryOptimizationAsked) return;
@@ -59,20 +67,19 @@ function askToKeepRunning(): void {
 export function ReminderSettings() {
   const { goBack } = useAppNavigation();
   const switches = useAppInfo(({ system }) => system.reminderSettings);
+  const silent = silentFor(switches);
   const own = useAppInfo(({ user }) => isBranch(user)); // regions and headquarters have none
   const change = async (key: Key, label: string, on: boolean) => {
-    const { user, system } = store.getState();
-    const set = (value: boolean) =>
-      store.dispatch(changeReminderSetting({ ...store.getState().system.reminderSettings, [key]: value }));
-    set(on);
-    if (await updateSettingReminder(key, on ? 1 : 0, user)) {
-      toviLog(`${user.chain_stock_location_name} ${t(on ? 'open' : 'close')} ${label}`);
-      if (on && spoken.includes(key)) await checkTtsEngine();
-      else if (on) askToKeepRunning();
-      return;
-    }
-    set(Boolean(system.reminderSettings[key]));
-    Toast.fail(databaseIsElsewhere() ? t('other_tab') : t('update_seeting_reminder_error'), 3);
+    const { user } = store.getState();
+    const during = session();
+    // Shown once it is kept: an app that ends sooner would know nothing of it, and a new order would not be heard.
+    const isKept = await updateSettingReminder(key, on ? 1 : 0, user);
+    if (session() !== during) return;
+    if (!isKept) return Toast.fail(databaseIsElsewhere() ? t('other_tab') : t('update_seeting_reminder_error'), 3);
+    store.dispatch(changeReminderSetting({ ...store.getState().system.reminderSettings, [key]: on }));
+    toviLog(`${user.chain_stock_location_name} ${t(on ? 'open' : 'close')} ${label}`);
+    if (on && spoken.includes(key)) await checkTtsEngine();
+    else if (on) askToKeepRunning();
   };
   return (
     <TitledPage title={t('reminders')} onBack={goBack}>
@@ -108,6 +115,7 @@ export function ReminderSettings() {
           </Card>
         )}
       </ScrollView>
+      {own && silent && <AlertTip content={t(silent)} />}
     </TitledPage>
   );
 }
