@@ -11,6 +11,7 @@ test.each([
   ['the least quantity first', '0', { step: 2, min: 5, initValueByStep: true }, '0', '5'],
   ['at the top', 99, { max: 99 }, '98', undefined],
   ['just below the top', 98.5, { max: 99 }, '97.5', '99.5'],
+  ['what was weighed, to its last gram', '2', { max: '2.735', endsAtMax: true }, '1', '2.735'],
   ['exact decimals', '0.3', { step: '0.1', min: '0.1' }, '0.2', '0.4'],
 ])('%s', (_, value, rule, less, more) => {
   expect([pressMinus(value, rule), pressPlus(value, rule)]).toEqual([less, more]);
@@ -20,4 +21,6 @@ test.each([
   ['', {}, { minus: false, plus: false, dimmed: false }],
   ['999999.99', {}, { minus: true, plus: false, dimmed: false }],
   ['98.5', { max: 99 }, { minus: true, plus: true, dimmed: true }],
+  ['98.5', { max: 99, endsAtMax: true }, { minus: true, plus: true, dimmed: false }],
+  ['99', { max: 99, endsAtMax: true }, { minus: true, plus: true, dimmed: true }],
 ])('the buttons at %s', (value, rule, shown) => expect(stepButtons(value, rule)).toEqual(shown));

@@ -7,6 +7,8 @@ export interface StepRule {
   /** The least quantity above 0. Together with "step" it makes the presses follow both; else they count by 1. */
   min?: Amount;
   max?: Amount;
+  /** Plus never passes "max", also from a value between: of 2.5 kg at most all. Else the owner says what is too much. */
+  endsAtMax?: boolean;
   /** Plus from 0 gives the least quantity. */
   initValueByStep?: boolean;
   /** More than this will be refused: plus is dimmed, and says why when it is pressed. */
@@ -22,8 +24,12 @@ export function pressMinus(value: Amount, rule: StepRule): Decimal {
 const max0 = (value: Decimal): Decimal => (num(value).lt(0) ? '0' : value); // no press ends below nothing
 /** Undefined: it is at its top already. */
 export function pressPlus(value: Amount, rule: StepRule): Decimal | undefined {
-  const { step, min, max, initValueByStep = false } = rule;
-  if (!stepped(rule)) return !isZero(max) && num(value).gte(num(max)) ? undefined : max0(plus(value, 1));
+  const { step, min, max, endsAtMax = false, initValueByStep = false } = rule;
+  if (!stepped(rule)) {
+    if (!isZero(max) && num(value).gte(num(max))) return undefined;
+    const next = max0(plus(value, 1));
+    return endsAtMax && num(next).gt(num(max)) ? String(max) : next;
+  }
   if (initValueByStep && isZero(value)) return String(min);
   const next = num(plus(value, step));
   const missing = num(min).minus(next);
@@ -32,14 +38,14 @@ export function pressPlus(value: Amount, rule: StepRule): Decimal | undefined {
 }
 /** Which buttons there are. What is no number has none. */
 export function stepButtons(value: Amount, rule: StepRule) {
-  const { max, dimAt } = rule;
+  const { max, endsAtMax, dimAt } = rule;
   const known = value !== undefined && value !== null && value !== '' && Number.isFinite(Number(value));
   return {
     minus: known && isPositive(value),
     plus: known && num(value).lt(chainMaxNumber),
     /** One more would be too much. It can be pressed all the same. */
     dimmed:
-      (!isZero(max) && num(plus(value, 1)).gt(num(max))) ||
+      (!isZero(max) && (endsAtMax ? num(value).gte(num(max)) : num(plus(value, 1)).gt(num(max)))) ||
       (dimAt !== undefined && num(pressPlus(value, rule) ?? value).gt(num(dimAt))),
   };
 }

@@ -10,10 +10,10 @@ import { isEqual } from '@/core/equal';
 import { useAppNavigation, useReturn } from '@/core/navigation';
 import { withData } from '@/core/server/http';
 import { t } from '@/core/texts';
-import { NumberInput, Text } from '@/kit';
+import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
-import { canReturn, GoodsBack, readOrderRefundDetail, type ReturnableOrder } from '@/pages/orders';
-import { isWhole, orderInfoOf, refundOrderOf } from './refund';
+import { canReturn, GoodsBack, isWhole, readOrderRefundDetail, type ReturnableOrder } from '@/pages/orders';
+import { offeredOf, orderInfoOf, refundOrderOf } from './refund';
 
 interface Props {
   /** An order whose delivery failed. */
@@ -54,6 +54,7 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
   }, [id, read]);
   useReturn(useCallback(() => void again(), [again]));
   if (!canReturn(order)) return <Blank title={t('cannot_refund_again')} />;
+  const offered = offeredOf(order);
   return (
     <>
       <ScrollView
@@ -62,16 +63,16 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
         keyboardShouldPersistTaps="handled"
       >
         <Card showHeader={false} cardFlex={false}>
-          {!order.detail_list.length && (
+          {!offered.length && (
             <Text size="sm" color="light_gray">
               {t('no_goods_to_refund')}
             </Text>
           )}
-          {order.detail_list.map((line) => {
-            const { product_title, product_variant_title, order_detail_num: at } = line;
+          {offered.map((line) => {
+            const { product_title, product_variant_title, order_detail_num: at, fulfillment_id = '' } = line;
             return (
               <GoodsBack
-                key={at}
+                key={`${fulfillment_id} ${at}`}
                 line={line}
                 notes={[
                   product_variant_title === product_title ? '' : product_variant_title,
@@ -80,23 +81,16 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
                 price={moneyText(line.order_detail_price)}
                 priceColor="error"
                 most={line.max_qty}
-                count={
-                  <NumberInput
-                    label={product_title}
-                    value={line.order_detail_qty}
-                    max={line.max_qty}
-                    precision={2}
-                    width={110}
-                    disabled={isWhole(order)}
-                    onValueChange={(quantity) =>
-                      setOrder((now) => ({
-                        ...now,
-                        detail_list: now.detail_list.map((one) =>
-                          one.order_detail_num === at ? { ...one, order_detail_qty: quantity || '0' } : one,
-                        ),
-                      }))
-                    }
-                  />
+                quantity={line.order_detail_qty}
+                precision={2}
+                locked={isWhole(order)}
+                onCount={(order_detail_qty) =>
+                  setOrder((now) => ({
+                    ...now,
+                    detail_list: now.detail_list.map((one) =>
+                      one.order_detail_num === at ? { ...one, order_detail_qty } : one,
+                    ),
+                  }))
                 }
               />
             );

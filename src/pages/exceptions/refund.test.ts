@@ -1,7 +1,7 @@
 import type { ReturnableOrder } from '@/pages/orders';
 import { bodyOf, mostOf, orderInfoOf, type RefundOrder, refundOrderOf } from './refund';
 
-jest.mock('@/pages/orders', () => ({}));
+jest.mock('@/pages/orders', () => jest.requireActual<object>('@/pages/orders/returning/returning'));
 const order: ReturnableOrder = {
   id: '1',
   order_no: 'XS1',
@@ -48,6 +48,11 @@ test('at first nothing is chosen, or all of an order that comes back whole', () 
   const whole = refundOrderOf('1', { ...order, order_refund_setting_level: 'ORDER' });
   expect(whole.detail_list[0]?.order_detail_qty).toBe('4');
   expect(whole.order_fulfillment_list[0]?.detail_list[0]?.order_detail_qty).toBe('3');
+  // What has left comes back with it, so its money does, too.
+  expect(orderInfoOf(whole).detail_list.map((line) => [line.order_detail_num, line.order_detail_qty])).toEqual([
+    [1, '4'],
+    [3, '3'],
+  ]);
 });
 test('an amount is shared by the payments, and no line that was not chosen goes out', () => {
   const sent = bodyOf(take(refundOrderOf('1', order), '1.5'), terms, 'u', 'me');
@@ -72,6 +77,28 @@ test('an amount is shared by the payments, and no line that was not chosen goes 
   expect(small.refund_type_info_list.map((one) => one.refund_money)).toEqual([12.5]);
   const free = bodyOf(refundOrderOf('1', { ...order, deliver_fee: undefined }), terms, 'u', 'me');
   expect(free.deliver_fee_refund).toBeUndefined();
+});
+test('a payment that has given back before gives only what it still holds', () => {
+  const [first] = order.pay_type_info_list ?? [];
+  const paid = (ref_payment_id: string, paid_money: string, inout_flag: boolean) => ({
+    ref_payment_id,
+    payment_type: '微信支付',
+    payable_money: paid_money,
+    paid_money,
+    inout_flag,
+  });
+  const again = refundOrderOf('1', {
+    ...order,
+    pay_type_info_list: [
+      { ...first, ref_payment_id: 'a' },
+      { pay_type: 'WX_PAY', pay_money: '50', ref_payment_id: 'b' },
+    ],
+    order_payment_list: [paid('a', '30', true), paid('b', '50', true), paid('b', '45', false)],
+  });
+  expect(mostOf(again, '80')).toBe('35');
+  expect(
+    bodyOf(again, { ...terms, money: '35' }, 'u', 'me').refund_type_info_list.map((one) => one.refund_money),
+  ).toEqual([30, 5]);
 });
 test.each([
   ['60', '60'],

@@ -1,7 +1,15 @@
 // The refund of an order whose delivery failed: what of it is chosen, what that comes to, and what is sent.
 import { spread } from '@/components/selling/refund';
 import { type Decimal, isPositive, isZero, num, plus, times } from '@/core/numbers';
-import type { Amount, Returning, ReturnableOrder, ReturnLine } from '@/pages/orders';
+import {
+  type Amount,
+  type calculateForrefundOrrestock,
+  isWhole,
+  payersOf,
+  type Returning,
+  type ReturnableOrder,
+  type ReturnLine,
+} from '@/pages/orders';
 
 export interface RefundLine extends ReturnLine {
   /** How much of it is chosen, and how much can be. */
@@ -13,8 +21,6 @@ export interface RefundOrder extends Omit<ReturnableOrder, 'detail_list' | 'orde
   detail_list: readonly RefundLine[];
   order_fulfillment_list: readonly { id?: string; location_id?: string; detail_list: readonly RefundLine[] }[];
 }
-export const isWhole = ({ order_refund_setting_level }: Pick<ReturnableOrder, 'order_refund_setting_level'>): boolean =>
-  order_refund_setting_level === 'ORDER';
 const text = (amount?: Amount): Decimal => num(amount).toFixed();
 /** What can still be taken of a line that never left. */
 export const leftOf = ({ order_unfulfillment_qty, unrefund_qty }: ReturnLine): Decimal =>
@@ -44,34 +50,41 @@ export function refundOrderOf(id: string, order: ReturnableOrder): RefundOrder {
     })),
   };
 }
-export const chosenOf = ({ detail_list }: RefundOrder) =>
-  detail_list.filter(({ order_detail_qty }) => isPositive(order_detail_qty));
+/** What can be chosen. With an order that comes back whole also comes what has left already. */
+export const offeredOf = (order: RefundOrder): readonly RefundLine[] => [
+  ...order.detail_list,
+  ...(isWhole(order) ? order.order_fulfillment_list.flatMap(({ detail_list }) => detail_list) : []),
+];
+const isChosen = ({ order_detail_qty }: RefundLine): boolean => isPositive(order_detail_qty);
+export const chosenOf = ({ detail_list }: RefundOrder): readonly RefundLine[] => detail_list.filter(isChosen);
 
-/** What the server is asked about. */
-export interface OrderInfo {
-  detail_list: readonly {
-    order_detail_num: number | string;
-    order_detail_price?: Amount;
-    order_detail_qty: Amount;
-    order_id: string;
-  }[];
-  /** All of the delivery fee that can go back. */
-  deliver_fee_refund_money: Amount;
-}
+/** What the server is asked about: the chosen goods, and all of the delivery fee that can go back. */
+export type OrderInfo = Omit<Parameters<typeof calculateForrefundOrrestock>[0], 'id'>;
 export const orderInfoOf = (order: RefundOrder): OrderInfo => ({
-  detail_list: chosenOf(order).map(({ order_detail_num, order_detail_price, order_detail_qty }) => ({
-    order_detail_num,
-    order_detail_price,
-    order_detail_qty,
-    order_id: order.id,
-  })),
+  detail_list: offeredOf(order)
+    .filter(isChosen)
+    .map(({ order_detail_num, order_detail_price, order_detail_qty }) => ({
+      order_detail_num,
+      order_detail_price,
+      order_detail_qty,
+      order_id: order.id,
+    })),
   deliver_fee_refund_money: order.deliver_fee?.can_refund_value ?? 0,
 });
 
+/** What each payment still holds: "pay_money" may be what it once brought. */
+function limitsOf(order: RefundOrder): Decimal[] {
+  const payers = payersOf(order);
+  return (order.pay_type_info_list ?? []).map(({ pay_money, ref_payment_id: id }) => {
+    const left = id ? payers.find((one) => one.ref_payment_id === id)?.payable_money : undefined;
+    return text(left !== undefined && num(left).lt(num(pay_money)) ? left : pay_money);
+  });
+}
 /** Nobody gets back more than the order still allows, or than its payments hold. */
-export function mostOf({ pay_type_info_list: payments = [] }: RefundOrder, allowed?: Amount): Decimal {
-  const held = payments.reduce((sum, { pay_money }) => plus(sum, pay_money), '0');
-  return payments.length && num(held).lt(num(allowed)) ? held : text(allowed);
+export function mostOf(order: RefundOrder, allowed?: Amount): Decimal {
+  const limits = limitsOf(order);
+  const held = limits.reduce((sum, limit) => plus(sum, limit), '0');
+  return limits.length && num(held).lt(num(allowed)) ? held : text(allowed);
 }
 /** Minus, as a number: 0 is no "-0". */
 const taken = (quantity: Decimal): number => Number(times(quantity, -1)) || 0;
@@ -86,10 +99,7 @@ interface Terms {
 export function bodyOf(order: RefundOrder, terms: Terms, uuid: string, operator: string): Returning {
   const { money, fee, reason, restocked } = terms;
   const { pay_type_info_list: payments = [], deliver_fee } = order;
-  const { shares } = spread(
-    money,
-    payments.map(({ pay_money }) => pay_money),
-  );
+  const { shares } = spread(money, limitsOf(order));
   return {
     uuid,
     refund_reason: reason.trim(),

@@ -11,4 +11,4 @@ export {
 export { MemoField } from './MemoField';
 export { GoodsBack } from './returning/GoodsBack';
 export { payBack } from './returning/payBack';
-export { canReturn } from './returning/returning';
+export { canReturn, isWhole, payersOf } from './returning/returning';

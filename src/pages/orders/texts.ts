@@ -262,7 +262,6 @@ export const orderTexts = {
   jump_fail: ['打开失败，请检查是否已安装该应用', "Couldn't open it. Check that the app is installed."],
   please_input_required_info: ['请填写必填信息', 'Fill in all required fields'],
   refund_aproval: ['退款审批', 'Refund approval'],
-  refuse_reason_not_empty: ['请输入拒绝原因', 'Enter a reason'],
   selectd_order_repeat_error: [
     '所选订单已处理，请刷新后重试',
     'These orders were already handled. Refresh and try again.',

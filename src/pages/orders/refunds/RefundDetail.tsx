@@ -81,7 +81,7 @@ const outcomes: Readonly<Record<RefundStatus, TextKey | undefined>> = {
   REFUNDING: 'under_refund',
 };
 function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => void }) {
-  const { navigate } = useAppNavigation();
+  const { navigate, leaveFor } = useAppNavigation();
   const { status, order_no = '', deliver_fee } = refund;
   const isFee = num === undefined;
   const item: Item = {
@@ -99,7 +99,7 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
   const take = async (decision: Decision) => {
     tried.current = true;
     const outcome = await decide({ item }, decision);
-    if (outcome === 'done' || outcome === 'refused') navigate('orderAfterSale');
+    if (outcome === 'done' || outcome === 'refused') leaveFor('orderAfterSale');
     return false;
   };
   const write = (verb: 'agree_refund' | 'refuse_refund', onConfirm: (memo: string) => unknown) => {

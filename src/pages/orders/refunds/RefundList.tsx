@@ -9,7 +9,6 @@ import { useListFilter } from '@/components/lists/filter';
 import type { Choice } from '@/components/kind';
 import { chooseVisibleStore } from '@/components/pickers/choose';
 import { usePress } from '@/components/calls';
-import { Toast } from '@/core/overlay';
 import { useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
@@ -116,11 +115,7 @@ export function RefundList({ wish }: { wish?: string }) {
         line ? [{ ...line, order_after_sale_id: request.order_after_sale_id, order_no: request.order_no }] : [],
       ),
       selectedDeliverFeeData: items.flatMap(({ request, line }) => (line ? [] : [request])),
-      onConfirm: ({ memo }) => {
-        if (memo.trim()) return take(items, { agree: false, memo }, done, changed);
-        Toast.fail(t('refuse_reason_not_empty'), 1);
-        return false;
-      },
+      onConfirm: ({ memo }) => take(items, { agree: false, memo }, done, changed),
     });
   return (
     <FilteredList

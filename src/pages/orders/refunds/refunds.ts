@@ -118,13 +118,15 @@ function contentOf(deed: Deed, { agree }: Decision): string {
   const { request, line } = deed.item;
   return `${line ? t(verb) : t(agree ? 'agree' : 'refuse') + t('freigt_refund')}[${request.order_no}]`;
 }
-/** It may be agreed to, and the money still be on its way, or not go back at all. */
-function tell(found: readonly Found[], { agree }: Decision): void {
+/** It may be agreed to, and the money still be on its way, or not go back at all. "count": of so many. */
+function tell(found: readonly Found[], count: number, { agree }: Decision): void {
+  if (!agree) return void Toast.success(t('refuse_refund_success'));
   const failed = found.filter(({ status }) => status === 'REFUND_FAIL');
-  if (!agree || !failed.length) {
+  if (!failed.length) {
     const isOnItsWay = found.some(({ status }) => status === 'REFUNDING');
-    Toast.success(t(agree ? (isOnItsWay ? 'under_refund' : 'refund_success') : 'refuse_refund_success'));
-    return;
+    const isKnown = found.length === count;
+    const said = isOnItsWay ? t('under_refund') : isKnown && t('refund_success');
+    return void Toast.success(said || t('operation_success', { operation: t('agree_refund') }));
   }
   const reasons = [...new Set(failed.map((one) => one.fail_message ?? ''))].join('\n');
   Modal.alert(t('refund_fail'), reasons, [{ text: t('confirm') }], 'error', { maskClosable: false });
@@ -147,7 +149,7 @@ export async function decide(deed: Deed, decision: Decision): Promise<Outcome> {
     look: () => look(items, decision),
     log: () => ({ operate_cmd: t('edit'), operate_content: content, operate_func: t('refund_aproval') }),
     diary: 'items' in deed ? `退款审批${t('batch')}${t(decision.agree ? 'agree_refund' : 'refuse_refund')}` : content,
-    done: (found) => tell(found, decision),
+    done: (found) => tell(found, items.length, decision),
     refused(refusal: Refusal) {
       if (!isAnswered(refusal) || refusal.inTrouble) return showErrors(refusal);
       Modal.alert(t('operation_fail'), reasonOf(refusal), [{ text: t('confirm') }], 'error', { maskClosable: false });
