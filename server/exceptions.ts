@@ -88,7 +88,10 @@ const settle = (id: string, change: Partial<api.OrderPaymentException>): true =>
   payments().set(one.order_no ?? '', { ...one, ...change });
   return true;
 };
-on(api.getOrderPaymentExceptionsList, ({ order_no }) => payments().get(order_no) ?? null);
+on(api.getOrderPaymentExceptionsList, (query) => {
+  const order = [...allOrders().values()].find(({ order_no }) => order_no === query.order_no);
+  return (order && inSight(query)(order) && payments().get(query.order_no)) || null;
+});
 on(api.appealOrderPaymentException, ({ id }) => settle(id, { appeal_is: true }));
 on(api.refundOrderPaymentException, ({ id }) => settle(id, { financial_status: 'REFUNDED' }));
 

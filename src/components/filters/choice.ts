@@ -1,6 +1,8 @@
+import { getScopeType } from '@/core/rights/permission';
 import { limitNumber } from '@/core/texts/textWidth';
 import { t, type TextKey } from '@/core/texts';
 import type { Choice } from '../kind';
+import { chooseVisibleStore } from '../pickers/choose';
 
 /** "Lin, … (3)"; nothing for none. */
 export const severalText = ([first, ...more]: readonly Pick<Choice, 'name'>[]): string | undefined =>
@@ -11,3 +13,12 @@ export const choice = <K extends string>(
   key: K,
   open: (chosen: readonly Choice[]) => Promise<Choice[] | undefined>,
 ) => ({ kind: 'choose', label, key, text: severalText, open }) as const;
+/** Whose orders are shown: staff of a store see its own, others may choose one. */
+export const ofStore = {
+  kind: 'choose',
+  label: 'location',
+  key: 'location',
+  when: () => getScopeType() !== 'BRANCH',
+  text: (store?: Choice) => store?.name,
+  open: chooseVisibleStore,
+} as const;

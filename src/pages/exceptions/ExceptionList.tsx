@@ -1,11 +1,10 @@
 import type { FilterGroup } from '@/components/filters';
+import { ofStore } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import type { Here, ListAction, ListFilter, ListKind } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
-import { chooseVisibleStore } from '@/components/pickers/choose';
 import { showErrors } from '@/components/calls';
 import { Modal } from '@/core/overlay';
-import { getScopeType } from '@/core/rights/permission';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import * as api from './api';
@@ -103,14 +102,6 @@ async function find({ text, ...filter }: Filter & { offset: number; limit: numbe
   }
 }
 
-const ofStore: FilterGroup<Filter> = {
-  kind: 'choose',
-  label: 'location',
-  key: 'location',
-  when: () => getScopeType() !== 'BRANCH',
-  text: (store) => store?.name,
-  open: chooseVisibleStore,
-};
 const groups: Readonly<Record<codes.Stage, readonly FilterGroup<Filter>[]>> = {
   EXCEPTION: [
     { kind: 'one', label: 'order_source', key: 'platform', none: '', options: codes.EXCEPTION_ORDER_SOURCES },

@@ -39,13 +39,18 @@ interface Handled {
   order_no?: string;
   handle_status?: string;
 }
-/** Whether all of them have come into this state; undefined when some have, or when they are in another one. */
+/**
+ * Whether all that were open have come into this state; undefined when some have, or when they are in another one.
+ * What a colleague had dealt with before stays as it was.
+ */
 async function areAll<R extends Handled>(
   records: readonly R[],
   [open, wanted]: readonly [open: string, wanted: string],
   find: (order_no: string) => Promise<ApiResult<R[]>>,
 ): Promise<boolean | undefined> {
-  const states = await forEachOf(records, async ({ order_no = '' }) => {
+  const sent = records.filter(({ handle_status }) => handle_status === open);
+  if (!sent.length) return undefined;
+  const states = await forEachOf(sent, async ({ order_no = '' }) => {
     const rows = rowsIn(await find(order_no));
     return rows.find((one) => one.order_no === order_no)?.handle_status;
   });

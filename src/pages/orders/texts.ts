@@ -271,7 +271,6 @@ export const orderTexts = {
   ticket_no: ['券号', 'Coupon no.'],
   ticket_type: ['券类型', 'Coupon type'],
   tips_batch_reject_edit: ['以下原因将用于所选的全部退款单。', 'This reason applies to all selected refunds.'],
-  total: ['合计', 'Total'],
   add_on_short: ['加价购', 'Add-on'],
   baidu_maps: ['百度地图', 'Baidu Maps'],
   gaode_maps: ['高德地图', 'Gaode Maps'],

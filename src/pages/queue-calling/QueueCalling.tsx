@@ -55,19 +55,28 @@ export function QueueCalling({ wish }: { wish?: string }) {
     saving.current = save(next, saving.current);
     if (next.call_enable) void checkTtsEngine();
   };
-  const times = saved?.call_enable ? Math.max(1, saved.call_count) : 0;
+  /** Settings that could not be read when the page opened are asked for again: customers must not wait for a voice. */
+  const aloud = useCallback(
+    async (order: QueueOrder) => {
+      const known = saved ? success({ data: saved }) : await read();
+      if (known.isFail()) return showErrors(known.fail());
+      const { call_enable, call_count } = known.success().data;
+      return call_enable && readOut(order, Math.max(1, call_count));
+    },
+    [saved, read],
+  );
   const row = useCallback(
     (order: QueueOrder, _: unknown, changed: () => void, known: PagedRows<QueueOrder>['known']) => {
       const act = (name: Action) =>
         void press(true, async () => {
-          if (name === 'one_call') return (await callAgain(order, call)) && readOut(order, times);
+          if (name === 'one_call') return (await callAgain(order, call)) && aloud(order);
           if (!(await advance(name, order))) return changed(); // a colleague may have come first
           known((rows) => after(name, order, rows));
-          return name === 'call' && readOut(order, times);
+          return name === 'call' && aloud(order);
         });
       return <Waiting order={order} act={act} />;
     },
-    [press, call, times],
+    [press, call, aloud],
   );
   // Which orders are shown is chosen anew at each visit.
   const now = saved && { ...saved, operate_source_list: filter.sources };

@@ -1,6 +1,6 @@
 import type { QueueOrder } from './api';
 import { after } from './queue';
-import { calledAs } from './steps';
+import { spoken } from './steps';
 
 const rows: QueueOrder[] = [
   { id: '1', fulfillment_status: 'PENDING' },
@@ -15,9 +15,10 @@ test.each([
   expect(after(name, { id }, rows).map((one) => `${one.id} ${one.fulfillment_status}`)).toEqual(left);
 });
 test.each([
-  ['its number', { take_no: '086', location_table_title: 'A1' }, '086'],
-  ['its table', { take_no: '', location_table_title: 'A1' }, 'A1'],
-  ['the end of its long number', { order_no: 'XS20261223000418' }, '0418'],
-])('an order is called by %s', (_, order, name) => {
-  expect(calledAs({ id: '1', ...order })).toBe(name);
+  ['its number', { take_no: '086', location_table_title: 'A1' }, '请0 8 6号顾客取餐'],
+  ['its table', { take_no: '', location_table_title: 'A1' }, '请A 1号顾客取餐'],
+  ['its table’s name', { location_table_title: '大厅3号桌' }, '请大厅3号桌顾客取餐'],
+  ['the end of its long number', { order_no: 'XS20261223000418' }, '请0 4 1 8号顾客取餐'],
+])('an order is called by %s', (_, order, text) => {
+  expect(spoken({ id: '1', ...order })).toBe(text);
 });

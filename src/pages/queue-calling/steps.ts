@@ -4,17 +4,22 @@ import { takeStep } from '@/components/steps';
 import { systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
 import { told } from '@/core/server/http';
-import { safeTtsSpeak } from '@/core/speech';
+import { checkTtsEngine, safeTtsSpeak } from '@/core/speech';
 import { t, type TextKey } from '@/core/texts';
 import * as api from './api';
 
 /** What is called out: the number at the counter, the table, or the end of the order's number. */
 export const calledAs = ({ take_no, location_table_title, order_no = '' }: api.QueueOrder): string =>
   take_no || location_table_title || order_no.slice(-4);
-/** Digit by digit, as people call numbers. */
+/** Digit by digit, as people call numbers; a table with a name of its own ("大厅3号桌") by that name. */
+export const spoken = (order: api.QueueOrder): string => {
+  const name = calledAs(order);
+  return `请${/^[\w-]*$/.test(name) ? `${name.split('').join(' ')}号` : name}顾客取餐`;
+};
 export async function readOut(order: api.QueueOrder, times: number): Promise<void> {
-  const text = `请${calledAs(order).split('').join(' ')}号顾客取餐`;
-  for (let at = 0; at < times; at += 1) if (!(await safeTtsSpeak(text))) return;
+  const text = spoken(order);
+  // Who has lost the voice since the settings were made is told: nobody has heard anything.
+  for (let at = 0; at < times; at += 1) if (!(await safeTtsSpeak(text))) return void (await checkTtsEngine());
 }
 
 const steps = {

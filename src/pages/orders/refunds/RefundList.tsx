@@ -6,8 +6,8 @@ import { FilteredList } from '@/components/lists/FilteredList';
 import type { ListFilter, RecordList } from '@/components/lists/list';
 import type { Ticks } from '@/components/lists/ticks';
 import { useListFilter } from '@/components/lists/filter';
+import { ofStore } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
-import { chooseVisibleStore } from '@/components/pickers/choose';
 import { usePress } from '@/components/calls';
 import { useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
@@ -64,14 +64,7 @@ const requests: RecordList<RefundRequest, RefundFilter> = {
         ['received', 'RECEIVED'],
       ],
     },
-    {
-      kind: 'choose',
-      label: 'location',
-      key: 'location',
-      when: () => getScopeType() !== 'BRANCH',
-      text: (chosen) => chosen?.name,
-      open: chooseVisibleStore,
-    },
+    ofStore,
   ],
   nothing: 'no_refunds',
 };
