@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react';
+import { Children, type ComponentProps, type ReactNode } from 'react';
 import { type DimensionValue, Text as PlatformText, type TextStyle } from 'react-native';
 import { colorOf, colorStyles, sizeOf, sizeStyles, textBase, weightOf } from './base/textTokens';
 import * as names from './constants';
@@ -62,6 +62,10 @@ export interface TextProps extends ComponentProps<typeof PlatformText> {
   children?: ReactNode;
 }
 
+/** They turn all that follows: behind a customer's name its phone number would be read backwards. */
+const TURNING = /[\u202a-\u202e\u2066-\u2069]/g;
+const unturned = (child: ReactNode): ReactNode => (typeof child === 'string' ? child.replace(TURNING, '') : child);
+
 /** The text of the whole app. 0 and "" set nothing. */
 export function DefaultText({
   size = 'md',
@@ -78,6 +82,7 @@ export function DefaultText({
   paddingHorizontal,
   paddingVertical,
   style,
+  children,
   ...rest
 }: TextProps) {
   const own: TextStyle | false = Boolean(
@@ -114,6 +119,8 @@ export function DefaultText({
         color === false || color === null ? undefined : colorOf(colors, color),
         style,
       ]}
-    />
+    >
+      {Array.isArray(children) ? Children.map(children, unturned) : unturned(children)}
+    </PlatformText>
   );
 }

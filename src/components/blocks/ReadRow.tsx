@@ -18,7 +18,7 @@ export const ReadRow = ({
     <Text size="xs" color="grey" style={look.label}>
       {t(label)}:
     </Text>
-    <Text numberOfLines={lines} size="xs" color="dark" style={{ flex: 1 }}>
+    <Text numberOfLines={lines} size="xs" color="dark" style={{ flex: 1, minWidth: 0 }}>
       {value || '-'}
     </Text>
   </View>

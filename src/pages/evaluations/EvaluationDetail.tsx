@@ -155,7 +155,7 @@ type ProductProps = NonNullable<OrderCommentDetail['detail_list']>[number];
 const Product = ({ score, product_variant_image: image, ...names }: ProductProps) => (
   <View style={look.product}>
     <GoodsPicture image={image} />
-    <Text size="sm" color="dark" numberOfLines={2} style={{ flex: 1 }}>
+    <Text size="sm" color="dark" numberOfLines={2} style={{ flex: 1, minWidth: 0 }}>
       {productOf(names)}
     </Text>
     {score !== undefined && <Score score={score} />}

@@ -42,7 +42,7 @@ export function OrderDetailInfo({ productDetail: line, moreDetail, OrderType: ki
             <GoodsPicture image={{ src }} />
             <View style={{ flex: 1, gap: 4 }}>
               <View style={look.name}>
-                <Text size="sm" color="dark" fontWeight="500" style={{ flexShrink: 1 }}>
+                <Text size="sm" color="dark" fontWeight="500" style={{ flexShrink: 1, minWidth: 0 }}>
                   {line.product_title}
                 </Text>
                 {line.dine_type === 'DINING_OUT' && <Mark label="dine_out_simple" />}

@@ -1,4 +1,4 @@
-import { renderHook, waitFor } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { playServer } from '@/core/server/played';
 import type { SalesOrder } from './api';
 import { useRider, waited } from './useRider';
@@ -26,6 +26,15 @@ test('who has just called a rider is not offered another one before he is read',
   expect(result.current.riderKnown).toBe(false);
   await waitFor(() => expect(result.current).toMatchObject({ riderKnown: true, rider: 'UNRECEIVED' }));
 });
+test.each([true, false])(
+  'a first refusal says that there is no rider, unless one is called: %s',
+  async (is_calling_order) => {
+    playServer({ 'delivery_orders/show.json': { status: 500, errors: '服务繁忙' } });
+    const { result } = renderHook(useRider, { initialProps: { ...order, is_calling_order } });
+    await act(() => new Promise((done) => setTimeout(done, 50)));
+    expect(result.current.riderKnown).toBe(!is_calling_order);
+  },
+);
 test('the time since the call grows beyond an hour', () => {
   const since = '2026-12-24 08:00:00';
   const after = (seconds: number) => waited(since, new Date('2026-12-24T08:00:00').getTime() + seconds * 1000);

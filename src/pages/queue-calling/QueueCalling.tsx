@@ -112,7 +112,7 @@ function Waiting({ order, act }: { order: QueueOrder; act: (name: Action) => voi
   return (
     <View style={cardLook.card}>
       <View style={cardLook.head}>
-        <Text size="h4" color="dark" fontWeight="700" style={{ flex: 1 }}>
+        <Text size="h4" color="dark" fontWeight="700" style={{ flex: 1, minWidth: 0 }}>
           {order.take_no ? `#${order.take_no}` : calledAs(order)}
         </Text>
         <FulfillmentStatusBadge
