@@ -44,7 +44,10 @@ test('a printer that is off is never said to be linked, and can be deleted', asy
   await toAddress(page, '/hardwareList');
   await card(page, '80 mm 小票').click();
   await button(page, '打印测试页').click();
+  await button(page, '返回').click(); // nobody has to wait for it
+  await expect(card(page, '80 mm 小票')).toContainText('连接中');
   await expect(page.getByText('80 mm 小票：打印机连接失败')).toBeVisible();
+  await card(page, '80 mm 小票').click();
   await expect(page.getByText('未连接').last()).toBeVisible();
   await button(page, '删除').click();
   await agree(page, '删除');

@@ -43,25 +43,39 @@ function keepId(id: string, { form, params }: Pick<Sending<Rules, Given>, 'form'
   form.fill((now) => ({ ...now, printer: { ...now.printer, id } }));
   params.onCreated?.(id);
 }
+type Form = Sending<Rules, Given>['form'];
+/** Which rules this user has switched. */
+const isSwitched = (form: Form) => {
+  const { opened, values } = form.get();
+  return (id: string): boolean => opened.chosen.includes(id) !== values.chosen.includes(id);
+};
+/** The own switches over what the printer prints by now: the list may be old, and colleagues change rules, too. */
+async function overNewest(form: Form): Promise<readonly string[]> {
+  const { opened, values } = form.get();
+  const switched = isSwitched(form);
+  const now = (await findSaved(values.printer))?.print_rule_id_list ?? opened.chosen;
+  return [...now.filter((id) => !switched(id)), ...values.chosen.filter(switched)];
+}
 const saving = (label: TextKey, tests: boolean): Action<Rules, Given, Saved> => ({
   label,
   when: tests ? ({ printer }) => !printer.id : undefined,
-  async call({ chosen, printer }, sending) {
+  async call({ printer }, sending) {
     const saved = await idOf(sending);
     if (saved.isFail()) return fail(saved.fail());
     const [assigned, test] = await Promise.all([
-      assignRules(saved.success().data.id, chosen),
+      overNewest(sending.form).then((rules) => assignRules(saved.success().data.id, rules)),
       tests ? testPage(printer) : '',
     ]);
     return assigned.isFail() ? fail(assigned.fail()) : success({ data: { test } });
   },
-  async look({ chosen }, sending) {
+  async look({ chosen, rules: all }, sending) {
     const { printer } = sending.form.get().values;
     const saved = await findSaved(printer);
     if (!saved) return undefined;
     if (!printer.id) keepId(saved.id, sending);
     const { print_rule_id_list: rules = [] } = saved;
-    return rules.length === chosen.length && chosen.every((id) => rules.includes(id)) && { test: '' };
+    const switched = all.map(({ id }) => id).filter(isSwitched(sending.form));
+    return switched.every((id) => rules.includes(id) === chosen.includes(id)) && { test: '' };
   },
   crash: ({ cloundPrinter }) => `${cloundPrinter.id ? '修改' : '新增'}云打印机异常`,
   done({ test }, { params, leave }) {

@@ -10,7 +10,7 @@ import { fail, rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { MOST } from '@/printing/labelJob';
 import { editLabelPrinting, type PrintDocument, type ProduceItemPrintParam } from './api';
-import { dayOf, lifeOf, readTemplates, unitOf, unitsOf, withItem } from './processed';
+import { dayOf, readTemplates, unitOf, unitsOf, withItem } from './processed';
 
 interface Given {
   productList: readonly ProduceItemPrintParam[];
@@ -67,7 +67,12 @@ const label: FormKind<Values, Given> = {
           show: ({ made }) => dayOf(made),
           enter: (now, day) => change(now, { produced_at: `${day} 00:00:00` }),
         },
-        { label: 'shelf_life', kind: 'read', show: ({ made }) => lifeOf(made.produce_item) },
+        {
+          label: 'shelf_life',
+          kind: 'read',
+          show: ({ made: { produce_item: item } }) =>
+            item.shelf_life ? t('shelf_life_days', { count: item.shelf_life }) : '',
+        },
         { label: 'print_num', kind: 'count', at: 'print_num', max: String(MOST) },
         {
           label: 'label_template',

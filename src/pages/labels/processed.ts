@@ -28,7 +28,7 @@ export const unitOf = ({ use_unit, produce_item }: ProduceItemPrintParam): strin
 export const unitName = (made: ProduceItemPrintParam): string => unitOf(made).split('(')[0] ?? '';
 export const dayOf = ({ produced_at }: Pick<ProduceItemPrintParam, 'produced_at'>): string =>
   produced_at?.split(' ')[0] ?? '';
-export const lifeOf = ({ shelf_life }: ProduceItem): string => (shelf_life ? `${shelf_life}天` : '');
+const lifeOf = ({ shelf_life }: ProduceItem): string => (shelf_life ? `${shelf_life}天` : '');
 
 /** In the place of what stood there of it; without labels it stands there no longer. */
 export function withItem(queue: readonly ProduceItemPrintParam[], made: ProduceItemPrintParam) {

@@ -19,6 +19,7 @@ export const labelTexts = {
   search_processed_goods: ['搜索加工品名称或编号', 'Search by name or code'],
   select_label_template: ['选择打印模板', 'Select a template'],
   set_up_printer: ['是否前往设置？', 'Set it up now?'],
+  shelf_life_days: ['{count}天', '{count} {count|day|days}'],
   shelf_life: ['保质期', 'Shelf life'],
   sold_where: ['销售渠道', 'Sold at'],
   tags_gone: ['{count} 种商品该门店不再销售，已移出清单', 'No longer sold here and taken off the list: {count}'],
