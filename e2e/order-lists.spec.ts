@@ -49,6 +49,11 @@ test('staff of a region choose a store, and then its cashiers', async ({ page })
   const staff = page.waitForRequest(/staffs\.json/);
   await button(page, /^销售员/).click();
   expect(new URL((await staff).url()).searchParams.get('apply_location_id_list')).toBe('s2');
+  await page.goBack();
+  await button(page, /^门店/).click();
+  await page.getByRole('radio', { name: '全部门店' }).click();
+  await confirmFilter(page);
+  await expect(cards(page)).toContainText([/文三路/, /西溪湿地北门/]);
 });
 
 test('each line and each sum of an order shows what it is made of', async ({ page }) => {

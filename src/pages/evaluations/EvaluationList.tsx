@@ -3,9 +3,8 @@ import type { Choice } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard, ListFilter, ListKind } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
-import { chooseVisibleStore } from '@/components/pickers/choose';
+import { ofStore } from '@/components/pickers/ofStore';
 import { dayRange } from '@/core/dates/values';
-import { getScopeType } from '@/core/rights/permission';
 import { ownScope } from '@/core/rights/scope';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -116,14 +115,7 @@ const evaluations: ListKind<OrderComment, Filter> = {
       options: diningWays,
     },
     { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
-    {
-      kind: 'choose',
-      label: 'location',
-      key: 'location',
-      when: () => getScopeType() !== 'BRANCH',
-      text: (store) => store?.name,
-      open: chooseVisibleStore,
-    },
+    ofStore(),
   ],
   nothing: 'no_evaluations',
   card: (comment, card) => <Card comment={comment} card={card} />,

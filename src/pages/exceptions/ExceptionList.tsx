@@ -2,10 +2,9 @@ import type { FilterGroup } from '@/components/filters';
 import type { Choice } from '@/components/kind';
 import type { Here, ListAction, ListFilter, ListKind } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
-import { chooseVisibleStore } from '@/components/pickers/choose';
+import { ofStore } from '@/components/pickers/ofStore';
 import { showErrors } from '@/components/calls';
 import { Modal } from '@/core/overlay';
-import { getScopeType } from '@/core/rights/permission';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import * as api from './api';
@@ -103,19 +102,11 @@ async function find({ text, ...filter }: Filter & { offset: number; limit: numbe
   }
 }
 
-const ofStore: FilterGroup<Filter> = {
-  kind: 'choose',
-  label: 'location',
-  key: 'location',
-  when: () => getScopeType() !== 'BRANCH',
-  text: (store) => store?.name,
-  open: chooseVisibleStore,
-};
 const groups: Readonly<Record<codes.Stage, readonly FilterGroup<Filter>[]>> = {
   EXCEPTION: [
     { kind: 'one', label: 'order_source', key: 'platform', none: '', options: codes.EXCEPTION_ORDER_SOURCES },
     { kind: 'one', label: 'handling_state', key: 'accepting', none: '', options: codes.EXCEPTION_ORDER_HANDLE_STATUS },
-    ofStore,
+    ofStore(),
   ],
   FULFILLMENT: [
     { kind: 'many', label: 'order_source', key: 'order_source_list', options: codes.orderSources },
@@ -138,10 +129,10 @@ const groups: Readonly<Record<codes.Stage, readonly FilterGroup<Filter>[]>> = {
       key: 'fulfillment_status_list',
       options: codes.FULFILLMENT_ORDER_SHIP_STATUS,
     },
-    ofStore,
+    ofStore(),
   ],
   PAYMENT: [],
-  STOREMENT: [ofStore],
+  STOREMENT: [ofStore()],
 };
 
 const at =

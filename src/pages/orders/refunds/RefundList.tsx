@@ -7,7 +7,7 @@ import type { ListFilter, RecordList } from '@/components/lists/list';
 import type { Ticks } from '@/components/lists/ticks';
 import { useListFilter } from '@/components/lists/filter';
 import type { Choice } from '@/components/kind';
-import { chooseVisibleStore } from '@/components/pickers/choose';
+import { ofStore } from '@/components/pickers/ofStore';
 import { usePress } from '@/components/calls';
 import { Toast } from '@/core/overlay';
 import { useAppNavigation } from '@/core/navigation';
@@ -65,14 +65,7 @@ const requests: RecordList<RefundRequest, RefundFilter> = {
         ['received', 'RECEIVED'],
       ],
     },
-    {
-      kind: 'choose',
-      label: 'location',
-      key: 'location',
-      when: () => getScopeType() !== 'BRANCH',
-      text: (chosen) => chosen?.name,
-      open: chooseVisibleStore,
-    },
+    ofStore(),
   ],
   nothing: 'no_refunds',
 };
