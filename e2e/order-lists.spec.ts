@@ -97,6 +97,10 @@ test('pictures of an order are kept when they are confirmed, not before', async 
 test("the customer's code opens the order from any list, another code is searched", async ({ page, context }) => {
   await context.grantPermissions(['camera']);
   await signIn(page, 'manager', '/orderAdmin?type=scanOrder');
+  await weather(page, { failing: [{ call: 'jump_type', times: 1, answer: 503 }] });
+  await scan(page, '8800001');
+  await expect(page.getByText('网络不可用')).toBeVisible(); // and not "no orders found"
+  await expect(page.getByRole('searchbox')).toHaveValue('');
   await scan(page, '8800001');
   await expect(page.getByText('#199', { exact: true })).toBeVisible();
   await expect(button(page, '核销')).toBeVisible();
