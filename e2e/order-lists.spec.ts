@@ -49,6 +49,11 @@ test('staff of a region choose a store, and then its cashiers', async ({ page })
   const staff = page.waitForRequest(/staffs\.json/);
   await button(page, /^销售员/).click();
   expect(new URL((await staff).url()).searchParams.get('apply_location_id_list')).toBe('s2');
+  await page.goBack();
+  await button(page, /^门店/).click();
+  await page.getByRole('radio', { name: '全部门店' }).click();
+  await confirmFilter(page);
+  await expect(cards(page)).toContainText([/文三路/, /西溪湿地北门/]);
 });
 
 test('each line and each sum of an order shows what it is made of', async ({ page }) => {
@@ -92,6 +97,10 @@ test('pictures of an order are kept when they are confirmed, not before', async 
 test("the customer's code opens the order from any list, another code is searched", async ({ page, context }) => {
   await context.grantPermissions(['camera']);
   await signIn(page, 'manager', '/orderAdmin?type=scanOrder');
+  await weather(page, { failing: [{ call: 'jump_type', times: 1, answer: 503 }] });
+  await scan(page, '8800001');
+  await expect(page.getByText('网络不可用')).toBeVisible(); // and not "no orders found"
+  await expect(page.getByRole('searchbox')).toHaveValue('');
   await scan(page, '8800001');
   await expect(page.getByText('#199', { exact: true })).toBeVisible();
   await expect(button(page, '核销')).toBeVisible();

@@ -244,6 +244,7 @@ test('who may not decide about refunds, or see a kind of orders, does not get th
   for (const address of [
     '/orderAdmin?type=thirdOrder',
     '/orderDetail?orderId=8800010&type=thirdOrder',
+    '/orderDetail?orderId=8800010', // it is no dine-in order, whatever the address says
     '/orderAfterSale',
   ]) {
     await page.goto(address);

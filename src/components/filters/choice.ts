@@ -13,12 +13,3 @@ export const choice = <K extends string>(
   key: K,
   open: (chosen: readonly Choice[]) => Promise<Choice[] | undefined>,
 ) => ({ kind: 'choose', label, key, text: severalText, open }) as const;
-/** Whose orders are shown: staff of a store see its own, others may choose one. */
-export const ofStore = {
-  kind: 'choose',
-  label: 'location',
-  key: 'location',
-  when: () => getScopeType() !== 'BRANCH',
-  text: (store?: Choice) => store?.name,
-  open: chooseVisibleStore,
-} as const;

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
-import { ofStore } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard, ListFilter, ListKind } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
+import { ofStore } from '@/components/pickers/ofStore';
 import { dayRange } from '@/core/dates/values';
 import { ownScope } from '@/core/rights/scope';
 import { t } from '@/core/texts';
@@ -115,7 +115,7 @@ const evaluations: ListKind<OrderComment, Filter> = {
       options: diningWays,
     },
     { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
-    ofStore,
+    ofStore(),
   ],
   nothing: 'no_evaluations',
   card: (comment, card) => <Card comment={comment} card={card} />,

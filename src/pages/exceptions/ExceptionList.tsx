@@ -1,8 +1,8 @@
 import type { FilterGroup } from '@/components/filters';
-import { ofStore } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import type { Here, ListAction, ListFilter, ListKind } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
+import { ofStore } from '@/components/pickers/ofStore';
 import { showErrors } from '@/components/calls';
 import { Modal } from '@/core/overlay';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
@@ -106,7 +106,7 @@ const groups: Readonly<Record<codes.Stage, readonly FilterGroup<Filter>[]>> = {
   EXCEPTION: [
     { kind: 'one', label: 'order_source', key: 'platform', none: '', options: codes.EXCEPTION_ORDER_SOURCES },
     { kind: 'one', label: 'handling_state', key: 'accepting', none: '', options: codes.EXCEPTION_ORDER_HANDLE_STATUS },
-    ofStore,
+    ofStore(),
   ],
   FULFILLMENT: [
     { kind: 'many', label: 'order_source', key: 'order_source_list', options: codes.orderSources },
@@ -129,10 +129,10 @@ const groups: Readonly<Record<codes.Stage, readonly FilterGroup<Filter>[]>> = {
       key: 'fulfillment_status_list',
       options: codes.FULFILLMENT_ORDER_SHIP_STATUS,
     },
-    ofStore,
+    ofStore(),
   ],
   PAYMENT: [],
-  STOREMENT: [ofStore],
+  STOREMENT: [ofStore()],
 };
 
 const at =

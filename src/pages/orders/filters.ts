@@ -3,7 +3,8 @@ import type { FilterGroup } from '@/components/filters';
 import { choice, severalText } from '@/components/filters/choice';
 import type { Choice, Options } from '@/components/kind';
 import type { ListFilter } from '@/components/lists/list';
-import { choosePayMethods, chooseVariants, chooseVisibleStore } from '@/components/pickers/choose';
+import { choosePayMethods, chooseVariants } from '@/components/pickers/choose';
+import { ofStore } from '@/components/pickers/ofStore';
 import { getOrderListType, type OrderType } from '@/core/codes/orderKinds';
 import { REPORTSOURCES } from '@/core/codes/sources';
 import { dayRange } from '@/core/dates/values';
@@ -282,16 +283,7 @@ export function groupsOf(kind: OrderType): readonly FilterGroup<OrderFilter>[] {
         ['no', 'false'],
       ],
     },
-    {
-      kind: 'opens',
-      label: 'location',
-      when: () => getScopeType() !== 'BRANCH',
-      text: ({ location }) => location?.name,
-      open: async ({ location: before }) => {
-        const location = await chooseVisibleStore(before);
-        return location && location.id !== before?.id ? { location, cashiers: [], sellers: [] } : undefined;
-      },
-    },
+    ofStore<OrderFilter>({ cashiers: [], sellers: [] }),
     time('time_from', 'period_min'),
     time('time_to', 'period_max'),
     choice('product', 'goods', chooseVariants),

@@ -6,8 +6,8 @@ import { FilteredList } from '@/components/lists/FilteredList';
 import type { ListFilter, RecordList } from '@/components/lists/list';
 import type { Ticks } from '@/components/lists/ticks';
 import { useListFilter } from '@/components/lists/filter';
-import { ofStore } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
+import { ofStore } from '@/components/pickers/ofStore';
 import { usePress } from '@/components/calls';
 import { useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
@@ -64,7 +64,7 @@ const requests: RecordList<RefundRequest, RefundFilter> = {
         ['received', 'RECEIVED'],
       ],
     },
-    ofStore,
+    ofStore(),
   ],
   nothing: 'no_refunds',
 };
