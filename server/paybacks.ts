@@ -113,14 +113,24 @@ export function payBack(order: Order, { goods, money, fee = 0 }: Back, memo: str
   });
   if (!back.length && goods.every(([, quantity]) => isZero(quantity))) return refuse('没有可退的商品或金额');
   gone().set(order.id, { goods: next, fee: plus(paidFee, fee) });
-  const now: Order = { ...order, order_payment_list: [...(order.order_payment_list ?? []), ...back] };
+  const now: Order = {
+    ...order,
+    order_payment_list: [...(order.order_payment_list ?? []), ...back],
+    detail_list: order.detail_list?.map((line) => ({
+      ...line,
+      return_flag: !isZero(next.get(String(line.order_detail_num)) ?? 0),
+    })),
+  };
   const noGoods = (order.detail_list ?? []).every((line) => isZero(leftOf(order, line)));
   const over = isZero(sumOf(purses(now).map((one) => one.left))) || (noGoods && isZero(feeOf(order)));
   return moveOrder(
     now,
     true,
     'REFUND',
-    { financial_status: over ? 'REFUNDED' : 'PARTIAL_REFUND', return_status: noGoods ? 'RETURNED' : undefined },
+    {
+      financial_status: over ? 'REFUNDED' : 'PARTIAL_REFUND',
+      return_status: [...next.values()].every(isZero) ? undefined : 'RETURNED',
+    },
     memo,
   );
 }

@@ -13,6 +13,8 @@ export function canSound(): boolean {
 }
 export const waitsForTouch = true;
 const sounds = new Map<number, AudioBuffer>();
+/** In a rush the next order comes before the sound has ended: it begins anew, as on phones. */
+const playing = new Map<number, AudioBufferSourceNode>();
 /** `file`: what `require` gives for it. */
 export async function playSound(file: number): Promise<void> {
   if (!speaker) throw new Error('silent');
@@ -25,5 +27,7 @@ export async function playSound(file: number): Promise<void> {
   const source = speaker.createBufferSource();
   source.buffer = sound;
   source.connect(speaker.destination);
+  playing.get(file)?.stop();
+  playing.set(file, source);
   source.start();
 }

@@ -25,8 +25,6 @@ export interface NoticeQuery {
   account_id?: string;
 }
 type PassedOn = Readonly<Record<string, unknown>>;
-export const getStaffNewsSetting = api.get<PassedOn, unknown>(`${serverCorePath}/staff_profile_resources/notice.json`);
-export const setStaffNewsSetting = api.post<PassedOn, unknown>(`${serverCorePath}/staff_profile_resources/notice.json`);
 export const getAllNews = api.get<PassedOn, unknown>(`${serverCorePath}/notices/summary.json`);
 export const getAllNewsV2 = api.get<NoticeQuery, NoticeSummary[]>(`${serverCorePath}/notices/summary_v2.json`);
 export const getTypeNewsV2 = api.get<

@@ -16,15 +16,15 @@ test('a server in trouble sends no rider away: another one could be called', asy
   await new Promise((done) => setTimeout(done, 50));
   expect(result.current.rider).toBe('RECEIVED');
 });
-test('who has just called a rider is not offered another one before he is read', async () => {
+test('who has just called a rider has to wait until he is read before another one can be called', async () => {
   const path = 'delivery_orders/show.json';
   playServer({ [path]: { status: 404 } });
   const { result, rerender } = renderHook(useRider, { initialProps: order });
-  await waitFor(() => expect(result.current.riderKnown).toBe(true));
+  await waitFor(() => expect(result.current).toMatchObject({ riderKnown: true, outdated: false }));
   playServer({ [path]: { data: { order_detail: { order_status: 'UNRECEIVED' } } } });
   rerender({ ...order, is_calling_order: true });
-  expect(result.current.riderKnown).toBe(false);
-  await waitFor(() => expect(result.current).toMatchObject({ riderKnown: true, rider: 'UNRECEIVED' }));
+  expect(result.current.outdated).toBe(true);
+  await waitFor(() => expect(result.current).toMatchObject({ outdated: false, rider: 'UNRECEIVED' }));
 });
 test.each([true, false])(
   'a first refusal says that there is no rider, unless one is called: %s',

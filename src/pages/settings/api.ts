@@ -1,4 +1,4 @@
-// Updates of the app, and its diagnostic logs.
+// Updates of the app, its diagnostic logs, and the notices that a person gets.
 import { api, formOf, type Upload } from '@/core/server/http';
 import { serverAdminPath, serverCorePath, serverCrmPath } from '@/core/server/paths';
 
@@ -14,3 +14,13 @@ export const saveFileLogData = api.post<{ file: Upload; base_path: 'TOVI_APP'; f
   `${serverCorePath}/profile_file_libraries/filestore_bank/ftp_upload.json`,
   { body: formOf },
 );
+
+/** Which events send this person a notice; absent: they do. */
+export interface NoticeSettings {
+  decorating_notice_enable?: boolean;
+  order_evaluation_notice_enable?: boolean;
+}
+const notices = `${serverCorePath}/staff_profile_resources/notice.json`;
+export const getStaffNewsSetting = api.get<{ staff_id?: string }, NoticeSettings | null>(notices);
+/** What isn't sent stays. */
+export const setStaffNewsSetting = api.post<{ staff_id?: string } & NoticeSettings, unknown>(notices);

@@ -6,6 +6,8 @@ export const settingsRoutes = {
   reminderSettings2: () => screens().then((all) => all.ReminderSettings),
   personalData: () => screens().then((all) => all.PersonalData),
   newsSetting: () => screens().then((all) => all.NewsSetting),
+  decorating: () => screens().then((all) => all.Decorating),
+  orderEvaluation: () => screens().then((all) => all.OrderEvaluation),
   updatePassword: () => screens().then((all) => all.UpdatePassword),
   netCheck: () => screens().then((all) => all.NetCheck),
   about: () => screens().then((all) => all.About),

@@ -1,0 +1,52 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { Card, CardRow, TitledPage } from '@/components';
+import { useCall } from '@/components/calls';
+import { Loaded } from '@/components/Loaded';
+import { useAppNavigation } from '@/core/navigation';
+import { store } from '@/core/store';
+import { t, type TextKey } from '@/core/texts';
+import { scaleSize } from '@/kit/units';
+import { getStaffNewsSetting, type NoticeSettings, setStaffNewsSetting } from './api';
+
+type Event = keyof NoticeSettings;
+const person = () => ({ staff_id: store.getState().user.staff?.staff_id });
+
+function Switch({ event, label, first }: { event: Event; label: TextKey; first: boolean }) {
+  const [on, set] = useState(first);
+  const [call, busy] = useCall();
+  const change = (next: boolean) =>
+    void call(() => setStaffNewsSetting({ ...person(), [event]: next }), {
+      title: t('消息设置'),
+      done: () => set(next),
+    });
+  return (
+    <View style={{ padding: scaleSize(10) }}>
+      <Card cardFlex={false} showHeader={false} emptyPaddingVertical>
+        <CardRow
+          type="switch"
+          label={t(label)}
+          labelWidth="auto"
+          value={on}
+          disabled={busy}
+          showDivider={false}
+          onSwitch={change}
+        />
+      </Card>
+    </View>
+  );
+}
+/** Whether one kind of event sends this person a notice. */
+const noticeSwitch = (event: Event, title: TextKey, label: TextKey) =>
+  function NoticeSwitch() {
+    const { goBack } = useAppNavigation();
+    return (
+      <TitledPage title={t(title)} onBack={goBack}>
+        <Loaded id={event} load={() => getStaffNewsSetting(person())} none={{}}>
+          {(found) => <Switch event={event} label={label} first={found?.[event] !== false} />}
+        </Loaded>
+      </TitledPage>
+    );
+  };
+export const Decorating = noticeSwitch('decorating_notice_enable', '裱花业务', '裱花间订单变更时通知');
+export const OrderEvaluation = noticeSwitch('order_evaluation_notice_enable', 'order_evalution', '订单收到评价时通知');
