@@ -1,8 +1,6 @@
-import { getScopeType } from '@/core/rights/permission';
 import { limitNumber } from '@/core/texts/textWidth';
 import { t, type TextKey } from '@/core/texts';
 import type { Choice } from '../kind';
-import { chooseVisibleStore } from '../pickers/choose';
 
 /** "Lin, … (3)"; nothing for none. */
 export const severalText = ([first, ...more]: readonly Pick<Choice, 'name'>[]): string | undefined =>
