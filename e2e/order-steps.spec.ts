@@ -150,6 +150,57 @@ test('a parcel goes out once; its courier can be changed', async ({ page }) => {
   expect(await taken(page)).toEqual(['准备订单', '配送', '配送', '已完成']);
 });
 
+const readAfter: Readonly<
+  Record<string, [address: string, reads: string, press: (page: Page) => Promise<void>, done: string]>
+> = {
+  'an accepted order': [
+    addressOf(10, 'thirdOrder'),
+    'GET simple',
+    async (page) => {
+      await button(page, '接单').click();
+      await agree(page);
+    },
+    '出餐',
+  ],
+  'a failed order that is pushed again': [
+    '/abnormalOrder',
+    'GET exception',
+    async (page) => {
+      await page.getByRole('searchbox').fill('000900');
+      await expect(button(page, '重推')).toHaveCount(1);
+      await button(page, '重推').click();
+    },
+    '批量',
+  ],
+  'an answered evaluation': [
+    '/orderEvaluate',
+    'GET order_comments',
+    async (page) => {
+      await button(page, /^XS/).first().click();
+      await button(page, '回复').click();
+      await dialog(page).getByRole('textbox').fill('谢谢');
+      await agree(page);
+    },
+    '取消回复',
+  ],
+};
+for (const [name, [address, reads, press, then]] of Object.entries(readAfter))
+  test(`${name} does not look undone because its new state is not read at once`, async ({ page }) => {
+    await signIn(page, 'manager', address);
+    let isDone = false;
+    await page.route(/\/api\//, async (route) => {
+      const isStep = route.request().method() !== 'GET' && /accept|operate|reply/.test(route.request().url());
+      if (isStep && !isDone) await weather(page, { failing: [{ call: reads, times: 1, answer: 'lost' }] });
+      isDone ||= isStep;
+      await route.fallback();
+    });
+    await press(page);
+    await expect.poll(() => isDone).toBe(true);
+    await expect(button(page, then)).toBeVisible();
+    await expect(button(page, /^(接单|重推|回复)$/)).toHaveCount(0);
+    await expect(page.getByText('网络不可用')).toHaveCount(0);
+  });
+
 test('two people on one order: the later one is told, and sees what was done', async ({ page }) => {
   const address = addressOf(0, 'pickUpDistributionOrder');
   await signIn(page, 'manager', address);
