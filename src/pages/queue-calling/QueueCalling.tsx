@@ -55,19 +55,27 @@ export function QueueCalling({ wish }: { wish?: string }) {
     saving.current = save(next, saving.current);
     if (next.call_enable) void checkTtsEngine();
   };
-  const times = saved?.call_enable ? Math.max(1, saved.call_count) : 0;
+  /** The settings may not have come when the list opened. */
+  const aloud = useCallback(
+    async (order: QueueOrder) => {
+      const found = saved ? success({ data: saved }) : await read();
+      const { call_enable, call_count } = found.isSuccess() ? found.success().data : off;
+      return readOut(order, call_enable ? Math.max(1, call_count) : 0);
+    },
+    [saved, read],
+  );
   const row = useCallback(
     (order: QueueOrder, _: unknown, changed: () => void, known: PagedRows<QueueOrder>['known']) => {
       const act = (name: Action) =>
         void press(true, async () => {
-          if (name === 'one_call') return (await callAgain(order, call)) && readOut(order, times);
+          if (name === 'one_call') return (await callAgain(order, call)) && aloud(order);
           if (!(await advance(name, order))) return changed(); // a colleague may have come first
           known((rows) => after(name, order, rows));
-          return name === 'call' && readOut(order, times);
+          return name === 'call' && aloud(order);
         });
       return <Waiting order={order} act={act} />;
     },
-    [press, call, times],
+    [press, call, aloud],
   );
   // Which orders are shown is chosen anew at each visit.
   const now = saved && { ...saved, operate_source_list: filter.sources };
