@@ -129,6 +129,12 @@ test('a customer is called aloud, and gone when served; a colleague sees it', as
   await expect.poll(() => said.length).toBe(2);
   await button(page, /^筛选/).click();
   await expect(page.getByRole('radio', { name: '2 次' })).toBeChecked();
+  // Also who didn't get the settings at first is heard.
+  said.length = 0;
+  await weather(page, { failing: [{ call: 'GET app_call_parameter', times: 1, answer: 'lost' }] });
+  await page.reload();
+  await button(page, '再次叫号').first().click();
+  await expect.poll(() => said.length).toBe(2);
 });
 
 test('an evaluation is answered; a refused answer stays as it was typed', async ({ page }) => {

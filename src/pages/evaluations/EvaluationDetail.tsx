@@ -4,11 +4,10 @@ import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { ReadRow } from '@/components/blocks/ReadRow';
-import { reasonOf, usePress } from '@/components/calls';
+import { usePress } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { useAppNavigation } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
@@ -27,6 +26,7 @@ interface Props {
 /** What one customer said. An order's can be answered, and hidden from other customers. */
 export function OrderEvaluateDetail({ evaluateType, orderId = '', productData }: Props) {
   const { goBack } = useAppNavigation();
+  const [reads, setReads] = useState(0);
   const ofOrder = evaluateType === 'ORDER';
   const read = () =>
     ofOrder ? getEvaluateDetail({ id: orderId }) : getEvaluateProductDetail(productData ?? { id: '', variantId: '' });
@@ -36,8 +36,8 @@ export function OrderEvaluateDetail({ evaluateType, orderId = '', productData }:
     </TitledPage>
   );
   return (
-    <Loaded id={ofOrder ? orderId : JSON.stringify(productData)} load={read} frame={frame}>
-      {(first) => frame(<Shown first={first} read={read} ofOrder={ofOrder} />)}
+    <Loaded id={`${ofOrder ? orderId : JSON.stringify(productData)} ${reads}`} load={read} frame={frame}>
+      {(first) => frame(<Shown first={first} read={read} again={() => setReads(reads + 1)} ofOrder={ofOrder} />)}
     </Loaded>
   );
 }
@@ -45,9 +45,11 @@ export function OrderEvaluateDetail({ evaluateType, orderId = '', productData }:
 interface ShownProps {
   first: OrderCommentDetail;
   read: () => ReturnType<typeof getEvaluateDetail>;
+  /** Begins anew with what the server says. */
+  again: () => void;
   ofOrder: boolean;
 }
-function Shown({ first, read, ofOrder }: ShownProps) {
+function Shown({ first, read, again, ofOrder }: ShownProps) {
   const [comment, setComment] = useState(first);
   const [press, working] = usePress<'reply' | 'display'>();
   const typed = useRef('');
@@ -56,7 +58,7 @@ function Shown({ first, read, ofOrder }: ShownProps) {
       const done = await step();
       const found = await read(); // a colleague may have come first
       if (found.isSuccess()) setComment(found.success().data);
-      else if (done) Toast.fail(reasonOf(found.fail()));
+      else if (done) again(); // as it was before, it would look as if nothing had been done
     });
   const answered = comment.reply_is === true;
   const shown = comment.display_is === true;

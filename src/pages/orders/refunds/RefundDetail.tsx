@@ -7,6 +7,7 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import { useAppNavigation, useReturn } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph, type GlyphName } from '@/kit/base/Glyph';
@@ -118,7 +119,12 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
     if (isFee) return write('agree_refund', (memo) => take({ agree: true, terms: { memo } }));
     return navigate('modalResolveEdit', { orderDetail: refund, onSure: (terms) => take({ agree: true, terms }) });
   };
-  const refuse = () => write('refuse_refund', (memo) => take({ agree: false, memo }));
+  const refuse = () =>
+    write('refuse_refund', (memo) => {
+      if (memo.trim()) return take({ agree: false, memo });
+      Toast.fail(t('refuse_reason_not_empty'), 1);
+      return false;
+    });
   const outcome = outcomes[status];
   const images = (refund.order_after_sale_image_list ?? []).flatMap(({ src }) => src ?? []);
   return (
