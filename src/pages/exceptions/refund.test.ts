@@ -51,6 +51,7 @@ test('at first nothing is chosen, or all of an order that comes back whole', () 
   // What has left comes back with it, so its money does, too.
   expect(orderInfoOf(whole).detail_list.map((line) => [line.order_detail_num, line.order_detail_qty])).toEqual([
     [1, '4'],
+    [2, '2'],
     [3, '3'],
   ]);
 });

@@ -38,9 +38,7 @@ export function refundOrderOf(id: string, order: ReturnableOrder): RefundOrder {
   return {
     ...order,
     id,
-    detail_list: (order.detail_list ?? []).map((line) =>
-      chosen(line, text(line.order_unfulfillment_qty), leftOf(line)),
-    ),
+    detail_list: (order.detail_list ?? []).map((line) => chosen(line, leftOf(line), leftOf(line))),
     order_fulfillment_list: (order.order_fulfillment_list ?? []).map((delivery) => ({
       ...delivery,
       detail_list: (delivery.detail_list ?? []).map((line) => {
