@@ -84,6 +84,8 @@ export function mostOf(order: RefundOrder, allowed?: Amount): Decimal {
   const held = limits.reduce((sum, limit) => plus(sum, limit), '0');
   return limits.length && num(held).lt(num(allowed)) ? held : text(allowed);
 }
+/** Of the delivery fee no more counts as paid back than goes back in all: the rest can still be wanted. */
+export const feeWithin = (money: Amount, fee: Amount): Amount => (num(money).lt(num(fee)) ? money : fee);
 /** Minus, as a number: 0 is no "-0". */
 const taken = (quantity: Decimal): number => Number(times(quantity, -1)) || 0;
 
