@@ -7,6 +7,7 @@ import { DELIVER_FEE } from './payments';
 
 /** A request with what is decided about each of its lines. */
 export interface RefundCase extends api.RefundRequest {
+  detail_list: readonly api.RefundLine[];
   location_id?: string;
   phone: string;
   sale_order_no: string;

@@ -16,7 +16,7 @@ import { t } from '@/core/texts';
 import { Switch, Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { type Amount, calculateForrefundOrrestock, MemoField, payBack } from '@/pages/orders';
-import { bodyOf, chosenOf, leftOf, mostOf, type OrderInfo, type RefundOrder } from './refund';
+import { bodyOf, chosenOf, feeWithin, leftOf, mostOf, type OrderInfo, type RefundOrder } from './refund';
 
 interface Props {
   orderId: string; // that of the order, too
@@ -80,12 +80,12 @@ export function ConfirmRefundProduct({ orderInfo, orderDetail }: Props) {
   };
   const send = async () => {
     if (!reason.trim()) return setMissing(true);
-    const form = { chosen: orderInfo, fee, money, reason, restocked };
+    const form = { chosen: orderInfo, fee: feeWithin(money, fee), money, reason, restocked };
     const outcome = await payBack({
       order: orderDetail,
       wanted: {
         goods: chosenOf(orderDetail).map((line) => ({ at: line.order_detail_num, quantity: line.order_detail_qty })),
-        fee,
+        fee: form.fee,
         money,
       },
       left: (order, at) => {

@@ -1,5 +1,5 @@
 import type { ReturnableOrder } from '@/pages/orders';
-import { bodyOf, mostOf, orderInfoOf, type RefundOrder, refundOrderOf } from './refund';
+import { bodyOf, feeWithin, mostOf, orderInfoOf, type RefundOrder, refundOrderOf } from './refund';
 
 jest.mock('@/pages/orders', () => jest.requireActual<object>('@/pages/orders/returning/returning'));
 const order: ReturnableOrder = {
@@ -51,6 +51,7 @@ test('at first nothing is chosen, or all of an order that comes back whole', () 
   // What has left comes back with it, so its money does, too.
   expect(orderInfoOf(whole).detail_list.map((line) => [line.order_detail_num, line.order_detail_qty])).toEqual([
     [1, '4'],
+    [2, '2'],
     [3, '3'],
   ]);
 });
@@ -77,6 +78,9 @@ test('an amount is shared by the payments, and no line that was not chosen goes 
   expect(small.refund_type_info_list.map((one) => one.refund_money)).toEqual([12.5]);
   const free = bodyOf(refundOrderOf('1', { ...order, deliver_fee: undefined }), terms, 'u', 'me');
   expect(free.deliver_fee_refund).toBeUndefined();
+});
+test('a customer who gets 3 has not had 6 of the delivery fee', () => {
+  expect([feeWithin('3', '6'), feeWithin('48', '6')]).toEqual(['3', '6']);
 });
 test('a payment that has given back before gives only what it still holds', () => {
   const [first] = order.pay_type_info_list ?? [];

@@ -38,9 +38,7 @@ export function refundOrderOf(id: string, order: ReturnableOrder): RefundOrder {
   return {
     ...order,
     id,
-    detail_list: (order.detail_list ?? []).map((line) =>
-      chosen(line, text(line.order_unfulfillment_qty), leftOf(line)),
-    ),
+    detail_list: (order.detail_list ?? []).map((line) => chosen(line, leftOf(line), leftOf(line))),
     order_fulfillment_list: (order.order_fulfillment_list ?? []).map((delivery) => ({
       ...delivery,
       detail_list: (delivery.detail_list ?? []).map((line) => {
@@ -86,6 +84,8 @@ export function mostOf(order: RefundOrder, allowed?: Amount): Decimal {
   const held = limits.reduce((sum, limit) => plus(sum, limit), '0');
   return limits.length && num(held).lt(num(allowed)) ? held : text(allowed);
 }
+/** Of the delivery fee no more counts as paid back than goes back in all: the rest can still be wanted. */
+export const feeWithin = (money: Amount, fee: Amount): Amount => (num(money).lt(num(fee)) ? money : fee);
 /** Minus, as a number: 0 is no "-0". */
 const taken = (quantity: Decimal): number => Number(times(quantity, -1)) || 0;
 

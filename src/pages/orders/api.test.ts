@@ -1,6 +1,18 @@
 import { playServer } from '@/core/server/played';
 import { getOrderList } from './api';
+import { getOrderAfterSaleList } from './refunds/afterSaleApi';
+import { notesOf } from './refunds/refunds';
 
+test('a product without attributes does not close the list of refunds', async () => {
+  const line = { order_after_sale_detail_num: 1, property_list: null };
+  playServer({
+    'order_after_sales/detail/list_for_app.json': {
+      data: [{ order_after_sale_id: '1', order_no: 'SH1', detail_list: [line] }],
+    },
+  });
+  const found = await getOrderAfterSaleList({ offset: 0, limit: 20 });
+  expect(notesOf(found.success().data[0]?.detail_list?.[0] ?? {})).toEqual([]);
+});
 test('what orders lack is absent, however the service writes it', async () => {
   const line = { order_detail_num: 1, memo: null };
   playServer({ 'orders.json': { data: [{ id: '1', detail_list: [line], order_payment_list: null, sjps_is: false }] } });

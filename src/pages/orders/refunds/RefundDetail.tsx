@@ -76,7 +76,7 @@ function Refund({ id, num }: Props) {
 const outcomes: Readonly<Record<RefundStatus, TextKey | undefined>> = {
   PENDING: undefined,
   AGREED: 'refund_success',
-  REFUSED: 'refuse_refund',
+  REFUSED: 'refuse_refund_success',
   CANCELLED: 'cancel_refund',
   REFUND_FAIL: 'refund_fail',
   REFUNDING: 'under_refund',
@@ -270,5 +270,12 @@ const look = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: disable_color,
   },
-  line: { flex: 1, maxWidth: scaleSize(24), height: 1, marginHorizontal: 6, backgroundColor: disable_color },
+  line: {
+    flex: 1,
+    minWidth: 6,
+    maxWidth: scaleSize(24),
+    height: 1,
+    marginHorizontal: 6,
+    backgroundColor: disable_color,
+  },
 });

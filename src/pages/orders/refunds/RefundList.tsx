@@ -135,14 +135,14 @@ interface CardProps {
   onOpen: (item: Item) => void;
 }
 function RequestCard({ request, ticks, onOpen }: CardProps) {
-  const { order_no, detail_list: lines, deliver_fee } = request;
+  const { order_no, detail_list: [first] = [], deliver_fee } = request;
   return (
     <View style={look.card}>
       <View style={look.head}>
         <Text size="xxs" color="light_gray">
           {order_no}
         </Text>
-        <GoodsState plain status={lines[0]?.fulfillment_status} way={lines[0]?.fulfillment_type} />
+        <GoodsState plain status={first?.fulfillment_status} way={first?.fulfillment_type} />
       </View>
       {itemsOf(request).map((item) => {
         const id = keyOf(item);

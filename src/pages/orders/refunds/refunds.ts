@@ -18,7 +18,7 @@ export const keyOf = ({ request, line }: Item): string =>
   `${request.order_after_sale_id} ${line?.order_after_sale_detail_num ?? 'fee'}`;
 /** Its goods and its freight. */
 export const itemsOf = (request: api.RefundRequest): readonly (Item & { line?: api.RefundLine })[] => [
-  ...request.detail_list.map((line) => ({ request, line })),
+  ...(request.detail_list ?? []).map((line) => ({ request, line })),
   ...(isZero(request.deliver_fee) ? [] : [{ request }]),
 ];
 /** Lines and fees are rounded each for itself, as the server books them. */
