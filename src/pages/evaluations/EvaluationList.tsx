@@ -40,8 +40,10 @@ const yes = (value: string, name: string) => (value === 'ALL' ? undefined : valu
 export function queryOf(filter: Filter): Omit<OrderCommentQuery, 'offset' | 'limit'> {
   const { text, by, from, to, location, feedback_status: feedback, dining_type_list: ways } = filter;
   const [first, last] = dayRange(from, to);
+  const own = ownScope();
   return {
-    ...(location ? { location_id_list: location.id } : ownScope()),
+    // An address from before may name a store that staff of another one can't choose.
+    ...(location && !own.location_id_list ? { location_id_list: location.id } : own),
     comment_at_min: first || undefined,
     comment_at_max: last || undefined,
     positive: yes(filter.positive, 'GOOD'),

@@ -1,10 +1,11 @@
 import { queryOf, start } from './EvaluationList';
 import { productOf, scoreText } from './parts';
 
-jest.mock('@/core/rights/scope', () => ({ ownScope: () => ({ location_id_list: 's1', location_zone_id: undefined }) }));
+const mockOwn = jest.fn(() => ({}));
+jest.mock('@/core/rights/scope', () => ({ ownScope: () => mockOwn() }));
 
 test.each([
-  ['all of everything', {}, { location_id_list: 's1' }],
+  ['all of everything', {}, {}],
   ['bad ones without an answer', { positive: 'BAD', reply_is: 'NOT' }, { positive: false, reply_is: false }],
   ['good ones with one', { positive: 'GOOD', reply_is: 'YES' }, { positive: true, reply_is: true }],
   ['another store', { location: { id: 's2', name: '西溪' } }, { location_id_list: 's2' }],
@@ -17,7 +18,11 @@ test.each([
   ['by order number', { text: '138', by: 'orderNo' }, { order_no: '138' }],
 ])('asks for %s', (_, filter, asked) => {
   const sent = JSON.parse(JSON.stringify(queryOf({ ...start, ...filter }))) as object;
-  expect(sent).toEqual({ location_id_list: 's1', ...asked });
+  expect(sent).toEqual(asked);
+});
+test('staff of a store are shown its own, whatever an old address names', () => {
+  mockOwn.mockReturnValueOnce({ location_id_list: 's1' });
+  expect(queryOf({ ...start, location: { id: 's2', name: '西溪' } })).toMatchObject({ location_id_list: 's1' });
 });
 
 test('a score has its word, and none that doesn’t exist', () => {

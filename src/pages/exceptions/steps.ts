@@ -1,4 +1,5 @@
 // What staff do about a failed order. The runner takes each step once, and finds out what became of a lost answer.
+import { showErrors } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { moneyText } from '@/components/figures';
 import type { Acting } from '@/components/lists/list';
@@ -169,6 +170,10 @@ export function checkAgain(
   void call(() => api.checkOrder({ deposit_id_list: deposit_id }), {
     title: t('check_deposit_again'),
     loading: t('loading_data'),
+    refused(refusal) {
+      showErrors(refusal);
+      changed(); // the money may have come all the same
+    },
     done() {
       systemLog({
         data: { operate_cmd: t('edit'), operate_content, operate_func: t('failed_deposits_log') },
