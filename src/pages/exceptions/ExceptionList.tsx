@@ -161,6 +161,9 @@ const together = <S extends Failed['stage']>(
 
 const numberOf = (row: Failed): string =>
   (row.stage === 'STOREMENT' ? row.record.deposit_id : row.record.order_no) ?? '';
+/** The rest has been handled: nothing is left to do for it. */
+const isOpen = ({ record }: Failed): boolean =>
+  'handle_status' in record && ['UNDISPOSED', 'PENDING'].includes(record.handle_status ?? '');
 const exceptions: ListKind<Failed, Filter> = {
   title: 'abnormal_order',
   start,
@@ -195,6 +198,7 @@ const exceptions: ListKind<Failed, Filter> = {
   },
   open: (row, { go }) =>
     row.stage === 'STOREMENT' && go.navigate('storementOrderDetail', { productDetail: row.record }),
+  ticking: { can: isOpen },
   several: [
     together('EXCEPTION', { label: 'ignore_several', kind: 'danger' }, ignore),
     together('EXCEPTION', { label: 'push_several' }, pushAgain),
