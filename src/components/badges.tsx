@@ -10,9 +10,9 @@ const look = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     minHeight: scaleSize(20),
-    paddingHorizontal: 7,
     borderRadius: 4,
   },
+  ground: { paddingHorizontal: 7 },
 });
 const orange = '255, 169, 52';
 const pink = '226, 114, 140';
@@ -65,7 +65,10 @@ function Badge({
   const row = Object.hasOwn(table, status) ? table[status] : undefined;
   if (!row) return null;
   const [text, colour, width] = row;
-  const ground: StyleProp<ViewStyle> = showBackground && { backgroundColor: `rgba(${colour}, .15)`, width };
+  const ground: StyleProp<ViewStyle> = showBackground && [
+    look.ground,
+    { backgroundColor: `rgba(${colour}, .15)`, width },
+  ];
   return (
     <View style={[look.box, ground]}>
       <Text size={fontSize} color={`rgba(${colour}, 1)`} fontWeight="700">

@@ -49,6 +49,8 @@ const look = StyleSheet.create({
   /** Three of them leave room for what stands beside them. */
   narrow: { minWidth: scaleSize(60), paddingHorizontal: scaleSize(8) },
 });
+/** However low a button is drawn, a finger finds it. */
+const TOUCH = 44;
 const kinds = {
   primary: { ground: primary_color, border: primary_color, label: white_color },
   second: { ground: white_color, border: primary_color, label: primary_color },
@@ -82,6 +84,8 @@ export function ActionButton({
 }: BarButton) {
   const { ground, border, label } = kinds[kind];
   const filled = ground !== white_color;
+  const { height } = StyleSheet.flatten([look.button, style]);
+  const reach = typeof height === 'number' ? Math.max(0, (TOUCH - height) / 2) : 0;
   const off = filled
     ? { backgroundColor: disable_color, borderColor: disable_color }
     : { backgroundColor: white_color, borderColor: light_color };
@@ -90,7 +94,7 @@ export function ActionButton({
       aria-label={text}
       aria-busy={busy}
       disabled={disabled || busy}
-      hitSlop={{ top: 2, bottom: 2 }}
+      hitSlop={{ top: reach, bottom: reach }}
       single
       onPress={onPress}
       style={[look.button, { flex, backgroundColor: ground, borderColor: border }, style, disabled && off]}

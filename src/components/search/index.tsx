@@ -70,7 +70,7 @@ export function Search<V = string>({
             <Press
               aria-label={t('search_method')}
               aria-expanded={open}
-              hitSlop={10}
+              hitSlop={{ top: 13, bottom: 13, left: 12, right: 8 }}
               onPress={() => setOpen(!open)}
               style={{ flexDirection: 'row', alignItems: 'center' }}
             >
