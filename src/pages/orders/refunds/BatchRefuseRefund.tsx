@@ -40,7 +40,7 @@ export function BatchRefuseRefund({ selectedOrderData, selectedDeliverFeeData, o
           {t('current_selected_return_order')}
         </Text>
         <Text size="sm" color="dark" fontWeight="700">
-          {`${items.length} ${t('bill')}`}
+          {t('refunds_chosen', { count: items.length })}
         </Text>
       </View>
       <View style={look.row}>
