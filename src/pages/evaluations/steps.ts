@@ -47,7 +47,8 @@ export async function reply(comment: Comment, typed: Typed): Promise<boolean> {
       onText: (now) => void (typed.current = now),
     });
     if (text === undefined) return false;
-    errors = undefined;
+    errors = text.trim() ? undefined : t('enter_reply');
+    if (errors) continue;
     const outcome = await take(comment, {
       name: 'reply',
       call: async () => told(await api.getEvaluateReply({ id: comment.id, reply_comment: text })),

@@ -20,7 +20,7 @@ export const evaluationTexts = {
   display_failed: ['订单级评价隐藏失败', "Couldn't change who sees the review"],
   enter_reply: ['请输入回复内容', 'Enter a reply'],
   evaluated_at: ['评价时间', 'Reviewed at'],
-  evaluated_product: ['评价商品', 'Product'],
+  evaluated_product: ['评价商品', 'Reviewed'],
   evaluations_of_orders: ['订单评价', 'Orders'],
   evaluations_of_products: ['商品评价', 'Products'],
   follow_up_feedback: ['追评状态', 'Follow-up'],

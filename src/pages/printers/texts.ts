@@ -69,7 +69,7 @@ export const printerTexts = {
   print_test_page_fail: ['测试页打印失败，请检查打印机', "Couldn't print the test page. Check the printer."],
   print_width: ['打印宽度', 'Paper width'],
   printer: ['打印机', 'Printers'],
-  printer_brand_common: ['通用', 'Common'],
+  printer_brand_common: ['通用', 'Generic'],
   printer_brand_jingcheng: ['精臣', 'Jingchen'],
   printer_list_empty: ['暂无打印机', 'No printers'],
   printer_name_not_repeat: ['打印机名称已存在，请换一个', 'This printer name exists. Use another.'],
