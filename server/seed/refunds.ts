@@ -51,7 +51,7 @@ export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
         product_title: line.product_title,
         product_variant_title: line.product_variant_title,
         product_variant_image: line.product_variant_image,
-        property_list: line.property_list,
+        property_list: line.property_list?.map((one) => ({ property_value_qty: 1, ...one })),
         order_detail_real_money: times(line.order_detail_real_price, line.order_detail_total_qty, 2),
       }));
       const details = lines.map((line): [number, api.RefundDetail] => [
