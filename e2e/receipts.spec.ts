@@ -40,7 +40,7 @@ test('a pay-by-code order comes out of every receipt printer; again, it says so'
   await expect(papers(page)).toHaveCount(2);
   for (const paper of await papers(page).all()) await expect(paper).toHaveAccessibleName(new RegExp(number));
   await goTo(page, '/orderAdmin?type=scanOrder');
-  await button(page, new RegExp(number)).click();
+  await button(page, number).click();
   await button(page, '打印小票').click();
   await goTo(page, '/developmentPrints');
   await expect(papers(page)).toHaveCount(4);

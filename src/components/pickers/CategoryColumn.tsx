@@ -72,7 +72,7 @@ function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count, of
               on,
               <>
                 {on && <View style={look.mark} />}
-                <Text size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : 'normal'} numberOfLines={2}>
+                <Text size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : 'normal'} numberOfLines={3}>
                   {root.name}
                 </Text>
                 {picked > 0 && <CountBadge count={picked} style={{ top: 2, right: 2 }} />}
