@@ -41,7 +41,7 @@ test('a pay-by-code order comes out of every receipt printer; again, it says so'
   for (const paper of await papers(page).all())
     await expect(paper).toHaveAccessibleName(new RegExp(`${number}.*实付 +128.50.*储值余额 +421.50`, 's')); // a member's
   await goTo(page, '/orderAdmin?type=scanOrder');
-  await button(page, new RegExp(number)).click();
+  await button(page, number).click();
   await button(page, '打印小票').click();
   await goTo(page, '/developmentPrints');
   await expect(papers(page)).toHaveCount(4);

@@ -72,7 +72,7 @@ function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count, of
               on,
               <>
                 {on && <View style={look.mark} />}
-                <Text size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : 'normal'} numberOfLines={2}>
+                <Text size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : 'normal'} numberOfLines={3}>
                   {root.name}
                 </Text>
                 {picked > 0 && <CountBadge count={picked} style={{ top: 2, right: 2 }} />}
@@ -175,7 +175,12 @@ const look = StyleSheet.create({
   failed: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: 6, paddingBottom: scaleSize(60) },
   retry: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   column: { width: scaleSize(88), flexGrow: 0, backgroundColor: background_color },
-  root: { minHeight: scaleSize(48), paddingHorizontal: scaleSize(13), justifyContent: 'center' },
+  root: {
+    minHeight: scaleSize(48),
+    paddingHorizontal: scaleSize(13),
+    paddingVertical: scaleSize(6),
+    justifyContent: 'center',
+  },
   mark: {
     position: 'absolute',
     left: 0,

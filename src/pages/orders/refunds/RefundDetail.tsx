@@ -119,12 +119,7 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
     if (isFee) return write('agree_refund', (memo) => take({ agree: true, terms: { memo } }));
     return navigate('modalResolveEdit', { orderDetail: refund, onSure: (terms) => take({ agree: true, terms }) });
   };
-  const refuse = () =>
-    write('refuse_refund', (memo) => {
-      if (memo.trim()) return take({ agree: false, memo });
-      Toast.fail(t('refuse_reason_not_empty'), 1);
-      return false;
-    });
+  const refuse = () => write('refuse_refund', (memo) => take({ agree: false, memo }));
   const outcome = outcomes[status];
   const images = (refund.order_after_sale_image_list ?? []).flatMap(({ src }) => src ?? []);
   return (
