@@ -7,7 +7,6 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import { useAppNavigation, useReturn } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph, type GlyphName } from '@/kit/base/Glyph';
