@@ -8,16 +8,8 @@ import {
   getProductCollectionList,
 } from '../src/components/pickers/membersApi';
 import { on, pageOf } from './core/answer';
+import { customers } from './seed/customers';
 
-const families = ['王', '李', '张', '刘', '陈', '杨', '赵', '黄', '周', '吴'];
-const given = ['伟', '芳', '娜', '敏', '静', '磊', '洋', '艳'];
-const customers = families.flatMap((family, at) =>
-  given.map((name, n) => ({
-    id: `c${at * given.length + n + 1}`,
-    name: n === 7 ? ' ' : family + name, // some gave no name
-    phone: `139${String(at * given.length + n + 1).padStart(8, '0')}`,
-  })),
-);
 const levels = ['非会员', '普通会员', '银卡会员', '金卡会员', '钻石会员'].map((level_name, at) => ({
   id: `l${at}`,
   level_num: at - 1,

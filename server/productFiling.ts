@@ -1,4 +1,5 @@
 // What products are filed under and described by: departments, units, badges, a merchant's own fields, platforms.
+import { readGeneralConfig } from '../src/components/selling/api';
 import {
   addUnit,
   createTag,
@@ -14,7 +15,6 @@ import {
   readElCategorieyProperties,
   readElCategories,
   readElMaterialTree,
-  readGeneralConfig,
   readTiktokCategories,
   readTiktokCategoryProperties,
   readTiktokSelfCheckCategories,

@@ -1,7 +1,7 @@
 import { getProductVariantsList } from '../src/components/pickers/chainProducts';
 import { getAllCategorys, queryProductList } from '../src/components/products/api';
 import { cartItems } from '../src/components/selling/body';
-import type { CartLine } from '../src/components/selling/records';
+import type { CartLine } from '../src/core/records/sale';
 import {
   addProduct,
   batchSaveProducts,
@@ -11,7 +11,7 @@ import {
 } from '../src/pages/catalogue/api';
 import { newProduct, savedProduct } from '../src/pages/catalogue/saved';
 import { newVariant, withValues } from '../src/pages/catalogue/variants';
-import * as counter from '../src/pages/counter/api';
+import * as counter from '../src/components/selling/api';
 import { getOrderDetailSimple } from '../src/pages/orders/api';
 import * as stores from '../src/pages/store-products/api';
 import { given, listen, signIn } from './core/listening';
@@ -45,7 +45,7 @@ test('a product with three options is allotted, sold, and taken off one channel'
   for (const allot of [stores.batchDistribute, stores.batchAllocate])
     await given(allot({ location_id_list: ['s1'], product_id_list: [id] }));
 
-  const goods = await given(counter.getSaleGoodsDetail({ product_id: id, location_id: 's1' }));
+  const goods = await given(counter.getProductDetailOrderForCustomer({ product_id: id, location_id: 's1' }));
   const [variant] = goods?.product_variant_list ?? [];
   expect(variant).toMatchObject({ title: '红/大/棉', price: '30', inventory_available: 5 });
   const line = { product_id: id, product_variant_id: variant?.product_variant_id, item_qty: '2', mode: 'NORMAL' };

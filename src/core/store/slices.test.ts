@@ -1,3 +1,4 @@
+import type { CartLine } from '../records/sale';
 import { store } from '.';
 import { setItemSaga, replaceOrderSaga } from './carts';
 import { changeVeskoTransferIn, clearAllDraftInfo, clearMerchantMaterial, INIT_DATA } from './drafts';
@@ -5,13 +6,14 @@ import { modifyItem, removeItem, setItem, setPhoto } from './vesko';
 
 const { dispatch, getState } = store;
 test('a cart grows line by line, and is replaced in part', () => {
-  dispatch(replaceOrderSaga({ table: '7' }));
-  dispatch(setItemSaga({ id: 'a' }));
+  const line = (id: string) => ({ id }) as CartLine;
+  dispatch(replaceOrderSaga({ memo: '7' }));
+  dispatch(setItemSaga(line('a')));
   dispatch(setItemSaga(undefined));
-  dispatch(setItemSaga({ id: 'b' }));
-  expect(getState().orderForCustomer.order).toEqual({ table: '7', detail_list: [{ id: 'a' }, { id: 'b' }] });
+  dispatch(setItemSaga(line('b')));
+  expect(getState().orderForCustomer.order).toEqual({ memo: '7', detail_list: [{ id: 'a' }, { id: 'b' }] });
   dispatch(replaceOrderSaga({ detail_list: [] }));
-  expect(getState().orderForCustomer.order).toEqual({ table: '7', detail_list: [] });
+  expect(getState().orderForCustomer.order).toEqual({ memo: '7', detail_list: [] });
 });
 test('a draft changes in one member or as a whole, and clearing shares nothing', () => {
   dispatch(changeVeskoTransferIn('易碎', 'memo'));

@@ -78,16 +78,6 @@ export const uploadLocationProductImage = api.post<{ file: Upload; location_id: 
 /** A picture of a product: of a store's own, or of the chain's. */
 export const storeProductImage = (file: Upload, location_id?: string) =>
   location_id ? uploadLocationProductImage({ file, location_id }) : uploadProductImage({ file });
-/** Whether new products of a store get their numbers from the server. */
-export const readGeneralConfig = api.get<
-  { location_id: string },
-  {
-    profile_product_setting?: {
-      auto_generate_product_barcode_enable?: boolean;
-      auto_generate_sku_num_enable?: boolean;
-    } | null;
-  }
->(`${serverCorePath}/location_profile_resources/{location_id}/read_common.json`);
 
 // Fields that the merchant has made for products, in groups.
 const ofProducts = { resource: 'PRODUCT' } as const;

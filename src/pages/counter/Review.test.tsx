@@ -1,7 +1,7 @@
 import { NavigationContainer, type ParamListBase } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { configure, fireEvent, render, screen } from '@testing-library/react-native';
-import type { CartLine } from '@/components/selling/records';
+import type { CartLine } from '@/core/records/sale';
 import { playServer } from '@/core/server/played';
 import { Text } from '@/kit';
 import { Root } from '@/kit/Root';

@@ -1,4 +1,4 @@
-import type { CartLine, Checkout } from '@/components/selling/records';
+import type { CartLine, Checkout } from '@/core/records/sale';
 import type { TillHost } from '@/components/selling/till';
 import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';

@@ -1,4 +1,5 @@
 // Everything that the form has to know before anybody may write in it.
+import { readGeneralConfig } from '@/components/selling/api';
 import { getProductCollectionList } from '@/components/pickers/membersApi';
 import { readArchivesSettingV2 } from '@/components/pickers/catalogueApi';
 import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
@@ -13,7 +14,6 @@ import {
   readAllProperties,
   readEbCategoryProperties,
   readElCategorieyProperties,
-  readGeneralConfig,
   readProductLevelPrices,
   readTiktokCategoryProperties,
 } from '../api';

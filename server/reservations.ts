@@ -1,0 +1,132 @@
+// Tables that guests have reserved, with the dishes that they ordered beforehand.
+import * as api from '../src/pages/reservations/api';
+import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import { listOf, on, refuse } from './core/answer';
+import { productOf } from './core/products';
+import { asker } from './core/tokens';
+import { records } from './core/world';
+
+interface Kept extends api.Reservation {
+  location_id: string;
+  dishes: readonly api.ReservedDish[];
+}
+const guests = ['王女士', '李先生', '陈小姐', '欧阳先生', '林太太'];
+const seeded = (): Map<string, Kept> => {
+  const rows = [-3, -1, 0, 0, 0, 1, 1, 2, 5, 9].map((days, at): Kept => {
+    const day = formatDate(addDays(new Date(), days), 'YYYY-MM-DD');
+    return {
+      id: `re${at + 1}`,
+      location_id: at === 7 ? 's2' : 's1',
+      reserve_no: `YD${day.replaceAll('-', '')}${String(at + 1).padStart(3, '0')}`,
+      reserve_at: `${day} ${['11:30:00', '12:00:00', '18:00:00', '19:30:00'][at % 4]}`,
+      creator: '沈佳宜',
+      reserver: guests[at % guests.length],
+      reserve_phone: `1380571${6600 + at}`,
+      reserve_state: at === 2 ? 'TABLE_OPENED' : at === 6 ? 'CANCELLED' : 'TABLE_NOT_OPENED',
+      table_id: at % 3 ? `s1-t20${1 + (at % 5)}` : undefined,
+      table_name: at % 3 ? `B0${1 + (at % 5)}` : '',
+      reserve_count: at === 4 ? undefined : 2 + at,
+      memo: at === 3 ? '靠窗，有一位老人' : undefined,
+      dishes: [],
+    };
+  });
+  return new Map(rows.map((row) => [row.id, row]));
+};
+const kept = records(() => ({ all: seeded(), made: 100 }));
+/** Who doesn't come is late. */
+const now = (row: Kept): Kept =>
+  row.reserve_state === 'TABLE_NOT_OPENED' && row.reserve_at < formatDate(new Date(), MOMENT)
+    ? { ...row, reserve_state: 'OVERDUE' }
+    : row;
+const find = (id: string): Kept => kept().all.get(id) ?? refuse('预订单不存在');
+type Asked = Omit<Partial<api.ReservationQuery>, 'limit' | 'offset'>;
+const listed = (query: Asked): api.Reservation[] =>
+  [...kept().all.values()]
+    .filter((row) => row.location_id === query.location_id)
+    .map(now)
+    .filter(
+      (row) =>
+        (!query.date_min || row.reserve_at >= query.date_min) &&
+        (!query.date_max || row.reserve_at <= query.date_max) &&
+        !listOf(query.filter_reserve_state_list).includes(row.reserve_state) &&
+        (!query.reserver || (row.reserver ?? '').includes(query.reserver)) &&
+        (!query.reserve_phone || (row.reserve_phone ?? '').includes(query.reserve_phone)) &&
+        (!query.reserve_state || row.reserve_state === query.reserve_state),
+    )
+    .toSorted((a, b) => a.reserve_at.localeCompare(b.reserve_at));
+on(api.queryLocationReserveTableList, (query) => listed(query as api.ReservationQuery));
+on(api.queryDateReserveDistribute, (query) => {
+  const days = Map.groupBy(listed(query), ({ reserve_at }) => reserve_at.slice(0, 10));
+  return [...days].map(([date_time, reserve_list]) => ({ date_time: `${date_time} 00:00:00`, reserve_list }));
+});
+on(api.queryLocationTableReserveById, ({ treserve_id }) => {
+  const row = find(treserve_id);
+  const products = new Set(row.dishes.map(({ product_id }) => product_id));
+  return {
+    ...now(row),
+    detail_list: row.dishes,
+    product_list: [...products].flatMap((id) => {
+      const product = productOf(id);
+      return product
+        ? [
+            {
+              id,
+              mode: product.mode,
+              product_image: { src: product.product_image_list[0]?.src },
+              min_sale_qty: 1,
+              increase_sale_qty: Number(product.increase_sale_qty) || 1,
+              pos_weight_enabled: product.pos_weight_enabled === true,
+              base_unit: (product.product_psi as { base_unit?: string } | undefined)?.base_unit,
+              modify_price_is: product.modify_price_is === true,
+              modify_title_is: product.modify_title_is === true,
+              apply_property_enable: Boolean(product.product_property_connect_list?.length),
+              product_variant_list: product.product_variant_list.map((one) => ({
+                id: one.id,
+                price: one.price,
+                option1: one.option1 || undefined,
+              })),
+            },
+          ]
+        : [];
+    }),
+  };
+});
+const waiting = (id: string): Kept => {
+  const row = find(id);
+  return row.reserve_state === 'TABLE_NOT_OPENED' ? row : refuse('预订单状态已变更，请刷新后重试');
+};
+on(api.cancelLocationTableReserve, ({ treserve_id: id }) => {
+  kept().all.set(id, { ...waiting(id), reserve_state: 'CANCELLED' });
+});
+const checked = ({ reserver, reserve_phone, reserve_at, ...sent }: api.ReservationBody) => {
+  if (!reserver.trim()) refuse('请输入预订人');
+  if (!/^\d{4,12}$/.test(reserve_phone)) refuse('请输入正确的手机号');
+  const taken = [...kept().all.values()].some(
+    (one) =>
+      one.table_id === sent.table_id && one.reserve_at === reserve_at && now(one).reserve_state === 'TABLE_NOT_OPENED',
+  );
+  return { reserver, reserve_phone, reserve_at, ...sent, taken: Boolean(sent.table_id) && taken };
+};
+on(api.addTableReserveOrder, (sent) => {
+  const { taken, ...body } = checked(sent as api.ReservationBody);
+  if (taken) refuse('该台位此时段已被预订');
+  const id = `re${(kept().made += 1)}`;
+  kept().all.set(id, {
+    ...body,
+    id,
+    reserve_no: `YD${body.reserve_at.slice(0, 10).replaceAll('-', '')}${kept().made}`,
+    creator: asker().full_name,
+    reserve_state: 'TABLE_NOT_OPENED',
+    dishes: [],
+  });
+});
+on(api.editTableReserveOrder, (sent) => {
+  const before = waiting(sent.id);
+  const { taken, ...body } = checked(sent as api.ReservationBody);
+  if (taken && (before.table_id !== body.table_id || before.reserve_at !== body.reserve_at))
+    refuse('该台位此时段已被预订');
+  kept().all.set(sent.id, { ...before, ...body });
+});
+on(api.saveLocationTableReserveDetailV2, ({ reserve_id, location_table_reserve_detail_list: dishes }) => {
+  kept().all.set(reserve_id, { ...waiting(reserve_id), dishes });
+});

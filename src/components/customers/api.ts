@@ -1,0 +1,86 @@
+// Members at the till: found by what they show or say, with their cards, and money that is put on a card.
+import type { Amount } from '@/core/numbers';
+import type { CustomerCardInfo, CustomerCardTmpl, CustomerInfo } from '@/core/records/customer';
+import type { DepositConfig, GiftDepositActivity } from '@/core/records/saleConfig';
+import { api } from '@/core/server/http';
+import { serverCrmPath } from '@/core/server/paths';
+
+/** The cards that fit, each with its owner. */
+export const queryCustomerList = api.get<
+  {
+    query_name: string;
+    /** Ways to look: CARD_NO,MEMBER_CODE,PHONE_LAST_FOUR,ID_CARD_NO,PHONE. */
+    query_type_list: string;
+    location_id: string;
+    state_list: 'ENABLED';
+    filter_customer_freeze_is: true;
+    offset: 0;
+    limit: 1000;
+  },
+  CustomerCardInfo[]
+>(`${serverCrmPath}/customer_cards/for_pos.json`);
+export const queryCustomerCardDetail = api.get<
+  { id: string; with_customer_is: true; state_list: 'ENABLED' },
+  CustomerCardInfo | null
+>(`${serverCrmPath}/customer_cards/{id}.json`);
+export const showByPos = api.get<{ id: string }, CustomerInfo | null>(`${serverCrmPath}/customers/pos/{id}.json`);
+export const saveCustomer = api.post<
+  {
+    accepts_marketing: boolean;
+    customer_tag_name_list: readonly string[];
+    location_id: string;
+    name: string;
+    phone: string;
+    sex: string;
+    source: string;
+  },
+  CustomerInfo
+>(`${serverCrmPath}/customers.json`);
+
+export interface MemberSettings {
+  /** In the order of their thresholds. */
+  member_card_tmpl_level_list?: readonly { active_is?: boolean; growth_value?: Amount; level_name?: string }[];
+}
+export const readCustomerMemberFields = api.get<void, MemberSettings | null>(
+  `${serverCrmPath}/member_card_settings.json`,
+);
+export const customerClubCardTmplsList = api.get<{ location_id: string }, CustomerCardTmpl[]>(
+  `${serverCrmPath}/customer_card_tmpls/pos.json`,
+);
+export const clubCardSetting = api.get<void, object>(`${serverCrmPath}/club_card_settings.json`);
+
+// Stored value.
+export const readDepositConfigServer = api.get<void, DepositConfig>(`${serverCrmPath}/deposit_settings.json`);
+interface OfCard {
+  card_id: string;
+  location_id: string;
+  card_tmpl_id?: string;
+  customer_id?: string;
+}
+export const readFixedGiftDepositV3 = api.get<OfCard, GiftDepositActivity[]>(
+  `${serverCrmPath}/gift_deposits/fixed_v3.json`,
+);
+export const readCustomizeGiftDepositV3 = api.get<
+  OfCard & { customize_money: number; check_limit: true },
+  GiftDepositActivity[]
+>(`${serverCrmPath}/gift_deposits/customize_v3.json`);
+export interface Depositing {
+  card_id: string;
+  location_id: string;
+  /** "" when a fixed amount stands for it. */
+  customize_money: string;
+  deposit_money?: string;
+  fix_money_id?: string;
+  gift_deposit_step_key?: string;
+  gift_deposit_id?: string;
+  gift_money?: string;
+  deposit_pay_type: string;
+  deposit_pay_mode?: 'ONLINE_BAR_CODE';
+  bar_code?: string;
+  /** "20261224". */
+  bizday: string;
+  sale_pos_staff_id?: string;
+  deposit_order_no: string;
+  client_deposit_id: string;
+}
+export const depositPay = api.post<Depositing, { id: string } | null>(`${serverCrmPath}/deposits/pay.json`);

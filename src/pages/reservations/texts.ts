@@ -1,0 +1,2 @@
+export const reservationTexts = {} as const;
+export type ReservationTexts = typeof reservationTexts;

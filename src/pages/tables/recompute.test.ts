@@ -1,0 +1,177 @@
+import type { MoneyDeduction, TableLine, TableOrder } from './api';
+import {
+  allcationWholeOrderDeduction,
+  formatDecimal,
+  getChangePriceOrderUpdate,
+  getChangeQtyOrderUpdate,
+  getOverbookingOrderTotalMoney,
+  getReturnOrderUpdate,
+  getUnGiftOrderUpdate,
+  reComputeOrderDetailByQuantity,
+  reComputeWholeOrder,
+} from './recompute';
+
+const off = (deduction_item: string, price: string, more: Partial<MoneyDeduction> = {}): MoneyDeduction => ({
+  deduction_item,
+  deduction_value: price,
+  deduction_value_price: price,
+  ...more,
+});
+const fixed = (money: string) => ({ price_rule_type: 'FIXED', property_value_money: money, property_value_qty: 1 });
+const perPiece = (price: string, qty: string | number = 1) => ({
+  price_rule_type: 'BY_QTY',
+  property_value_price: price,
+  property_value_qty: qty,
+});
+const line = (price: string, qty: string, more: Partial<TableLine> = {}): TableLine => ({
+  order_detail_num: 1,
+  order_detail_price: price,
+  order_detail_total_qty: qty,
+  order_detail_original_money: String(Number(price) * Number(qty)),
+  ...more,
+});
+const order = (lines: readonly TableLine[], deductions: readonly MoneyDeduction[] = []): TableOrder => ({
+  id: '9001',
+  detail_list: lines.map((one, at) => ({ ...one, order_detail_num: at + 1 })),
+  money_deduction_item_list: deductions,
+});
+const first = (changed: TableOrder) => changed.detail_list?.[0] as TableLine;
+
+test('a line in another quantity', () => {
+  const dish = line('12.5', '2', {
+    order_detail_cost_price: '4.2',
+    property_list: [fixed('2.00'), perPiece('1.5', 2)],
+    money_deduction_item_list: [off('LEVEL_PRICE', '0.333')],
+  });
+  expect(reComputeOrderDetailByQuantity(dish, 3)).toMatchObject({
+    order_detail_deduction_money: '1.00',
+    order_detail_original_money: '37.50',
+    order_detail_property_money: '6.500',
+    order_detail_real_price: '14.66666667',
+    order_detail_real_money: '44.00',
+    order_detail_cost_money: '12.60',
+    order_detail_payable_money: '43.00',
+    price_before: null,
+  });
+  expect(reComputeOrderDetailByQuantity(dish, 0)).toMatchObject({
+    money_deduction_item_list: [],
+    order_detail_property_money: '0.000',
+    order_detail_real_price: '12.50000000',
+    order_detail_real_money: '0.00',
+    order_detail_payable_money: '0.00',
+  });
+  const weighed = line('38.8', '1', {
+    order_detail_weight_grams_rate: 1000,
+    property_list: [perPiece('0.5')],
+  });
+  expect(reComputeOrderDetailByQuantity(weighed, '0.335')).toMatchObject({
+    order_detail_original_money: '13.00',
+    order_detail_property_money: '0.168',
+    property_list: [{ property_value_money: '0.17' }],
+    order_detail_payable_money: '13.17',
+    order_detail_real_price: '39.30149254',
+  });
+  const change = { order: order([weighed]), operateDetail: line('', '1'), qty: '0.335' };
+  expect(first(getChangeQtyOrderUpdate(change)).order_detail_weight).toBe(335);
+});
+test('what comes several times a dish stays so', () => {
+  const dish = line('20', '1', {
+    property_list: [perPiece('2', 2)],
+    order_detail_kit_list: [{ kit_detail_qty: 2, addtion_price: '1.5' }],
+  });
+  expect(reComputeOrderDetailByQuantity(dish, 3)).toMatchObject({
+    order_detail_property_money: '12.000',
+    property_list: [{ property_value_qty: '6', property_value_money: '12.00' }],
+    order_detail_kit_list: [{ kit_detail_qty: '6', addtion_money: '9.00' }],
+  });
+});
+test('a raised price stays raised when a dish comes back', () => {
+  const changed = getChangePriceOrderUpdate({
+    order: order([line('20', '3')]),
+    operateDetail: line('', ''),
+    price: 25,
+  });
+  expect(first(changed).money_deduction_item_list).toMatchObject([
+    { deduction_title: '改价', deduction_value: '-15.00', deduction_value_price: '-5.00000000' },
+  ]);
+  expect(changed).toMatchObject({ order_total_money: 75, detail_discount_money_sum: -15 });
+  const returned = getReturnOrderUpdate({
+    order: changed,
+    operateDetail: first(changed),
+    returnQty: 1,
+    reason: '上错菜',
+    returnType: 'refund',
+  });
+  expect(returned).toMatchObject({ order_payable_money: 50, purge_reason: '上错菜' });
+  expect(first(returned)).toMatchObject({
+    order_detail_total_qty: 2,
+    different_unfulfillment_qty: '-1',
+    restocked: true,
+  });
+  const back = getChangePriceOrderUpdate({ order: returned, operateDetail: first(returned), price: '20.00' });
+  expect(back).toMatchObject({ order_payable_money: 40 });
+});
+test('a gift that is none any more costs its price', () => {
+  const gift = line('18.80', '2', {
+    property_list: [{ price_rule_type: 'FIXED', property_value_money: '3.005' }],
+    money_deduction_item_list: [off('GIFT', '37.60'), off('LEVEL_PRICE', '2.50')],
+  });
+  const update = getUnGiftOrderUpdate({ currentTableOrder: order([gift]), currentOrderItem: gift });
+  expect(first(update)).toMatchObject({
+    order_detail_real_money: '38.11',
+    order_detail_real_price: '19.05500000',
+    order_detail_payable_money: 38.11,
+  });
+});
+test('reductions of the whole order: percentages first, amounts up to what is left, shared by the lines', () => {
+  const three = reComputeWholeOrder({
+    order: order(
+      [line('30', '1'), line('30', '1'), line('30', '1')],
+      [off('WIPE', '10'), off('DISCOUNT', '0', { deduction_value_type: 'PERCENTAGE', deduction_rate: '0.1' })],
+    ),
+  });
+  expect(three).toMatchObject({
+    order_payable_money: 71,
+    money_deduction_item_list: [{ deduction_value: 9 }, { deduction_value: 10 }],
+  });
+  expect(first(three).share_money_list).toMatchObject([{ share_value: '3.00' }, { share_value: '3.33' }]);
+  expect(first(three).order_detail_real_money).toBe('23.67');
+  const free = reComputeWholeOrder({
+    order: order(
+      [line('33.33', '1')],
+      [off('WIPE', '40'), off('DISCOUNT', '0', { deduction_value_type: 'PERCENTAGE', deduction_rate: '0.15' })],
+    ),
+  });
+  expect(free).toMatchObject({
+    order_payable_money: 0,
+    money_deduction_item_list: [{ deduction_value: 5 }, { deduction_value: 28.33 }],
+  });
+  expect(first(free).order_detail_real_price).toBe('0.00000000');
+});
+test('only some goods bear a reduction', () => {
+  const lines = [
+    line('40', '1', { product_id: 'p1', order_detail_payable_money: '40' }),
+    line('60', '1', { product_id: 'p2', order_detail_payable_money: '60' }),
+    line('20', '1', { product_id: 'p3', order_detail_payable_money: '20', order_detail_share_money: '2.00' }),
+  ];
+  const shared = allcationWholeOrderDeduction(order(lines, [off('DISCOUNT', '15')]), {
+    ids: ['p1', 'p2'],
+    productSuitableTo: 'APPOINT_PRODUCT',
+  });
+  expect(shared.detail_list?.map((one) => one.order_detail_share_money)).toEqual(['6.00', '9.00', '2.00']);
+});
+test('a tile shows gifts at nothing, changed prices, and weighed dishes', () => {
+  const lines = [
+    line('20', '2', { order_detail_property_money: '3.00', money_deduction_item_list: [off('GIFT', '20')] }),
+    line('20', '3', { money_deduction_item_list: [off('DISCOUNT', '3.34', { deduction_title: '改价' })] }),
+    line('38.8', '0.335'),
+  ];
+  expect(getOverbookingOrderTotalMoney({ order: order(lines) })).toBe(65.98);
+});
+test.each([
+  [1.1, 1.1],
+  [2.2, 2.2],
+  [0.001, 0.01],
+  [-3.333, -3.33],
+  [-0.004, 0],
+])('%s is %s, rounded up', (value, cents) => expect(formatDecimal(value)).toBe(cents));

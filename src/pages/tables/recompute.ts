@@ -1,0 +1,379 @@
+// An open order at a table is changed on the phone and written back whole: this is how it adds up after each change.
+import { type Amount, type Decimal, isZero, minus, num, over, plus, times } from '@/core/numbers';
+import { formatDate, MOMENT } from '@/core/dates/values';
+import type { DeductionShare, LineKitItem, LineProperty, MoneyDeduction, TableLine, TableOrder } from './api';
+
+/** With exactly so many decimals; never "-0.00". */
+const text = (value: Amount, places = 2): Decimal => {
+  const written = num(value).toFixed(places);
+  return num(written).isZero() ? written.replace('-', '') : written;
+};
+const UP = 2; // towards the larger number
+/** Rounded up to cents, as a plain number. */
+export const formatDecimal = (value: Amount): number => Number(num(value).dp(2, UP)) || 0;
+const total = <T>(rows: readonly T[] | undefined, amount: (row: T) => Amount): Decimal =>
+  (rows ?? []).reduce<Decimal>((sum, row) => plus(sum, amount(row)), '0');
+/** A quotient; of nothing, the dividend. */
+const each = (money: Amount, count: Amount): Decimal => text(over(money, count, 20), 8);
+const now = () => formatDate(new Date(), MOMENT);
+
+const GIFT = 'GIFT';
+const CHANGED = '改价';
+const COUPONS = [
+  'TICKET',
+  'PRODUCT_EXCHANGE_TICKET',
+  'VIRTUAL_TICKET_KS',
+  'VIRTUAL_TICKET_MT',
+  'VIRTUAL_TICKET_DY',
+  'VIRTUAL_TICKET_KOU_BEI',
+];
+const hasAny = (line: TableLine, fits: (one: MoneyDeduction) => boolean) =>
+  (line.money_deduction_item_list ?? []).some(fits);
+/** Paid by a coupon in part: nothing about it may change here. */
+export const isTicketDiscountDetail = (line: TableLine): boolean =>
+  hasAny(line, ({ deduction_item }) => COUPONS.includes(deduction_item));
+export const isGiftEnable = (line: TableLine): boolean => hasAny(line, ({ deduction_item }) => deduction_item === GIFT);
+const isChangedPrice = ({ deduction_title }: MoneyDeduction) => deduction_title === CHANGED;
+
+const withQuantity = (property: LineProperty, was: Amount, qty: Amount): LineProperty => {
+  if (property.price_rule_type === 'FIXED')
+    return {
+      ...property,
+      property_value_price: property.property_value_money,
+      property_value_money: isZero(qty) ? 0 : property.property_value_money,
+      property_value_qty: isZero(qty) ? 0 : 1,
+    };
+  // An egg twice a dish stays twice a dish.
+  const perDish = isZero(was) ? num(1) : num(property.property_value_qty).div(num(was));
+  const count = times(perDish.gt(1) ? perDish : 1, qty);
+  return {
+    ...property,
+    property_value_qty: count,
+    property_value_money: text(times(property.property_value_price, count)),
+  };
+};
+/** Exact: the cents of each property are rounded for themselves. */
+const propertyMoney = (properties: readonly LineProperty[], qty: Amount): Decimal =>
+  total(properties, ({ price_rule_type, property_value_price, property_value_money, property_value_qty }) =>
+    price_rule_type === 'FIXED'
+      ? isZero(qty)
+        ? 0
+        : property_value_money
+      : price_rule_type === 'BY_QTY'
+        ? times(property_value_price, property_value_qty)
+        : 0,
+  );
+const kitWithQuantity = (item: LineKitItem, was: Amount, qty: Amount): LineKitItem => {
+  const count = times(isZero(was) ? 1 : over(item.kit_detail_qty, was, 20), qty, 8);
+  const money = text(times(item.addtion_price, count));
+  return {
+    ...item,
+    kit_detail_qty: count,
+    addtion_money: money,
+    addtion_original_money: money,
+    kit_detail_real_money: text(times(item.kit_detail_real_price, count)),
+    kit_detail_share_money: text(times(item.kit_detail_share_price, count)),
+  };
+};
+/** A line in another quantity. */
+export function reComputeOrderDetailByQuantity(line: TableLine, qty: Amount): TableLine {
+  const was = line.order_detail_total_qty;
+  const deductions = (line.money_deduction_item_list ?? [])
+    .map((one) => ({ ...one, deduction_value: text(times(one.deduction_value_price, qty)) }))
+    .filter(({ deduction_value }) => !isZero(deduction_value)); // a raised price takes off less than nothing
+  const off = text(total(deductions, ({ deduction_value }) => deduction_value));
+  const original = text(times(line.order_detail_price, qty));
+  const property_list = line.property_list?.map((property) => withQuantity(property, was, qty));
+  const properties = text(propertyMoney(property_list ?? [], qty), 3);
+  const kit = line.order_detail_kit_list?.map((item) => kitWithQuantity(item, was, qty));
+  const surcharge = text(
+    total(kit, ({ addtion_money }) => addtion_money),
+    8,
+  );
+  const price = text(plus(line.order_detail_price, over(properties, qty, 20)), 8);
+  const changed = deductions.find((one) => one.deduction_item === 'DISCOUNT' && isChangedPrice(one));
+  return {
+    ...line,
+    order_detail_total_qty: qty as TableLine['order_detail_total_qty'],
+    order_unfulfillment_qty: qty as TableLine['order_detail_total_qty'],
+    money_deduction_item_list: deductions,
+    order_detail_deduction_money: off,
+    order_detail_original_money: original,
+    order_detail_property_money: properties,
+    ...(property_list && { property_list }),
+    ...(kit && { order_detail_kit_list: kit }),
+    kit_addtion_money: surcharge,
+    kit_addtion_original_money: surcharge,
+    order_detail_real_price: price,
+    order_detail_real_money: text(times(price, qty)),
+    order_detail_cost_money: text(times(line.order_detail_cost_price, qty)),
+    order_detail_payable_money: text(minus(plus(original, properties), off)),
+    price_before: changed ? Number(plus(price, changed.deduction_value_price)) : null,
+    update_qty_is: true,
+  };
+}
+/** What each line comes to, with its part of what the whole order is reduced by. */
+export const reComputeDetailList = (lines: readonly TableLine[]): TableLine[] =>
+  lines.map((line) => {
+    const qty = line.order_detail_total_qty;
+    const off = text(total(line.money_deduction_item_list, ({ deduction_value }) => deduction_value));
+    const share = text(isZero(qty) ? 0 : line.order_detail_share_money);
+    const own = text(times(line.order_detail_price, qty));
+    const properties = text(total(line.property_list, ({ property_value_money }) => property_value_money));
+    const gross = plus(own, properties);
+    const real = text(minus(minus(gross, off), share));
+    return {
+      ...line,
+      order_detail_original_money: own,
+      order_detail_property_money: properties,
+      order_detail_deduction_money: off,
+      order_detail_share_money: share,
+      order_detail_real_money: real,
+      order_detail_real_price: each(real, qty),
+      order_detail_cost_money: text(times(line.order_detail_cost_price, qty)),
+      order_detail_total_money: text(gross),
+      order_detail_payable_money: text(minus(gross, off)),
+    };
+  });
+/** The order's totals, and what is the same in every update. */
+export function updateOrderParamFix({ order }: { order: TableOrder }): TableOrder {
+  const lines = (order.detail_list ?? []).map((line) => {
+    const off = formatDecimal(total(line.money_deduction_item_list, ({ deduction_value }) => deduction_value));
+    return {
+      ...line,
+      different_unfulfillment_qty: line.different_unfulfillment_qty ?? 0,
+      restocked: line.restocked ?? false,
+      order_detail_deduction_money: off,
+      order_detail_payable_money: Number(
+        minus(plus(line.order_detail_original_money, line.order_detail_property_money), off),
+      ),
+    };
+  });
+  const off = formatDecimal(total(order.money_deduction_item_list, ({ deduction_value }) => deduction_value));
+  const discounts = lines.flatMap(({ money_deduction_item_list: all = [] }) =>
+    all.map(({ deduction_title, deduction_value }) => ({
+      discount_title: deduction_title,
+      discount_value: formatDecimal(deduction_value),
+    })),
+  );
+  const money = Number(total(lines, ({ order_detail_payable_money }) => order_detail_payable_money));
+  return {
+    ...order,
+    detail_list: lines,
+    dine_type: lines.every(({ dine_type }) => dine_type === 'DINING_OUT') ? 'DINING_OUT' : 'DINING_IN',
+    order_deduction_money: off,
+    detail_discount_money_item_list: discounts,
+    detail_discount_money_sum: formatDecimal(total(discounts, ({ discount_value }) => discount_value)),
+    order_total_money: money,
+    order_payable_money: formatDecimal(minus(money, off)),
+    detail_qty_sum: Number(total(lines, ({ order_detail_total_qty }) => order_detail_total_qty)),
+    order_tax_money: '0',
+    fulfillment_type: 'REAL_DINING_IN',
+    free_shipping: false,
+  };
+}
+/** Takes back what the lines bore of the whole order's reductions. */
+export const reductionDetailListWhenEntireDiscountChange = (lines: readonly TableLine[]): TableLine[] =>
+  lines.map((line) => {
+    const real = text(plus(line.order_detail_real_money, line.order_detail_share_money));
+    return {
+      ...line,
+      order_detail_real_money: real,
+      order_detail_real_price: each(real, line.order_detail_total_qty),
+      order_detail_share_money: 0,
+      share_money_list: [],
+    };
+  });
+/** Percentages first; amounts then take no more than is left. */
+export function recomputeWholeOrderDeduction(order: TableOrder): TableOrder {
+  const all = order.money_deduction_item_list ?? [];
+  const isRate = (one: MoneyDeduction) => one.deduction_value_type === 'PERCENTAGE';
+  let spent = num(0);
+  const most = num(order.order_total_money);
+  const next = [...all.filter(isRate), ...all.filter((one) => !isRate(one))].map((one) => {
+    if (isRate(one)) {
+      if (isZero(one.deduction_rate)) return { ...one };
+      const value = num(text(times(order.order_total_money, one.deduction_rate)));
+      spent = spent.plus(value);
+      return { ...one, deduction_value: value.toNumber() };
+    }
+    const left = most.minus(spent);
+    const value = left.lte(0) ? num(0) : left.lt(num(one.deduction_value)) ? left : num(one.deduction_value);
+    spent = spent.plus(value);
+    return { ...one, deduction_value: value.toNumber() };
+  });
+  return {
+    ...structuredCopy(order),
+    money_deduction_item_list: next.filter(({ deduction_value }) => num(deduction_value).gt(0)),
+  };
+}
+const structuredCopy = <T>(value: T): T => JSON.parse(JSON.stringify(value)) as T;
+
+/** Which goods bear the reductions of the whole order. */
+export interface ShareScope {
+  ids: readonly string[];
+  productSuitableTo: string;
+  discountLevel?: string;
+}
+/** Spreads the reductions of the whole order over its lines, by what each comes to. */
+export function allcationWholeOrderDeduction(order: TableOrder, scope?: ShareScope): TableOrder {
+  const lines = order.detail_list ?? [];
+  const takesPart = (line: TableLine) => {
+    if (!scope) return true;
+    const id = scope.discountLevel === 'PRODUCT_VARIANT' ? line.product_variant_id : line.product_id;
+    return scope.ids.includes(id ?? '') === (scope.productSuitableTo === 'APPOINT_PRODUCT');
+  };
+  const base = num(total(lines.filter(takesPart), ({ order_detail_payable_money }) => order_detail_payable_money));
+  const at = now();
+  return {
+    ...order,
+    detail_list: lines.map((line) => {
+      if (!takesPart(line)) return line;
+      const qty = line.order_detail_total_qty;
+      const ratio = base.isZero()
+        ? num(line.order_detail_payable_money)
+        : num(line.order_detail_payable_money).div(base);
+      const shares = isZero(qty)
+        ? []
+        : (order.money_deduction_item_list ?? []).map((one): DeductionShare => {
+            const value = ratio.isZero() ? 0 : text(ratio.times(num(one.deduction_value)));
+            return {
+              order_id: order.id,
+              order_detail_num: line.order_detail_num,
+              merchant_id: order.merchant_id,
+              location_id: order.location_id,
+              share_item: one.deduction_item,
+              share_title: one.deduction_title,
+              share_desc: '',
+              share_value: value,
+              share_price: each(value, qty),
+              share_refund_value: null,
+              share_ref_id: null,
+              currency: 'CNY',
+              created_at: at,
+              updated_at: at,
+            };
+          });
+      return {
+        ...line,
+        share_money_list: shares,
+        order_detail_share_money: text(total(shares, ({ share_value }) => share_value)),
+      };
+    }),
+  };
+}
+/** The whole order after some of its lines have changed. */
+export function reComputeWholeOrder({ order }: { order: TableOrder }): TableOrder {
+  const bare = (order.detail_list ?? []).map((line) => ({
+    ...line,
+    order_detail_share_money: 0,
+    share_money_list: [],
+  }));
+  const summed = updateOrderParamFix({ order: { ...order, detail_list: reComputeDetailList(bare) } });
+  const shared = allcationWholeOrderDeduction(recomputeWholeOrderDeduction(summed));
+  return updateOrderParamFix({ order: { ...shared, detail_list: reComputeDetailList(shared.detail_list ?? []) } });
+}
+/** The order with one line changed. */
+const changeLine = (order: TableOrder, { order_detail_num: no }: TableLine, change: (line: TableLine) => TableLine) =>
+  reComputeWholeOrder({
+    order: {
+      ...order,
+      detail_list: (order.detail_list ?? []).map((line) => (line.order_detail_num === no ? change(line) : line)),
+    },
+  });
+
+interface Change {
+  order: TableOrder;
+  operateDetail: TableLine;
+}
+export const getChangeQtyOrderUpdate = ({ order, operateDetail, qty }: Change & { qty: Amount }): TableOrder =>
+  changeLine(order, operateDetail, (line) => {
+    const rate = line.order_detail_weight_grams_rate;
+    const weight = isZero(rate) ? null : Number(times(qty, rate));
+    return {
+      ...reComputeOrderDetailByQuantity(line, qty),
+      order_detail_weight: weight,
+      order_unfulfillment_weight: weight,
+    };
+  });
+/** "refund": what comes back can be sold again. */
+export const getReturnOrderUpdate = ({
+  order,
+  operateDetail,
+  returnQty,
+  reason,
+  returnType,
+}: Change & { returnQty: Amount; reason: string; returnType: string }): TableOrder => ({
+  ...changeLine(order, operateDetail, (line) => ({
+    ...reComputeOrderDetailByQuantity(line, Number(minus(line.order_detail_total_qty, returnQty))),
+    different_unfulfillment_qty: `-${num(returnQty).toString()}`,
+    restocked: returnType === 'refund',
+  })),
+  purge_reason: reason,
+});
+export const getChangePriceOrderUpdate = ({ order, operateDetail, price }: Change & { price: Amount }): TableOrder =>
+  changeLine(order, operateDetail, (line) => {
+    const qty = line.order_detail_total_qty;
+    const original = line.order_detail_original_money;
+    if (num(price).eq(num(line.order_detail_price))) {
+      const rest = (line.money_deduction_item_list ?? []).filter((one) => !isChangedPrice(one));
+      return { ...line, money_deduction_item_list: rest };
+    }
+    const value = text(minus(original, text(times(text(price, 8), qty))));
+    const at = now();
+    const changed: MoneyDeduction = {
+      order_id: order.id,
+      deduction_item_num: 0,
+      merchant_id: order.merchant_id,
+      location_id: order.location_id,
+      deduction_item: 'DISCOUNT',
+      deduction_title: CHANGED,
+      deduction_description: '',
+      deduction_value: value,
+      deduction_refund_value: '0',
+      deduction_value_price: each(value, qty),
+      currency: 'CNY',
+      deduction_value_type: 'FIXED_AMOUNT',
+      deduction_ref_id: null,
+      created_at: at,
+      updated_at: at,
+      deduction_ref_num: 0,
+      point_value: null,
+      belong_income: null,
+      deduction_amount: null,
+    };
+    return { ...line, money_deduction_item_list: [changed] };
+  });
+export const getUnGiftOrderUpdate = ({
+  currentTableOrder,
+  currentOrderItem,
+}: {
+  currentTableOrder: TableOrder;
+  currentOrderItem: TableLine;
+}): TableOrder =>
+  changeLine(currentTableOrder, currentOrderItem, (line) => ({
+    ...line,
+    money_deduction_item_list: (line.money_deduction_item_list ?? []).filter(
+      ({ deduction_item }) => deduction_item !== GIFT,
+    ),
+  }));
+/** All dishes that the kitchen holds back are called up. */
+export const getCallWaitOrder = ({ order }: { order: TableOrder }): TableOrder => ({
+  ...order,
+  detail_list: (order.detail_list ?? []).map((line) =>
+    line.call_status === 'CALLING' ? { ...line, call_status: 'CALLED' } : line,
+  ),
+});
+/** What a table's tile shows: by prices, without what the whole order is reduced by. */
+export const getOverbookingOrderTotalMoney = ({ order }: { order: TableOrder }): number =>
+  Number(
+    num(
+      total(order.detail_list, (line) => {
+        const changed = line.money_deduction_item_list?.find(
+          (one) => one.deduction_item === 'DISCOUNT' && isChangedPrice(one),
+        );
+        const price = isGiftEnable(line) ? 0 : minus(line.order_detail_price, changed?.deduction_value_price);
+        return plus(times(price, line.order_detail_total_qty), line.order_detail_property_money);
+      }),
+    ).dp(2),
+  );

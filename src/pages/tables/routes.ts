@@ -1,0 +1,17 @@
+// Orders at tables. The menu doesn't lead here: its entry tells of another app.
+const screens = () => import('./screens');
+export const tableRoutes = {
+  overBookingMain: () => screens().then((all) => all.OverBookingMain),
+  'overBooking/tableOpen': () => screens().then((all) => all.TableOpen),
+  'overBooking/shoppingCart': () => screens().then((all) => all.ShoppingCart),
+  'overBooking/search': () => screens().then((all) => all.ShoppingCartSearch),
+  'overBooking/ConfirmOrder': () => screens().then((all) => all.ConfirmOrder),
+  'overBooking/EditChosenProducts': () => screens().then((all) => all.EditChosenProducts),
+  'overBooking/OrderSuccess': () => screens().then((all) => all.BookingSuccess),
+  'overBooking/BillDetail': () => screens().then((all) => all.OverBookBillDetail),
+  'overBooking/SelectTable': () => screens().then((all) => all.SelectTable),
+  'overBooking/TransferDetail': () => screens().then((all) => all.SelectTransferDetail),
+  'overBooking/Checkout': () => screens().then((all) => all.Checkout),
+  'overBooking/Cashpay': () => screens().then((all) => all.CashPay),
+} as const;
+export type TableRoutes = typeof tableRoutes;
