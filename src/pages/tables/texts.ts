@@ -14,6 +14,8 @@ export const tableTexts = {
   gift_goods_confirm: ['确认赠送', 'Give free'],
   gift_goods_reason: ['赠送原因', 'Reason'],
   gift_tag: ['赠', 'Free'],
+  highest_price_is: ['可应用的最高价格为{price}元', 'The highest price allowed is {price} yuan'],
+  lowest_price_is: ['可应用的最低价格为{price}元', 'The lowest price allowed is {price} yuan'],
   menu_review_print: ['打印点菜单', 'Print the order'],
   merge_order: ['并单', 'Merge orders'],
   merge_order_success: ['并单成功', 'Orders merged'],
