@@ -8,7 +8,7 @@ export const tableTexts = {
   confirm_clear_shopping_cart: ['确定清空购物车？', 'Clear the cart?'],
   continue_add_dishes: ['继续加菜', 'Add more dishes'],
   curr_select_x_goods_total: ['已选 {x} 种商品，共 {y} 件', '{x} products, {y} in total'],
-  default_number_of_people: ['最多 {x} 人', 'Up to {x} guests'],
+  default_number_of_people: ['默认 {x} 人', '{x} guests by default'],
   free_table: ['空闲', 'Free'],
   gift_goods: ['赠送', 'Give free'],
   gift_goods_confirm: ['确认赠送', 'Give free'],
