@@ -78,7 +78,9 @@ export function seat(
 
 /** 12.5, without needless zeros: tiles are narrow. */
 export const totalOf = (orders: readonly TableOrder[]): Decimal =>
-  num(orders.reduce((sum, order) => plus(sum, getOverbookingOrderTotalMoney({ order })), '0')).dp(2).toFixed();
+  num(orders.reduce((sum, order) => plus(sum, getOverbookingOrderTotalMoney({ order })), '0'))
+    .dp(2)
+    .toFixed();
 /** Hours and minutes since an order began: 01:05. The server's clock may be ahead of this one. */
 export function since(created?: string, now = Date.now()): string {
   const begun = parseDate(created)?.getTime() ?? now;

@@ -23,8 +23,9 @@ type Connect = new (url: string, protocols?: string[], options?: Pick<SocketOpti
 /** A socket as long as the screen is there. What it closes stays closed: the next visit opens another one. */
 export function useWebSocket({ url, headers, events = {}, options = { reconnectInterval: 3000 } }: SocketOptions) {
   const wsRef = useRef<WebSocket>(undefined);
-  const tell = useEffectEvent(<N extends keyof typeof events>(name: N, ...event: Parameters<Required<typeof events>[N]>) =>
-    (events[name] as ((...given: typeof event) => void) | undefined)?.(...event),
+  const tell = useEffectEvent(
+    <N extends keyof typeof events>(name: N, ...event: Parameters<Required<typeof events>[N]>) =>
+      (events[name] as ((...given: typeof event) => void) | undefined)?.(...event),
   );
   const connect = useEffectEvent(() => {
     const address = socketAddress(url);
@@ -53,7 +54,13 @@ export function useWebSocket({ url, headers, events = {}, options = { reconnectI
 }
 
 /** What other phones and tills do to the store's tables becomes news within the app, as long as the screen is there. */
-export function useStWssCenterTable({ merchant_id = '', location_id = '' }: { merchant_id?: string; location_id?: string }) {
+export function useStWssCenterTable({
+  merchant_id = '',
+  location_id = '',
+}: {
+  merchant_id?: string;
+  location_id?: string;
+}) {
   const { header } = windowServer.clientConfig;
   const own = header.deviceId;
   const base = header.baseUrlType === 'PROD' ? EBaseUrl.PROD_WS : EBaseUrl.DEV_WS;
