@@ -9,14 +9,11 @@ export const counterTexts = {
   customer_tag: ['客户标签', 'Customer tags'],
   downloading_sale_param: ['销售参数下载中...', 'Downloading sales settings...'],
   kit_number_cannot_be_zero: ['套餐数量不能为 0', "The kit quantity can't be 0"],
-  left_balance_checkout: ['余额 {value} 元', 'Balance: {value} yuan'],
   look_detail: ['查看详情', 'Details'],
   minus_discount: ['减免', 'Amount off'],
   must_select: ['请选择“{name}”', 'Select "{name}"'],
   no_belong_location: ['无归属门店', 'No store'],
   no_customer: ['没有找到该客户', 'Customer not found'],
-  no_enough_balance: ['余额不足', 'Balance too low'],
-  not_allow_use_balance: ['不能使用余额', "Balance can't be used"],
   number_plate: ['餐牌号', 'Table marker no.'],
   piece_of_product: ['件商品', 'products'],
   please_input_number_plate: ['请输入餐牌号', 'Enter the marker number'],
@@ -33,8 +30,5 @@ export const counterTexts = {
   rate_discount: ['折扣', 'Percent off'],
   receivable: ['应收', 'Due'],
   select_order_discount: ['选择整单优惠', 'Order discount'],
-  ticket_can_use: ['张可用', 'available'],
-  un_usable_ticket: ['不可用（{x}）', 'Not usable ({x})'],
-  usable_ticket: ['可用（{x}）', 'Usable ({x})'],
 } as const;
 export type CounterTexts = typeof counterTexts;
