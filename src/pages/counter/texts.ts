@@ -1,19 +1,14 @@
 export const counterTexts = {
   after_discount: ['折后价', 'Final price'],
-  balance: ['余额', 'Balance'],
   cancel_customer: ['取消客户', 'Remove customer'],
   choosed: ['已选', 'Selected'],
   customer_detail: ['客户详情', 'Customer details'],
-  customer_freeze: ['该客户已冻结，请使用其他客户', 'This customer is frozen. Use another.'],
   customer_member_card_register: ['注册时间', 'Registered'],
   customer_tag: ['客户标签', 'Customer tags'],
-  downloading_sale_param: ['销售参数下载中...', 'Downloading sales settings...'],
   kit_number_cannot_be_zero: ['套餐数量不能为 0', "The kit quantity can't be 0"],
-  look_detail: ['查看详情', 'Details'],
   minus_discount: ['减免', 'Amount off'],
   must_select: ['请选择“{name}”', 'Select "{name}"'],
   no_belong_location: ['无归属门店', 'No store'],
-  no_customer: ['没有找到该客户', 'Customer not found'],
   number_plate: ['餐牌号', 'Table marker no.'],
   piece_of_product: ['件商品', 'products'],
   please_input_number_plate: ['请输入餐牌号', 'Enter the marker number'],
@@ -30,5 +25,6 @@ export const counterTexts = {
   rate_discount: ['折扣', 'Percent off'],
   receivable: ['应收', 'Due'],
   select_order_discount: ['选择整单优惠', 'Order discount'],
+  take_amount: ['买单收款', 'Take an amount'],
 } as const;
 export type CounterTexts = typeof counterTexts;
