@@ -5,11 +5,8 @@ export const counterTexts = {
   customer_detail: ['客户详情', 'Customer details'],
   customer_member_card_register: ['注册时间', 'Registered'],
   customer_tag: ['客户标签', 'Customer tags'],
-  left_balance_checkout: ['余额 {value} 元', 'Balance: {value} yuan'],
   minus_discount: ['减免', 'Amount off'],
   no_belong_location: ['无归属门店', 'No store'],
-  no_enough_balance: ['余额不足', 'Balance too low'],
-  not_allow_use_balance: ['不能使用余额', "Balance can't be used"],
   number_plate: ['餐牌号', 'Table marker no.'],
   piece_of_product: ['件商品', 'products'],
   please_input_number_plate: ['请输入餐牌号', 'Enter the marker number'],
@@ -17,8 +14,5 @@ export const counterTexts = {
   receivable: ['应收', 'Due'],
   select_order_discount: ['选择整单优惠', 'Order discount'],
   take_amount: ['买单收款', 'Take an amount'],
-  ticket_can_use: ['张可用', 'available'],
-  un_usable_ticket: ['不可用（{x}）', 'Not usable ({x})'],
-  usable_ticket: ['可用（{x}）', 'Usable ({x})'],
 } as const;
 export type CounterTexts = typeof counterTexts;
