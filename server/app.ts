@@ -52,6 +52,7 @@ import './tables';
 import './supplySettings';
 import './transferIn';
 import './templates';
+import './tills';
 import './transfers';
 import { answer, changeWeather, tellMade } from './core/answer';
 import { spreadNews } from './core/sockets';

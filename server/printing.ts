@@ -1,4 +1,5 @@
-import { getPosParams, preConsumeGiftV2, readBillConfig, readLabelConfig } from '../src/printing/api';
+import { getPosParams } from '../src/core/api/system';
+import { preConsumeGiftV2, readBillConfig, readLabelConfig } from '../src/printing/api';
 import { plus } from '../src/core/numbers';
 import { on } from './core/answer';
 import { billSettings } from './seed/bills';

@@ -68,6 +68,7 @@ on(getCornerMarkList, (query) =>
 );
 on(readGeneralConfig, () => ({
   profile_product_setting: { auto_generate_product_barcode_enable: true, auto_generate_sku_num_enable: true },
+  take_no: { take_no_enable: true, source_fulfillment_list: [{ key: 'POS#REAL_DINING_IN', prefix: 'B' }] },
 }));
 
 const fields: readonly OwnField[] = [

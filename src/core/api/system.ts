@@ -1,7 +1,7 @@
-// Languages, merchant settings, the name of points, the operation log.
+// Languages, merchant settings, those of the point of sale, the name of points, the operation log.
 import { api } from '../server/http';
-import { serverCorePath, serverCrmPath, serverUserCenterPath } from '../server/paths';
-import type { BusinessSetting, Settings } from '../store/system';
+import { serverCorePath, serverCrmPath, serverPosPath, serverUserCenterPath } from '../server/paths';
+import type { BusinessSetting, PosSystemSetting, Settings } from '../store/system';
 
 /** What somebody did, for the merchant's own log. */
 export interface SystemLog {
@@ -29,6 +29,11 @@ export interface CommonSettings extends BusinessSetting {
 export const queryCommonSettings = api.get<void, CommonSettings>(`${serverCorePath}/payment_sets.json`);
 /** Features ask the same record for a part of it under these names. */
 export { queryCommonSettings as readPayMonentSetts, queryCommonSettings as showNew };
+
+/** How a store sells, at its tills and here. */
+export const getPosParams = api.get<{ location_id?: string }, PosSystemSetting | null>(
+  `${serverPosPath}/pos_params.json`,
+);
 
 export interface Language {
   value: string;

@@ -1,5 +1,6 @@
 // What a store has set for its tills, as the services name it. Types only.
 import type { Amount } from '../numbers';
+import type { PosSystemSetting } from '../store/system';
 import type { CustomerCardTmpl } from './customer';
 
 /** A way to pay. */
@@ -76,7 +77,7 @@ export interface SaleConfig {
   presetMemo: readonly PosMemo[];
   depositConfig: DepositConfig;
   clubCardDepositConfig: unknown;
-  webPosSetting: unknown;
+  webPosSetting: PosSystemSetting;
 }
 /** A remark for all goods: a property value that every product can have. */
 export interface CommonAttr {
@@ -96,6 +97,6 @@ export interface TableConfig {
   takeOutRefuseMemo: readonly PosMemo[];
   generalConfig: GeneralConfig;
   posStaffs: readonly PosStaff[];
-  posParams: { weight_unit?: string };
+  posParams: PosSystemSetting;
   curStaff?: PosStaff;
 }

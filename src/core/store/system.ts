@@ -33,6 +33,8 @@ export interface PosSystemSetting {
   select_customer_by_phone_enable?: boolean;
   search_customer_by_phone_last_four_num?: boolean;
   select_customer_by_id_card_no_enable?: boolean;
+  /** Of weighed goods. */
+  weight_unit?: string;
 }
 export interface BusinessSetting {
   profile_resource_v2_other_setting?: { query_date_type?: string; location_edit_issue_product?: boolean };

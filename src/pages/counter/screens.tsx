@@ -1,9 +1,15 @@
+import { withSaleConfig } from '@/components/selling/withConfig';
 import { soon } from '@/components/soon';
 import type { CustomerCardInfo, CustomerInfo } from '@/core/records/customer';
-export { Bill } from './Bill';
-export { Cash } from './Cash';
-export { Goods } from './Goods';
-export { Review } from './Review';
+import * as bill from './Bill';
+import * as cash from './Cash';
+import * as goods from './Goods';
+import * as review from './Review';
+
+export const Goods = withSaleConfig(goods.Goods);
+export const Review = withSaleConfig(review.Review);
+export const Bill = withSaleConfig(bill.Bill);
+export const Cash = withSaleConfig(cash.Cash);
 
 export const CustomerDetail = soon<{
   onCustomerCancel?: () => void;

@@ -7,7 +7,6 @@ export const counterTexts = {
   customer_freeze: ['该客户已冻结，请使用其他客户', 'This customer is frozen. Use another.'],
   customer_member_card_register: ['注册时间', 'Registered'],
   customer_tag: ['客户标签', 'Customer tags'],
-  downloading_sale_param: ['销售参数下载中...', 'Downloading sales settings...'],
   kit_number_cannot_be_zero: ['套餐数量不能为 0', "The kit quantity can't be 0"],
   left_balance_checkout: ['余额 {value} 元', 'Balance: {value} yuan'],
   look_detail: ['查看详情', 'Details'],

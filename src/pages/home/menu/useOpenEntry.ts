@@ -8,6 +8,16 @@ import { systemLog } from '@/core/journal/systemLog';
 import { t } from '@/core/texts';
 import type { ApplicationEntry } from './menu';
 
+/** What a feature must know before it opens. False: it stays closed, and the user knows why. */
+const first: Readonly<Record<string, () => Promise<boolean>>> = {
+  orderForCustomer: async () => (await import('@/components/selling/config')).downloadConfigOrderForCustomer(),
+  reserve: async () => {
+    const isReady = await (await import('@/components/selling/config')).downloadReserveConfigOverBooking();
+    if (!isReady) Toast.warning(t('download_sale_param_failure'), 2);
+    return isReady;
+  },
+};
+
 /** The account must be allowed to use the point of sale; a record that can't be read forbids nothing. */
 async function mayUsePos(): Promise<boolean> {
   const result = await getStaffByAccount({ account_id: store.getState().user.userDetails?.username ?? '' });
@@ -30,6 +40,7 @@ export function useOpenEntry(): (entry: ApplicationEntry) => void {
           Toast.info(t('current_account_without_pos_access'), 2);
           return;
         }
+        if ((await first[entry.route]?.()) === false) return;
         // Order lists are one screen: the kind makes the difference.
         const known = entry.route.startsWith('orderAdmin')
           ? openByName('orderAdmin', { type: entry.key ?? 'sitDownOrder' })

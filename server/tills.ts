@@ -1,0 +1,57 @@
+// What a store has set for its tills: remarks, staff, ways to pay and their order.
+import * as api from '../src/components/selling/api';
+import type { PosStaff } from '../src/core/records/saleConfig';
+import { on } from './core/answer';
+import { people } from './seed/people';
+
+const memos = {
+  SINGLE_ITEM: ['少油', '少盐', '打包带走'],
+  WHOLE_ORDER: ['尽快上菜', '分开装袋', '需要餐具'],
+  GIFT_REASON: ['老顾客', '上菜太慢'],
+  RETURN: ['点错了', '菜品有问题'],
+  CANCEL_REASON: ['顾客离开'],
+  TAKE_OUT_REFUSE: ['太忙了'],
+};
+on(api.getPosMemo, () =>
+  Object.entries(memos).flatMap(([memo_type, names]) =>
+    names.map((memo_name, at) => ({ id: `${memo_type}${at}`, memo_name, memo_type, active_is: at < 3 })),
+  ),
+);
+const sellers: readonly (PosStaff & { phone: string; places: readonly string[] })[] = people.map(
+  ({ staff_id: id, full_name, username: phone, places, rights }) => {
+    // Who has few rights in the app has none at the till.
+    const access = rights.length > 20 ? 'ALLOW' : 'FORBID';
+    const codes = ['RETURN_PRODUCT', 'GIFT_PRODUCT', 'CHANGE_PRICE', 'MERGE_ORDER', 'OPEN_TABLE'];
+    const staff_role_permission_list = codes.map((code) => ({ staff_permission: { code }, access }));
+    return { id, full_name, phone, places, staff_account: { staff_role: { staff_role_permission_list } } };
+  },
+);
+on(api.getPosStaff, ({ phone }) => sellers.find((one) => one.phone === phone) ?? null);
+on(api.getPosStaffs, ({ location_id }) => sellers.filter(({ places }) => places.includes(location_id)));
+on(api.getCommonAttrs, () =>
+  ['少辣', '微辣', '免葱', '免香菜'].map((name, at) => ({ id: `ca${at}`, name, common_is: at !== 1 })),
+);
+
+const methods = [
+  '微信支付',
+  '支付宝支付',
+  '现金支付',
+  '余额支付',
+  '银行卡',
+  '积分抵扣',
+  '礼品卡支付',
+  '挂账',
+  '美团券',
+].map((name, at) => ({
+  id: `pm${at + 1}`,
+  name,
+  inactive: name === '美团券',
+  merchant_id: '1001',
+  pay_item_list: name === '银行卡' ? ['CASHIER'] : ['CASHIER', 'DEPOSIT'],
+}));
+on(api.pyamentList, () => methods);
+on(api.getLocationSortMethods, ({ pay_item }) =>
+  methods
+    .filter(({ pay_item_list }) => pay_item_list.includes(pay_item))
+    .map(({ id, name }, at) => ({ payment_method_id: id, payment_method_name: name, sort: at + 1 })),
+);

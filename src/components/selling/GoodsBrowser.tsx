@@ -1,0 +1,153 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Blank } from '@/components/blocks/Blank';
+import { useCall } from '@/components/calls';
+import { PagedList } from '@/components/lists/PagedList';
+import { usePaged } from '@/components/lists/usePaged';
+import { LoadedColumn } from '@/components/pickers/CategoryColumn';
+import { productColumn } from '@/components/products/find';
+import { scanCode } from '@/components/scan/scanCode';
+import { SearchBox } from '@/components/search/SearchBox';
+import { Toast } from '@/core/overlay';
+import { useLater } from '@/core/later';
+import type { CartLine, Goods, GoodsDetail } from '@/core/records/sale';
+import { useLocationId } from '@/core/rights/user';
+import { t } from '@/core/texts';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from './api';
+import { type Asks, type Cart, putLine } from './cart';
+import { GoodsRow } from './GoodsRow';
+import { countOf, saleCount, simpleLine } from './lines';
+import { onAdding, onCard } from './stock';
+import type { TotalRules } from './totals';
+import { VariantSheet } from './VariantSheet';
+import { keptQty, shownQty, type Weighing } from './weighing';
+
+/** The cart that chosen goods go to. Make it once: rows are drawn anew for a new one. */
+export interface Basket {
+  cart: Cart;
+  /** Its questions, and its diary with what was done. */
+  asks(action: string): Asks;
+  /** Absent: weighed goods are shown as they are kept. */
+  weighing?: Weighing;
+}
+interface Props {
+  basket: Basket;
+  /** Of the basket, as they stand now. */
+  lines: readonly CartLine[];
+  rules: TotalRules;
+}
+async function count({ cart, asks, weighing }: Basket, goods: Goods, next: string, typed: boolean) {
+  const [variant] = goods.product_variant_list;
+  if (!variant) return false;
+  const before = cart.get().find(({ product_variant_id }) => product_variant_id === variant.product_variant_id);
+  const line = before ?? simpleLine(goods, variant, '0');
+  const item_qty = keptQty(saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed), line, weighing);
+  return putLine(cart, { ...line, item_qty }, before, onCard, asks('直接变更'), () => variant);
+}
+/** What a store sells, by category and by search: the way into every cart. */
+export function GoodsBrowser({ basket, lines, rules }: Props) {
+  const location_id = useLocationId();
+  const [category, setCategory] = useState('');
+  const [typed, setTyped] = useState('');
+  const search = useLater(typed.trim());
+  const [open, setOpen] = useState<GoodsDetail>();
+  const [run] = useCall();
+  const list = usePaged<Goods>(search ? `?${search}` : category, 20, (page) =>
+    getProductListOrderForCustomer({
+      location_id,
+      ...page,
+      ...(search ? { query_name: search } : { product_type_id_list: category }),
+    }),
+  );
+  const choose = useCallback(
+    ({ product_id, min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is }: Goods) =>
+      void run(() => getProductDetailOrderForCustomer({ product_id, location_id }), {
+        done({ data }) {
+          if (!data) return void Toast.warning(t('data_failure'));
+          if (data.mode === 'KIT') return void Toast.warning(t('kits_not_sold_yet')); // without its items it is no kit
+          const own = { min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is };
+          setOpen({ ...data, ...own }); // the detail lacks them
+        },
+        title: '代客下单商品详情',
+      }),
+    [run, location_id],
+  );
+  // The same functions for all rows, always: so only the row is drawn anew whose count has changed.
+  const change = useCallback(
+    (goods: Goods, next: string, byHand: boolean) => count(basket, goods, next, byHand),
+    [basket],
+  );
+  const row = useCallback(
+    (goods: Goods) => (
+      <GoodsRow
+        goods={goods}
+        weighing={basket.weighing}
+        count={countOf(goods, lines)}
+        onCount={change}
+        onChoose={choose}
+      />
+    ),
+    [basket, lines, change, choose],
+  );
+  const scan = async () => {
+    const code = await scanCode();
+    if (code) setTyped(code);
+  };
+  return (
+    <>
+      <View style={look.strip}>
+        <SearchBox
+          text={typed}
+          onText={setTyped}
+          hint={t('order_for_customer_search')}
+          showScan
+          onScan={() => void scan()}
+        />
+      </View>
+      <View style={look.goods}>
+        <LoadedColumn
+          ofAll={Boolean(search)}
+          load={() =>
+            productColumn({
+              sale_channel: 'POS',
+              filter_none_pos_product: true,
+              location_id,
+              app_display_is: true,
+              apply_location_position_is: true,
+            })
+          }
+          onChoose={({ id }, first) => {
+            if (!first) setTyped('');
+            setCategory(id);
+          }}
+        />
+        <View style={look.list}>
+          {(category || search) && (
+            <PagedList list={list} keyOf={({ product_id }) => product_id} row={row} empty={<Blank />} />
+          )}
+        </View>
+      </View>
+      {open && (
+        <VariantSheet
+          goods={open}
+          rules={rules}
+          weighing={basket.weighing}
+          onAdd={(line) => putLine(basket.cart, line, undefined, onAdding, basket.asks('弹窗加购'))}
+          onClose={() => setOpen(undefined)}
+        />
+      )}
+    </>
+  );
+}
+const look = StyleSheet.create({
+  strip: {
+    paddingHorizontal: scaleSize(15),
+    paddingTop: scaleSize(8),
+    paddingBottom: scaleSize(10),
+    backgroundColor: white_color,
+  },
+  goods: { flex: 1, flexDirection: 'row' },
+  list: { flex: 1, backgroundColor: white_color },
+});

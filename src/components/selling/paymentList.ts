@@ -1,0 +1,51 @@
+// Which ways to pay a store's tills offer.
+import { formatDate, MOMENT } from '@/core/dates/values';
+import type { PaymentMethodRecord } from '@/core/records/saleConfig';
+import type { SortMethod } from './api';
+
+/** One code pays with any of them: together they are a single method. */
+const ONLINE = ['微信支付', '云闪付', '支付宝支付'];
+/** They need a bill of their own, or are part of one. */
+const NOT_AT_TILLS = ['积分抵扣', '订金', '挂账', '礼品卡支付', ...ONLINE];
+
+interface Lists {
+  paymentMethod: readonly PaymentMethodRecord[] | null;
+  cashierSort: readonly SortMethod[] | null;
+  depositSort: readonly SortMethod[] | null;
+}
+/** Unsorted: the till and the deposit each have an order of their own. */
+export function handlePaymentMethod({ paymentMethod, cashierSort, depositSort }: Lists): PaymentMethodRecord[] {
+  const active = (paymentMethod ?? []).filter(({ inactive }) => !inactive);
+  const sortsOf = (fits: (entry: SortMethod) => boolean) => ({
+    cashier_sort: cashierSort?.find(fits)?.sort,
+    deposit_sort: depositSort?.find(fits)?.sort,
+  });
+  const others = active
+    .filter(({ name }) => !NOT_AT_TILLS.includes(name))
+    .map((method) => ({ ...method, ...sortsOf(({ payment_method_id: id }) => id === method.id) }));
+  const uses = new Set(
+    active.flatMap(({ name, pay_item_list }) => (ONLINE.includes(name) ? (pay_item_list ?? []) : [])),
+  );
+  if (!uses.size) return others;
+  const now = formatDate(new Date(), MOMENT);
+  const online = {
+    created_at: now,
+    updated_at: now,
+    custom: true,
+    description: '在线支付',
+    name: '在线支付',
+    first_character: 'Z',
+    shorthand_character: 'ZXZF',
+    id: '704360660410660410100100',
+    inactive: 'false',
+    inactive_user: '',
+    instructions: '',
+    location_and_zone_type: '',
+    merchant_id: others[0]?.merchant_id,
+    open_cash_box_enable: false,
+    belong_income_is: true,
+    pay_item_list: [...uses],
+    ...sortsOf(({ payment_method_name: name }) => ONLINE.includes(name)),
+  };
+  return [online, ...others];
+}

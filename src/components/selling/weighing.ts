@@ -1,0 +1,28 @@
+// Weighed goods are kept in one unit. For a reservation they are shown in the one that the store weighs in.
+import { type Amount, type Decimal, over, times } from '@/core/numbers';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+
+export const EWeightUnit = { KG: 'KG', JIN: 'JIN' } as const;
+const inJin = () => store.getState().overBooking.saleConfig?.posParams.weight_unit === EWeightUnit.JIN;
+/** So many shown units make a kept one. */
+export const weightNumTransfer = (): number => (inJin() ? 2 : 1);
+export const weightUnitTransfer = (): string => (inJin() ? t('jin') : 'kg');
+
+/** How a page shows weighed goods: absent, as they are kept. */
+export interface Weighing {
+  factor: Amount;
+  unit: string;
+}
+interface Weighed {
+  weight_enabled?: boolean;
+  base_unit?: string;
+}
+export const factorOf = ({ weight_enabled }: Weighed, weighing?: Weighing): Amount =>
+  (weight_enabled && weighing?.factor) || 1;
+export const unitOf = ({ weight_enabled, base_unit }: Weighed, weighing?: Weighing): string | undefined =>
+  weight_enabled && weighing ? weighing.unit : base_unit;
+export const shownQty = (line: Weighed & { item_qty: Decimal }, weighing?: Weighing): Decimal =>
+  times(line.item_qty, factorOf(line, weighing));
+export const keptQty = (shown: Amount, line: Weighed, weighing?: Weighing): Decimal =>
+  over(shown, factorOf(line, weighing), 20);

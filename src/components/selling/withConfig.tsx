@@ -1,0 +1,33 @@
+import type { ComponentType, ReactElement } from 'react';
+import { useAppNavigation } from '@/core/navigation';
+import type { ApiResult } from '@/core/server/http';
+import { type State, useAppInfo } from '@/core/store';
+import { TitledPage } from '../layout/TitledPage';
+import { Loaded } from '../Loaded';
+import { readSaleConfig, readTableConfig } from './config';
+
+/** Who comes by a typed address, or reloads a browser's page, has no settings of the till yet: they are read first. */
+const withConfig =
+  <C,>(known: (state: State) => C | undefined, read: () => Promise<ApiResult<C>>) =>
+  <P extends object>(Screen: ComponentType<P>) =>
+    function Configured(props: P): ReactElement {
+      const { goBack } = useAppNavigation();
+      return (
+        <Loaded
+          id="config"
+          now={useAppInfo(known)}
+          load={read}
+          frame={(waiting) => (
+            <TitledPage title="" onBack={goBack}>
+              {waiting}
+            </TitledPage>
+          )}
+        >
+          {() => <Screen {...props} />}
+        </Loaded>
+      );
+    };
+/** For each screen of the counter. */
+export const withSaleConfig = withConfig(({ orderForCustomer }) => orderForCustomer.saleConfig, readSaleConfig);
+/** For each screen of tables and reservations. */
+export const withTableConfig = withConfig(({ overBooking }) => overBooking.saleConfig, readTableConfig);

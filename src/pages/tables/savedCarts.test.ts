@@ -1,0 +1,49 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import type { CartLine } from '@/core/records/sale';
+import { store } from '@/core/store';
+import { login, nobody } from '@/core/store/user';
+import {
+  cleanStoreShoppingCart,
+  deleteStoreShoppingCart,
+  getAllStoreShoppingCart,
+  getStoreShoppingCart,
+  OVERBOOKING_STORE,
+  setStoreShoppingCart,
+} from './savedCarts';
+
+const at = (location_id: string) => store.dispatch(login({ ...nobody, access_token: '1', location_id }));
+const cart = (...ids: string[]) => ({ detail_list: ids.map((id) => ({ id }) as CartLine) });
+const kept = async () => [...(await getAllStoreShoppingCart()).keys()];
+beforeEach(() => AsyncStorage.clear());
+
+test('quick changes of several orders all stay; an emptied or sent one goes', async () => {
+  at('a');
+  void setStoreShoppingCart('1', cart('tea'));
+  void setStoreShoppingCart('2', cart('soup'));
+  void setStoreShoppingCart('3', cart('rice'));
+  void setStoreShoppingCart('1', cart('tea', 'cake'));
+  void setStoreShoppingCart('2', cart());
+  void deleteStoreShoppingCart('3');
+  void setStoreShoppingCart(undefined, cart('lost'));
+  expect(await kept()).toEqual(['1']);
+  expect((await getStoreShoppingCart('1'))?.order).toEqual(cart('tea', 'cake'));
+});
+test('paid orders lose their carts, those of another store stay', async () => {
+  at('a');
+  await setStoreShoppingCart('1', cart('tea'));
+  at('b');
+  await setStoreShoppingCart('7', cart('tea'));
+  await setStoreShoppingCart('8', cart('tea'));
+  await cleanStoreShoppingCart(['8']);
+  expect(await kept()).toEqual(['8']);
+  await cleanStoreShoppingCart();
+  expect(await kept()).toEqual([]);
+  at('a');
+  expect(await kept()).toEqual(['1']);
+});
+test('a text that was cut off is no cart, and the next one is kept', async () => {
+  at('a');
+  await AsyncStorage.setItem(OVERBOOKING_STORE, '[["1",{"ord');
+  await setStoreShoppingCart('2', cart('tea'));
+  expect(await kept()).toEqual(['2']);
+});
