@@ -6,8 +6,8 @@ import { PagedList } from '@/components/lists/PagedList';
 import { usePaged } from '@/components/lists/usePaged';
 import { LoadedColumn } from '@/components/pickers/CategoryColumn';
 import { productColumn } from '@/components/products/find';
+import { scanCode } from '@/components/scan/scanCode';
 import { SearchBox } from '@/components/search/SearchBox';
-import { over, times } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { useLater } from '@/core/later';
 import type { CartLine, Goods, GoodsDetail } from '@/core/records/sale';
@@ -19,12 +19,12 @@ import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from
 import { type Asks, type Cart, putLine } from './cart';
 import { GoodsRow } from './GoodsRow';
 import { KitSheet } from './KitSheet';
-import { saleCount, simpleLine } from './lines';
+import { countOf, saleCount, simpleLine } from './lines';
 import type { Remarks } from './remarks';
 import { onAdding, onCard } from './stock';
-import { pieces, type TotalRules } from './totals';
+import type { TotalRules } from './totals';
 import { VariantSheet } from './VariantSheet';
-import { factorOf, keptQty, shownQty, unitOf, type Weighing } from './weighing';
+import { keptQty, shownQty, type Weighing } from './weighing';
 
 /** The cart that chosen goods go to. Make it once: rows are drawn anew for a new one. */
 export interface Basket {
@@ -50,17 +50,6 @@ async function count({ cart, asks, weighing }: Basket, goods: Goods, next: strin
   const item_qty = keptQty(saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed), line, weighing);
   return putLine(cart, { ...line, item_qty }, before, onCard, asks('直接变更'), () => variant);
 }
-/** As the page shows them: price, stock and unit of weighed goods. */
-const inShownUnit = (goods: Goods, weighing: Weighing): Goods => ({
-  ...goods,
-  base_unit: unitOf(goods, weighing),
-  product_variant_list: goods.product_variant_list.map((variant) => ({
-    ...variant,
-    price: over(variant.price, factorOf(goods, weighing), 2),
-    inventory_available: times(variant.inventory_available, factorOf(goods, weighing)),
-  })),
-});
-
 /** What a store sells, by category and by search: the way into every cart. */
 export function GoodsBrowser({ basket, lines, rules }: Props) {
   const location_id = useLocationId();
@@ -88,21 +77,27 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
       }),
     [run, location_id],
   );
-  const row = useCallback(
-    (goods: Goods) => {
-      const { weighing } = basket;
-      const own = pieces(lines.filter(({ product_id }) => product_id === goods.product_id));
-      return (
-        <GoodsRow
-          goods={weighing && goods.weight_enabled ? inShownUnit(goods, weighing) : goods}
-          count={times(own, factorOf(goods, weighing))}
-          onCount={(_, next, byHand) => count(basket, goods, next, byHand)}
-          onChoose={() => choose(goods)}
-        />
-      );
-    },
-    [basket, lines, choose],
+  // The same functions for all rows, always: so only the row is drawn anew whose count has changed.
+  const change = useCallback(
+    (goods: Goods, next: string, byHand: boolean) => count(basket, goods, next, byHand),
+    [basket],
   );
+  const row = useCallback(
+    (goods: Goods) => (
+      <GoodsRow
+        goods={goods}
+        weighing={basket.weighing}
+        count={countOf(goods, lines)}
+        onCount={change}
+        onChoose={choose}
+      />
+    ),
+    [basket, lines, change, choose],
+  );
+  const scan = async () => {
+    const code = await scanCode();
+    if (code) setTyped(code);
+  };
   const sheet = {
     rules,
     remarks: basket.remarks?.() ?? { texts: [] },
@@ -112,7 +107,13 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
   return (
     <>
       <View style={look.strip}>
-        <SearchBox text={typed} onText={setTyped} hint={t('order_for_customer_search')} />
+        <SearchBox
+          text={typed}
+          onText={setTyped}
+          hint={t('order_for_customer_search')}
+          showScan
+          onScan={() => void scan()}
+        />
       </View>
       <View style={look.goods}>
         <LoadedColumn

@@ -9,14 +9,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import {
-  dark_color,
-  divider_color,
-  font_size_xs,
-  gray_tip_text,
-  light_color,
-  light_gray_color,
-} from '@/kit/constants';
+import { dark_color, divider_color, font_size_xs, gray_tip_text, light_color, light_gray_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type Remarks, withCommon, withRemark } from './remarks';
 

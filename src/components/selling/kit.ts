@@ -33,7 +33,7 @@ const groupOf = (groups: readonly ProductKitGroup[], { group_num }: Place) =>
   groups.find((group) => group.group_num === group_num);
 export const entriesOf = (entries: KitEntries, { group_num }: Pick<Place, 'group_num'>): KitEntries =>
   entries.filter((entry) => entry.group_num === group_num);
-export const countOf = (entries: KitEntries): Decimal => sum(entries, ({ detail_qty }) => detail_qty, 3);
+export const piecesOf = (entries: KitEntries): Decimal => sum(entries, ({ detail_qty }) => detail_qty, 3);
 
 /** All of its products belong to each kit: nobody chooses how many. */
 export const isFixed = ({ group_type }: ProductKitGroup): boolean => group_type === 'FIXED_QTY';
@@ -42,7 +42,7 @@ const isLimited = ({ group_type }: ProductKitGroup) => group_type === 'CHANGE_QT
 export function roomFor(group: ProductKitGroup, entries: KitEntries, place: Place): Decimal | undefined {
   if (isZero(group.group_detail_limit)) return undefined;
   const others = entriesOf(entries, group).filter((one) => !isAt(place)(one));
-  return minus(group.group_detail_limit, countOf(others));
+  return minus(group.group_detail_limit, piecesOf(others));
 }
 export const entryOf = (item: ProductKitGroupDetail, detail_qty: Amount): KitEntry => ({
   ...item,
@@ -146,26 +146,22 @@ export const firstEntries = (groups: readonly ProductKitGroup[]): KitEntries =>
 /** A press follows the step of the kit, a typed count stays as it is. */
 export function kitCount({ increase_sale_qty }: Goods, now: Decimal, next: Decimal, typed: boolean): Decimal {
   const round_type = num(next).gt(num(now)) ? 'ceil' : 'floor';
-  const value = typed
-    ? next
-    : getRoundedSaleQtyNew({ min_sale_qty: 1, increase_sale_qty, value: next, round_type });
+  const value = typed ? next : getRoundedSaleQtyNew({ min_sale_qty: 1, increase_sale_qty, value: next, round_type });
   return num(value).gt(9999) ? minus(value, increase_sale_qty) : value;
 }
 
 /** An entry whose product must have properties that nobody has chosen. */
 export const lacksPortions = ({ property_must_select_enable, property_list = [], portions }: KitEntry): boolean =>
-  (property_must_select_enable === true && !portions.length) ||
-  Boolean(missingPortions(property_list, portions, true));
+  (property_must_select_enable === true && !portions.length) || Boolean(missingPortions(property_list, portions, true));
 /** What is missing in a group; undefined: nothing. */
 export function missingIn(group: ProductKitGroup, entries: KitEntries): string | undefined {
   const { group_name, group_type, group_detail_limit, kit_group_detail_list: offered } = group;
   const own = entriesOf(entries, group);
   if (!own.length) return t('please_select_group', { group_name });
   const bare = own.find(lacksPortions);
-  if (bare)
-    return t('please_select_add_property', { group_name, detail_product_title: bare.detail_product_title });
+  if (bare) return t('please_select_add_property', { group_name, detail_product_title: bare.detail_product_title });
   if (!isLimited(group)) return undefined;
-  if (num(group_type === 'CHANGE_QTY' ? countOf(own) : own.length).eq(num(group_detail_limit))) return undefined;
+  if (num(group_type === 'CHANGE_QTY' ? piecesOf(own) : own.length).eq(num(group_detail_limit))) return undefined;
   return t('please_select_kit_product_number', {
     group_name,
     group_detail_limit: String(group_detail_limit),

@@ -1,5 +1,5 @@
 // Dishes on their way from the cart to a table's order or to a reservation.
-import { lineText, type TextRules } from '@/components/selling/lines';
+import { lineText, reviewText, type TextRules } from '@/components/selling/lines';
 import { factorOf, keptQty, shownQty, type Weighing } from '@/components/selling/weighing';
 import { type Amount, type Decimal, isPositive, isZero, num, over, plus, times } from '@/core/numbers';
 import { getRoundedSaleQty } from '@/core/quantities';
@@ -19,6 +19,8 @@ const rowText: TextRules = {
   item: ({ kit_detail_product_title, kit_detail_product_variant_title: title }) =>
     title !== kit_detail_product_title && title,
 };
+/** In its editor, an item of a kit names its variant only where there are several. */
+export const dishEditorText: TextRules = { own: chosen, item: reviewText.item };
 export const dishText = (line: CartLine): string => lineText(line, rowText);
 
 /** What one piece costs, with what the items of a kit add. "weighing" is there for reservations only. */

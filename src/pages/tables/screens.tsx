@@ -1,21 +1,21 @@
+import { withTableConfig } from '@/components/selling/withConfig';
 import { soon } from '@/components/soon';
-import type { CartLine, Checkout as Bill } from '@/core/records/sale';
+import type { Checkout as Bill } from '@/core/records/sale';
 import type { Table, TableLine, TableOrder } from './api';
+import * as confirm from './ConfirmOrder';
+import * as cart from './DishCart';
+import * as dish from './EditDish';
+import { needing } from './needing';
+import * as success from './OrderSuccess';
 
-/** Where dishes go: to an order at a table, or to a reservation, which stands in the table's place. */
-export interface Sitting {
-  table: Pick<Table, 'id' | 'title'> & Partial<Table> & { reserve_id?: string };
-  order: Partial<TableOrder>;
-  from?: '' | 'reserve';
-}
 export type TransferCommand = 'TRANSFER_ORDER' | 'TRANSFER_DETAIL' | 'MERGE_ORDER';
 export const OverBookingMain = soon();
 export const TableOpen = soon<{ table: Table; type?: 'new' | 'edit'; order?: TableOrder }>();
-export const ShoppingCart = soon<Sitting>();
+export const ShoppingCart = withTableConfig(needing(['table'], cart.ShoppingCart));
 export const ShoppingCartSearch = soon();
-export const ConfirmOrder = soon<Sitting>();
-export const EditChosenProducts = soon<{ detail: CartLine; index: number; from?: Sitting['from'] }>();
-export const BookingSuccess = soon<{ title: string; content: string } & Pick<Sitting, 'table' | 'order'>>();
+export const ConfirmOrder = withTableConfig(needing(['table'], confirm.ConfirmOrder));
+export const EditChosenProducts = withTableConfig(needing(['detail'], dish.EditChosenProducts));
+export const BookingSuccess = needing(['table'], success.BookingSuccess);
 export const OverBookBillDetail = soon<{ table: Table; order: TableOrder }>();
 export const SelectTable = soon<{
   command: TransferCommand;
