@@ -4,6 +4,7 @@ import type { CustomerCardInfo, CustomerInfo } from '@/core/records/customer';
 import * as bill from './Bill';
 import * as cash from './Cash';
 import * as goods from './Goods';
+import * as quick from './QuickCheckout';
 import * as review from './Review';
 
 export const Goods = withSaleConfig(goods.Goods);
@@ -20,4 +21,4 @@ export const SwitchCustomerCard = soon<{
   onSwitchCard: (card: CustomerCardInfo) => void;
 }>();
 export const Deposit = soon();
-export const QuickCheckout = soon();
+export const QuickCheckout = withSaleConfig(quick.QuickCheckout);
