@@ -4,11 +4,17 @@ import { getCookie } from 'hono/cookie';
 import { parse } from 'hono/utils/cookie';
 import type { Server } from 'node:http';
 import { type WebSocket, WebSocketServer } from 'ws';
+import { askedFrom } from './world';
 
 const ORDERS = '/ws/tovi-server-core/api/internal/order_update/websocket';
-const listeners = new Map<WebSocket, string>();
-/** A store in one world. */
-const placeOf = (world = '', merchant = '', location = '') => `${world} ${merchant} ${location}`;
+interface Place {
+  world: string;
+  merchant: string;
+  location: string;
+}
+const listeners = new Map<WebSocket, Place>();
+const at = (world: string, location: string) =>
+  [...listeners].filter(([, place]) => place.world === world && place.location === location);
 
 export function openSockets(server: Server): void {
   const sockets = new WebSocketServer({ noServer: true });
@@ -16,9 +22,9 @@ export function openSockets(server: Server): void {
     const { pathname, searchParams } = new URL(request.url ?? '', 'http://here');
     if (pathname !== ORDERS) return void socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
     return sockets.handleUpgrade(request, socket, head, (open) => {
-      const { world } = parse(request.headers.cookie ?? '', 'world');
-      const [merchant, location] = ['merchant_id', 'location_id'].map((name) => searchParams.get(name) ?? '');
-      listeners.set(open, placeOf(world, merchant, location));
+      const { world = '' } = parse(request.headers.cookie ?? '', 'world');
+      const [merchant = '', location = ''] = ['merchant_id', 'location_id'].map((name) => searchParams.get(name) ?? '');
+      listeners.set(open, { world, merchant, location });
       open.on('close', () => listeners.delete(open));
       open.on('message', (text: Buffer) => {
         if (text.toString() === 'ping') open.send('pong');
@@ -28,6 +34,16 @@ export function openSockets(server: Server): void {
   setInterval(() => {
     for (const open of listeners.keys()) open.send('{"message_type":"HEARTBEAT"}');
   }, 30_000).unref();
+}
+
+/** What the phone that asks has done to an order: all that look at its store hear of it. */
+export function tellOfOrder(
+  location: string,
+  message_type: 'OPEN' | 'CHECK_OUT' | 'CANCEL' | 'UPDATE',
+  order_id: string,
+): void {
+  const { world, device: equipment_id } = askedFrom();
+  for (const [open] of at(world, location)) open.send(JSON.stringify({ message_type, order_id, equipment_id }));
 }
 
 interface OrderNews {
@@ -41,8 +57,8 @@ interface OrderNews {
 /** POST /orderNews: what a browser test lets happen in a store. */
 export async function spreadNews(context: Context): Promise<Response> {
   const { merchant_id, location_id, message, close } = await context.req.json<OrderNews>();
-  for (const [open, place] of listeners) {
-    if (place !== placeOf(getCookie(context, 'world'), merchant_id, location_id)) continue;
+  for (const [open, { merchant }] of at(getCookie(context, 'world') ?? '', location_id)) {
+    if (merchant !== merchant_id) continue;
     if (message) open.send(JSON.stringify(message));
     if (close) open.close(close);
   }

@@ -3,3 +3,6 @@ export function describePage(language: string, title: string): void {
   document.documentElement.lang = language;
   document.title = title;
 }
+/** An address without a server is of the page's own. */
+export const socketAddress = (address: string): string | undefined =>
+  new URL(address, location.origin).href.replace(/^http/, 'ws');

@@ -2,11 +2,14 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
 
-/** Every so many milliseconds, as long as somebody can see the screen, and at once when the app comes to the front. */
-export function useRepeated(action: () => void, ms?: number): void {
+/**
+ * Every so many milliseconds, as long as somebody can see the screen, and at once when the app comes to the front.
+ * "covered": also while other screens lie over it.
+ */
+export function useRepeated(action: () => void, ms?: number, covered = false): void {
   const stack = useNavigation();
   const run = useEffectEvent(() => {
-    if (stack.isFocused() && AppState.currentState === 'active') action();
+    if ((covered || stack.isFocused()) && AppState.currentState === 'active') action();
   });
   useEffect(() => {
     if (ms === undefined) return undefined;

@@ -18,6 +18,9 @@ interface Sale<C> {
   customer?: CustomerInfo;
   /** Absent until it was downloaded. */
   saleConfig?: C;
+  /** Another number: the tables are read anew, or the open bill. */
+  refreshFlag?: number;
+  billFlag?: number;
 }
 
 function cart<C>(suffix: string, store: string) {
@@ -26,6 +29,7 @@ function cart<C>(suffix: string, store: string) {
   const keepCustomer = createAction<CustomerInfo | undefined>(`SET_CUSTOMER${suffix}`);
   const addLine = createAction<CartLine | undefined>(`SET_ITEM${suffix}`);
   const replaceOrder = createAction<Partial<CartOrder>>(`REPLACE_ORDER_SAGA${suffix}`);
+  const refresh = createAction<'refreshFlag' | 'billFlag'>(`REFRESH${suffix}`);
   const slice = cell<Sale<C>>(
     { order: INIT_ORDER },
     {
@@ -36,6 +40,10 @@ function cart<C>(suffix: string, store: string) {
         [keepCustomer.type]: (now, { payload }: PayloadAction<CustomerInfo | undefined>) => ({
           ...now,
           customer: payload,
+        }),
+        [refresh.type]: (now, { payload }: PayloadAction<'refreshFlag' | 'billFlag'>) => ({
+          ...now,
+          [payload]: (now[payload] ?? 0) + 1,
         }),
       },
     },
@@ -54,7 +62,7 @@ function cart<C>(suffix: string, store: string) {
       effect: ({ payload }, api) => void api.dispatch(keepOrder({ ...read(api.getState()).order, ...payload })),
     });
   };
-  return { slice, work, keepOrder, keepConfig, keepCustomer, addLine, replaceOrder };
+  return { slice, work, keepOrder, keepConfig, keepCustomer, addLine, replaceOrder, refresh };
 }
 const counter = cart<SaleConfig>('', 'SET_ITEM_REDUCER');
 const table = cart<TableConfig>('_OVERBOOKING', 'SET_ITEM_REDUCER_OVERBOOKING');
@@ -76,6 +84,10 @@ export const {
 /** The dishes begin anew, for this order. */
 export const recoverOverBooking = ({ id }: Pick<CartOrder, 'id'> = {}) =>
   setItemReducerOverBooking({ ...INIT_ORDER, id });
+/** Orders at the tables have changed: the tables screen reads them anew. */
+export const refreshMainOverBooking = () => table.refresh('refreshFlag');
+/** The open bill reads its order anew. */
+export const refreshBillDetailOverBooking = () => table.refresh('billFlag');
 export function salesFlows(workers: ListenerMiddlewareInstance): void {
   counter.work(workers, (state) => (state as { orderForCustomer: Sale<SaleConfig> }).orderForCustomer);
   table.work(workers, (state) => (state as { overBooking: Sale<TableConfig> }).overBooking);

@@ -89,6 +89,8 @@ export interface TableLine {
   product_variant_id?: string;
   product_title?: string;
   product_variant_title?: string;
+  /** Its product comes in one variant only. */
+  is_single_variant?: boolean;
   product_variant_image?: { src?: string };
   out_ref_cart_id?: string;
   dine_type?: string;
@@ -129,6 +131,8 @@ export interface TableLine {
 }
 export interface TableOrder {
   id: string;
+  /** What the phone called it when it began. */
+  out_order_id?: string;
   merchant_id?: string;
   location_id?: string;
   location_table_id?: string;

@@ -1,0 +1,48 @@
+/** What the server tells of an order at a table, whoever changed it. */
+export interface DineOrderUpdateMessage {
+  /** The phone or till that did it. */
+  equipment_id?: string;
+  /** OPEN, UPDATE, CANCEL, CHECK_OUT; HEARTBEAT: nothing happened. */
+  message_type?: string;
+  order_id?: string;
+}
+export enum EventBusEvent {
+  SOCKET_FRESH = 'SOCKET_FRESH',
+  DINE_ORDER_UPDATE = 'DINE_ORDER_UPDATE',
+}
+interface Payloads {
+  [EventBusEvent.SOCKET_FRESH]: undefined;
+  [EventBusEvent.DINE_ORDER_UPDATE]: DineOrderUpdateMessage;
+}
+type Listener<E extends EventBusEvent> = (payload: Payloads[E]) => void;
+
+const events = new Map<EventBusEvent, readonly Listener<never>[]>();
+const listenersOf = <E extends EventBusEvent>(name: E) => (events.get(name) ?? []) as readonly Listener<E>[];
+/** News within the app: who tells them knows nobody who listens. */
+export const EventBus = {
+  events: events as ReadonlyMap<EventBusEvent, readonly Listener<never>[]>,
+  on<E extends EventBusEvent>(name: E, listener: Listener<E>): void {
+    events.set(name, [...listenersOf(name), listener]);
+  },
+  /** Those that listen when it begins, the first one first. */
+  emit<E extends EventBusEvent>(name: E, payload: Payloads[E]): void {
+    for (const listener of listenersOf(name)) listener(payload);
+  },
+  /** Tells the newest listener only. */
+  emitLast<E extends EventBusEvent>(name: E, payload: Payloads[E]): void {
+    listenersOf(name).at(-1)?.(payload);
+  },
+  off<E extends EventBusEvent>(name: E, listener: Listener<E>): void {
+    const left = listenersOf(name).filter((one) => one !== listener);
+    if (left.length) events.set(name, left);
+    else events.delete(name);
+  },
+  /** In place of all that listen so far, for one time. */
+  once<E extends EventBusEvent>(name: E, listener: Listener<E>): void {
+    const own: Listener<E> = (payload) => {
+      listener(payload);
+      EventBus.off(name, own);
+    };
+    events.set(name, [own]);
+  },
+};

@@ -1,0 +1,253 @@
+import { type ReactElement, type ReactNode, useMemo, useState } from 'react';
+import { FlatList, type RefreshControlProps, ScrollView, StyleSheet, View } from 'react-native';
+import { ActionButton, BottomBar } from '@/components/bars';
+import { Money } from '@/components/figures';
+import { Sheet } from '@/components/sheets';
+import { Bar, Choices } from '@/components/tabs/Choices';
+import { useAppInfo } from '@/core/store';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { bottom_border_color, divider_color, white_color } from '@/kit/constants';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import {
+  type BoardData,
+  inZone,
+  occupied,
+  type OpenOrder,
+  type SeatedTable,
+  since,
+  totalOf,
+  type ZoneTab,
+} from './board';
+
+/** Zones with how many of their tables are taken. */
+export const TableTypeList = ({
+  value,
+  onChange,
+  tableTypesList,
+}: {
+  value: string;
+  onChange: (zone: string) => void;
+  tableTypesList: readonly ZoneTab[];
+}) => (
+  <ScrollView horizontal showsHorizontalScrollIndicator={false} style={look.zones}>
+    <Choices
+      options={tableTypesList}
+      id={({ location_zone_id }) => location_zone_id}
+      selected={value}
+      onPress={onChange}
+      style={look.strip}
+      cell={look.zone}
+      draw={({ location_zone_title, occupied: taken = 0, free = 0 }, on) => (
+        <>
+          <Text size={on ? 'md' : 'xs'} color={on ? 'dark' : 'grey'} fontWeight={on ? '500' : undefined}>
+            {location_zone_title}
+          </Text>
+          <Text size="xxs" color={on ? 'dark' : 'grey'} style={look.figures}>
+            {`(${taken}/${taken + free})`}
+          </Text>
+          <Bar on={on} />
+        </>
+      )}
+    />
+  </ScrollView>
+);
+
+const Unsent = () => (
+  <Text size="xxs" color="error" fontWeight="700" numberOfLines={1} style={look.unsent}>
+    {t('no_send_order')}
+  </Text>
+);
+/** What a waiter must know of a table at a glance. */
+export function TableItem({
+  table,
+  handleClick,
+  disabled = false,
+}: {
+  table: SeatedTable;
+  handleClick?: (table: SeatedTable) => void;
+  disabled?: boolean;
+}) {
+  const { title, table_orders: orders, location_table_type: type, cache_order_exist } = table;
+  const [first] = orders;
+  return (
+    <Press
+      disabled={disabled}
+      onPress={() => handleClick?.(table)}
+      style={[look.tile, first && look.taken, disabled && look.off]}
+    >
+      <Text size="sm" color="dark" fontWeight="500" numberOfLines={1}>
+        {title}
+      </Text>
+      <Money
+        size="md"
+        color={first ? 'dark' : 'light_gray'}
+        fontWeight={first ? '600' : undefined}
+        adjustsFontSizeToFit
+        minimumFontScale={0.7}
+        style={look.figures}
+      >
+        {totalOf(orders)}
+      </Money>
+      {orders.length > 1 ? (
+        <Text size="xxs" color="alert" fontWeight="700">
+          {t('n_bills', { n: orders.length })}
+        </Text>
+      ) : (
+        <Text size="xxs" color="grey">
+          {first
+            ? `${first.diners_number ?? ''}${t('people_unit')}`
+            : type?.person_limit_max
+              ? `${type.person_limit_max} ${t('table_people_unit')}`
+              : ''}
+        </Text>
+      )}
+      {first && (
+        <View style={look.foot}>
+          <Text size="xxs" color="grey" style={look.figures}>
+            {since(first.created_at)}
+          </Text>
+          {cache_order_exist && <Unsent />}
+        </View>
+      )}
+    </Press>
+  );
+}
+
+export const TableOrderItem = ({ order, onClick }: { order: OpenOrder; onClick: () => void }) => (
+  <Press single onPress={onClick} style={look.order}>
+    <View style={look.line}>
+      <Text size="sm" color="dark" fontWeight="700" style={{ flexShrink: 1 }}>
+        {order.take_no}
+      </Text>
+      {order.cache_exist && <Unsent />}
+      <View style={{ flex: 1 }} />
+      <Money size="md" fontWeight="600">
+        {totalOf([order])}
+      </Money>
+    </View>
+    <View style={[look.line, { justifyContent: 'space-between' }]}>
+      <Text size="xxs" color="light_gray" style={look.figures}>
+        {order.created_at}
+      </Text>
+      <Text size="xxs" color="light_gray">{`${order.diners_number ?? ''}${t('people_unit')}`}</Text>
+    </View>
+  </Press>
+);
+/** The orders of one table, as they stood when it was touched. */
+export const TableOrderDrawer = ({
+  table,
+  onClose,
+  onTableOrderPress,
+  onAdd,
+}: {
+  table: SeatedTable;
+  onClose: () => void;
+  onTableOrderPress: (order: OpenOrder) => void;
+  /** Opens one more; absent: none may be added here. */
+  onAdd?: () => void;
+}) => (
+  <Sheet title={t('open_orders_of', { title: table.title })} onClose={onClose} maxHeight="50%">
+    <ScrollView style={look.orders}>
+      {table.table_orders.map((order) => (
+        <TableOrderItem key={order.id} order={order} onClick={() => onTableOrderPress(order)} />
+      ))}
+      {onAdd && <ActionButton kind="second" text={t('one_more_order')} onPress={onAdd} style={look.add} />}
+    </ScrollView>
+  </Sheet>
+);
+
+interface BoardProps extends BoardData {
+  onTable: (table: SeatedTable) => void;
+  /** Tables that can't be chosen. */
+  isOff?: (table: SeatedTable) => boolean;
+  refreshControl?: ReactElement<RefreshControlProps>;
+  /** In place of the tiles, as long as there are none. */
+  children?: ReactNode;
+}
+/** All tables of a store by zone, and how many are free. The header stands above it. */
+export function TableBoard({ zones, tables, onTable, isOff, refreshControl, children }: BoardProps) {
+  const [zone, setZone] = useState('');
+  const rows = useMemo(() => {
+    const shown = inZone(zone, tables);
+    return Array.from({ length: Math.ceil(shown.length / 3) }, (_, at) => shown.slice(at * 3, at * 3 + 3));
+  }, [zone, tables]);
+  const taken = occupied(tables);
+  const place = useAppInfo(({ user: { location_name, staff_name } }) => ({ location_name, staff_name }));
+  return (
+    <>
+      {zones.length > 0 && <TableTypeList value={zone} onChange={setZone} tableTypesList={zones} />}
+      {children && !tables.length ? (
+        <View style={{ flex: 1 }}>{children}</View>
+      ) : (
+        <FlatList
+          key={zone}
+          data={rows}
+          keyExtractor={([first]) => first?.id ?? ''}
+          refreshControl={refreshControl}
+          style={{ flex: 1 }}
+          contentContainerStyle={look.board}
+          renderItem={({ item: row }) => (
+            <View style={look.row}>
+              {[0, 1, 2].map((at) => {
+                const table = row[at];
+                return table ? (
+                  <TableItem key={at} table={table} disabled={isOff?.(table)} handleClick={onTable} />
+                ) : (
+                  <View key={at} style={{ flex: 1 }} />
+                );
+              })}
+            </View>
+          )}
+        />
+      )}
+      <BottomBar>
+        <Text size="xs" color="grey" numberOfLines={1}>
+          {`${t('opened_table')}:`}
+          <Text size="inherit" color="dark" fontWeight="600">{`${taken} `}</Text>
+          {` ${t('free_table')}:`}
+          <Text size="inherit" color="dark" fontWeight="600">
+            {tables.length - taken}
+          </Text>
+        </Text>
+        <Text size="xs" color="grey" numberOfLines={1} textAlign="right" style={{ flex: 1 }}>
+          {`${place.location_name ?? ''}-${place.staff_name ?? ''}`}
+        </Text>
+      </BottomBar>
+    </>
+  );
+}
+
+const GAP = scaleSize(8);
+const look = StyleSheet.create({
+  zones: {
+    flexGrow: 0,
+    flexShrink: 0,
+    backgroundColor: white_color,
+    borderBottomWidth: DIVIDER_WIDTH,
+    borderColor: bottom_border_color,
+  },
+  strip: { paddingHorizontal: scaleSize(5) },
+  zone: { minWidth: scaleSize(56), height: scaleSize(52), paddingHorizontal: scaleSize(12), paddingBottom: 4 },
+  figures: { fontVariant: ['tabular-nums'] },
+  board: { padding: scaleSize(10), gap: GAP },
+  row: { flexDirection: 'row', gap: GAP },
+  tile: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: scaleSize(104),
+    gap: 2,
+    padding: scaleSize(10),
+    borderRadius: scaleSize(10),
+    backgroundColor: white_color,
+  },
+  taken: { backgroundColor: '#f9dcbf' },
+  off: { opacity: 0.3 },
+  foot: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 4, marginTop: 'auto' },
+  unsent: { paddingHorizontal: 4, borderRadius: scaleSize(4), backgroundColor: white_color },
+  orders: { flexGrow: 0, paddingHorizontal: scaleSize(15) },
+  order: { paddingVertical: scaleSize(12), borderBottomWidth: DIVIDER_WIDTH, borderColor: divider_color, gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(8) },
+  add: { marginVertical: scaleSize(15), alignSelf: 'stretch' },
+});

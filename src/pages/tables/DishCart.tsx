@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { ActionButton, BottomBar } from '@/components/bars';
+import { Header, HeaderBack } from '@/components/layout/Header';
+import { CartTotal } from '@/components/selling/CartTotal';
+import { takeTypedCount } from '@/components/selling/Count';
+import { GoodsBrowser } from '@/components/selling/GoodsBrowser';
+import { toviLog } from '@/core/journal/report';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { Page } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { scaleSize } from '@/kit/units';
+import { CartPreviewDrawer } from './CartPreview';
+import { useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import type { Sitting } from './sitting';
+
+/** Dishes are chosen for a table, or ahead for a reservation. */
+export function ShoppingCart(sitting: Sitting) {
+  const { table, order, from = '' } = sitting;
+  const { goBack, navigate } = useAppNavigation();
+  useDishesOf(sitting);
+  const basket = useBasket(from);
+  const { id, detail_list: lines } = useDishes();
+  const rules = useTableRules();
+  const [isOpen, setOpen] = useState(false);
+  const handleConfirm = async () => {
+    if (!(await takeTypedCount())) return;
+    const dishes = basket.cart.get().map(({ product_title, item_qty }) => `${product_title}*${item_qty}`);
+    toviLog(
+      `台位点单选购完成进入确认，订单ID【${id ?? ''}】，台位标题[${table.title}]，台位id[${table.id}]\n      选购商品列表[${dishes.join('|')}]`,
+    );
+    navigate('overBooking/ConfirmOrder', { table, order, from });
+  };
+  return (
+    <Page>
+      <Header title={table.title} left={<HeaderBack onPress={goBack} />} />
+      <GoodsBrowser basket={basket} lines={lines} rules={rules} />
+      <BottomBar
+        left={
+          <Press
+            aria-label={t('chosen_dishes')}
+            aria-expanded={isOpen}
+            disabled={!lines.length}
+            onPress={() => setOpen(true)}
+            style={look.total}
+          >
+            <CartTotal lines={lines} rules={rules} weighing={basket.weighing} />
+          </Press>
+        }
+      >
+        <ActionButton
+          text={t('next_step')}
+          disabled={!lines.length}
+          onPress={() => void handleConfirm()}
+          style={{ minWidth: scaleSize(110) }}
+        />
+      </BottomBar>
+      {isOpen && lines.length > 0 && (
+        <CartPreviewDrawer basket={basket} lines={lines} rules={rules} onClose={() => setOpen(false)} />
+      )}
+    </Page>
+  );
+}
+const look = StyleSheet.create({ total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' } });

@@ -1,0 +1,134 @@
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { BottomBar } from '@/components/bars';
+import { confirm } from '@/components/dialogs';
+import { enterAmount } from '@/components/enterAmount';
+import { figureText, moneyText } from '@/components/figures';
+import { FieldRow, FieldText, FieldUnit } from '@/components/forms/FieldRow';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { putLine } from '@/components/selling/cart';
+import { Count, takeTypedCount } from '@/components/selling/Count';
+import { lineText } from '@/components/selling/lines';
+import { onCard } from '@/components/selling/stock';
+import { shownQty, unitOf } from '@/components/selling/weighing';
+import { toviLog } from '@/core/journal/report';
+import { useAppNavigation } from '@/core/navigation';
+import { isPositive, isZero, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import type { CartLine } from '@/core/records/sale';
+import { useAppInfo } from '@/core/store';
+import { t } from '@/core/texts';
+import { Switch, Text } from '@/kit';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { useBasket } from './dishCart';
+import { dishEditorText, editablePrice, withPrice, withQuantity } from './dishes';
+import { Remark } from './Remark';
+import type { Sitting } from './sitting';
+
+interface Props {
+  detail: CartLine;
+  /** Its place in the cart. */
+  index: number;
+  from?: Sitting['from'];
+}
+/** Changes a copy of the chosen dish: the cart has it only when it is confirmed. */
+export function EditChosenProducts({ detail: before, index, from }: Props) {
+  const { goBack } = useAppNavigation();
+  const { cart, asks, weighing } = useBasket(from);
+  const latest = useRef(before);
+  const [detail, draw] = useState(before);
+  const change = (next: CartLine) => {
+    latest.current = next;
+    draw(next);
+  };
+  const presets = useAppInfo(({ overBooking }) => overBooking.saleConfig?.singleItemMemo);
+  const surcharge = !weighing && isPositive(detail.addtion_price) ? detail.addtion_price : undefined;
+  const handleEditPriceConfirm = async () => {
+    const typed = await enterAmount({
+      title: t('dish_price'),
+      note: surcharge && t('dish_price_without_kit', { money: moneyText(surcharge) }),
+      value: editablePrice(detail, weighing),
+    });
+    if (typed === undefined) return;
+    const next = withPrice(latest.current, typed, weighing);
+    if (typeof next === 'string') Toast.warning(next, 1.5);
+    else change(next);
+  };
+  const handleConfirmEdit = async () => {
+    if (!(await takeTypedCount())) return;
+    const next = latest.current;
+    if (isZero(next.item_qty) && !(await confirm([t('remove_dish')], t('delete'), true))) return;
+    toviLog(
+      `台位点单修改商品:商品id[${next.product_id}]标题[${next.product_title}]价格[${next.price}]数量[${next.item_qty}]等叫${next.call_status}|赠送${next.gift_is}|单品备注${next.memo}`,
+    );
+    const now = cart.get()[index];
+    const isMore = num(next.item_qty).gt(num(before.item_qty));
+    if (!now || (await putLine(cart, next, now, isMore ? onCard : [], asks('修改')))) goBack();
+  };
+  const text = lineText(detail, dishEditorText);
+  return (
+    <TitledPage title={t('edit_dish')} onBack={goBack}>
+      <ScrollView contentContainerStyle={look.page} keyboardShouldPersistTaps="handled">
+        <View style={[look.card, look.head]}>
+          <Text size="md" color="dark" fontWeight="500">
+            {detail.product_title}
+          </Text>
+          {text !== '' && (
+            <Text size="xs" color="light_gray">
+              {text}
+            </Text>
+          )}
+        </View>
+        <View style={look.card}>
+          <FieldRow label={t('count')} after={<FieldUnit>{unitOf(detail, weighing)}</FieldUnit>}>
+            <Count
+              name={detail.product_title}
+              value={shownQty(detail, weighing)}
+              onCount={(next) => {
+                change(withQuantity(latest.current, next, weighing));
+                return Promise.resolve(true);
+              }}
+            />
+          </FieldRow>
+          <FieldRow
+            label={t('dish_price')}
+            fixed={!detail.modify_price_is}
+            arrow={detail.modify_price_is}
+            onPress={detail.modify_price_is ? () => void handleEditPriceConfirm() : undefined}
+          >
+            <FieldText text={`${t('money_symbol')}${figureText(editablePrice(detail, weighing))}`} />
+          </FieldRow>
+          {from !== 'reserve' && (
+            <FieldRow label={t('wait_call')}>
+              <Switch
+                label={t('wait_call')}
+                value={detail.call_status === 'CALLING'}
+                onChange={(on) => change({ ...latest.current, call_status: on ? 'CALLING' : undefined })}
+              />
+            </FieldRow>
+          )}
+          <FieldRow label={t('gift_goods')}>
+            <Switch
+              label={t('gift_goods')}
+              value={detail.gift_is === true}
+              onChange={(gift_is) => change({ ...latest.current, gift_is })}
+            />
+          </FieldRow>
+          <Remark
+            label={t('dish_remark')}
+            value={detail.memo}
+            presets={presets}
+            onChange={(memo) => change({ ...latest.current, memo })}
+          />
+        </View>
+      </ScrollView>
+      <BottomBar buttons={[{ text: t('confirm'), flex: 1, onPress: () => void handleConfirmEdit() }]} />
+    </TitledPage>
+  );
+}
+const look = StyleSheet.create({
+  page: { padding: scaleSize(10), gap: scaleSize(10) },
+  card: { paddingHorizontal: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: white_color },
+  head: { paddingVertical: scaleSize(15), gap: 4 },
+});

@@ -1,0 +1,65 @@
+import { StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { useAppNavigation, useBackHandler } from '@/core/navigation';
+import { store } from '@/core/store';
+import { recoverOverBooking, refreshBillDetailOverBooking } from '@/core/store/carts';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import type { Table, TableOrder } from './api';
+import type { Sitting } from './sitting';
+
+interface Props extends Pick<Sitting, 'table' | 'order'> {
+  title: string;
+  content: string;
+}
+/** The kitchen has the dishes. */
+export function BookingSuccess({ title, content, order, table }: Props) {
+  const { navigate } = useAppNavigation();
+  const handleBackToTable = () => navigate('overBookingMain');
+  useBackHandler(handleBackToTable);
+  const begin = () => {
+    store.dispatch(recoverOverBooking({ id: order.id }));
+    store.dispatch(refreshBillDetailOverBooking());
+  };
+  const handleContinueAdd = () => {
+    begin();
+    navigate('overBooking/shoppingCart', { order, table });
+  };
+  const handleToBillDetail = () => {
+    begin();
+    navigate('overBooking/BillDetail', { order: order as TableOrder, table: table as Table });
+  };
+  return (
+    <TitledPage title={t('order_success')} onBack={handleBackToTable}>
+      <View role="status" style={look.page}>
+        <Glyph name="check-circle" size={72} color="#00C898" />
+        <Text size="h3" color="dark" fontWeight="700">
+          {title}
+        </Text>
+        <Text size="sm" color="grey" textAlign="center">
+          {content}
+        </Text>
+        <View style={look.ways}>
+          <ActionButton text={t('continue_add_dishes')} onPress={handleContinueAdd} />
+          <ActionButton kind="second" text={t('账单详情')} onPress={handleToBillDetail} />
+          <ActionButton kind="second" text={t('return_to_table_list')} onPress={handleBackToTable} />
+        </View>
+      </View>
+    </TitledPage>
+  );
+}
+const look = StyleSheet.create({
+  page: {
+    flex: 1,
+    alignItems: 'center',
+    gap: scaleSize(10),
+    paddingTop: scaleSize(60),
+    paddingHorizontal: scaleSize(30),
+    backgroundColor: white_color,
+  },
+  ways: { alignSelf: 'stretch', marginTop: scaleSize(30), gap: scaleSize(12) },
+});

@@ -1,0 +1,89 @@
+// Which orders sit on which table: what all boards of tables show.
+import { parseDate, stringAddZero } from '@/core/dates/values';
+import { type Decimal, num, plus } from '@/core/numbers';
+import type { ApiResult } from '@/core/server/http';
+import { downloadTableOrder, type Table, type TableOrder, type Zone } from './api';
+import { getOverbookingOrderTotalMoney } from './recompute';
+
+/** An order that is open at a table. */
+export interface OpenOrder extends TableOrder {
+  /** Dishes for it wait on this phone. */
+  cache_exist?: boolean;
+}
+export interface SeatedTable extends Table {
+  table_orders: readonly OpenOrder[];
+  /** Dishes for one of its orders wait on this phone. */
+  cache_order_exist?: boolean;
+}
+/** With the numbers of its tables. The first one, without an id, stands for all. */
+export interface ZoneTab {
+  location_zone_id: string;
+  location_zone_title: string;
+  free?: number;
+  occupied?: number;
+}
+export interface BoardData {
+  zones: readonly ZoneTab[];
+  tables: readonly SeatedTable[];
+}
+
+export const tablesIn = (zones: readonly Zone[]): readonly Table[] =>
+  zones.flatMap(({ location_table_list }) => location_table_list);
+const MOST = 1000;
+export const ordersAt = (location_id: string, tables: readonly Table[]): Promise<ApiResult<TableOrder[]>> =>
+  downloadTableOrder({
+    create_date: 'past_week',
+    financial_status_list: 'PARTIAL_PAYMENT,PENDING_PAYMENT,PAID',
+    order_source_list: '',
+    limit: MOST,
+    offset: 0,
+    check_out_status_list: 'PENDING_CHECK_OUT',
+    location_id,
+    location_table_id_list: tables.map(({ id }) => id).join(','),
+  });
+/** False: there may be more orders than were told. */
+export const isWhole = (orders: readonly TableOrder[]): boolean => orders.length < MOST;
+
+export const inZone = (zone: string, tables: readonly SeatedTable[]): readonly SeatedTable[] =>
+  zone ? tables.filter(({ location_table_zone }) => location_table_zone.id === zone) : tables;
+export const occupied = (tables: readonly SeatedTable[]): number =>
+  tables.filter(({ table_orders }) => table_orders.length > 0).length;
+/** "all" names the first tab. "unsent": the orders for which dishes wait on this phone. */
+export function seat(
+  zones: readonly Zone[],
+  orders: readonly TableOrder[],
+  all: string,
+  unsent?: { has(id: string): boolean },
+): BoardData {
+  const open = orders.map((order): OpenOrder => (unsent ? { ...order, cache_exist: unsent.has(order.id) } : order));
+  const tables = tablesIn(zones).map((table): SeatedTable => {
+    const table_orders = open.filter(({ location_table_id }) => location_table_id === table.id);
+    return {
+      ...table,
+      table_orders,
+      ...(unsent && { cache_order_exist: table_orders.some(({ cache_exist }) => cache_exist) }),
+    };
+  });
+  return {
+    tables,
+    zones: [{ location_zone_id: '', location_zone_title: all }, ...zones].map(
+      ({ location_zone_id, location_zone_title }) => {
+        const own = inZone(location_zone_id, tables);
+        const taken = occupied(own);
+        return { location_zone_id, location_zone_title, occupied: taken, free: own.length - taken };
+      },
+    ),
+  };
+}
+
+/** 12.5, without needless zeros: tiles are narrow. */
+export const totalOf = (orders: readonly TableOrder[]): Decimal =>
+  num(orders.reduce((sum, order) => plus(sum, getOverbookingOrderTotalMoney({ order })), '0'))
+    .dp(2)
+    .toFixed();
+/** Hours and minutes since an order began: 01:05. The server's clock may be ahead of this one. */
+export function since(created?: string, now = Date.now()): string {
+  const begun = parseDate(created)?.getTime() ?? now;
+  const minutes = Math.max(0, Math.floor((now - begun) / 60_000));
+  return [Math.floor(minutes / 60), minutes % 60].map(stringAddZero).join(':');
+}

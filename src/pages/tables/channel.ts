@@ -1,0 +1,86 @@
+import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
+import { type DineOrderUpdateMessage, EventBus, EventBusEvent } from '@/core/eventBus';
+import { EBaseUrl, windowServer } from '@/core/server/header';
+import { socketAddress } from '@/platform/page';
+
+interface SocketOptions {
+  url: string;
+  /** Browsers send none. */
+  headers?: Readonly<Record<string, string>>;
+  events?: {
+    onopen?: () => void;
+    onmessage?: (event: MessageEvent) => void;
+    onclose?: (event: CloseEvent) => void;
+    onerror?: (event: Event) => void;
+  };
+  options?: {
+    /** After so many milliseconds a socket that was closed in order is forgotten. */
+    reconnectInterval?: number;
+  };
+}
+// Phones take headers, too.
+type Connect = new (url: string, protocols?: string[], options?: Pick<SocketOptions, 'headers'>) => WebSocket;
+/** A socket as long as the screen is there. What it closes stays closed: the next visit opens another one. */
+export function useWebSocket({ url, headers, events = {}, options = { reconnectInterval: 3000 } }: SocketOptions) {
+  const wsRef = useRef<WebSocket>(undefined);
+  const tell = useEffectEvent(
+    <N extends keyof typeof events>(name: N, ...event: Parameters<Required<typeof events>[N]>) =>
+      (events[name] as ((...given: typeof event) => void) | undefined)?.(...event),
+  );
+  const connect = useEffectEvent(() => {
+    const address = socketAddress(url);
+    if (!address) return undefined; // a build without an address of its own
+    const socket = new (WebSocket as unknown as Connect)(address, undefined, { headers });
+    socket.onopen = () => tell('onopen');
+    socket.onmessage = (event: MessageEvent) => tell('onmessage', event);
+    socket.onerror = (event) => tell('onerror', event);
+    socket.onclose = (event) => {
+      tell('onclose', event);
+      if (![1000, 1001].includes(event.code)) return;
+      setTimeout(() => {
+        if (wsRef.current === socket) wsRef.current = undefined;
+      }, options.reconnectInterval);
+    };
+    return socket;
+  });
+  useEffect(() => {
+    wsRef.current = connect();
+    return () => wsRef.current?.close();
+  }, []);
+  const sendMessage = useCallback((text: string) => {
+    if (wsRef.current?.readyState === WebSocket.OPEN) wsRef.current.send(text);
+  }, []);
+  return { wsRef, sendMessage };
+}
+
+/** What other phones and tills do to the store's tables becomes news within the app, as long as the screen is there. */
+export function useStWssCenterTable({
+  merchant_id = '',
+  location_id = '',
+}: {
+  merchant_id?: string;
+  location_id?: string;
+}) {
+  const { header } = windowServer.clientConfig;
+  const own = header.deviceId;
+  const base = header.baseUrlType === 'PROD' ? EBaseUrl.PROD_WS : EBaseUrl.DEV_WS;
+  const path = '/tovi-server-core/api/internal/order_update/websocket';
+  const { sendMessage } = useWebSocket({
+    url: `${base}${path}?merchant_id=${merchant_id}&location_id=${location_id}&equipmentId=${own}&source=APP`,
+    events: {
+      onmessage({ data }) {
+        try {
+          const message = JSON.parse(String(data)) as DineOrderUpdateMessage;
+          if (message.equipment_id === own || message.message_type === 'HEARTBEAT') return;
+          EventBus.emit(EventBusEvent.DINE_ORDER_UPDATE, message);
+        } catch {
+          // "pong", or a half of something: the screens read their tables again by themselves
+        }
+      },
+    },
+  });
+  useEffect(() => {
+    const timer = setInterval(() => sendMessage('ping'), 2000);
+    return () => clearInterval(timer);
+  }, [sendMessage]);
+}

@@ -1,0 +1,65 @@
+// The dishes that are being chosen for one order at a table, or for a reservation.
+import { useEffect, useMemo } from 'react';
+import { putLine } from '@/components/selling/cart';
+import type { Basket } from '@/components/selling/GoodsBrowser';
+import { cartAsks } from '@/components/selling/host';
+import { saleCount } from '@/components/selling/lines';
+import { onCard } from '@/components/selling/stock';
+import { tableTotals, type TotalRules } from '@/components/selling/totals';
+import { keptQty, shownQty, weightNumTransfer, weightUnitTransfer } from '@/components/selling/weighing';
+import { toviLog } from '@/core/journal/report';
+import type { CartLine } from '@/core/records/sale';
+import { store, useAppInfo } from '@/core/store';
+import { type CartOrder, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
+import { getStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
+import type { Sitting } from './sitting';
+
+export const overBookingCartLog = (
+  { product_id, id, product_title, product_variant_title, item_qty }: CartLine,
+  action = '',
+): void =>
+  toviLog(
+    `台位点单${action}购物车：商品id【${product_id}】规格id【${id || '-'}】商品名称【${product_title}|${product_variant_title || '-'}】数量【${item_qty || '-'}】`,
+  );
+
+const now = (): CartOrder => store.getState().overBooking.order;
+/** Dishes for a table outlive the app until they are sent; those for a reservation are the server's. */
+export function keepDishes(change: Partial<CartOrder>, from: Sitting['from']): void {
+  const order = { ...now(), ...change };
+  store.dispatch(setItemReducerOverBooking(order));
+  if (from !== 'reserve') void setStoreShoppingCart(order.id, order);
+}
+const basketFor = (from: Sitting['from']): Basket => ({
+  cart: {
+    get: () => now().detail_list,
+    change: (rule) => keepDishes({ detail_list: rule(now().detail_list) }, from),
+  },
+  asks: (action) => ({ ...cartAsks('', ''), diary: (line) => overBookingCartLog(line, action) }),
+  weighing: from === 'reserve' ? { factor: weightNumTransfer(), unit: weightUnitTransfer() } : undefined,
+});
+export const useBasket = (from: Sitting['from']): Basket => useMemo(() => basketFor(from), [from]);
+export const useDishes = (): CartOrder => useAppInfo(({ overBooking }) => overBooking.order);
+export const useTableRules = (): TotalRules => {
+  const perWeighed = weightNumTransfer();
+  return useMemo(() => tableTotals(perWeighed), [perWeighed]);
+};
+
+/** A line that stands in the cart, in another quantity. */
+export const countDish = ({ cart, asks, weighing }: Basket, line: CartLine, next: string, typed: boolean) => {
+  const shown = saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed);
+  return putLine(cart, { ...line, item_qty: keptQty(shown, line, weighing) }, line, onCard, asks('购物车变更'));
+};
+
+/** The cart turns to this order, whatever stood in it: with what was chosen for it and not sent. */
+async function turnTo(id: string) {
+  if (now().id !== id) store.dispatch(recoverOverBooking({ id }));
+  if (now().detail_list.length) return;
+  const saved = await getStoreShoppingCart(id);
+  const { id: open, detail_list: added } = now(); // a quick finger didn't wait
+  if (saved && open === id) keepDishes({ ...saved.order, id, detail_list: [...saved.order.detail_list, ...added] }, '');
+}
+export function useDishesOf({ order: { id }, from }: Sitting): void {
+  useEffect(() => {
+    if (id && from !== 'reserve') void turnTo(id);
+  }, [id, from]);
+}

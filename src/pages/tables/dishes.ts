@@ -1,0 +1,154 @@
+// Dishes on their way from the cart to a table's order or to a reservation.
+import { lineText, reviewText, type TextRules } from '@/components/selling/lines';
+import { factorOf, keptQty, shownQty, type Weighing } from '@/components/selling/weighing';
+import { type Amount, type Decimal, isPositive, isZero, num, over, plus, times } from '@/core/numbers';
+import { getRoundedSaleQty } from '@/core/quantities';
+import type { CartLine, KitItem, Portion } from '@/core/records/sale';
+import type { CartOrder } from '@/core/store/carts';
+import { t } from '@/core/texts';
+import { getUuid } from '@/core/uuid';
+import type { ReservedDish } from '@/pages/reservations';
+import type { DishBody, DishesBody } from './api';
+
+const chosen = ({ product_title, product_variant_title: title, product_variant_option1, isVariants }: CartLine) => [
+  isVariants && title !== product_title && title,
+  product_variant_option1,
+];
+const rowText: TextRules = {
+  own: chosen,
+  item: ({ kit_detail_product_title, kit_detail_product_variant_title: title }) =>
+    title !== kit_detail_product_title && title,
+};
+/** In its editor, an item of a kit names its variant only where there are several. */
+export const dishEditorText: TextRules = { own: chosen, item: reviewText.item };
+export const dishText = (line: CartLine): string => lineText(line, rowText);
+
+/** What one piece costs, with what the items of a kit add. "weighing" is there for reservations only. */
+export function unitPrice(line: CartLine, weighing?: Weighing): Decimal {
+  if (line.gift_is) return '0';
+  const price = plus(line.price, line.have_changed_price ? 0 : line.addtion_price);
+  return weighing ? over(price, factorOf(line, weighing), 2) : price;
+}
+/** The price that can be typed: at a table the items of a kit come on top of it. */
+export const editablePrice = (line: CartLine, weighing?: Weighing): Decimal =>
+  weighing ? unitPrice({ ...line, gift_is: false }, weighing) : line.price;
+/** Why a price can't be, or the line with it. */
+export function withPrice(line: CartLine, typed: Amount, weighing?: Weighing): CartLine | string {
+  const factor = factorOf(line, weighing);
+  const [least, most] = [line.location_price_min, line.location_price_max].map((one) => over(one, factor, 2));
+  if (isPositive(least) && num(typed).lt(num(least))) return t('lowest_price_is', { price: least ?? '' });
+  if (isPositive(most) && num(typed).gt(num(most))) return t('highest_price_is', { price: most ?? '' });
+  // Typed as it was shown: a rounded price must not take the place of the exact one, nor a kit's surcharge count twice.
+  if (num(typed).eq(num(editablePrice(line, weighing)))) return line;
+  return {
+    ...line,
+    price: times(typed, factor),
+    origin_price: line.origin_price ?? line.price,
+    ...(weighing && { have_changed_price: true }),
+  };
+}
+/** A typed quantity follows the least quantity and the step of a dish. */
+export function withQuantity(line: CartLine, typed: Amount, weighing?: Weighing): CartLine {
+  const { min_sale_qty, increase_sale_qty } = line;
+  const round_type = num(typed).gt(num(shownQty(line, weighing))) ? 'ceil' : 'floor';
+  const value = getRoundedSaleQty({ min_sale_qty, increase_sale_qty, value: typed, round_type });
+  return { ...line, item_qty: keptQty(value, line, weighing) };
+}
+
+const sent = ({ property_id, property_value_num, property_value_qty }: Portion, count: Amount) => ({
+  property_id,
+  property_value_num,
+  property_value_qty: Number(times(property_value_qty ?? 1, count, 3)),
+});
+const sentItem = ({ item_qty }: CartLine, item: KitItem) => {
+  const kit_detail_qty = times(item.kit_detail_qty, item_qty, 2);
+  const money = times(item.addtion_price, kit_detail_qty);
+  return {
+    cart_kit_detail_property_list: (item.order_kit_detail_property_list ?? []).map((value) =>
+      sent(value, times(item.kit_detail_qty, item_qty)),
+    ),
+    kit_detail_product_id: item.kit_detail_product_id,
+    kit_detail_product_variant_id: item.kit_detail_product_variant_id,
+    kit_detail_qty: Number(kit_detail_qty),
+    kit_group_num: item.kit_group_num,
+    kit_id: item.kit_id,
+    addtion_price: item.addtion_price,
+    addtion_original_price: item.addtion_price,
+    addtion_money: money,
+    addtion_original_money: money,
+  };
+};
+const dishBody = (line: CartLine, remark: string | undefined, sale_staff_id: string): DishBody => {
+  const surcharge = Number(times(line.addtion_price, line.item_qty));
+  const isChanged = !line.gift_is && line.origin_price !== undefined && !num(line.price).eq(num(line.origin_price));
+  return {
+    cart_kit_detail_list: (line.order_detail_kit_list ?? []).map((item) => sentItem(line, item)),
+    memo: [line.memo, remark].filter(Boolean).join(' '),
+    product_id: line.product_id,
+    quantity: line.item_qty,
+    variant_id: line.product_variant_id,
+    product_mode: line.mode ?? 'NORMAL',
+    product_image_src: line.image_src,
+    gift_is: line.gift_is,
+    call_status: line.call_status,
+    ...(!isZero(line.addtion_price) && { kit_addtion_money: surcharge, kit_addtion_original_money: surcharge }),
+    ...(line.name_mondify && { product_title: line.product_title }),
+    sale_staff_id,
+    out_ref_cart_id: getUuid(),
+    ...(isChanged && { order_detail_real_price: line.price }),
+    ...(line.property_list && {
+      property_list: line.property_list.map((value) =>
+        sent(value, value.price_rule_type === 'FIXED' ? 1 : line.item_qty),
+      ),
+    }),
+  };
+};
+/** The cart as an order at a table takes it. */
+export const getSaveCartParamsVorn = ({
+  order,
+  location_id,
+  customer,
+  staff_id,
+  table_id,
+  order_id,
+}: {
+  order: CartOrder;
+  location_id: string;
+  customer?: { id?: string };
+  staff_id: string;
+  table_id: string;
+  order_id: string;
+}): DishesBody => ({
+  location_id,
+  ...(customer?.id && { customer_id: customer.id }),
+  fulfillment_type: 'SELF_PICK',
+  cart_item_list: order.detail_list.map((line) => dishBody(line, order.memo, staff_id)),
+  pos_staff_id: staff_id,
+  table_id,
+  order_id,
+  memo: order.memo,
+});
+
+/** The cart as a reservation keeps it: quantities of one dish, the price with what a kit's items add. */
+export const reservedDishes = (lines: readonly CartLine[]): ReservedDish[] =>
+  lines.map((line) => {
+    const items = line.order_detail_kit_list ?? [];
+    const surcharge = items.reduce((sum, item) => plus(sum, times(item.addtion_price, item.kit_detail_qty)), '0');
+    return {
+      gift_is: Boolean(line.gift_is),
+      memo: line.memo,
+      product_id: line.product_id,
+      product_title: line.product_title,
+      product_variant_id: line.product_variant_id,
+      product_variant_title: line.product_variant_title,
+      reserve_detail_price: Number(line.have_changed_price ? line.price : plus(line.price, surcharge)),
+      reserve_detail_qty: line.item_qty,
+      ...(items.length > 0 && {
+        location_table_reserve_detail_kit_list: items.map(({ order_kit_detail_property_list: values, ...item }) => ({
+          ...item,
+          ...(values?.length && { location_table_reserve_detail_kit_property_list: values }),
+        })),
+      }),
+      ...(line.property_list?.length && { location_table_reserve_detail_property_list: line.property_list }),
+    };
+  });

@@ -1,0 +1,98 @@
+// How an order begins at a table.
+import { type Step, takeStep } from '@/components/steps';
+import { num } from '@/core/numbers';
+import { rowsIn } from '@/core/server/http';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { type Opening, openTable, readNextTakeNo, type Table, type TableOrder } from './api';
+import { ordersAt } from './board';
+
+const whereAndWho = () => {
+  const { user, overBooking } = store.getState();
+  return { user, location_id: user.location_id ?? '', take: overBooking.saleConfig?.generalConfig.take_no };
+};
+/** How many may sit there; a most of 0 is none. */
+export const limitsOf = ({ location_table_type: type }: Pick<Table, 'location_table_type'>) => ({
+  least: num(type?.person_limit_min).toNumber() || 1,
+  most: num(type?.person_limit_max).toNumber() || undefined,
+});
+
+/** What somebody typed, as the store writes such numbers; else the next one of the store, if it counts. */
+export async function takeNoOf(typed = ''): Promise<string | undefined> {
+  const { take, location_id } = whereAndWho();
+  const prefix = take?.source_fulfillment_list?.find(({ key }) => key === 'POS#REAL_DINING_IN')?.prefix;
+  if (typed) return `${prefix || 'D'}${typed}`;
+  if (!take?.take_no_enable) return undefined;
+  const next = await readNextTakeNo({ location_id, fulfillment_type: 'REAL_DINING_IN', source: 'POS' });
+  return next.isSuccess() ? next.success().data : undefined;
+}
+/** "mark" tells a repeated question from a new one. */
+export function openingOf(table: Table, diners_number: number, take_no: string | undefined, mark: string): Opening {
+  const { user, location_id } = whereAndWho();
+  const { full_name, id: creator_id } = user.userDetails ?? {};
+  return {
+    creator: full_name,
+    currency: 'CNY',
+    free_shipping: true,
+    fulfillment_type: 'REAL_DINING_IN',
+    location_id,
+    order_deduction_money: 0,
+    order_refund_money: 0,
+    order_settle_money: 0,
+    order_tax_money: 0,
+    ...(take_no && { take_no }),
+    source: 'APP',
+    taxable: false,
+    updator: full_name,
+    diners_number,
+    creator_id,
+    detail_list: [],
+    location_table_id: table.id,
+    location_table_title: table.title,
+    location_table_zone_id: table.zone_id,
+    status: 'NORMAL',
+    order_total_money: 0,
+    order_payable_money: 0,
+    order_change_money: 0,
+    order_total_weight: 0,
+    sale_shift_no: user.sale_shift_no || '000050022401240001',
+    order_source_list: 'APP',
+    order_function_type: 'COMMON',
+    dine_type: 'DINING_IN',
+    out_order_id: mark,
+    contact: {},
+    promotion_order_is: true,
+    has_cloud_print: true,
+  };
+}
+/**
+ * Begins an order at the table, once, also when an answer gets lost. "typed": a number that somebody chose for it.
+ */
+export async function openOnce(
+  table: Table,
+  { diners, typed = '' }: { diners: number; typed?: string },
+  step: Pick<Step<TableOrder>, 'done' | 'refused' | 'crash'>,
+): Promise<void> {
+  let sent = '';
+  await takeStep<TableOrder>({
+    ...step,
+    on: `table ${table.id}`,
+    name: 'open',
+    async call(mark) {
+      sent = mark;
+      return openTable(openingOf(table, diners, await takeNoOf(typed), mark));
+    },
+    async look() {
+      const found = await ordersAt(whereAndWho().location_id, [table]);
+      return found.isSuccess() ? (rowsIn(found).find(({ out_order_id }) => out_order_id === sent) ?? false) : undefined;
+    },
+    creates: () => ({ diners, typed }),
+    twice: ['table_is_open', 'table_may_be_open'],
+  });
+}
+/** What is said to so many people. */
+export function wrongGuests(table: Pick<Table, 'location_table_type'>, diners: number): string | undefined {
+  const { least, most } = limitsOf(table);
+  if (most && diners > most) return t('too_many_guests', { most });
+  return diners < least ? t('too_few_guests', { least }) : undefined;
+}
