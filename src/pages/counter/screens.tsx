@@ -5,6 +5,7 @@ import type { CustomerCardInfo, CustomerInfo } from '@/core/records/customer';
 import * as bill from './Bill';
 import * as cash from './Cash';
 import * as goods from './Goods';
+import * as quick from './QuickCheckout';
 import * as review from './Review';
 
 const needing = needingElse('orderForCustomer');
@@ -22,4 +23,4 @@ export const SwitchCustomerCard = soon<{
   onSwitchCard: (card: CustomerCardInfo) => void;
 }>();
 export const Deposit = soon();
-export const QuickCheckout = soon();
+export const QuickCheckout = withSaleConfig(quick.QuickCheckout);
