@@ -14,5 +14,15 @@ export const counterTexts = {
   receivable: ['应收', 'Due'],
   select_order_discount: ['选择整单优惠', 'Order discount'],
   take_amount: ['买单收款', 'Take an amount'],
+  consumed_amount: ['消费金额', 'Amount'],
+  enter_consumed_amount: ['请输入金额', 'Enter an amount'],
+  enter_consumed_total: ['请输入消费总额', 'Enter the total'],
+  amount_first: ['请先录入消费金额', 'Enter the amount first'],
+  select_points: ['选择积分', 'Points'],
+  no_points_now: ['暂不使用积分', "Don't use points"],
+  use_points: ['使用 {points} 积分抵扣 ￥{money}', 'Use {points} points for ￥{money} off'],
+  points_deduction: ['积分抵扣', 'Points'],
+  points_up_to: ['最多可抵扣￥{money}', 'Up to ￥{money} off'],
+  no_points: ['0积分可用', 'No points available'],
 } as const;
 export type CounterTexts = typeof counterTexts;

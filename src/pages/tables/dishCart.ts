@@ -4,6 +4,7 @@ import { putLine } from '@/components/selling/cart';
 import type { Basket } from '@/components/selling/GoodsBrowser';
 import { cartAsks } from '@/components/selling/host';
 import { saleCount } from '@/components/selling/lines';
+import { tableRemarks } from '@/components/selling/remarks';
 import { onCard } from '@/components/selling/stock';
 import { tableTotals, type TotalRules } from '@/components/selling/totals';
 import { keptQty, shownQty, weightNumTransfer, weightUnitTransfer } from '@/components/selling/weighing';
@@ -35,6 +36,7 @@ const basketFor = (from: Sitting['from']): Basket => ({
     change: (rule) => keepDishes({ detail_list: rule(now().detail_list) }, from),
   },
   asks: (action) => ({ ...cartAsks('', ''), diary: (line) => overBookingCartLog(line, action) }),
+  remarks: tableRemarks,
   weighing: from === 'reserve' ? { factor: weightNumTransfer(), unit: weightUnitTransfer() } : undefined,
 });
 export const useBasket = (from: Sitting['from']): Basket => useMemo(() => basketFor(from), [from]);
