@@ -226,18 +226,18 @@ on(api.transferOrderDetailToAnotherOrder, (moved) => {
     })),
   });
   const lines = from.detail_list ?? [];
-  const over = lines.flatMap((line) => {
+  const gone = lines.flatMap((line) => {
     const quantity = wanted.get(String(line.order_detail_num));
     if (quantity === undefined) return [];
     if (num(quantity).gt(num(line.order_detail_total_qty))) refuse('转移数量超过商品数量');
     return [part(line, quantity)];
   });
-  if (!over.length) refuse('请选择转台商品');
+  if (!gone.length) refuse('请选择转台商品');
   const rest = lines.flatMap((line) => {
     const left = minus(line.order_detail_total_qty, wanted.get(String(line.order_detail_num)));
     return isPositive(left) ? [part(line, left)] : [];
   });
-  keep({ ...to, detail_list: numbered(to.detail_list, over) });
+  keep({ ...to, detail_list: numbered(to.detail_list, gone) });
   keep({ ...from, detail_list: rest });
 });
 const printed = records((): api.PosPrintQueueJob[] => []);
