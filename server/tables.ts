@@ -21,7 +21,7 @@ export const zonesOf = (store: string): api.Zone[] =>
     return {
       location_zone_id: id,
       location_zone_title,
-      location_table_list: Array.from({ length: room ? 5 : 13 }, (_, n) => ({
+      location_table_list: Array.from({ length: [13, 5, 8][room] ?? 0 }, (_, n) => ({
         id: `${store}-t${room + 1}${String(n + 1).padStart(2, '0')}`,
         title: `${'ABC'[room]}${String(n + 1).padStart(2, '0')}`,
         zone_id: id,
