@@ -10,6 +10,7 @@ const state = (page: Page, text: string) => expect(page.getByText('订单状态'
 /** What the server has noted of the order, without its beginning. */
 async function taken(page: Page): Promise<string[]> {
   await menu(page, '订单记录');
+  await expect(dialog(page)).toBeVisible(); // it is read first
   const entries = await dialog(page)
     .getByText(/^(接单|准备订单|配送|已完成|取消订单|退款)$/)
     .allTextContents();

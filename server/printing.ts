@@ -12,6 +12,10 @@ on(getPosParams, () => ({
   take_no_enable: true,
   order_fulfillment_process_contains_ready: true,
   order_fulfillment_pos_default_status: 'SHIPPED',
+  select_customer_by_code_enable: true,
+  select_customer_by_phone_enable: true,
+  search_customer_by_phone_last_four_num: true,
+  select_customer_by_id_card_no_enable: true,
 }));
 // A yuan is a point. The order is paid: the balance is what it left, and it gives none back.
 on(preConsumeGiftV2, ({ consume_product_request_list: goods }) => {

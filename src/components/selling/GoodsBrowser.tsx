@@ -18,7 +18,9 @@ import { scaleSize } from '@/kit/units';
 import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from './api';
 import { type Asks, type Cart, putLine } from './cart';
 import { GoodsRow } from './GoodsRow';
+import { KitSheet } from './KitSheet';
 import { countOf, saleCount, simpleLine } from './lines';
+import type { Remarks } from './remarks';
 import { onAdding, onCard } from './stock';
 import type { TotalRules } from './totals';
 import { VariantSheet } from './VariantSheet';
@@ -29,6 +31,8 @@ export interface Basket {
   cart: Cart;
   /** Its questions, and its diary with what was done. */
   asks(action: string): Asks;
+  /** What can be written to its goods without typing. */
+  remarks?(): Remarks;
   /** Absent: weighed goods are shown as they are kept. */
   weighing?: Weighing;
 }
@@ -66,7 +70,6 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
       void run(() => getProductDetailOrderForCustomer({ product_id, location_id }), {
         done({ data }) {
           if (!data) return void Toast.warning(t('data_failure'));
-          if (data.mode === 'KIT') return void Toast.warning(t('kits_not_sold_yet')); // without its items it is no kit
           const own = { min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is };
           setOpen({ ...data, ...own }); // the detail lacks them
         },
@@ -94,6 +97,12 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
   const scan = async () => {
     const code = await scanCode();
     if (code) setTyped(code);
+  };
+  const sheet = {
+    rules,
+    remarks: basket.remarks?.() ?? { texts: [] },
+    onAdd: (line: CartLine) => putLine(basket.cart, line, undefined, onAdding, basket.asks('弹窗加购')),
+    onClose: () => setOpen(undefined),
   };
   return (
     <>
@@ -129,15 +138,8 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
           )}
         </View>
       </View>
-      {open && (
-        <VariantSheet
-          goods={open}
-          rules={rules}
-          weighing={basket.weighing}
-          onAdd={(line) => putLine(basket.cart, line, undefined, onAdding, basket.asks('弹窗加购'))}
-          onClose={() => setOpen(undefined)}
-        />
-      )}
+      {open?.mode === 'KIT' && <KitSheet kit={open} {...sheet} />}
+      {open?.mode === 'NORMAL' && <VariantSheet goods={open} weighing={basket.weighing} {...sheet} />}
     </>
   );
 }

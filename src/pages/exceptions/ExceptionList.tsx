@@ -152,7 +152,7 @@ const together = <S extends Failed['stage']>(
 
 const numberOf = (row: Failed): string =>
   (row.stage === 'STOREMENT' ? row.record.deposit_id : row.record.order_no) ?? '';
-/** The rest has been handled: one of them among the ticked, and the server refuses all. */
+/** The rest has been handled: nothing is left to do for it. */
 const isOpen = ({ record }: Failed): boolean =>
   'handle_status' in record && ['UNDISPOSED', 'PENDING'].includes(record.handle_status ?? '');
 const exceptions: ListKind<Failed, Filter> = {

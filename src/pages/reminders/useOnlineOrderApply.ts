@@ -35,9 +35,11 @@ async function withMissed(news: ReminderData, ear: Ear, until = ''): Promise<Rem
 }
 async function poll(ear: Ear): Promise<void> {
   const { location } = ear;
-  if (ear.asked && Date.now() - ear.asked < PATIENCE) return;
-  if (ear.asked) ear.lost = true;
   const asked = Date.now();
+  if (ear.asked !== undefined) {
+    if (asked - ear.asked < PATIENCE) return;
+    ear.lost = true;
+  }
   ear.asked = asked;
   const answered = () => {
     if (ear.asked === asked) ear.asked = undefined;

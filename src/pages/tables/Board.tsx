@@ -190,10 +190,14 @@ export function TableBoard({ zones, tables, onTable, isOff, refreshControl, chil
           contentContainerStyle={look.board}
           renderItem={({ item: row }) => (
             <View style={look.row}>
-              {row.map((table) => (
-                <TableItem key={table.id} table={table} disabled={isOff?.(table)} handleClick={onTable} />
-              ))}
-              {row.length < 3 && <View style={{ flex: 3 - row.length, marginLeft: (2 - row.length) * GAP }} />}
+              {[0, 1, 2].map((at) => {
+                const table = row[at];
+                return table ? (
+                  <TableItem key={at} table={table} disabled={isOff?.(table)} handleClick={onTable} />
+                ) : (
+                  <View key={at} style={{ flex: 1 }} />
+                );
+              })}
             </View>
           )}
         />

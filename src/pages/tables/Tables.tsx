@@ -63,12 +63,12 @@ export function OverBookingMain() {
   const place = useAppInfo(({ user }) => ({ merchant_id: user.merchant?.merchant_id, location_id: user.location_id }));
   const flag = useAppInfo(({ overBooking }) => overBooking.refreshFlag);
   useStWssCenterTable(place);
-  const again = useEffectEvent(() => void reload());
-  useEffect(() => again(), [flag]);
+  const again = useEffectEvent((_why: unknown) => void reload());
+  useEffect(() => again(flag), [flag]);
   useRepeated(() => void reload(), 10_000, true);
   useEffect(() => {
     const hear = ({ message_type = '' }: DineOrderUpdateMessage) => {
-      if (NEWS.includes(message_type)) again();
+      if (NEWS.includes(message_type)) again(message_type);
     };
     EventBus.on(EventBusEvent.DINE_ORDER_UPDATE, hear);
     return () => EventBus.off(EventBusEvent.DINE_ORDER_UPDATE, hear);

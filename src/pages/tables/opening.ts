@@ -1,8 +1,11 @@
 // How an order begins at a table.
-import type { ApiResult } from '@/core/server/http';
+import { type Step, takeStep } from '@/components/steps';
 import { num } from '@/core/numbers';
+import { rowsIn } from '@/core/server/http';
 import { store } from '@/core/store';
+import { t } from '@/core/texts';
 import { type Opening, openTable, readNextTakeNo, type Table, type TableOrder } from './api';
+import { ordersAt } from './board';
 
 const whereAndWho = () => {
   const { user, overBooking } = store.getState();
@@ -24,15 +27,10 @@ export async function takeNoOf(typed = ''): Promise<string | undefined> {
   return next.isSuccess() ? next.success().data : undefined;
 }
 /** "mark" tells a repeated question from a new one. */
-export function beginOrder(
-  table: Table,
-  diners_number: number,
-  take_no: string | undefined,
-  mark: string,
-): Promise<ApiResult<TableOrder>> {
+export function openingOf(table: Table, diners_number: number, take_no: string | undefined, mark: string): Opening {
   const { user, location_id } = whereAndWho();
   const { full_name, id: creator_id } = user.userDetails ?? {};
-  const opening: Opening = {
+  return {
     creator: full_name,
     currency: 'CNY',
     free_shipping: true,
@@ -66,5 +64,35 @@ export function beginOrder(
     promotion_order_is: true,
     has_cloud_print: true,
   };
-  return openTable(opening);
+}
+/**
+ * Begins an order at the table, once, also when an answer gets lost. "typed": a number that somebody chose for it.
+ */
+export async function openOnce(
+  table: Table,
+  { diners, typed = '' }: { diners: number; typed?: string },
+  step: Pick<Step<TableOrder>, 'done' | 'refused' | 'crash'>,
+): Promise<void> {
+  let sent = '';
+  await takeStep<TableOrder>({
+    ...step,
+    on: `table ${table.id}`,
+    name: 'open',
+    async call(mark) {
+      sent = mark;
+      return openTable(openingOf(table, diners, await takeNoOf(typed), mark));
+    },
+    async look() {
+      const found = await ordersAt(whereAndWho().location_id, [table]);
+      return found.isSuccess() ? (rowsIn(found).find(({ out_order_id }) => out_order_id === sent) ?? false) : undefined;
+    },
+    creates: () => ({ diners, typed }),
+    twice: ['table_is_open', 'table_may_be_open'],
+  });
+}
+/** What is said to so many people. */
+export function wrongGuests(table: Pick<Table, 'location_table_type'>, diners: number): string | undefined {
+  const { least, most } = limitsOf(table);
+  if (most && diners > most) return t('too_many_guests', { most });
+  return diners < least ? t('too_few_guests', { least }) : undefined;
 }

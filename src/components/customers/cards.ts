@@ -1,0 +1,50 @@
+// Which of a customer's cards an order uses, and where a card may be used.
+import { Toast } from '@/core/overlay';
+import type { CustomerCardInfo, CustomerCardTmpl, CustomerInfo } from '@/core/records/customer';
+import { t } from '@/core/texts';
+
+const withSelected = (cards: readonly CustomerCardInfo[], id: string): CustomerCardInfo[] =>
+  cards.map((card) => ({ ...card, selected: card.id === id }));
+/** Whoever shows a card becomes the order's customer. Of an anonymous card nothing else is known. */
+export function transferCustomerCardToCustomer({
+  customerCardInfo: card,
+}: {
+  customerCardInfo: CustomerCardInfo;
+}): CustomerInfo {
+  if (!card.customer_id) return { customer_card_list: [{ ...card, selected: true }] };
+  const { customer_card_list: cards, ...owner } = card.customer ?? {};
+  return cards ? { ...owner, customer_card_list: withSelected(cards, card.id) } : owner;
+}
+export const withCard = (customer: CustomerInfo, { id }: CustomerCardInfo): CustomerInfo => ({
+  ...customer,
+  customer_card_list: withSelected(customer.customer_card_list ?? [], id),
+});
+/** The chosen one, or the only one. */
+export function getSelectedCustomerCard({ customer }: { customer?: CustomerInfo }): CustomerCardInfo | undefined {
+  const cards = customer?.customer_card_list ?? [];
+  return cards.find(({ selected }) => selected) ?? (cards.length === 1 ? cards[0] : undefined);
+}
+
+interface Use {
+  customer?: CustomerInfo;
+  /** Absent: the customer's. */
+  card?: CustomerCardInfo;
+  location_id: string;
+  /** Absent: no rule applies. */
+  clubCardsTmpl?: readonly CustomerCardTmpl[];
+}
+export function mayUseCard({ customer, card: given, location_id, clubCardsTmpl }: Use): boolean {
+  if ((!customer && !given) || !clubCardsTmpl) return true;
+  const card = given ?? getSelectedCustomerCard({ customer });
+  const kind = card?.customer_card_tmpl ?? clubCardsTmpl.find(({ id }) => id === card?.card_tmpl_id);
+  if (!kind || (kind.issue_location_use_is && card?.issue_location_id !== location_id)) return false;
+  const isListed = kind.customer_card_tmpl_consume_location_list?.some((one) => one.location_id === location_id);
+  if (kind.consume_location_suitable_to === 'APPOINT_LOCATION_COLLECTION') return isListed === true;
+  return kind.consume_location_suitable_to !== 'EXCLUDE_LOCATION_COLLECTION' || !isListed;
+}
+/** The same, and a refusal is told. */
+export function checkCustomerCardConsume(use: Use): boolean {
+  const may = mayUseCard(use);
+  if (!may) Toast.warning(t('card_not_for_this_store'));
+  return may;
+}

@@ -1,0 +1,187 @@
+import { processError } from '@/core/journal/report';
+import { closeTop, openByName } from '@/core/navigation';
+import { Modal, topClosed } from '@/core/overlay';
+import type { CustomerCardInfo, CustomerInfo } from '@/core/records/customer';
+import { isAnswered, rowsIn, withData } from '@/core/server/http';
+import { session } from '@/core/server/session';
+import { store } from '@/core/store';
+import type { PosSystemSetting } from '@/core/store/system';
+import { t } from '@/core/texts';
+import { copied } from '@/core/texts/textChecks';
+import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
+import { reasonOf, whileLoading } from '../calls';
+import { confirm } from '../dialogs';
+import { DialogField, enterName } from '../enterName';
+import { moneyText } from '../figures';
+import { available } from '../selling/bill';
+import { chooseFromSheet } from '../sheets';
+import { takeStep } from '../steps';
+import { queryCustomerCardDetail, queryCustomerList, saveCustomer } from './api';
+import { mayUseCard, transferCustomerCardToCustomer } from './cards';
+
+const MOBILE = /^((13[0-9]|14[01456879]|15[0-35-9]|16[2567]|17[0-8]|18[0-9]|19[0-35-9])\d{8})$/;
+/** The ways to look that a store allows for this text. */
+export const waysFor = (text: string, settings: PosSystemSetting): string =>
+  [
+    'CARD_NO',
+    settings.select_customer_by_code_enable && 'MEMBER_CODE',
+    text.length === 4 && settings.search_customer_by_phone_last_four_num && 'PHONE_LAST_FOUR',
+    settings.select_customer_by_id_card_no_enable && 'ID_CARD_NO',
+    settings.select_customer_by_phone_enable && 'PHONE',
+  ]
+    .filter(Boolean)
+    .join();
+const here = () => store.getState().user.location_id ?? '';
+const cardsOf = (query_name: string) =>
+  queryCustomerList({
+    query_name,
+    query_type_list: waysFor(query_name, store.getState().system.webPosSystemSetting),
+    location_id: here(),
+    state_list: 'ENABLED',
+    filter_customer_freeze_is: true,
+    offset: 0,
+    limit: 1000,
+  });
+
+/**
+ * Asks for a card, phone or identity number, a member code or the last four digits of a phone: the customer with the
+ * card that was found, to be the order's. Undefined when the user turned back. What speaks against an entry stands below
+ * it when the box comes back.
+ */
+export async function findCustomer(value = '', errors?: string): Promise<CustomerInfo | undefined> {
+  const during = session();
+  const typed = await enterName({
+    title: t('customer'),
+    value,
+    errors,
+    max: 30,
+    placeholder: t('customer_lookup_hint'),
+    confirmName: t('search'),
+  });
+  return typed === undefined || session() !== during ? undefined : search(copied(typed));
+}
+async function search(text: string): Promise<CustomerInfo | undefined> {
+  if (!text) return findCustomer('', t('content_not_empty'));
+  const during = session();
+  const found = await whileLoading(cardsOf(text), t('loading_data'), 10);
+  if (session() !== during) return undefined;
+  // Without an answer the number was not wrong: nobody has to type it again.
+  if (found.isFail()) return findCustomer(isAnswered(found.fail()) ? '' : text, reasonOf(found.fail()));
+  const cards = rowsIn(found);
+  const [first] = cards;
+  if (!first) {
+    const isNew = store.getState().system.webPosSystemSetting.select_customer_by_phone_enable && MOBILE.test(text);
+    if (!isNew) return findCustomer('', t('no_customer'));
+    return (await confirm([t('create_customer_of_phone')], t('affirm'))) ? createCustomer(text) : findCustomer(text);
+  }
+  const card = cards.length > 1 ? await chooseCard(cards) : first;
+  return card ? take(card, text) : findCustomer(text);
+}
+const chooseCard = (cards: readonly CustomerCardInfo[]) =>
+  chooseFromSheet(
+    t('choose_customer_card'),
+    cards.map((card) => ({
+      label: [card.customer?.name, card.customer?.phone].filter(Boolean).join('  ') || '-',
+      sideLabel: [card.customer_card_tmpl?.title, card.card_no, `￥${moneyText(available(card))}`]
+        .filter(Boolean)
+        .join(' · '),
+      value: card,
+    })),
+  );
+async function take(card: CustomerCardInfo, text: string): Promise<CustomerInfo | undefined> {
+  if (card.customer?.freeze_is) return findCustomer('', t('customer_freeze'));
+  if (card.state === 'LOSS') return findCustomer(text, t('card_is_lost'));
+  const clubCardsTmpl = store.getState().orderForCustomer.saleConfig?.clubCardTmpls;
+  if (!mayUseCard({ card, location_id: here(), clubCardsTmpl }))
+    return findCustomer(text, t('card_not_for_this_store'));
+  const during = session();
+  try {
+    const read = withData(
+      await whileLoading(
+        queryCustomerCardDetail({ id: card.id, with_customer_is: true, state_list: 'ENABLED' }),
+        t('loading'),
+        10,
+      ),
+    );
+    if (session() !== during) return undefined;
+    if (read.isFail()) return await findCustomer(text, reasonOf(read.fail()));
+    const customerCardInfo = read.success().data;
+    return customerCardInfo ? transferCustomerCardToCustomer({ customerCardInfo }) : undefined;
+  } catch (error) {
+    processError(error, '登录客户异常');
+    return undefined;
+  }
+}
+
+/** Makes a customer of a phone number and a name, and takes the new card. */
+async function createCustomer(phone: string, name = '', errors?: string): Promise<CustomerInfo | undefined> {
+  const typed = await askNewCustomer(phone, name, errors);
+  if (!typed) return undefined;
+  const again = (why: string) => createCustomer(typed.phone, typed.name, why);
+  if (!typed.phone.trim()) return again(t('content_not_empty'));
+  let refusal = '';
+  let customerInfo: CustomerInfo | undefined;
+  const outcome = await takeStep<CustomerInfo>({
+    on: `customer ${typed.phone}`,
+    name: 'create',
+    loading: 'loading_data',
+    call: () => saveCustomer(newCustomer(typed.phone, typed.name, store.getState().user.chain_stock_location_id)),
+    async look() {
+      const found = await cardsOf(typed.phone);
+      return found.isSuccess() ? (rowsIn(found)[0]?.customer ?? false) : undefined;
+    },
+    log: () => ({
+      operate_cmd: t('create'),
+      operate_content: `${t('create_customer')}[${typed.phone}]`,
+      operate_func: t('customer_management'),
+    }),
+    done: (made) => void (customerInfo = made),
+    refused: (why) => void (refusal = reasonOf(why)),
+    crash: t('customer_list_error'),
+  });
+  if (outcome === 'refused' && refusal) return again(refusal);
+  if (outcome !== 'done') return undefined;
+  const customer = await search(typed.phone);
+  openByName('memberManageDetail', { customerInfo, callback: closeTop });
+  return customer;
+}
+/** Without a name the phone number stands for it. */
+export const newCustomer = (phone: string, name: string, location_id = '') => ({
+  phone,
+  name: name.trim() ? name : phone,
+  location_id,
+  sex: '未知',
+  source: 'APP',
+  accepts_marketing: false,
+  customer_tag_name_list: [],
+});
+async function askNewCustomer(phone: string, name: string, errors?: string) {
+  const typed = { phone, name };
+  let agreed = false;
+  Modal.alert(
+    t('create_customer'),
+    <KeyboardSpace style={{ alignSelf: 'stretch' }}>
+      <DialogField
+        title={t('please_input_cell_phone_number')}
+        placeholder={t('please_input_cell_phone_number')}
+        value={phone}
+        keys="number-pad"
+        errors={errors}
+        onText={(text) => void (typed.phone = text)}
+      />
+      <DialogField
+        title={t('please_customer_name')}
+        placeholder={t('please_customer_name')}
+        value={name}
+        max={15}
+        focus={false}
+        onText={(text) => void (typed.name = text)}
+      />
+    </KeyboardSpace>,
+    [{ text: t('cancel') }, { text: t('create'), onPress: () => void (agreed = true) }],
+    'warning',
+    { maskClosable: false },
+  );
+  await topClosed();
+  return agreed ? typed : undefined;
+}

@@ -1,0 +1,81 @@
+import { StyleSheet, View } from 'react-native';
+import { Money, moneyText } from '@/components/figures';
+import { type Amount, isZero } from '@/core/numbers';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { divider_color, light_gray_color, white_color } from '@/kit/constants';
+import { scaleFont, scaleSize } from '@/kit/units';
+
+export interface BillLine {
+  name: string;
+  /** Shown when it is something. */
+  money?: Amount;
+  /** Stands there as long as there is no money. */
+  text?: string;
+  /** The text asks for attention. */
+  lit?: boolean;
+  onPress?(): void;
+  disabled?: boolean;
+}
+/** What a bill comes to, and why. */
+export const BillCard = ({ owed, total, lines }: { owed: Amount; total: Amount; lines: readonly BillLine[] }) => (
+  <View style={[look.card, look.due]}>
+    <Text size="xs" color="grey">
+      {t('receivable_money')}
+    </Text>
+    <Money size={scaleFont(34)} color="error" fontWeight="700">
+      {moneyText(owed)}
+    </Money>
+    <View role="group" aria-label={t('bill_detail')} style={look.rows}>
+      <BillLines lines={[{ name: t('bill_product_total'), money: total, text: moneyText(0) }, ...lines]} />
+    </View>
+  </View>
+);
+export const BillLines = ({ lines }: { lines: readonly BillLine[] }) =>
+  lines.flatMap((line) => {
+    const { name, money, text, lit = false, onPress, disabled = false } = line;
+    const some = !isZero(money);
+    if (!some && text === undefined) return [];
+    const content = (
+      <>
+        <Text size="xs" color="grey" style={look.name}>
+          {name}
+        </Text>
+        {some ? (
+          <Money>{moneyText(money)}</Money>
+        ) : (
+          <Text size="xs" color={lit && !disabled ? 'error' : 'light_gray'}>
+            {text}
+          </Text>
+        )}
+        {onPress && <Glyph name="right" size={16} color={disabled ? light_gray_color : undefined} />}
+      </>
+    );
+    return onPress
+      ? [
+          <Press key={name} disabled={disabled} onPress={onPress} style={[look.row, look.pressed]}>
+            {content}
+          </Press>,
+        ]
+      : [
+          <View key={name} style={look.row}>
+            {content}
+          </View>,
+        ];
+  });
+const look = StyleSheet.create({
+  card: { padding: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: white_color },
+  due: { alignItems: 'center', paddingTop: scaleSize(24) },
+  rows: {
+    alignSelf: 'stretch',
+    marginTop: scaleSize(18),
+    paddingTop: scaleSize(8),
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: divider_color,
+  },
+  row: { minHeight: scaleSize(30), flexDirection: 'row', alignItems: 'center', gap: scaleSize(4) },
+  pressed: { minHeight: 44 },
+  name: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,104 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { OptionButton } from '@/components/blocks/OptionButton';
+import { Money, moneyText } from '@/components/figures';
+import { type Amount, isZero, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { cashGenerator } from '@/core/quantities';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { NumberField } from '@/kit/base/NumberField';
+import { divider_color, primary_color, white_color } from '@/kit/constants';
+import { scaleFont, scaleSize } from '@/kit/units';
+import { changeFor } from './bill';
+import type { Till, TillHost } from './till';
+import { TillPage, useTill } from './TillPage';
+
+interface Props<B> {
+  till: Till<B>;
+  host: TillHost<B>;
+  owed(bill: B): Amount;
+  onBack(): void;
+}
+/** Cash against change. */
+export function CashPage<B>({ till, host, owed: owedOf, onBack }: Props<B>) {
+  const { bill } = useTill(till);
+  const owed = num(owedOf(bill)).toString();
+  const [typed, setTyped] = useState<string>();
+  const given = typed ?? owed; // as long as nobody typed, it goes with the bill
+  const change = changeFor(owed, given);
+  const pay = () => {
+    if (change === undefined) return void Toast.warning(t('pay_can_not_less_than_payable'));
+    return till.pay({ given }, host);
+  };
+  return (
+    <TillPage title={t('cash_payment')} till={till} host={host} text={t('confirm_pay')} onPay={pay} onBack={onBack}>
+      <View style={look.card}>
+        <View style={look.row}>
+          <Text size="sm" color="grey">
+            {t('receivable_money')}
+          </Text>
+          <Money size="h3" fontWeight="500">
+            {moneyText(owed)}
+          </Money>
+        </View>
+        <View style={[look.row, look.field]}>
+          <Text size="sm" color="dark">
+            {t('cash_payment')}
+          </Text>
+          <NumberField
+            aria-label={t('cash_payment')}
+            value={given}
+            precision={2}
+            placeholder={t('input_cash_money')}
+            onNumber={setTyped}
+            style={look.input}
+          />
+        </View>
+        <View role="group" style={look.notes}>
+          {cashGenerator(owed)
+            .map(String)
+            .map((note) => (
+              <OptionButton
+                key={note}
+                label={`￥${note}`}
+                on={num(note).eq(num(given))}
+                onPress={() => setTyped(note)}
+                style={look.note}
+              />
+            ))}
+        </View>
+      </View>
+      <View style={[look.card, look.change]}>
+        <Text size="sm" color="grey">
+          {t('change_for_paymoney')}
+        </Text>
+        <Money size={scaleFont(34)} color={isZero(change) ? 'dark' : 'success'} fontWeight="700">
+          {moneyText(change)}
+        </Money>
+      </View>
+    </TillPage>
+  );
+}
+const look = StyleSheet.create({
+  card: { paddingHorizontal: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: white_color },
+  row: { minHeight: scaleSize(56), flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  field: {
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderBottomWidth: 1,
+    borderTopColor: divider_color,
+    borderBottomColor: primary_color,
+  },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: scaleSize(48),
+    textAlign: 'right',
+    fontSize: scaleFont(24),
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+  },
+  notes: { flexDirection: 'row', gap: scaleSize(8), paddingVertical: scaleSize(15) },
+  note: { flex: 1, minHeight: scaleSize(40) },
+  change: { minHeight: scaleSize(84), flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+});

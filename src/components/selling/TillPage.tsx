@@ -1,0 +1,89 @@
+import { type ReactNode, useSyncExternalStore } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ActionButton, BottomBar } from '@/components/bars';
+import { usePress } from '@/components/calls';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { scanCode } from '@/components/scan/scanCode';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { alert_color, fixed_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { payTypeOf } from './bill';
+import type { Held, Till, TillHost } from './till';
+
+export const useTill = <B,>(till: Till<B>): Held<B> => useSyncExternalStore(till.subscribe, till.get);
+/** The customer's payment code, and the wallet that it is from. */
+export async function scanPayment(): Promise<{ barcode: string; pay_type: string } | undefined> {
+  const barcode = await scanCode();
+  const pay_type = barcode && payTypeOf(barcode);
+  if (barcode && pay_type) return { barcode, pay_type };
+  if (barcode) Toast.warning(t('unknown_payment_code'));
+  return undefined;
+}
+
+interface Props<B> {
+  title: string;
+  till: Till<B>;
+  host: TillHost<B>;
+  /** On the button that takes the money. */
+  text: string;
+  /** There is nothing to pay yet. */
+  disabled?: boolean;
+  onPay(): unknown;
+  onBack(): void;
+  children: ReactNode;
+}
+/** A page on which money is taken: it says when a payment got no answer, and its button knows what goes on. */
+export function TillPage<B>({ title, till, host, text, disabled = false, onPay, onBack, children }: Props<B>) {
+  const { phase, unanswered } = useTill(till);
+  const [press] = usePress<true>(); // two quick ones would open two scanners
+  return (
+    <TitledPage title={title} onBack={onBack}>
+      <ScrollView contentContainerStyle={look.page} keyboardShouldPersistTaps="handled">
+        {unanswered && phase !== 'paying' && (
+          <View role="alert" style={look.notice}>
+            <Glyph name="info-circle" size={20} color={alert_color} />
+            <View style={{ flex: 1 }}>
+              <Text size="xs" color="alert" fontWeight="500">
+                {t('payment_unanswered')}
+              </Text>
+              <Text size="xxs" color="alert">
+                {t('payment_unanswered_hint')}
+              </Text>
+              <ActionButton
+                kind="second"
+                text={t('check_payment')}
+                disabled={phase !== 'open'}
+                onPress={() => void till.check(host)}
+                style={look.check}
+              />
+            </View>
+          </View>
+        )}
+        {children}
+      </ScrollView>
+      <BottomBar>
+        <ActionButton
+          flex={1}
+          text={text}
+          busy={phase !== 'open' && phase !== 'paid'}
+          disabled={disabled || phase === 'paid'}
+          onPress={() => void press(true, async () => onPay())}
+        />
+      </BottomBar>
+    </TitledPage>
+  );
+}
+const look = StyleSheet.create({
+  page: { padding: scaleSize(10), gap: scaleSize(10) },
+  check: { alignSelf: 'flex-start', marginTop: scaleSize(10) },
+  notice: {
+    flexDirection: 'row',
+    gap: scaleSize(10),
+    padding: scaleSize(15),
+    borderRadius: scaleSize(10),
+    backgroundColor: fixed_color.notice_ground,
+  },
+});

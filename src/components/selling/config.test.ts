@@ -1,0 +1,67 @@
+import { readLayers, Toast } from '@/core/overlay';
+import { playServer, type Replies } from '@/core/server/played';
+import { store } from '@/core/store';
+import { downloadConfigOrderForCustomer, readTableConfig } from './config';
+
+const memo = (memo_name: string, memo_type: string, active_is = true) => ({ memo_name, memo_type, active_is });
+const all: Replies = Object.fromEntries(
+  [
+    ['pos_params.json', { weight_unit: 'JIN' }],
+    [
+      'pos_memos/list_all.json',
+      [memo('少油', 'SINGLE_ITEM'), memo('旧', 'SINGLE_ITEM', false), memo('点错', 'RETURN')],
+    ],
+    ['staffs/read_by_phone.json', { id: 'u3', full_name: '林小满' }],
+    ['location_profile_resources//read_common.json', null],
+    ['customer_card_tmpls/pos.json', []],
+    ['deposit_settings.json', {}],
+    ['club_card_settings.json', {}],
+    ['profile_payment_methods/of_location.json', [{ id: '3', name: '现金支付' }]],
+    ['profile_payment_methods/sort.json', []],
+    [
+      'common_attributes.json',
+      [
+        { id: '1', name: '少辣', common_is: true },
+        { id: '2', name: '大碗' },
+      ],
+    ],
+    ['pos_native//download_staff.json', [{ id: 'u2' }, { id: 'u3', full_name: '林小满' }]],
+  ].map(([path, data]) => [path, { data }]),
+);
+const told = () => readLayers().flatMap(({ toast }) => toast?.text ?? []);
+beforeEach(() => Toast.clear());
+
+test.each([
+  [
+    'two parts',
+    { 'pos_memos/list_all.json': { status: 400, errors: '门店不存在' }, 'deposit_settings.json': { status: 400 } },
+    '下载备注失败:门店不存在',
+  ],
+  ['an account that the tills do not know', { 'staffs/read_by_phone.json': { data: null } }, '下载员工信息失败:'],
+])('%s missing: the counter stays closed, and the first of them is named', async (_, missing, text) => {
+  playServer({ ...all, ...missing });
+  expect(await downloadConfigOrderForCustomer()).toBe(false);
+  expect(told()).toEqual([expect.stringContaining(text)]);
+  expect(store.getState().orderForCustomer.saleConfig).toBeUndefined();
+});
+test('what the counter sells by', async () => {
+  playServer(all);
+  expect(await downloadConfigOrderForCustomer()).toBe(true);
+  expect(store.getState().orderForCustomer.saleConfig).toMatchObject({
+    pos_staff_id: 'u3',
+    paymentList: [{ name: '现金支付' }],
+    generalConfig: {},
+  });
+  expect(told()).toEqual([]);
+});
+test('tables offer the remarks in use, each where it belongs', async () => {
+  playServer(all);
+  expect((await readTableConfig()).success().data).toMatchObject({
+    presetMemo: [{ name: '少辣' }],
+    singleItemMemo: [{ memo_name: '少油' }],
+    returnMemo: [{ memo_name: '点错' }],
+    giftMemo: [],
+    curStaff: { full_name: '林小满' },
+    posParams: { weight_unit: 'JIN' },
+  });
+});

@@ -1,0 +1,44 @@
+// How a bill can be paid at a till.
+import { moneyText } from '@/components/figures';
+import { type Amount, type Decimal, isZero, num } from '@/core/numbers';
+import { t } from '@/core/texts';
+import type { GlyphName } from '@/kit/base/Glyph';
+
+export const SCAN = 'SCAN_CODE';
+export const BALANCE = 'BALANCE';
+export const CASH = 'CASH';
+export interface PayMethod {
+  /** What the till chooses. */
+  key: string;
+  name: string;
+  icon?: GlyphName;
+  /** Beside its name. */
+  note?: string;
+  /** It can't be chosen now. */
+  off?: boolean;
+}
+interface Owing {
+  owed: Amount;
+  /** Of the member's card; absent: nobody has given one. */
+  balance?: Decimal;
+  /** The bill may be paid with it. */
+  allowed?: boolean;
+}
+/** Whether a card can pay, and what is said beside it. */
+export function balanceMethod({ owed, balance, allowed }: Owing): Pick<PayMethod, 'note' | 'off'> {
+  if (!allowed) return { off: true, note: t('not_allow_use_balance') };
+  if (num(owed).gt(num(balance))) return { off: true, note: t('no_enough_balance') };
+  return { note: t('left_balance_checkout', { value: moneyText(balance) }) };
+}
+/** Of counter and tables. A bill of nothing is closed with cash. */
+export function usualMethods(owing: Owing): PayMethod[] {
+  const cash: PayMethod = { key: CASH, name: t('cash'), icon: 'cash' };
+  if (isZero(owing.owed)) return [cash];
+  return [
+    { key: SCAN, name: t('scan_payment'), icon: 'scan' },
+    ...(owing.balance === undefined
+      ? []
+      : [{ key: BALANCE, name: t('balance_payment'), icon: 'emblem' as const, ...balanceMethod(owing) }]),
+    cash,
+  ];
+}

@@ -1,0 +1,26 @@
+// Days of the Chinese lunar calendar. Devices know it or don't: the months stand here.
+/** First day of the first month below. */
+const FIRST = Date.UTC(2020, 0, 25);
+/** A bit a month, until 2071: it has 30 days, or 29. */
+const MONTHS =
+  '74ab5556aa6d52da95d49ea4dd26d52daa6b54b6a5752b6937497a4baa5b54b5a56d4ada4dd25e92ea96d4ada55b4ab6937497a4bb25b52ba95acaad955d25d92ec96d4aea56d2ad555aa9b54bb258';
+const TENS = ['初', '十', '廿', '三十'];
+const ONES = ['十', '一', '二', '三', '四', '五', '六', '七', '八', '九'];
+
+/** "初一" to "三十"; "" for days beyond the table. */
+export function getDayInChinese(date: Date): string {
+  let left = Math.round((Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) - FIRST) / 86_400_000);
+  if (left < 0) return '';
+  for (const four of MONTHS)
+    for (const bit of [8, 4, 2, 1]) {
+      const days = Number.parseInt(four, 16) & bit ? 30 : 29;
+      if (left < days) return nameOf(left + 1);
+      left -= days;
+    }
+  return '';
+}
+const nameOf = (day: number): string => {
+  if (day === 20) return '二十';
+  if (day === 30) return '三十';
+  return `${TENS[day === 10 ? 0 : Math.floor(day / 10)]}${ONES[day % 10]}`;
+};

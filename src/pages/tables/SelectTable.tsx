@@ -1,0 +1,116 @@
+import { useCallback, useState } from 'react';
+import { usePress } from '@/components/calls';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { Loaded } from '@/components/Loaded';
+import { HeaderTabs } from '@/components/tabs';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { useLocationId } from '@/core/rights/user';
+import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
+import { store } from '@/core/store';
+import { refreshMainOverBooking } from '@/core/store/carts';
+import { t } from '@/core/texts';
+import { getTableDetail, type TableLine, type TableOrder, type Zone } from './api';
+import { ordersAt, type SeatedTable, seat, tablesIn } from './board';
+import { TableBoard, TableOrderDrawer } from './Board';
+import {
+  isNoTarget,
+  mergeOrder,
+  moveLines,
+  moveLinesToNew,
+  moveOrder,
+  type Moving,
+  type TransferCommand,
+  transferTableCmdMapLabelByKey,
+} from './transfers';
+
+interface Props extends Moving {
+  command: TransferCommand;
+  /** With the quantities that move. */
+  currDetailList?: readonly TableLine[];
+}
+interface Read {
+  zones: readonly Zone[];
+  orders: readonly TableOrder[];
+}
+async function readAll(location_id: string): Promise<ApiResult<Read>> {
+  const found = await getTableDetail({ location_id });
+  const zones = rowsIn(found);
+  const orders = found.isSuccess() ? await ordersAt(location_id, tablesIn(zones)) : found;
+  return orders.isSuccess()
+    ? success({ data: { zones, orders: rowsIn(orders as ApiResult<TableOrder[]>) } })
+    : fail(orders.fail());
+}
+
+/** To which table an order goes, or some of its dishes, or which other order takes it in. */
+export function SelectTable(props: Props) {
+  const { goBack } = useAppNavigation();
+  const location_id = useLocationId();
+  const [command, setCommand] = useState(props.command);
+  const load = useCallback(() => readAll(location_id), [location_id]);
+  const title = transferTableCmdMapLabelByKey;
+  const whole = (['MERGE_ORDER', 'TRANSFER_ORDER'] as const).map((key) => ({ key, title: t(title[key]) }));
+  return (
+    <TitledPage
+      title={t(props.command === 'TRANSFER_DETAIL' ? title.TRANSFER_DETAIL : 'choose_target_table')}
+      onBack={goBack}
+    >
+      {props.command !== 'TRANSFER_DETAIL' && (
+        <HeaderTabs tabs={whole} selectedTab={command} onTabFilter={(key) => setCommand(key as TransferCommand)} />
+      )}
+      <Loaded id={location_id} load={load}>
+        {(read) => <Targets {...props} command={command} read={read} />}
+      </Loaded>
+    </TitledPage>
+  );
+}
+
+function Targets({ command, read: { zones, orders }, currDetailList = [], ...moving }: Props & { read: Read }) {
+  const { leaveFor } = useAppNavigation();
+  const { currTable, currOrder } = moving;
+  const [begun, setBegun] = useState<readonly TableOrder[]>([]);
+  const [open, setOpen] = useState<SeatedTable>();
+  const [press] = usePress<true>();
+  const run = (work: () => Promise<boolean>) =>
+    void press(true, async () => {
+      if (!(await work())) return;
+      Toast.success(t(command === 'MERGE_ORDER' ? 'merge_order_success' : 'transfer_order_sucess'), 1.5);
+      store.dispatch(refreshMainOverBooking());
+      leaveFor('overBookingMain');
+    });
+  const choose = (table: SeatedTable) => {
+    if (command === 'TRANSFER_ORDER') return run(() => moveOrder(moving, table));
+    if (table.table_orders.length)
+      return setOpen({ ...table, table_orders: table.table_orders.filter(({ id }) => id !== currOrder.id) });
+    return run(() =>
+      moveLinesToNew(moving, currDetailList, table, (order) => {
+        // The dishes may still fail to follow: the table is taken all the same.
+        setBegun((before) => [...before, { ...order, location_table_id: table.id }]);
+        store.dispatch(refreshMainOverBooking());
+      }),
+    );
+  };
+  return (
+    <>
+      <TableBoard
+        {...seat(zones, [...orders, ...begun], t('all'))}
+        isOff={(table) => isNoTarget(command, currTable, currOrder, table)}
+        onTable={choose}
+      />
+      {open && (
+        <TableOrderDrawer
+          table={open}
+          onClose={() => setOpen(undefined)}
+          onTableOrderPress={(into) => {
+            setOpen(undefined);
+            run(() =>
+              command === 'MERGE_ORDER'
+                ? mergeOrder(moving, open, into)
+                : moveLines(moving, currDetailList, open, into),
+            );
+          }}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,190 @@
+// How an order, or some of its dishes, comes to another table.
+import { confirm } from '@/components/dialogs';
+import { reasonOf } from '@/components/calls';
+import { type Step, takeStep } from '@/components/steps';
+import { isPositive, isZero, minus, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { toviLog } from '@/core/journal/report';
+import { type Refusal, rowsIn } from '@/core/server/http';
+import { store } from '@/core/store';
+import { t, type TextKey } from '@/core/texts';
+import {
+  downloadTableOrder,
+  mergeOrderToAnotherOrder,
+  savePosPrint,
+  type Table,
+  type TableLine,
+  type TableOrder,
+  transferOrderDetailToAnotherOrder,
+  turnOrderToAnotherTable,
+} from './api';
+import type { SeatedTable } from './board';
+import { limitsOf, openOnce } from './opening';
+import { getAllStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
+
+export const ETransferTableCmd = {
+  TRANSFER_ORDER: 'TRANSFER_ORDER',
+  TRANSFER_DETAIL: 'TRANSFER_DETAIL',
+  MERGE_ORDER: 'MERGE_ORDER',
+} as const;
+export type TransferCommand = keyof typeof ETransferTableCmd;
+export const transferTableCmdDefs = [
+  { key: ETransferTableCmd.TRANSFER_ORDER, label: 'move_or_merge' },
+  { key: ETransferTableCmd.TRANSFER_DETAIL, label: 'move_dishes' },
+  { key: ETransferTableCmd.MERGE_ORDER, label: 'merge_order' },
+] as const satisfies readonly { key: TransferCommand; label: TextKey }[];
+export const transferTableCmdMapLabelByKey = Object.fromEntries(
+  transferTableCmdDefs.map(({ key, label }) => [key, label]),
+) as Record<TransferCommand, TextKey>;
+
+/** Where the order can't go. */
+export function isNoTarget(command: TransferCommand, from: Table, { id }: TableOrder, table: SeatedTable): boolean {
+  if (command === 'TRANSFER_ORDER') return table.id === from.id;
+  const others = table.table_orders.filter((one) => one.id !== id);
+  return command === 'MERGE_ORDER' ? !others.length : others.length < table.table_orders.length;
+}
+
+const idsOf = (lines: readonly TableLine[] = []): string[] =>
+  lines.flatMap(({ out_ref_cart_id }) => out_ref_cart_id ?? []);
+/** Of the dishes that are still on the order: what was given back has left the kitchen's list. */
+export const getOutRefCartId = ({ detail_list = [] }: TableOrder): string[] =>
+  idsOf(detail_list.filter(({ order_detail_total_qty }) => isPositive(order_detail_total_qty)));
+/** The till in the store prints what has moved; nobody waits for it. */
+const print = (...data: readonly string[]): void =>
+  void savePosPrint({
+    key: 'table_checkout',
+    location_id: store.getState().user.location_id ?? '',
+    data: data.join('|'),
+  });
+const read = async (id: string): Promise<TableOrder | undefined> =>
+  rowsIn(await downloadTableOrder({ order_id_list: [id], limit: 1, offset: 0 })).at(0);
+const refused = (refusal: Refusal) => void Toast.warning(reasonOf(refusal));
+const move = async (step: Omit<Step<unknown>, 'refused' | 'on'> & { order: TableOrder }): Promise<boolean> =>
+  (await takeStep({
+    ...step,
+    on: `order ${step.order.id}`,
+    refused,
+  })) === 'done';
+
+export interface Moving {
+  currTable: Table;
+  currOrder: TableOrder;
+}
+const named = ({ title }: Pick<Table, 'title'>, { take_no }: Pick<TableOrder, 'take_no'>) =>
+  [title, take_no].filter(Boolean).join(' ');
+
+/** Each of these asks first, and answers whether it was done. */
+export async function moveOrder({ currTable, currOrder }: Moving, table: Table): Promise<boolean> {
+  if (!(await confirm([t('move_order_to', { from: named(currTable, currOrder), to: table.title })]))) return false;
+  const { id: order_id } = currOrder;
+  const { id: location_table_id, title: location_table_title } = table;
+  return move({
+    order: currOrder,
+    name: `to ${location_table_id}`,
+    call() {
+      toviLog(
+        `转/并台 订单id[${order_id}] location_table_id[${location_table_id}] location_table_title[${location_table_title}]`,
+      );
+      const location_table_zone_id = table.location_table_zone.id;
+      return turnOrderToAnotherTable({ location_table_id, location_table_title, location_table_zone_id, order_id });
+    },
+    async look() {
+      const now = await read(order_id);
+      return now && now.location_table_id === location_table_id;
+    },
+    done: () => print('turnTable2', currTable.id, order_id, location_table_title, ...getOutRefCartId(currOrder)),
+    crash: '转/并台出错',
+  });
+}
+
+/** What was chosen for the merged order and not sent yet waits for the other one now. */
+async function takeUnsentAlong(from: string, to: string): Promise<void> {
+  const unsent = await getAllStoreShoppingCart();
+  const lines = [to, from].flatMap((id) => unsent.get(id)?.order.detail_list ?? []);
+  if (unsent.has(from)) await setStoreShoppingCart(to, { ...unsent.get(to)?.order, id: to, detail_list: lines });
+}
+export async function mergeOrder({ currTable, currOrder }: Moving, table: Table, into: TableOrder): Promise<boolean> {
+  const [from, to] = [named(currTable, currOrder), named(table, into)];
+  if (!(await confirm([t('merge_bills_into', { from, to })], t('merge_order'), true))) return false;
+  const { id } = currOrder;
+  const moved = getOutRefCartId(currOrder);
+  const isMerged = await move({
+    order: currOrder,
+    name: `into ${into.id}`,
+    call() {
+      toviLog(`并单 cancel[${id}],update[${into.id}]`);
+      return mergeOrderToAnotherOrder({ cancel_order_id: id, update_order_id: into.id });
+    },
+    async look() {
+      const now = moved.length ? await read(into.id) : undefined;
+      return now && moved.every((one) => idsOf(now.detail_list).includes(one));
+    },
+    done: () => print('turnTable2', currTable.id, into.id, table.title, ...moved),
+    crash: '并单出错',
+  });
+  if (isMerged) await takeUnsentAlong(id, into.id);
+  return isMerged;
+}
+
+const quantityIn = (order: TableOrder | undefined, { order_detail_num: number }: TableLine) =>
+  order?.detail_list?.find((one) => String(one.order_detail_num) === String(number))?.order_detail_total_qty;
+async function sendLines({ currTable, currOrder }: Moving, lines: readonly TableLine[], into: TableOrder) {
+  const what = lines.map(
+    (line) =>
+      `title:${line.product_title}num:${line.order_detail_num},qty:${num(line.order_detail_total_qty).toString()}`,
+  );
+  toviLog(`多品转台 inorder[${into.id}] outorder[${currOrder.id}] 转移商品${what.join('|')}`);
+  if (!lines.length) return false;
+  const order_transfer_detail_volist = lines.map(({ order_detail_num, order_detail_total_qty = 0 }) => ({
+    order_detail_num,
+    order_detail_total_qty,
+  }));
+  return move({
+    order: currOrder,
+    name: 'some dishes',
+    call: () =>
+      transferOrderDetailToAnotherOrder({
+        order_transfer_in_id: into.id,
+        order_transfer_out_id: currOrder.id,
+        order_transfer_detail_volist,
+      }),
+    // What has left the order tells: the other one may have had the same dishes before.
+    async look() {
+      const now = await read(currOrder.id);
+      if (!now) return undefined;
+      const left = lines.map((line) => minus(quantityIn(currOrder, line), quantityIn(now, line)));
+      if (left.every((count) => isZero(count))) return false;
+      return left.every((count, at) => num(count).eq(num(lines[at]?.order_detail_total_qty))) || undefined;
+    },
+    creates: () => ({ into: into.id, order_transfer_detail_volist }),
+    twice: ['moved_already', 'moved_perhaps'],
+    done: () => print('turn', currTable.id, into.id, ...idsOf(lines)),
+    crash: '多品转台出错',
+  });
+}
+const mayMove = (lines: readonly TableLine[], to: string) => confirm([t('move_dishes_to', { n: lines.length, to })]);
+export const moveLines = async (moving: Moving, lines: readonly TableLine[], table: Table, into: TableOrder) =>
+  (await mayMove(lines, named(table, into))) && sendLines(moving, lines, into);
+/** "begun": the table has an order from now on, whatever becomes of the dishes. */
+export async function moveLinesToNew(
+  moving: Moving,
+  lines: readonly TableLine[],
+  table: Table,
+  begun: (order: TableOrder) => void,
+): Promise<boolean> {
+  if (!lines.length || !(await mayMove(lines, t('new_order_at', { title: table.title })))) return false;
+  let into: TableOrder | undefined;
+  await openOnce(
+    table,
+    { diners: limitsOf(table).most ?? 1 },
+    {
+      refused,
+      done(order) {
+        into = order;
+        begun(order);
+      },
+      crash: '尝试开新台位并转入异常',
+    },
+  );
+  return into ? sendLines(moving, lines, into) : false;
+}
