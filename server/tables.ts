@@ -130,8 +130,8 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
   const last = Math.max(0, ...(order.detail_list ?? []).map((line) => Number(line.order_detail_num)));
   const lines = dishes.map((dish, n): api.TableLine => {
     taken().add(dish.out_ref_cart_id);
-    const quantity = String(dish.quantity);
-    const ware = wareOf(store, { ...dish, quantity });
+    const { quantity } = dish;
+    const ware = wareOf(store, dish);
     const { variant, chosen, surcharge, kitProperties } = ware;
     const product = productOf(dish.product_id);
     takeWare(store, ware, quantity, order.order_no ?? '');
@@ -226,18 +226,18 @@ on(api.transferOrderDetailToAnotherOrder, (moved) => {
     })),
   });
   const lines = from.detail_list ?? [];
-  const moved = lines.flatMap((line) => {
+  const going = lines.flatMap((line) => {
     const quantity = wanted.get(String(line.order_detail_num));
     if (quantity === undefined) return [];
     if (num(quantity).gt(num(line.order_detail_total_qty))) refuse('转移数量超过商品数量');
     return [part(line, quantity)];
   });
-  if (!moved.length) refuse('请选择转台商品');
+  if (!going.length) refuse('请选择转台商品');
   const rest = lines.flatMap((line) => {
     const left = minus(line.order_detail_total_qty, wanted.get(String(line.order_detail_num)));
     return isPositive(left) ? [part(line, left)] : [];
   });
-  keep({ ...to, detail_list: numbered(to.detail_list, moved) });
+  keep({ ...to, detail_list: numbered(to.detail_list, going) });
   keep({ ...from, detail_list: rest });
 });
 const printed = records((): api.PosPrintQueueJob[] => []);
