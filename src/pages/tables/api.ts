@@ -28,6 +28,7 @@ export interface MoneyDeduction {
   order_id?: string;
   deduction_item: string;
   deduction_title?: string;
+  deduction_description?: string;
   deduction_value: Amount;
   /** Of one piece. */
   deduction_value_price?: Amount;

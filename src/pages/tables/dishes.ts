@@ -32,12 +32,18 @@ export function unitPrice(line: CartLine, weighing?: Weighing): Decimal {
 /** The price that can be typed: at a table the items of a kit come on top of it. */
 export const editablePrice = (line: CartLine, weighing?: Weighing): Decimal =>
   weighing ? unitPrice({ ...line, gift_is: false }, weighing) : line.price;
+/** Why a price can't be. */
+export function wrongPrice(typed: Amount, least: Amount, most: Amount): string | undefined {
+  if (isPositive(least) && num(typed).lt(num(least))) return t('lowest_price_is', { price: String(least) });
+  if (isPositive(most) && num(typed).gt(num(most))) return t('highest_price_is', { price: String(most) });
+  return undefined;
+}
 /** Why a price can't be, or the line with it. */
 export function withPrice(line: CartLine, typed: Amount, weighing?: Weighing): CartLine | string {
   const factor = factorOf(line, weighing);
   const [least, most] = [line.location_price_min, line.location_price_max].map((one) => over(one, factor, 2));
-  if (isPositive(least) && num(typed).lt(num(least))) return t('lowest_price_is', { price: least ?? '' });
-  if (isPositive(most) && num(typed).gt(num(most))) return t('highest_price_is', { price: most ?? '' });
+  const wrong = wrongPrice(typed, least, most);
+  if (wrong) return wrong;
   // Typed as it was shown: a rounded price must not take the place of the exact one, nor a kit's surcharge count twice.
   if (num(typed).eq(num(editablePrice(line, weighing)))) return line;
   return {

@@ -1,7 +1,5 @@
 import { withTableConfig } from '@/components/selling/withConfig';
 import { soon } from '@/components/soon';
-import type { Checkout as Bill } from '@/core/records/sale';
-import type { Table, TableOrder } from './api';
 import * as confirm from './ConfirmOrder';
 import * as cart from './DishCart';
 import * as dish from './EditDish';
@@ -9,6 +7,8 @@ import { needing } from './needing';
 import * as opening from './OpenTable';
 import * as success from './OrderSuccess';
 import * as picker from './SelectTable';
+import * as bill from './TableBill';
+import * as checkout from './TableCheckout';
 import * as tables from './Tables';
 import * as dishes from './TransferDetail';
 
@@ -19,8 +19,8 @@ export const { ShoppingCartSearch } = cart;
 export const ConfirmOrder = withTableConfig(needing(['table'], confirm.ConfirmOrder));
 export const EditChosenProducts = withTableConfig(needing(['detail'], dish.EditChosenProducts));
 export const BookingSuccess = needing(['table'], success.BookingSuccess);
-export const OverBookBillDetail = soon<{ table: Table; order: TableOrder }>();
+export const OverBookBillDetail = needing(['table', 'order'], withTableConfig(bill.OverBookBillDetail));
 export const SelectTable = needing(['currTable', 'currOrder'], withTableConfig(picker.SelectTable));
 export const SelectTransferDetail = needing(['currTable', 'currOrder'], dishes.SelectTransferDetail);
-export const Checkout = soon<{ checkoutInfo: Bill; paymentInit?: string }>();
-export const CashPay = soon<{ checkoutInfo: Bill; onBackRefresh?: () => void }>();
+export const Checkout = needing(['checkoutInfo'], withTableConfig(checkout.Checkout));
+export const CashPay = needing(['checkoutInfo'], withTableConfig(checkout.CashPay));
