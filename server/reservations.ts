@@ -73,7 +73,7 @@ on(api.queryLocationTableReserveById, ({ treserve_id }) => {
               id,
               mode: product.mode,
               product_image: { src: product.product_image_list[0]?.src },
-              min_sale_qty: 1,
+              min_sale_qty: product.pos_weight_enabled === true ? 0 : 1,
               increase_sale_qty: Number(product.increase_sale_qty) || 1,
               pos_weight_enabled: product.pos_weight_enabled === true,
               base_unit: (product.product_psi as { base_unit?: string } | undefined)?.base_unit,

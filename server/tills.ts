@@ -1,6 +1,6 @@
 // What a store has set for its tills: remarks, staff, ways to pay and their order.
 import * as api from '../src/components/selling/api';
-import type { PosStaff } from '../src/core/records/saleConfig';
+import type { CommonAttr, PosStaff } from '../src/core/records/saleConfig';
 import { on } from './core/answer';
 import { people } from './seed/people';
 
@@ -28,9 +28,26 @@ const sellers: readonly (PosStaff & { phone: string; places: readonly string[] }
 );
 on(api.getPosStaff, ({ phone }) => sellers.find((one) => one.phone === phone) ?? null);
 on(api.getPosStaffs, ({ location_id }) => sellers.filter(({ places }) => places.includes(location_id)));
-on(api.getCommonAttrs, () =>
-  ['少辣', '微辣', '免葱', '免香菜'].map((name, at) => ({ id: `ca${at}`, name, common_is: at !== 1 })),
-);
+const remarks = (id: string, name: string, common_is: boolean, values: readonly string[]) => ({
+  id,
+  name,
+  common_is,
+  multi_select_enabled: true,
+  multi_select_qty: 2,
+  property_value_list: values.map((value, at) => ({
+    property_id: id,
+    property_value_num: at + 1,
+    name: value,
+    price: 0,
+    position: at + 1,
+  })),
+});
+/** They can be chosen with every product. */
+export const commonAttrs: readonly CommonAttr[] = [
+  remarks('ca1', '忌口', true, ['少辣', '免葱', '免香菜']),
+  remarks('ca2', '包装', false, ['礼盒']),
+];
+on(api.getCommonAttrs, () => [...commonAttrs]);
 
 const methods = [
   '微信支付',

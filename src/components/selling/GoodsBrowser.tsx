@@ -18,7 +18,9 @@ import { scaleSize } from '@/kit/units';
 import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from './api';
 import { type Asks, type Cart, putLine } from './cart';
 import { GoodsRow } from './GoodsRow';
+import { KitSheet } from './KitSheet';
 import { countOf, saleCount, simpleLine } from './lines';
+import type { Remarks } from './remarks';
 import { onAdding, onCard } from './stock';
 import type { TotalRules } from './totals';
 import { VariantSheet } from './VariantSheet';
@@ -29,8 +31,12 @@ export interface Basket {
   cart: Cart;
   /** Its questions, and its diary with what was done. */
   asks(action: string): Asks;
+  /** What can be written to its goods without typing. */
+  remarks?(): Remarks;
   /** Absent: weighed goods are shown as they are kept. */
   weighing?: Weighing;
+  /** For another day: today's stock and hours forbid nothing. */
+  isAhead?: boolean;
 }
 interface Props {
   basket: Basket;
@@ -38,13 +44,13 @@ interface Props {
   lines: readonly CartLine[];
   rules: TotalRules;
 }
-async function count({ cart, asks, weighing }: Basket, goods: Goods, next: string, typed: boolean) {
+async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, next: string, typed: boolean) {
   const [variant] = goods.product_variant_list;
   if (!variant) return false;
   const before = cart.get().find(({ product_variant_id }) => product_variant_id === variant.product_variant_id);
   const line = before ?? simpleLine(goods, variant, '0');
   const item_qty = keptQty(saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed), line, weighing);
-  return putLine(cart, { ...line, item_qty }, before, onCard, asks('直接变更'), () => variant);
+  return putLine(cart, { ...line, item_qty }, before, isAhead ? [] : onCard, asks('直接变更'), () => variant);
 }
 /** What a store sells, by category and by search: the way into every cart. */
 export function GoodsBrowser({ basket, lines, rules }: Props) {
@@ -66,7 +72,6 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
       void run(() => getProductDetailOrderForCustomer({ product_id, location_id }), {
         done({ data }) {
           if (!data) return void Toast.warning(t('data_failure'));
-          if (data.mode === 'KIT') return void Toast.warning(t('kits_not_sold_yet')); // without its items it is no kit
           const own = { min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is };
           setOpen({ ...data, ...own }); // the detail lacks them
         },
@@ -94,6 +99,13 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
   const scan = async () => {
     const code = await scanCode();
     if (code) setTyped(code);
+  };
+  const sheet = {
+    rules,
+    remarks: basket.remarks?.() ?? { texts: [] },
+    onAdd: (line: CartLine) =>
+      putLine(basket.cart, line, undefined, basket.isAhead ? [] : onAdding, basket.asks('弹窗加购')),
+    onClose: () => setOpen(undefined),
   };
   return (
     <>
@@ -129,15 +141,8 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
           )}
         </View>
       </View>
-      {open && (
-        <VariantSheet
-          goods={open}
-          rules={rules}
-          weighing={basket.weighing}
-          onAdd={(line) => putLine(basket.cart, line, undefined, onAdding, basket.asks('弹窗加购'))}
-          onClose={() => setOpen(undefined)}
-        />
-      )}
+      {open?.mode === 'KIT' && <KitSheet kit={open} {...sheet} />}
+      {open?.mode === 'NORMAL' && <VariantSheet goods={open} weighing={basket.weighing} {...sheet} />}
     </>
   );
 }

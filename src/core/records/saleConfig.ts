@@ -2,6 +2,7 @@
 import type { Amount } from '../numbers';
 import type { PosSystemSetting } from '../store/system';
 import type { CustomerCardTmpl } from './customer';
+import type { PropertyGroup } from './sale';
 
 /** A way to pay. */
 export interface PaymentMethodRecord {
@@ -79,10 +80,8 @@ export interface SaleConfig {
   clubCardDepositConfig: unknown;
   webPosSetting: PosSystemSetting;
 }
-/** A remark for all goods: a property value that every product can have. */
-export interface CommonAttr {
-  id: string;
-  name: string;
+/** A property that belongs to no single product; "common_is": its values are remarks that all goods can have. */
+export interface CommonAttr extends PropertyGroup {
   common_is?: boolean;
 }
 /** Of tables and reservations. */

@@ -19,7 +19,7 @@ import {
   since,
   totalOf,
   type ZoneTab,
-} from './board';
+} from './seating';
 
 /** Zones with how many of their tables are taken. */
 export const TableTypeList = ({

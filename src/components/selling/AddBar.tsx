@@ -1,0 +1,67 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
+import { figureText, Money } from '@/components/figures';
+import type { Decimal } from '@/core/numbers';
+import { Portal } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { light_gray_color } from '@/kit/constants';
+import { NumberInput } from '@/kit/NumberInput';
+import { scaleSize } from '@/kit/units';
+
+interface Props {
+  money: Decimal;
+  hint: ReactNode;
+  /** What is counted. */
+  name: string;
+  quantity: Decimal;
+  onQuantity(next: Decimal, typed: boolean): void;
+  /** False: it stays in the sheet, with all choices. */
+  onAdd(): Promise<boolean>;
+  onClose(): void;
+}
+/** The foot of a sheet that fills the cart: what it comes to, how many, and in with it. */
+export function AddBar({ money, hint, name, quantity, onQuantity, onAdd, onClose }: Props) {
+  const [busy, setBusy] = useState(false);
+  const add = async () => {
+    setBusy(true);
+    const done = await onAdd().finally(() => setBusy(false));
+    if (!done) return;
+    // The second tap of a quick finger would press what lies below.
+    const guard = Portal.add(null, () => undefined);
+    setTimeout(() => Portal.remove(guard), 400);
+    onClose();
+  };
+  return (
+    <View style={look.bar}>
+      <View style={{ flex: 1, minWidth: 0 }}>
+        <Money size="h3" color="error" fontWeight="700">
+          {figureText(money)}
+        </Money>
+        <Text numberOfLines={1} size="xxs" color="light_gray">
+          {hint}
+        </Text>
+      </View>
+      <NumberInput
+        label={name}
+        value={quantity}
+        precision={3}
+        width={100}
+        onValueChangeByType={(next, by) => onQuantity(next, by === 'input')}
+      />
+      <ActionButton text={t('add_to_cart')} disabled={busy} onPress={() => void add()} />
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: scaleSize(10),
+    paddingHorizontal: scaleSize(15),
+    paddingTop: scaleSize(10),
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: light_gray_color,
+  },
+});

@@ -1,0 +1,120 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
+import { OptionButton } from '@/components/blocks/OptionButton';
+import { Sheet } from '@/components/sheets';
+import { Toast } from '@/core/overlay';
+import type { Portion } from '@/core/records/sale';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { dark_color, divider_color, font_size_xs, gray_tip_text, light_color, light_gray_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { type Remarks, withCommon, withRemark } from './remarks';
+
+interface Props {
+  memo: string;
+  remarks: Remarks;
+  /** The common remarks that are chosen already. */
+  chosen?: readonly Portion[];
+  /** Characters. */
+  most?: number;
+  onConfirm(memo: string, chosen: readonly Portion[]): void;
+  onClose(): void;
+}
+/** A remark: typed, put together from the store's own, or both. */
+export function MemoSheet({ memo, remarks: { texts, common }, chosen = [], most, onConfirm, onClose }: Props) {
+  const [text, setText] = useState(memo);
+  const [values, setValues] = useState(chosen);
+  const write = (next: string) => setText(next.slice(0, most));
+  const confirm = () => {
+    onConfirm(text, values);
+    onClose();
+  };
+  return (
+    <Sheet title={t('remark')} onClose={onClose} maxHeight="60%">
+      <ScrollView style={look.scroll} contentContainerStyle={look.body} keyboardShouldPersistTaps="handled">
+        {common?.property_value_list.map((value) => (
+          <OptionButton
+            key={`${value.property_value_num} ${value.name}`}
+            label={value.name}
+            many={common.multi_select_enabled}
+            on={values.some((one) => one.property_value_num === value.property_value_num)}
+            onPress={() => {
+              const next = withCommon(values, common, value);
+              if (typeof next === 'string') Toast.warning(next);
+              else setValues(next);
+            }}
+            style={look.option}
+          />
+        ))}
+        {texts.map((one, at) => (
+          <Press key={`${one} ${at}`} hitSlop={4} onPress={() => write(withRemark(text, one))} style={look.text}>
+            <Text size="xs" color="grey">
+              {one}
+            </Text>
+          </Press>
+        ))}
+      </ScrollView>
+      <View style={look.row}>
+        <TextInput
+          aria-label={t('remark')}
+          value={text}
+          onChangeText={write}
+          onSubmitEditing={confirm}
+          returnKeyType="done"
+          placeholder={`${t('please_input_remark_content')}...`}
+          placeholderTextColor={gray_tip_text}
+          style={look.field}
+        />
+        <ActionButton text={t('confirm')} onPress={confirm} />
+      </View>
+    </Sheet>
+  );
+}
+/** Shows the remark, and leads to its sheet. */
+export const MemoRow = ({ memo, onPress }: { memo: string; onPress: () => void }) => (
+  <Press aria-label={t('remark')} onPress={onPress} style={look.memo}>
+    <Text size="xs" color="dark">
+      {t('remark')}
+    </Text>
+    <Text numberOfLines={2} size="xs" color={memo ? 'dark' : 'light_gray'} textAlign="right" style={look.said}>
+      {memo || t('please_input_remark_content')}
+    </Text>
+    <Glyph name="right" size={16} color={light_color} />
+  </Press>
+);
+const look = StyleSheet.create({
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  body: { flexDirection: 'row', flexWrap: 'wrap', gap: scaleSize(10), padding: scaleSize(15) },
+  option: { paddingHorizontal: scaleSize(12) },
+  text: {
+    minHeight: scaleSize(36),
+    paddingHorizontal: scaleSize(12),
+    justifyContent: 'center',
+    borderRadius: scaleSize(5),
+    borderWidth: 1,
+    borderColor: divider_color,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(10), paddingHorizontal: scaleSize(15) },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    height: 44,
+    paddingHorizontal: scaleSize(12),
+    borderRadius: scaleSize(5),
+    backgroundColor: light_gray_color,
+    fontSize: font_size_xs,
+    color: dark_color,
+  },
+  memo: {
+    minHeight: scaleSize(48),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: scaleSize(10),
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: divider_color,
+  },
+  said: { flex: 1, minWidth: 0 },
+});

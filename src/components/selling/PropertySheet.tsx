@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
+import { Sheet } from '@/components/sheets';
+import { type Decimal, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import type { PropertyGroup } from '@/core/records/sale';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { NumberInput } from '@/kit/NumberInput';
+import { scaleSize } from '@/kit/units';
+import type { ItemChoice } from './kit';
+import { MemoRow, MemoSheet } from './MemoSheet';
+import { missingChoice } from './portions';
+import { PropertyGroups } from './PropertyGroups';
+import type { Remarks } from './remarks';
+
+interface Props {
+  title: string;
+  groups: readonly PropertyGroup[];
+  first: ItemChoice;
+  /** Whether the quantity can be chosen, too. */
+  counts: boolean;
+  /** The most of it; absent: no bound. */
+  most?: Decimal;
+  remarks: Remarks;
+  /** Why it can't be, if it can't: the sheet stays. */
+  onDone(choice: ItemChoice): string | undefined;
+  onClose(): void;
+}
+/** The properties and the remark of a product within a kit. */
+export function PropertySheet({ title, groups, first, counts, most, remarks, onDone, onClose }: Props) {
+  const [choice, setChoice] = useState(first);
+  const [tried, setTried] = useState(false);
+  const [writes, setWrites] = useState(false);
+  const change = (next: Partial<ItemChoice>) => setChoice((now) => ({ ...now, ...next }));
+  const { portions, memo, quantity } = choice;
+  const done = () => {
+    setTried(true);
+    if (counts && num(quantity).lt(1)) return void Toast.fail(t('kit_item_count_above_zero'));
+    const why =
+      counts && most !== undefined && num(quantity).gt(num(most))
+        ? t('kit_group_is_full')
+        : (missingChoice(groups, portions) ?? onDone(choice));
+    if (why) return void Toast.warning(why);
+    return onClose();
+  };
+  return (
+    <Sheet title={title} onClose={onClose}>
+      <ScrollView style={look.scroll} contentContainerStyle={look.body} keyboardShouldPersistTaps="handled">
+        <PropertyGroups
+          portions
+          groups={groups}
+          chosen={portions}
+          tried={tried}
+          onChange={(next) => change({ portions: next })}
+        />
+        {counts && (
+          <View style={look.row}>
+            <Text size="xs" color="dark">
+              {t('quantity')}
+            </Text>
+            <NumberInput
+              label={title}
+              value={quantity}
+              precision={0}
+              width={100}
+              onValueChange={(next) => change({ quantity: next })}
+            />
+          </View>
+        )}
+        <MemoRow memo={memo} onPress={() => setWrites(true)} />
+      </ScrollView>
+      <View style={look.foot}>
+        <ActionButton text={t('confirm')} onPress={done} style={{ flex: 1 }} />
+      </View>
+      {writes && (
+        <MemoSheet
+          memo={memo}
+          most={20}
+          remarks={remarks}
+          chosen={portions.filter(({ common_is }) => common_is)}
+          onConfirm={(text, common) =>
+            change({ memo: text, portions: [...portions.filter(({ common_is }) => !common_is), ...common] })
+          }
+          onClose={() => setWrites(false)}
+        />
+      )}
+    </Sheet>
+  );
+}
+const look = StyleSheet.create({
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  body: { paddingHorizontal: scaleSize(15), paddingTop: scaleSize(15), gap: scaleSize(20) },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  foot: { flexDirection: 'row', paddingHorizontal: scaleSize(15), paddingTop: scaleSize(10) },
+});

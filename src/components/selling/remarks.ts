@@ -1,0 +1,40 @@
+// Remarks that staff choose instead of typing them.
+import type { Portion, PropertyGroup, PropertyValue } from '@/core/records/sale';
+import type { PosMemo } from '@/core/records/saleConfig';
+import { store } from '@/core/store';
+import { choosePortions } from './portions';
+
+export interface Remarks {
+  /** They are written into the remark. */
+  texts: readonly string[];
+  /** Its values are chosen beside the remark, like those of a property. */
+  common?: PropertyGroup;
+}
+const named = (memos: readonly PosMemo[] = []) => memos.map(({ memo_name }) => memo_name);
+/** For a product in the counter's cart, and in one of a table or a reservation. */
+export const counterRemarks = (): Remarks => ({
+  texts: named(
+    store
+      .getState()
+      .orderForCustomer.saleConfig?.presetMemo.filter(
+        ({ active_is, memo_type }) => active_is && memo_type === 'SINGLE_ITEM',
+      ),
+  ),
+});
+export const tableRemarks = (): Remarks => {
+  const { saleConfig } = store.getState().overBooking;
+  return { texts: named(saleConfig?.singleItemMemo), common: saleConfig?.presetMemo[0] };
+};
+/** "少油、打包带走" */
+export const withRemark = (memo: string, text: string): string => (memo ? `${memo}、${text}` : text);
+
+/** A common remark is chosen or no longer, or why not. */
+export function withCommon(
+  chosen: readonly Portion[],
+  common: PropertyGroup,
+  value: PropertyValue,
+): readonly Portion[] | string {
+  const on = chosen.some((one) => one.property_value_num === value.property_value_num);
+  const next = choosePortions(chosen, common, value, on ? 0 : 1);
+  return typeof next === 'string' ? next : next.map((one) => ({ ...one, common_is: true }));
+}

@@ -1,0 +1,68 @@
+import type { ReservedDish, ReservedProduct } from './api';
+import { cartLineOf, dishInWords } from './dishes';
+
+const dish = (more: Partial<ReservedDish>): ReservedDish => ({
+  product_id: '7',
+  product_variant_id: '11',
+  product_title: '红烧肉',
+  product_variant_title: '大份',
+  reserve_detail_qty: 1,
+  reserve_detail_price: 20,
+  gift_is: false,
+  ...more,
+});
+const product = (more: Partial<ReservedProduct> = {}): ReservedProduct => ({
+  id: '7',
+  mode: 'NORMAL',
+  product_variant_list: [{ id: '11', price: '20' }],
+  ...more,
+});
+const item = (title: string, more: object = {}) => ({
+  kit_detail_product_variant_id: '1',
+  kit_detail_product_title: title,
+  kit_detail_qty: '1',
+  ...more,
+});
+const property = (name: string, price: string, qty: string) => ({
+  property_id: '1',
+  property_value_num: 1,
+  name,
+  price,
+  property_value_qty: qty,
+});
+
+test.each([
+  [
+    'the surcharge of its items is no changed price',
+    26,
+    { price: '20', addtion_price: '6', have_changed_price: false },
+  ],
+  ['a price by hand', 25, { price: '25', have_changed_price: true, origin_price: '20' }],
+])('a reserved kit goes back into the cart: %s', (_, reserve_detail_price, line) => {
+  const location_table_reserve_detail_kit_list = [
+    item('汤', { addtion_price: '3' }),
+    item('饭', { addtion_price: '3' }),
+  ];
+  const kit = dish({ reserve_detail_price, location_table_reserve_detail_kit_list });
+  expect(cartLineOf(kit, [product({ mode: 'KIT' })])).toMatchObject(line);
+});
+test('a dish that is sold no longer is still there', () =>
+  expect(cartLineOf(dish({}), [])).toMatchObject({ product_title: '红烧肉', item_qty: '1', price: '20' }));
+
+test('a dish in words: weighed, with properties, as a kit', () => {
+  expect(dishInWords(dish({ reserve_detail_qty: 2, reserve_detail_price: 30 }), product(), 2)).toMatchObject({
+    price: '15',
+    quantity: '4',
+  });
+  const spicy = dish({
+    location_table_reserve_detail_property_list: [property('加蛋', '1', '2'), property('少盐', '0', '1')],
+  });
+  expect(dishInWords(spicy, product(), 1)).toMatchObject({ price: '20(2)', description: '加蛋x2/少盐' });
+  const set = dish({
+    location_table_reserve_detail_kit_list: [
+      item('可乐', { kit_detail_product_variant_title: '大杯' }),
+      item('薯条', { kit_detail_qty: '2' }),
+    ],
+  });
+  expect(dishInWords(set, undefined, 1).description).toBe('可乐(大杯)x1、薯条x2');
+});
