@@ -1,3 +1,4 @@
+import { needingElse } from '@/components/needing';
 import { withSaleConfig } from '@/components/selling/withConfig';
 import { soon } from '@/components/soon';
 import * as bill from './Bill';
@@ -5,15 +6,30 @@ import * as cash from './Cash';
 import * as customer from './CustomerDetail';
 import * as deposit from './Deposit';
 import * as goods from './Goods';
+import * as quick from './QuickCheckout';
 import * as review from './Review';
 import * as cards from './SwitchCustomerCard';
 
+const needing = needingElse('orderForCustomer');
 export const Goods = withSaleConfig(goods.Goods);
 export const Review = withSaleConfig(review.Review);
-export const Bill = withSaleConfig(bill.Bill);
-export const Cash = withSaleConfig(cash.Cash);
+export const Bill = needing(['checkoutInfo'], withSaleConfig(bill.Bill));
+export const Cash = needing(['checkoutInfo'], withSaleConfig(cash.Cash));
 
+<<<<<<< HEAD
 export const CustomerDetail = withSaleConfig(customer.CustomerDetail);
 export const SwitchCustomerCard = withSaleConfig(cards.SwitchCustomerCard);
 export const Deposit = withSaleConfig(deposit.Deposit);
 export const QuickCheckout = soon();
+=======
+export const CustomerDetail = soon<{
+  onCustomerCancel?: () => void;
+  onCustomerSwitch?: (customer: CustomerInfo) => void;
+}>();
+export const SwitchCustomerCard = soon<{
+  customerCardList: readonly CustomerCardInfo[];
+  onSwitchCard: (card: CustomerCardInfo) => void;
+}>();
+export const Deposit = soon();
+export const QuickCheckout = withSaleConfig(quick.QuickCheckout);
+>>>>>>> sell16
