@@ -41,11 +41,8 @@ export const draftKeys = [
   'TOVI_APP_PRODUCTION_PROCESS_ORDER_CACHE',
   'TOVI_APP_PRODUCE_PLAN_ORDER_CACHE',
   'TOVI_APP_COUNTER_PAYMENT',
-<<<<<<< HEAD
   'TOVI_APP_DEPOSIT_PAYMENT',
-=======
   'TOVI_APP_AMOUNT_PAYMENT',
->>>>>>> sell16
   'TOVI_APP_ORDER_REFUND',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];

@@ -1,7 +1,6 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BottomBar } from '@/components/bars';
-import { Blank } from '@/components/blocks/Blank';
 import { type MemberSettings, readCustomerMemberFields } from '@/components/customers/api';
 import { getSelectedCustomerCard, withCard } from '@/components/customers/cards';
 import { TitledPage } from '@/components/layout/TitledPage';
@@ -20,21 +19,18 @@ import { scaleSize } from '@/kit/units';
 import { CardGround } from './CardFace';
 import { assetsOf, growthShare } from './member';
 
-/** Whom the order is for. One who has just been taken off it stays in view until the page has closed. */
+/**
+ * Whom the order is for. One who has just been taken off it stays in view until the page has closed; after a browser's
+ * reload there is no order any more, and its first screen stands in.
+ */
 export function useOrderCustomer(): CustomerInfo | undefined {
   const now = useAppInfo(({ orderForCustomer }) => orderForCustomer.customer);
   const [first] = useState(now);
-  return now ?? first;
-}
-/** After a browser's reload there is no order any more. */
-export function NoCustomer({ title }: { title: string }) {
   const { leaveFor } = useAppNavigation();
-  const back = () => leaveFor('orderForCustomer');
-  return (
-    <TitledPage title={title} onBack={back}>
-      <Blank title={t('no_order_customer')} action={{ text: t('order_for_customer'), onPress: back }} />
-    </TitledPage>
-  );
+  useEffect(() => {
+    if (!first) leaveFor('orderForCustomer');
+  }, [first, leaveFor]);
+  return now ?? first;
 }
 
 interface Props {
@@ -50,7 +46,7 @@ export function CustomerDetail({ onCustomerCancel, onCustomerSwitch }: Props) {
     const answer = await readCustomerMemberFields();
     if (answer.isSuccess() && !token.cancelled) setSettings(answer.success().data);
   });
-  if (!customer) return <NoCustomer title={t('customer_detail')} />;
+  if (!customer) return null;
   const { customer_card_list: customerCardList = [], customer_tag_list: tags = [] } = customer;
   const onSwitchCard = (card: CustomerCardInfo) => onCustomerSwitch?.(withCard(customer, card));
   return (

@@ -24,7 +24,7 @@ import { border_color, divider_color, light_primary_color, primary_color, white_
 import { scaleFont, scaleSize } from '@/kit/units';
 import { ActivityDetail } from './ActivityDetail';
 import { CardFace } from './CardFace';
-import { NoCustomer, useOrderCustomer } from './CustomerDetail';
+import { useOrderCustomer } from './CustomerDetail';
 import {
   activityTitle,
   balanceDeposit,
@@ -43,8 +43,7 @@ export function Deposit() {
   const card = getSelectedCustomerCard({ customer: useOrderCustomer() });
   const [till, setTill] = useState<Till<Paying>>();
   useAsyncEffect(async () => card && setTill(await depositTill(card.id)));
-  if (!card) return <NoCustomer title={t('deposit')} />;
-  return till && <DepositPage card={card} till={till} />;
+  return card && till && <DepositPage card={card} till={till} />;
 }
 
 function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying> }) {

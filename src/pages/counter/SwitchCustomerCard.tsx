@@ -20,10 +20,10 @@ const inOrder = (cards: readonly CustomerCardInfo[]): readonly CustomerCardInfo[
 };
 /** Another of the customer's cards for an order. */
 export function SwitchCustomerCard({
-  customerCardList = [],
+  customerCardList,
   onSwitchCard,
 }: {
-  customerCardList?: readonly CustomerCardInfo[];
+  customerCardList: readonly CustomerCardInfo[];
   onSwitchCard?: (card: CustomerCardInfo) => void;
 }) {
   const { goBack } = useAppNavigation();

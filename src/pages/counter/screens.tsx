@@ -1,6 +1,5 @@
 import { needingElse } from '@/components/needing';
 import { withSaleConfig } from '@/components/selling/withConfig';
-import { soon } from '@/components/soon';
 import * as bill from './Bill';
 import * as cash from './Cash';
 import * as customer from './CustomerDetail';
@@ -16,20 +15,7 @@ export const Review = withSaleConfig(review.Review);
 export const Bill = needing(['checkoutInfo'], withSaleConfig(bill.Bill));
 export const Cash = needing(['checkoutInfo'], withSaleConfig(cash.Cash));
 
-<<<<<<< HEAD
 export const CustomerDetail = withSaleConfig(customer.CustomerDetail);
-export const SwitchCustomerCard = withSaleConfig(cards.SwitchCustomerCard);
+export const SwitchCustomerCard = needing(['customerCardList'], withSaleConfig(cards.SwitchCustomerCard));
 export const Deposit = withSaleConfig(deposit.Deposit);
-export const QuickCheckout = soon();
-=======
-export const CustomerDetail = soon<{
-  onCustomerCancel?: () => void;
-  onCustomerSwitch?: (customer: CustomerInfo) => void;
-}>();
-export const SwitchCustomerCard = soon<{
-  customerCardList: readonly CustomerCardInfo[];
-  onSwitchCard: (card: CustomerCardInfo) => void;
-}>();
-export const Deposit = soon();
 export const QuickCheckout = withSaleConfig(quick.QuickCheckout);
->>>>>>> sell16

@@ -60,7 +60,6 @@ export const counterTexts = {
   looking_for_gifts_too_long: ['查询储值活动超时', 'The gifts took too long to load'],
   mobile_phone: ['手机号码', 'Phone number'],
   no_gift: ['无赠送', 'No gift'],
-  no_order_customer: ['还没有选择客户', 'No customer selected'],
   pieces_of_coupon: ['{title}（{count}张，{kind}，{time}）', '{title} ({count}, {kind}, {time})'],
   points: ['积分', 'Points'],
   source_channel: ['来源渠道', 'Source'],
