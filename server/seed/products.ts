@@ -183,6 +183,9 @@ const shelved = goods.map((one, at): KeptProduct => ({
   cost_price: one.cost,
   product_image_list: [goodsPicture(one.id)],
   product_psi: { base_unit: one.base, use_unit: one.base, base_unit_chain_is: true },
+  // Weighed at the till, at the price of the day.
+  pos_weight_enabled: one.base === '千克',
+  modify_price_is: one.base === '千克',
   product_variant_list: [
     variant(one.id, one.id, {
       title: one.spec,

@@ -1,8 +1,10 @@
-import { soon } from '@/components/soon';
-import type { Table } from '@/pages/tables';
+import { formPage } from '@/components/forms/FormPage';
+import { withTableConfig } from '@/components/selling/withConfig';
+import * as calendar from './Reserve';
+import { reservationForm } from './reservation';
 
-export const Reserve = soon();
-export const ReserveDetail = soon<{ id: string }>();
-export const EditReserve = soon<{ id?: string; day?: string }>();
-export const SearchReserve = soon();
-export const ReserveTable = soon<{ day: string; onChoose: (table?: Table) => void }>();
+export const Reserve = withTableConfig(calendar.Reserve);
+export { ReserveDetail } from './ReserveDetail';
+export const EditReserve = formPage(reservationForm);
+export { SearchReserve } from './SearchReserve';
+export { ReserveTable } from './ReserveTable';

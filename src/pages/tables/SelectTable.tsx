@@ -11,7 +11,7 @@ import { store } from '@/core/store';
 import { refreshMainOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
 import { getTableDetail, type TableLine, type TableOrder, type Zone } from './api';
-import { ordersAt, type SeatedTable, seat, tablesIn } from './board';
+import { ordersAt, type SeatedTable, seat, tablesIn } from './seating';
 import { TableBoard, TableOrderDrawer } from './Board';
 import {
   isNoTarget,

@@ -1,3 +1,4 @@
 // What other features use of tables.
-export type { Table, Zone } from './api';
-export { getTableDetail } from './api';
+export { getTableDetail, type Table, type Zone } from './api';
+export { ordersAt, type SeatedTable, seat, tablesIn } from './seating';
+export { TableBoard } from './Board';

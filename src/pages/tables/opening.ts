@@ -5,7 +5,7 @@ import { rowsIn } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { type Opening, openTable, readNextTakeNo, type Table, type TableOrder } from './api';
-import { ordersAt } from './board';
+import { ordersAt } from './seating';
 
 const whereAndWho = () => {
   const { user, overBooking } = store.getState();

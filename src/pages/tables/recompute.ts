@@ -286,16 +286,18 @@ interface Change {
   order: TableOrder;
   operateDetail: TableLine;
 }
+/** A line in another quantity, with its weight. */
+const inQuantity = (line: TableLine, qty: Amount): TableLine => {
+  const rate = line.order_detail_weight_grams_rate;
+  const weight = isZero(rate) ? null : Number(times(qty, rate));
+  return {
+    ...reComputeOrderDetailByQuantity(line, qty),
+    order_detail_weight: weight,
+    order_unfulfillment_weight: weight,
+  };
+};
 export const getChangeQtyOrderUpdate = ({ order, operateDetail, qty }: Change & { qty: Amount }): TableOrder =>
-  changeLine(order, operateDetail, (line) => {
-    const rate = line.order_detail_weight_grams_rate;
-    const weight = isZero(rate) ? null : Number(times(qty, rate));
-    return {
-      ...reComputeOrderDetailByQuantity(line, qty),
-      order_detail_weight: weight,
-      order_unfulfillment_weight: weight,
-    };
-  });
+  changeLine(order, operateDetail, (line) => inQuantity(line, qty));
 /** "refund": what comes back can be sold again. */
 export const getReturnOrderUpdate = ({
   order,
@@ -311,39 +313,89 @@ export const getReturnOrderUpdate = ({
   })),
   purge_reason: reason,
 });
+/** Something is taken off a line by hand. */
+const takenOff = (
+  order: TableOrder,
+  line: TableLine,
+  deduction_item: string,
+  deduction_title: string,
+  value: Amount,
+  deduction_description = '',
+): MoneyDeduction => {
+  const at = now();
+  return {
+    order_id: order.id,
+    deduction_item_num: 0,
+    merchant_id: order.merchant_id,
+    location_id: order.location_id,
+    deduction_item,
+    deduction_title,
+    deduction_description,
+    deduction_value: text(value),
+    deduction_refund_value: '0',
+    deduction_value_price: each(text(value), line.order_detail_total_qty),
+    currency: 'CNY',
+    deduction_value_type: 'FIXED_AMOUNT',
+    deduction_ref_id: null,
+    created_at: at,
+    updated_at: at,
+    deduction_ref_num: 0,
+    point_value: null,
+    belong_income: null,
+    deduction_amount: null,
+  };
+};
 export const getChangePriceOrderUpdate = ({ order, operateDetail, price }: Change & { price: Amount }): TableOrder =>
   changeLine(order, operateDetail, (line) => {
-    const qty = line.order_detail_total_qty;
-    const original = line.order_detail_original_money;
     if (num(price).eq(num(line.order_detail_price))) {
       const rest = (line.money_deduction_item_list ?? []).filter((one) => !isChangedPrice(one));
       return { ...line, money_deduction_item_list: rest };
     }
-    const value = text(minus(original, text(times(text(price, 8), qty))));
-    const at = now();
-    const changed: MoneyDeduction = {
-      order_id: order.id,
-      deduction_item_num: 0,
-      merchant_id: order.merchant_id,
-      location_id: order.location_id,
-      deduction_item: 'DISCOUNT',
-      deduction_title: CHANGED,
-      deduction_description: '',
-      deduction_value: value,
-      deduction_refund_value: '0',
-      deduction_value_price: each(value, qty),
-      currency: 'CNY',
-      deduction_value_type: 'FIXED_AMOUNT',
-      deduction_ref_id: null,
-      created_at: at,
-      updated_at: at,
-      deduction_ref_num: 0,
-      point_value: null,
-      belong_income: null,
-      deduction_amount: null,
-    };
-    return { ...line, money_deduction_item_list: [changed] };
+    const money = text(times(text(price, 8), line.order_detail_total_qty));
+    const value = minus(line.order_detail_original_money, money);
+    return { ...line, money_deduction_item_list: [takenOff(order, line, 'DISCOUNT', CHANGED, value)] };
   });
+const without = ({ money_deduction_item_list: all = [] }: TableLine, item: string): readonly MoneyDeduction[] =>
+  all.filter(({ deduction_item }) => deduction_item !== item);
+/** Whatever is left to pay for the dish itself is taken off. */
+const given = (order: TableOrder, line: TableLine, reason?: string): TableLine => {
+  const others = without(line, GIFT);
+  const price = times(line.order_detail_price, line.order_detail_total_qty);
+  const left = minus(
+    price,
+    total(others, ({ deduction_value }) => deduction_value),
+  );
+  return { ...line, money_deduction_item_list: [...others, takenOff(order, line, GIFT, '赠送', left, reason)] };
+};
+/** Some of a dish are given away: they get a line of their own, without what is charged once a line. */
+export function getGiftOrderUpdate({
+  order,
+  operateDetail,
+  qty,
+  reason,
+}: Change & { qty: Amount; reason: string }): TableOrder {
+  const lines = order.detail_list ?? [];
+  const last = Math.max(...lines.map(({ order_detail_num }) => Number(order_detail_num)));
+  const apart = (line: TableLine): TableLine => ({
+    ...line,
+    order_detail_num: last + 1,
+    order_detail_purge_qty: 0,
+    property_list: line.property_list?.map((one) =>
+      one.price_rule_type === 'FIXED' ? { ...one, property_value_price: 0, property_value_money: 0 } : one,
+    ),
+  });
+  return reComputeWholeOrder({
+    order: {
+      ...order,
+      detail_list: lines.flatMap((line) => {
+        if (line.order_detail_num !== operateDetail.order_detail_num) return [line];
+        const rest = minus(line.order_detail_total_qty, qty);
+        if (num(rest).lte(0)) return [given(order, line, reason)];
+        return [inQuantity(line, rest), given(order, inQuantity(apart(line), qty), reason)];
+      }),
+    },
+  });
+}
 export const getUnGiftOrderUpdate = ({
   currentTableOrder,
   currentOrderItem,
@@ -353,10 +405,24 @@ export const getUnGiftOrderUpdate = ({
 }): TableOrder =>
   changeLine(currentTableOrder, currentOrderItem, (line) => ({
     ...line,
-    money_deduction_item_list: (line.money_deduction_item_list ?? []).filter(
-      ({ deduction_item }) => deduction_item !== GIFT,
-    ),
+    money_deduction_item_list: without(line, GIFT),
   }));
+/** Whose order it is; without a customer nobody pays a member's prices. */
+export const getTableOrderCustomerUpdate = ({
+  currentTableOrder: order,
+  customer,
+}: {
+  currentTableOrder: TableOrder;
+  customer: TableOrder['customer'];
+}): TableOrder => {
+  if (customer) return { ...order, customer };
+  const detail_list = (order.detail_list ?? []).map((line) => {
+    const usual = { ...line, money_deduction_item_list: without(line, 'LEVEL_PRICE') };
+    const gift = usual.money_deduction_item_list.find(({ deduction_item }) => deduction_item === GIFT);
+    return gift ? given(order, usual, gift.deduction_description) : usual;
+  });
+  return reComputeWholeOrder({ order: { ...order, customer: null, detail_list } });
+};
 /** All dishes that the kitchen holds back are called up. */
 export const getCallWaitOrder = ({ order }: { order: TableOrder }): TableOrder => ({
   ...order,

@@ -18,7 +18,7 @@ import {
   transferOrderDetailToAnotherOrder,
   turnOrderToAnotherTable,
 } from './api';
-import type { SeatedTable } from './board';
+import type { SeatedTable } from './seating';
 import { limitsOf, openOnce } from './opening';
 import { getAllStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
 

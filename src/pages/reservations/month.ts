@@ -1,0 +1,20 @@
+/** The days of a month by weeks from Sunday on; absent where a week reaches into another month. */
+export function weeksOf(year: number, month: number): readonly (readonly (Date | undefined)[])[] {
+  const before = new Date(year, month, 1).getDay();
+  const days = new Date(year, month + 1, 0).getDate();
+  return Array.from({ length: Math.ceil((before + days) / 7) }, (_, week) =>
+    Array.from({ length: 7 }, (_cell, at) => {
+      const day = week * 7 + at - before + 1;
+      return day < 1 || day > days ? undefined : new Date(year, month, day);
+    }),
+  );
+}
+/** So many of a day's reservations still wait for their table. */
+export const waitingOn = (
+  day: string,
+  days: readonly { date_time: string; reserve_list: readonly { reserve_state: string }[] }[],
+): number =>
+  days
+    .filter(({ date_time }) => date_time.startsWith(day))
+    .flatMap(({ reserve_list }) => reserve_list)
+    .filter(({ reserve_state }) => reserve_state !== 'TABLE_OPENED').length;

@@ -1,0 +1,146 @@
+import { StyleSheet, View } from 'react-native';
+import { GoodsPicture } from '@/components/blocks/GoodsPicture';
+import { IconButton } from '@/components/blocks/IconButton';
+import { figureText, Money, moneyText } from '@/components/figures';
+import { chooseFromSheet } from '@/components/sheets';
+import { isPositive, minus } from '@/core/numbers';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { divider_color, primary_color, white_color } from '@/kit/constants';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import type { Batch, BillLine } from './billLines';
+import { lineOperations, type Operate, operationsFor } from './lineChanges';
+import { isGiftEnable } from './recompute';
+import { DishTags } from './TransferDetail';
+
+/** What one piece costs by now. */
+export const priceNow = ({ order_detail_price, money_deduction_item_list: off = [] }: BillLine): string =>
+  minus(order_detail_price, off.find(({ deduction_title }) => deduction_title === '改价')?.deduction_value_price);
+
+interface RowProps {
+  detail: BillLine;
+  /** Absent: nothing can be done with it. */
+  onOperate?: (detail: BillLine, operate: Operate) => void;
+}
+/** A dish of the bill. */
+export function ProductLog({ detail, onOperate }: RowProps) {
+  const { product_title = '', text, memo, left, purged, order_detail_total_qty: count } = detail;
+  const operate = isPositive(left) ? onOperate : undefined;
+  const choose = async () => {
+    const options = operationsFor(detail).map((value) => ({ label: t(lineOperations[value].label).trim(), value }));
+    const chosen = await chooseFromSheet(product_title, options);
+    if (chosen) operate?.(detail, chosen);
+  };
+  const price = (
+    <Text size="xs" color={operate && detail.modify_price_is ? 'primary' : 'grey'} style={look.figure}>
+      ￥{figureText(priceNow(detail))}
+    </Text>
+  );
+  return (
+    <View style={look.line}>
+      <GoodsPicture size={48} image={detail.product_variant_image} />
+      <View style={look.about}>
+        <Text
+          size="sm"
+          color={isPositive(left) ? 'dark' : 'light_gray'}
+          fontWeight="500"
+          numberOfLines={2}
+          style={!isPositive(left) && !purged && look.struck}
+        >
+          {product_title}
+        </Text>
+        {[text, memo].map(
+          (one, at) =>
+            Boolean(one) && (
+              <Text key={at} size="xxs" color="light_gray" numberOfLines={2}>
+                {one}
+              </Text>
+            ),
+        )}
+        <DishTags line={detail} />
+        <View style={look.foot}>
+          {operate && detail.modify_price_is && !isGiftEnable(detail) ? (
+            <Press
+              aria-label={`${t('change_dish_price')} ${product_title}`}
+              hitSlop={8}
+              onPress={() => operate(detail, 'change_price')}
+              style={look.price}
+            >
+              {price}
+              <Glyph name="edit" size={14} color={primary_color} />
+            </Press>
+          ) : (
+            price
+          )}
+          <Text size="xs" color="grey" style={look.figure}>
+            x{figureText(count)} {detail.base_unit}
+          </Text>
+        </View>
+      </View>
+      <View style={look.side}>
+        {!purged && (
+          <Money size="sm" fontWeight="500">
+            {moneyText(detail.order_detail_payable_money)}
+          </Money>
+        )}
+        {operate && (
+          <View style={look.dots}>
+            <IconButton icon="dots" label={`${t('more_actions')} ${product_title}`} onPress={() => void choose()} />
+          </View>
+        )}
+      </View>
+    </View>
+  );
+}
+
+export const Lines = ({ lines, onOperate }: { lines: readonly BillLine[] } & Pick<RowProps, 'onOperate'>) =>
+  lines.map((line, at) => (
+    <View key={`${line.order_detail_num} ${line.purged}`} style={at > 0 && look.divided}>
+      <ProductLog detail={line} onOperate={onOperate} />
+    </View>
+  ));
+/** What was ordered at one time, and by whom. "time": the how manieth it was. */
+export const SingleAddProductLog = ({
+  detailGroup: { waiter, detail_list },
+  time,
+  onOperate,
+}: { detailGroup: Batch; time: number } & Pick<RowProps, 'onOperate'>) => (
+  <View style={look.card}>
+    <View style={look.head}>
+      <Text size="xs" color="grey" numberOfLines={1} style={{ flex: 1, minWidth: 0 }}>
+        {t('ordered_by')}
+        {waiter}
+      </Text>
+      <Text size="xs" color="grey">
+        {t('n_dishes', { n: detail_list.length })}
+      </Text>
+    </View>
+    <Lines lines={detail_list} onOperate={onOperate} />
+    <Text size="xxs" color="light_gray" textAlign="center" style={look.round}>
+      ------ {t('n_time_order_record', { n: time })} ------
+    </Text>
+  </View>
+);
+const look = StyleSheet.create({
+  card: { paddingHorizontal: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: white_color },
+  head: {
+    minHeight: scaleSize(42),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    borderBottomWidth: DIVIDER_WIDTH,
+    borderColor: divider_color,
+  },
+  line: { flexDirection: 'row', gap: scaleSize(10), paddingVertical: scaleSize(12) },
+  divided: { borderTopWidth: DIVIDER_WIDTH, borderColor: divider_color },
+  about: { flex: 1, minWidth: 0, gap: 2 },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(14), minHeight: scaleSize(24) },
+  price: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  figure: { fontVariant: ['tabular-nums'] },
+  side: { alignItems: 'flex-end', justifyContent: 'space-between' },
+  dots: { marginRight: -11, marginVertical: -8 },
+  struck: { textDecorationLine: 'line-through' },
+  round: { paddingVertical: scaleSize(10) },
+});

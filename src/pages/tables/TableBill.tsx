@@ -1,0 +1,355 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { BarTotal } from '@/components/bars/BarTotal';
+import { type BarButton, BottomBar } from '@/components/bars';
+import { Blank } from '@/components/blocks/Blank';
+import { Menu } from '@/components/blocks/Menu';
+import { reasonOf, useCall, usePress } from '@/components/calls';
+import { getSelectedCustomerCard } from '@/components/customers/cards';
+import { findCustomer } from '@/components/customers/findCustomer';
+import { enterAmount } from '@/components/enterAmount';
+import { moneyText } from '@/components/figures';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { available, due } from '@/components/selling/bill';
+import { BillLines } from '@/components/selling/BillCard';
+import { CASH, SCAN } from '@/components/selling/methods';
+import { toviLog } from '@/core/journal/report';
+import { useAppNavigation } from '@/core/navigation';
+import { type Amount, isPositive, isZero, minus } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission';
+import { store, useAppInfo } from '@/core/store';
+import { refreshMainOverBooking } from '@/core/store/carts';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { alert_color, divider_color, fixed_color, primary_color, white_color } from '@/kit/constants';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { Pull } from '@/platform/Pull';
+import { type Table, type TableOrder, updateOverbookingOrderPayment } from './api';
+import { batchesOf, type BillLine, combined } from './billLines';
+import { Lines, priceNow, SingleAddProductLog } from './BillRows';
+import { changeOrder, isOpen, type OrderChange, tellOutdated } from './changeOrder';
+import { wrongPrice } from './dishes';
+import { lineOperations, mayOperate, type Operate } from './lineChanges';
+import { type LineChange, LineDialog } from './LineDialog';
+import { getCallWaitOrder, getChangePriceOrderUpdate, getTableOrderCustomerUpdate } from './recompute';
+import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
+import { openTableTill } from './tableTill';
+import { useBill, useBillNews } from './useBill';
+
+interface Props {
+  table: Table;
+  order: TableOrder;
+}
+const NO_CHANGE: LineChange = { qty: '', reason: '', restocked: false };
+/** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
+export function OverBookBillDetail({ table, order: first }: Props) {
+  const { goBack, navigate } = useAppNavigation();
+  const { order, products, member, setMember, isGone, refresh, take } = useBill(first);
+  useBillNews(order.id, refresh);
+  const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
+  const [asked, setAsked] = useState<{ line: BillLine; operate: Operate }>();
+  const [isCombined, setCombined] = useState(false);
+  const [press, working] = usePress<string>();
+  const [run, isOpening] = useCall();
+  const [isReading, setReading] = useState(false);
+  const pull = async () => {
+    setReading(true);
+    await refresh();
+    setReading(false);
+  };
+  const mayChange = isOpen(order);
+
+  const leave = useEffectEvent(() => {
+    tellOutdated();
+    store.dispatch(refreshMainOverBooking());
+    navigate('overBookingMain');
+  });
+  useEffect(() => {
+    if (isGone) leave();
+  }, [isGone]);
+
+  const change = async (what: Omit<OrderChange, 'order' | 'outdated'>) => {
+    const outcome = await changeOrder({
+      order,
+      ...what,
+      outdated(now) {
+        tellOutdated(now);
+        setAsked(undefined);
+        void refresh();
+      },
+    });
+    if (outcome === 'done') store.dispatch(refreshMainOverBooking());
+    if (outcome === 'open') void refresh(); // nobody knows what became of it
+  };
+
+  // A dish.
+  const changeLine = (line: BillLine, operate: Operate, values: LineChange) =>
+    press('line', async () => {
+      const { build, job, isReady, crash } = lineOperations[operate];
+      if (!build || isReady?.(line, values) === false) return;
+      await change({
+        name: JSON.stringify([operate, line.order_detail_num, values]),
+        line,
+        build: (now, dish) => build(now, dish, values),
+        job: job && ((now) => job(now, line)),
+        done(now) {
+          take(now);
+          setAsked(undefined);
+        },
+        crash,
+      });
+    });
+  const changePrice = async (line: BillLine) => {
+    const price = await enterAmount({ title: t('change_dish_price'), value: priceNow(line) });
+    if (price === undefined) return;
+    const wrong = wrongPrice(price, line.location_price_min, line.location_price_max);
+    if (wrong) return void Toast.warning(wrong, 1.5);
+    await change({
+      name: `price ${line.order_detail_num} ${price}`,
+      line,
+      build: (now, operateDetail) => getChangePriceOrderUpdate({ order: now, operateDetail, price }),
+      done: take,
+      crash: lineOperations.change_price.crash,
+    });
+  };
+  const operate = (line: BillLine, what: Operate) => {
+    if (!mayOperate(line, what)) return;
+    if (what === 'change_price') void press('line', () => changePrice(line));
+    else if (lineOperations[what].question) setAsked({ line, operate: what });
+    else void changeLine(line, what, NO_CHANGE);
+  };
+
+  // The whole order.
+  const callUp = async () => {
+    toviLog(`整单叫起订单id[${order.id}]`);
+    const held = ({ detail_list = [] }: TableOrder) =>
+      detail_list.filter(({ call_status }) => call_status === 'CALLING').map(({ order_detail_num: no }) => no);
+    if (!held(order).length) return void Toast.warning(t('暂无等叫商品'), 1.5);
+    await change({
+      name: 'call up',
+      build: (now) => getCallWaitOrder({ order: now }),
+      job: (now) => ({ key: 'order_call_print', data: ['wait', now.id, ...held(now)].join('|') }),
+      done() {
+        Toast.success(t('叫起成功'), 1.5);
+        goBack();
+      },
+      crash: '整单叫起请求异常',
+    });
+  };
+  const logIn = async () => {
+    const customer = await findCustomer();
+    if (!customer) return;
+    const card = getSelectedCustomerCard({ customer });
+    const owner = { customer_id: customer.id, customer_card_id: card?.id };
+    await change({
+      name: `member ${owner.customer_id} ${owner.customer_card_id}`,
+      build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: owner }),
+      loading: 'member_comes',
+      done(now) {
+        take(now);
+        setMember(customer);
+      },
+      crash: '登入客户异常',
+    });
+  };
+  const logOut = () =>
+    change({
+      name: 'no member',
+      build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: null }),
+      loading: 'member_leaves',
+      done(now) {
+        take(now);
+        setMember(undefined);
+      },
+      crash: '取消客户异常',
+    });
+  const checkOut = () => {
+    if (!hasOpteratePermission(ICodeKey.PERMISSION_CLOUD_APP_TABLE_ORDER, ICode.CHECK_OUT)) return noPermissionMsg();
+    if (!order.detail_list?.length) return void Toast.warning(t('订单无可结算商品'), 1.5);
+    const { id } = order;
+    const paymentInit = isZero(minus(order.order_payable_money, order.order_settle_money)) ? CASH : SCAN;
+    return void run(
+      () =>
+        updateOverbookingOrderPayment({ id, checkout_id: id, checkout_payment_list: [{ payment_type: paymentInit }] }),
+      {
+        loading: t('正在加载订单'),
+        title: '台位点单不结算',
+        refused(refusal) {
+          Toast.warning(reasonOf(refusal), 1.5);
+          void refresh();
+        },
+        done({ data: checkoutInfo }) {
+          if (isPositive(checkoutInfo.order_settle_money)) return void Toast.warning(t('paid_elsewhere'), 1.5);
+          openTableTill(checkoutInfo, paymentInit);
+          return navigate('overBooking/Checkout', {
+            checkoutInfo,
+            paymentInit,
+            customerCardId: order.customer?.customer_card_id,
+          });
+        },
+      },
+    );
+  };
+  const entries = [
+    { name: 'call_total_order', run: () => void press('order', callUp) },
+    {
+      name: 'merge_order',
+      run: () =>
+        mayAtTill(PosRight.MERGE) &&
+        navigate('overBooking/SelectTable', { currOrder: order, currTable: table, command: 'MERGE_ORDER' }),
+    },
+    {
+      name: 'switch_product',
+      run: () => navigate('overBooking/TransferDetail', { currOrder: order, currTable: table }),
+    },
+    {
+      name: 'open_table_info',
+      run: () => mayAtTill(PosRight.TABLE) && navigate('overBooking/tableOpen', { type: 'edit', table, order }),
+    },
+  ] as const;
+  const combine = { name: 'combine', label: t(isCombined ? 'show_rounds' : 'combine_dish'), off: false };
+  const buttons: BarButton[] = [
+    { text: t('add_dish'), kind: 'second', onPress: () => navigate('overBooking/shoppingCart', { table, order }) },
+    { text: t('checkout'), busy: isOpening, onPress: checkOut },
+  ];
+  const question = asked && lineOperations[asked.operate].question;
+  const batches = batchesOf(order, products, staffs);
+  const owed = due({ total_sale_money: 0, order_payable_money: 0, ...order });
+  return (
+    <TitledPage
+      title={t('账单详情')}
+      onBack={goBack}
+      right={
+        <Menu
+          dots
+          entries={[
+            ...(mayChange ? entries : []).map(({ name, run: begin }) => ({
+              name,
+              label: t(name),
+              off: false,
+              run: () => void begin(),
+            })),
+            { ...combine, run: () => setCombined(!isCombined) },
+          ]}
+        />
+      }
+    >
+      <ScrollView
+        style={{ flex: 1 }}
+        contentContainerStyle={look.page}
+        refreshControl={<Pull refreshing={isReading} onRefresh={() => void pull()} />}
+      >
+        {!mayChange && (
+          <View role="status" style={look.notice}>
+            <Glyph name="info-circle" size={18} color={alert_color} />
+            <Text size="xs" color="alert" style={{ flex: 1 }}>
+              {t('bill_only_to_read')}
+            </Text>
+          </View>
+        )}
+        <View style={look.card}>
+          <View style={look.row}>
+            <Text size="md" color="dark" fontWeight="700" numberOfLines={1} style={{ flexShrink: 1 }}>
+              {table.title}
+            </Text>
+            <Text size="xs" color="grey" numberOfLines={1} style={look.about}>
+              {[order.take_no, order.diners_number && `${order.diners_number}${t('people_unit')}`]
+                .filter(Boolean)
+                .join(' · ')}
+            </Text>
+            <Text size="xs" color="light_gray">
+              {order.created_at?.slice(11, 16)}
+            </Text>
+          </View>
+          {(mayChange || order.customer?.customer_id) && (
+            <View style={[look.row, look.member]}>
+              <Glyph name="person" size={18} color={primary_color} />
+              {member || order.customer?.customer_id ? (
+                <>
+                  <Text size="xs" color="dark" numberOfLines={1} style={look.about}>
+                    {[member?.name || '-', member?.customer_member_card?.level_name].filter(Boolean).join('  ')}
+                  </Text>
+                  <Text size="xxs" color="grey">
+                    {member &&
+                      `${t('balance')} ￥${moneyText(available(getSelectedCustomerCard({ customer: member })))}`}
+                  </Text>
+                  {mayChange && <Link text={t('cancel_customer')} onPress={() => void press('order', logOut)} />}
+                </>
+              ) : (
+                <Link text={t('select_customer')} onPress={() => void press('order', logIn)} />
+              )}
+            </View>
+          )}
+        </View>
+        {isCombined && batches.length > 0 ? (
+          <View style={look.card}>
+            <Lines lines={combined(batches)} />
+          </View>
+        ) : (
+          batches.map((batch, at) => (
+            <SingleAddProductLog
+              key={batch.created_at}
+              detailGroup={batch}
+              time={at + 1}
+              onOperate={mayChange ? operate : undefined}
+            />
+          ))
+        )}
+        {batches.length ? <Sums order={order} /> : <Blank title={t('no_dishes_yet')} />}
+      </ScrollView>
+      <BottomBar
+        left={<BarTotal money={owed} note={t('n_dishes', { n: order.detail_list?.length ?? 0 })} />}
+        buttons={mayChange ? buttons : []}
+      />
+      {asked && question && (
+        <LineDialog
+          line={asked.line}
+          question={question}
+          busy={working === 'line'}
+          onConfirm={(values) => void changeLine(asked.line, asked.operate, values)}
+          onClose={() => setAsked(undefined)}
+        />
+      )}
+    </TitledPage>
+  );
+}
+const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
+  <Press single hitSlop={12} onPress={onPress}>
+    <Text size="xs" color="primary" fontWeight="500">
+      {text}
+    </Text>
+  </Press>
+);
+/** Why the bill comes to less than its dishes. */
+const Sums = ({ order }: { order: TableOrder }) => {
+  const less = (amount: Amount) => minus(0, amount);
+  const lines = [
+    { name: t('whole_order_deduction'), money: less(order.order_deduction_money) },
+    { name: t('已付'), money: less(order.order_settle_money) },
+  ].filter(({ money }) => !isZero(money));
+  return (
+    lines.length > 0 && (
+      <View style={look.card}>
+        <BillLines lines={[{ name: t('dishes_total'), money: order.order_total_money }, ...lines]} />
+      </View>
+    )
+  );
+};
+const look = StyleSheet.create({
+  page: { padding: scaleSize(10), gap: scaleSize(10) },
+  card: { paddingHorizontal: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: white_color },
+  row: { minHeight: scaleSize(48), flexDirection: 'row', alignItems: 'center', gap: scaleSize(10) },
+  about: { flex: 1, minWidth: 0 },
+  member: { borderTopWidth: DIVIDER_WIDTH, borderColor: divider_color },
+  notice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: scaleSize(8),
+    padding: scaleSize(12),
+    borderRadius: scaleSize(10),
+    backgroundColor: fixed_color.notice_ground,
+  },
+});

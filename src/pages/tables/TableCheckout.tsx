@@ -1,0 +1,141 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { whileLoading } from '@/components/calls';
+import { showByPos } from '@/components/customers/api';
+import { getSelectedCustomerCard } from '@/components/customers/cards';
+import { available, billOf, due, othersIn, tableBill, titlesIn } from '@/components/selling/bill';
+import { BillCard, BillLines } from '@/components/selling/BillCard';
+import { CashPage } from '@/components/selling/CashPage';
+import { BALANCE, CASH, SCAN, usualMethods } from '@/components/selling/methods';
+import { PayMethods } from '@/components/selling/PayMethods';
+import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
+import { type DineOrderUpdateMessage, EventBus, EventBusEvent } from '@/core/eventBus';
+import { useAppNavigation } from '@/core/navigation';
+import { type Decimal, isZero, minus } from '@/core/numbers';
+import { Modal } from '@/core/overlay';
+import type { Checkout as Bill, Deduction } from '@/core/records/sale';
+import { t } from '@/core/texts';
+import { scaleSize } from '@/kit/units';
+import { updateOverbookingOrderPayment } from './api';
+import { logTablePayment, tableHost, tableTillOf } from './tableTill';
+
+/** What a row of the bill is made of. */
+const showDeductions = (name: 'goods' | 'coupons', bill: Bill) => {
+  const untitled = ({ deduction_item }: Deduction) => (deduction_item === 'LIMIT_DISCOUNT' ? t('限时折扣') : '');
+  const lines = titlesIn(tableBill, name, bill, untitled).map(({ type, value }) => ({
+    name: type,
+    money: minus(0, value),
+  }));
+  Modal.alert(
+    t('优惠明细'),
+    <ScrollView style={look.deductions}>
+      <BillLines lines={lines} />
+    </ScrollView>,
+    [{ text: t('i_see') }],
+  );
+};
+/** What the member's card has; undefined without a member, and until it is known. */
+function useBalance({ customer_id }: Bill, card: string | undefined): Decimal | undefined {
+  const [balance, setBalance] = useState<Decimal>();
+  useEffect(() => {
+    let isOld = false;
+    const read = async (id: string) => {
+      const found = await showByPos({ id });
+      const customer = found.isSuccess() ? found.success().data : undefined;
+      const own = customer?.customer_card_list?.find((one) => one.id === card);
+      if (customer && !isOld) setBalance(available(own ?? getSelectedCustomerCard({ customer })));
+    };
+    if (customer_id) void read(customer_id);
+    return () => void (isOld = true);
+  }, [customer_id, card]);
+  return balance;
+}
+
+interface Props {
+  checkoutInfo: Bill;
+  paymentInit?: string;
+  /** The member's card that the order uses. */
+  customerCardId?: string;
+}
+/** The bill of a table as the server computed it, and how it is paid. */
+export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
+  const { goBack, navigate } = useAppNavigation();
+  const isOnTop = useIsFocused();
+  const first = paymentInit ?? (isZero(checkoutInfo.order_payable_money) ? CASH : SCAN);
+  const [till] = useState(() => tableTillOf(checkoutInfo, first));
+  const { bill, method, phase } = useTill(till);
+  const balance = useBalance(bill, customerCardId);
+  const hostFor = (title: string) =>
+    tableHost(title, () => {
+      if (method !== CASH) logTablePayment();
+      navigate('overBookingMain');
+    });
+  const changing = hostFor('切换支付方式异常');
+
+  const hear = useEffectEvent(({ message_type, order_id }: DineOrderUpdateMessage) => {
+    // The cash page and the scanner hide what has changed: there any news counts.
+    if (message_type !== 'UPDATE' || (isOnTop && order_id !== bill.id)) return;
+    const quiet = {
+      ...changing,
+      during: <T,>(_: unknown, call: () => Promise<T>) => whileLoading(call(), t('刷新中')),
+    };
+    const again = ({ id }: Bill) =>
+      updateOverbookingOrderPayment({ id, checkout_payment_list: [{ payment_type: till.get().method }] });
+    void till.change(again, quiet);
+  });
+  useEffect(() => {
+    const listen = (news: DineOrderUpdateMessage) => hear(news);
+    EventBus.on(EventBusEvent.DINE_ORDER_UPDATE, listen);
+    return () => EventBus.off(EventBusEvent.DINE_ORDER_UPDATE, listen);
+  }, []);
+
+  const pay = async () => {
+    if (method === CASH) {
+      logTablePayment();
+      return navigate('overBooking/Cashpay', { checkoutInfo: bill });
+    }
+    if (method === BALANCE) return till.pay({}, hostFor('台位点单结算-余额支付异常'));
+    const code = await scanPayment();
+    return code && till.pay(code, hostFor('台位点单结算-扫码支付异常'));
+  };
+  const rows = billOf(tableBill, bill);
+  const owed = due(bill);
+  const opens = (name: 'goods' | 'coupons') => () => showDeductions(name, bill);
+  return (
+    <TillPage title={t('pay')} till={till} host={changing} text={t('pay_immediatly')} onPay={pay} onBack={goBack}>
+      <BillCard
+        owed={owed}
+        total={bill.total_sale_money}
+        lines={[
+          { name: t('goods_discount'), money: rows.goods, onPress: opens('goods') },
+          { name: t('优惠券优惠'), money: rows.coupons, onPress: opens('coupons') },
+          { name: t('round_off'), money: rows.rounding },
+          { name: t('抹零'), money: rows.wiped },
+          ...othersIn(tableBill, bill).map(({ deduction_title = '', deduction_value }) => ({
+            name: deduction_title,
+            money: minus(0, deduction_value),
+          })),
+          { name: t('已付'), money: minus(0, bill.order_settle_money) },
+        ]}
+      />
+      <PayMethods
+        methods={usualMethods({ owed, balance, allowed: checkoutInfo.can_use_balance_pay })}
+        chosen={method}
+        disabled={phase !== 'open'}
+        onChoose={(one) => void till.choose(one, changing)}
+      />
+    </TillPage>
+  );
+}
+const look = StyleSheet.create({
+  deductions: { alignSelf: 'stretch', flexGrow: 0, maxHeight: scaleSize(300) },
+});
+
+/** Cash for a table's bill, against change. */
+export function CashPay({ checkoutInfo }: { checkoutInfo: Bill }) {
+  const { goBack, navigate } = useAppNavigation();
+  const [till] = useState(() => tableTillOf(checkoutInfo, CASH));
+  const host = tableHost('台位点单结算-现金结账报错', () => navigate('overBookingMain'));
+  return <CashPage till={till} host={host} owed={due} onBack={goBack} />;
+}

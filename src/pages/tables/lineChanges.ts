@@ -1,0 +1,110 @@
+// What can be done with a dish that the kitchen has: who may, what is asked, and what becomes of the order.
+import type { TextKey } from '@/core/texts';
+import { num } from '@/core/numbers';
+import { toviLog } from '@/core/journal/report';
+import { Toast } from '@/core/overlay';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import type { TableLine, TableOrder } from './api';
+import type { BillLine } from './billLines';
+import type { OrderChange } from './changeOrder';
+import type { LineChange, LineQuestion } from './LineDialog';
+import {
+  getChangeQtyOrderUpdate,
+  getGiftOrderUpdate,
+  getReturnOrderUpdate,
+  getUnGiftOrderUpdate,
+  isGiftEnable,
+  isTicketDiscountDetail,
+} from './recompute';
+import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
+
+export type Operate = 'change_qty' | 'return_product' | 'mark_gift' | 'cancel_mark_gift' | 'change_price';
+const config = () => store.getState().overBooking.saleConfig;
+const whole = ({ left }: BillLine) => left;
+
+interface LineOperation {
+  label: TextKey;
+  right?: PosRight;
+  question?: LineQuestion;
+  build?(order: TableOrder, line: TableLine, change: LineChange): TableOrder;
+  job?: (order: TableOrder, line: TableLine) => ReturnType<NonNullable<OrderChange['job']>>;
+  /** False: something is missing, and the user knows what. */
+  isReady?(line: BillLine, change: LineChange): boolean;
+  crash: string;
+}
+export const lineOperations: Readonly<Record<Operate, LineOperation>> = {
+  change_qty: {
+    label: 'modified_quantity_amount',
+    question: {
+      title: 'modified_quantity_amount',
+      confirm: 'confirm',
+      count: whole,
+      isPart: false,
+      none: 'quantity_not_zero',
+    },
+    build: (order, operateDetail, { qty }) => getChangeQtyOrderUpdate({ order, operateDetail, qty }),
+    crash: '台位点单修改数量失败',
+  },
+  return_product: {
+    label: 'return_goods',
+    right: PosRight.RETURN,
+    question: {
+      title: 'return_goods',
+      confirm: 'confirm_return_goods',
+      // One of several comes back as a rule; of weighed dishes all.
+      count: ({ left, weight_enabled }) => (weight_enabled || num(left).lt(1) ? left : '1'),
+      isPart: true,
+      none: 'quantity_not_zero',
+      reasons: { label: 'return_goods_reason', of: () => config()?.returnMemo ?? [] },
+      asksStock: true,
+    },
+    isReady({ product_title }, { reason, qty }) {
+      toviLog(`台位点单退菜：${product_title}，退菜原因：${reason}，退菜数量：${qty}`);
+      if (!reason) Toast.warning(t('please_select_return_reason'), 1.5);
+      return reason !== '';
+    },
+    build: (order, operateDetail, { qty: returnQty, reason, restocked }) =>
+      getReturnOrderUpdate({ order, operateDetail, returnQty, reason, returnType: restocked ? 'refund' : '' }),
+    job: ({ id }, { order_detail_num }) => ({ key: 'table_checkout', data: `refund|${id}|${order_detail_num}` }),
+    crash: '台位点单退菜失败',
+  },
+  mark_gift: {
+    label: 'gift_goods',
+    right: PosRight.GIFT,
+    question: {
+      title: 'gift_goods',
+      confirm: 'gift_goods_confirm',
+      count: whole,
+      isPart: true,
+      none: '赠送数量不能为0',
+      reasons: { label: 'gift_goods_reason', of: () => config()?.giftMemo ?? [] },
+    },
+    build: (order, operateDetail, { qty, reason }) => getGiftOrderUpdate({ order, operateDetail, qty, reason }),
+    crash: '台位点单赠送失败',
+  },
+  cancel_mark_gift: {
+    label: 'cancel_gift',
+    build: (currentTableOrder, currentOrderItem) => getUnGiftOrderUpdate({ currentTableOrder, currentOrderItem }),
+    crash: '台位点单取消赠送失败',
+  },
+  change_price: { label: 'change_dish_price', right: PosRight.PRICE, crash: '台位点单改价失败' },
+};
+/** What the menu of a dish offers. Nothing is left to do with one that was given back. */
+export const operationsFor = (line: BillLine): Operate[] => [
+  ...(line.weight_enabled ? (['change_qty'] as const) : []),
+  'return_product',
+  isGiftEnable(line) ? 'cancel_mark_gift' : 'mark_gift',
+];
+/** Tells why it can't be done. */
+export function mayOperate(line: BillLine, operate: Operate): boolean {
+  if (isTicketDiscountDetail(line)) {
+    Toast.warning(t('coupon_on_dish'), 1.5);
+    return false;
+  }
+  const { right } = lineOperations[operate];
+  if (right && !mayAtTill(right)) return false;
+  if (operate !== 'change_price' || line.modify_price_is) return true;
+  noPermissionMsg();
+  return false;
+}

@@ -1,0 +1,90 @@
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { reasonOf, useStillHere } from '@/components/calls';
+import { showByPos } from '@/components/customers/api';
+import { withCard } from '@/components/customers/cards';
+import { getProductListOrderForCustomer } from '@/components/selling/api';
+import { type DineOrderUpdateMessage, EventBus, EventBusEvent } from '@/core/eventBus';
+import { processError } from '@/core/journal/report';
+import { Toast } from '@/core/overlay';
+import type { CustomerInfo } from '@/core/records/customer';
+import type { Goods } from '@/core/records/sale';
+import { useLocationId } from '@/core/rights/user';
+import { rowsIn } from '@/core/server/http';
+import { useAppInfo } from '@/core/store';
+import type { TableOrder } from './api';
+import { readOrder } from './changeOrder';
+
+const idsIn = ({ detail_list = [] }: TableOrder) => [
+  ...new Set(detail_list.flatMap(({ product_id }) => product_id ?? [])),
+];
+/** An order as the server has it now, with what its dishes are and whose it is. */
+export function useBill(first: TableOrder) {
+  const location_id = useLocationId();
+  const { id } = first;
+  const [order, setOrder] = useState(first);
+  const [products, setProducts] = useState<readonly Goods[]>([]);
+  const [member, setMember] = useState<CustomerInfo>();
+  const isHere = useStillHere();
+  const turn = useRef(0);
+  const [isGone, setGone] = useState(false);
+
+  /** A slow answer doesn't undo what is newer. */
+  const take = useCallback((now: TableOrder) => {
+    turn.current += 1;
+    setOrder(now);
+  }, []);
+  const readParts = useCallback(
+    async (now: TableOrder, own: number) => {
+      const ids = idsIn(now);
+      const { customer_id, customer_card_id } = now.customer ?? {};
+      const [found, owner] = await Promise.all([
+        ids.length
+          ? getProductListOrderForCustomer({
+              offset: 0,
+              limit: 1000,
+              product_id_list: ids.join(),
+              location_id,
+              app_display_is: true,
+            })
+          : undefined,
+        customer_id ? showByPos({ id: customer_id }) : undefined,
+      ]);
+      if (!isHere.current || own !== turn.current) return;
+      if (found?.isSuccess()) setProducts(rowsIn(found));
+      if (!owner && found) setMember(undefined);
+      const customer = owner?.isSuccess() && owner.success().data;
+      if (customer) setMember(customer_card_id ? withCard(customer, { id: customer_card_id }) : customer);
+    },
+    [location_id, isHere],
+  );
+  const refresh = useCallback(async () => {
+    const own = (turn.current += 1);
+    try {
+      const read = await readOrder(id);
+      if (!isHere.current || own !== turn.current) return;
+      const [now] = rowsIn(read);
+      if (now) {
+        setOrder(now);
+        await readParts(now, own);
+      } else if (read.isSuccess()) setGone(true);
+      else if (!read.fail().gone) Toast.warning(reasonOf(read.fail()), 1.5);
+    } catch (error) {
+      processError(error, '刷新台位点单订单详情订单失败');
+    }
+  }, [id, readParts, isHere]);
+
+  return { order, products, member, setMember, isGone, refresh, take };
+}
+/** Colleagues and other screens change the order, too. */
+export function useBillNews(id: string, refresh: () => Promise<void>): void {
+  const flag = useAppInfo(({ overBooking }) => overBooking.billFlag);
+  const again = useEffectEvent((_time?: number) => void refresh());
+  useEffect(() => again(flag), [flag]);
+  useEffect(() => {
+    const hear = ({ order_id }: DineOrderUpdateMessage) => {
+      if (order_id === id) again();
+    };
+    EventBus.on(EventBusEvent.DINE_ORDER_UPDATE, hear);
+    return () => EventBus.off(EventBusEvent.DINE_ORDER_UPDATE, hear);
+  }, [id]);
+}
