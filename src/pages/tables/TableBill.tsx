@@ -217,6 +217,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
   ];
   const question = asked && lineOperations[asked.operate].question;
   const batches = batchesOf(order, products, staffs);
+  const dishes = (order.detail_list ?? []).filter(({ order_detail_total_qty }) => isPositive(order_detail_total_qty));
   const owed = due({ total_sale_money: 0, order_payable_money: 0, ...order });
   return (
     <TitledPage
@@ -301,7 +302,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
         {batches.length ? <Sums order={order} /> : <Blank title={t('no_dishes_yet')} />}
       </ScrollView>
       <BottomBar
-        left={<BarTotal money={owed} note={t('n_dishes', { n: order.detail_list?.length ?? 0 })} />}
+        left={<BarTotal money={owed} note={t('n_dishes', { n: dishes.length })} />}
         buttons={mayChange ? buttons : []}
       />
       {asked && question && (
