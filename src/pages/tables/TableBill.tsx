@@ -50,7 +50,8 @@ export function OverBookBillDetail({ table, order: first }: Props) {
   const { order, products, member, setMember, isGone, refresh, take } = useBill(first);
   useBillNews(order.id, refresh);
   const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
-  const [asked, setAsked] = useState<{ line: BillLine; operate: Operate }>();
+  /** With the order as it was when the question came up. */
+  const [asked, setAsked] = useState<{ line: BillLine; operate: Operate; shown: TableOrder }>();
   const [isCombined, setCombined] = useState(false);
   const [press, working] = usePress<string>();
   const [run, isOpening] = useCall();
@@ -71,7 +72,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
     if (isGone) leave();
   }, [isGone]);
 
-  const change = async (what: Omit<OrderChange, 'order' | 'outdated'>) => {
+  const change = async (what: Omit<OrderChange, 'order' | 'outdated'> & { order?: TableOrder }) => {
     const outcome = await changeOrder({
       order,
       ...what,
@@ -86,11 +87,12 @@ export function OverBookBillDetail({ table, order: first }: Props) {
   };
 
   // A dish.
-  const changeLine = (line: BillLine, operate: Operate, values: LineChange) =>
+  const changeLine = (line: BillLine, operate: Operate, shown: TableOrder, values = NO_CHANGE) =>
     press('line', async () => {
       const { build, job, isReady, crash } = lineOperations[operate];
       if (!build || isReady?.(line, values) === false) return;
       await change({
+        order: shown,
         name: JSON.stringify([operate, line.order_detail_num, values]),
         line,
         build: (now, dish) => build(now, dish, values),
@@ -118,8 +120,8 @@ export function OverBookBillDetail({ table, order: first }: Props) {
   const operate = (line: BillLine, what: Operate) => {
     if (!mayOperate(line, what)) return;
     if (what === 'change_price') void press('line', () => changePrice(line));
-    else if (lineOperations[what].question) setAsked({ line, operate: what });
-    else void changeLine(line, what, NO_CHANGE);
+    else if (lineOperations[what].question) setAsked({ line, operate: what, shown: order });
+    else void changeLine(line, what, order);
   };
 
   // The whole order.
@@ -310,7 +312,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
           line={asked.line}
           question={question}
           busy={working === 'line'}
-          onConfirm={(values) => void changeLine(asked.line, asked.operate, values)}
+          onConfirm={(values) => void changeLine(asked.line, asked.operate, asked.shown, values)}
           onClose={() => setAsked(undefined)}
         />
       )}

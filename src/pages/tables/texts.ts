@@ -61,7 +61,7 @@ export const tableTexts = {
   merge_order_success: ['并单成功', 'Orders merged'],
   modified_quantity_amount: ['修改数量', 'Change quantity '],
   n_bills: ['{n}单', '{n} bills'],
-  n_dishes: ['{n} 道菜', '{n} dishes'],
+  n_dishes: ['{n} 道菜', '{n|dish|dishes}'],
   n_time_order_record: ['第 {n} 次点单', 'Order round {n}'],
   no_send_order: ['未下单', 'Not sent'],
   number_of_people: ['用餐人数', 'Guests'],
