@@ -62,6 +62,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
     setReading(false);
   };
   const mayChange = isOpen(order);
+  const isMembers = Boolean(member ?? order.customer?.customer_id ?? order.customer?.customer_card_id);
 
   const leave = useEffectEvent(() => {
     tellOutdated();
@@ -267,10 +268,10 @@ export function OverBookBillDetail({ table, order: first }: Props) {
               {order.created_at?.slice(11, 16)}
             </Text>
           </View>
-          {(mayChange || order.customer?.customer_id) && (
+          {(mayChange || isMembers) && (
             <View style={[look.row, look.member]}>
               <Glyph name="person" size={18} color={primary_color} />
-              {member || order.customer?.customer_id ? (
+              {isMembers ? (
                 <>
                   <Text size="xs" color="dark" numberOfLines={1} style={look.about}>
                     {[member?.name || '-', member?.customer_member_card?.level_name].filter(Boolean).join('  ')}

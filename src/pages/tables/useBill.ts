@@ -26,13 +26,9 @@ export function useBill(first: TableOrder) {
   const [member, setMember] = useState<CustomerInfo>();
   const isHere = useStillHere();
   const turn = useRef(0);
+  const known = useRef<ReadonlySet<string>>(new Set());
   const [isGone, setGone] = useState(false);
 
-  /** A slow answer doesn't undo what is newer. */
-  const take = useCallback((now: TableOrder) => {
-    turn.current += 1;
-    setOrder(now);
-  }, []);
   const readParts = useCallback(
     async (now: TableOrder, own: number) => {
       const ids = idsIn(now);
@@ -50,12 +46,24 @@ export function useBill(first: TableOrder) {
         customer_id ? showByPos({ id: customer_id }) : undefined,
       ]);
       if (!isHere.current || own !== turn.current) return;
-      if (found?.isSuccess()) setProducts(rowsIn(found));
-      if (!owner && found) setMember(undefined);
+      if (found?.isSuccess()) {
+        known.current = new Set(ids);
+        setProducts(rowsIn(found));
+      }
+      if (!owner && found && !customer_card_id) setMember(undefined); // a card may have no owner
       const customer = owner?.isSuccess() && owner.success().data;
       if (customer) setMember(customer_card_id ? withCard(customer, { id: customer_card_id }) : customer);
     },
     [location_id, isHere],
+  );
+  /** A slow answer doesn't undo what is newer. */
+  const take = useCallback(
+    (now: TableOrder) => {
+      turn.current += 1;
+      setOrder(now);
+      if (idsIn(now).some((one) => !known.current.has(one))) void readParts(now, turn.current);
+    },
+    [readParts],
   );
   const refresh = useCallback(async () => {
     const own = (turn.current += 1);
