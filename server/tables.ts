@@ -266,8 +266,10 @@ const billOf = (order: Seated): Checkout => {
   return {
     id: order.id,
     customer_id: order.customer?.customer_id ?? undefined,
-    total_sale_money: sum(order.detail_list, (line) =>
-      plus(line.order_detail_original_money, line.order_detail_property_money),
+    total_sale_money: sum(
+      order.detail_list,
+      (line) => plus(times(line.order_detail_price, line.order_detail_total_qty), line.order_detail_property_money),
+      2,
     ),
     order_payable_money: payable,
     order_settle_money: order.order_settle_money ?? 0,
