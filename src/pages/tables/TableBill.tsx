@@ -5,12 +5,9 @@ import { type BarButton, BottomBar } from '@/components/bars';
 import { Blank } from '@/components/blocks/Blank';
 import { Menu } from '@/components/blocks/Menu';
 import { reasonOf, useCall, usePress } from '@/components/calls';
-import { getSelectedCustomerCard } from '@/components/customers/cards';
-import { findCustomer } from '@/components/customers/findCustomer';
 import { enterAmount } from '@/components/enterAmount';
-import { moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { available, due } from '@/components/selling/bill';
+import { due } from '@/components/selling/bill';
 import { BillLines } from '@/components/selling/BillCard';
 import { CASH, SCAN } from '@/components/selling/methods';
 import { toviLog } from '@/core/journal/report';
@@ -23,8 +20,7 @@ import { refreshMainOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
-import { alert_color, divider_color, fixed_color, primary_color, white_color } from '@/kit/constants';
+import { alert_color, divider_color, fixed_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { Pull } from '@/platform/Pull';
 import { type Table, type TableOrder, updateOverbookingOrderPayment } from './api';
@@ -34,9 +30,10 @@ import { changeOrder, isOpen, type OrderChange, tellOutdated } from './changeOrd
 import { wrongPrice } from './dishes';
 import { lineOperations, mayOperate, type Operate } from './lineChanges';
 import { type LineChange, LineDialog } from './LineDialog';
-import { getCallWaitOrder, getChangePriceOrderUpdate, getTableOrderCustomerUpdate } from './recompute';
+import { getCallWaitOrder, getChangePriceOrderUpdate } from './recompute';
 import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
 import { openTableTill } from './tableTill';
+import { OrderMember } from './OrderMember';
 import { useBill, useBillNews } from './useBill';
 
 interface Props {
@@ -47,7 +44,7 @@ const NO_CHANGE: LineChange = { qty: '', reason: '', restocked: false };
 /** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
 export function OverBookBillDetail({ table, order: first }: Props) {
   const { goBack, navigate } = useAppNavigation();
-  const { order, products, member, setMember, isGone, refresh, take } = useBill(first);
+  const { order, products, isGone, refresh, take } = useBill(first);
   useBillNews(order.id, refresh);
   const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
   /** With the order as it was when the question came up. */
@@ -62,7 +59,6 @@ export function OverBookBillDetail({ table, order: first }: Props) {
     setReading(false);
   };
   const mayChange = isOpen(order);
-  const isMembers = Boolean(member ?? order.customer?.customer_id ?? order.customer?.customer_card_id);
 
   const leave = useEffectEvent(() => {
     tellOutdated();
@@ -142,33 +138,6 @@ export function OverBookBillDetail({ table, order: first }: Props) {
       crash: '整单叫起请求异常',
     });
   };
-  const logIn = async () => {
-    const customer = await findCustomer();
-    if (!customer) return;
-    const card = getSelectedCustomerCard({ customer });
-    const owner = { customer_id: customer.id, customer_card_id: card?.id };
-    await change({
-      name: `member ${owner.customer_id} ${owner.customer_card_id}`,
-      build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: owner }),
-      loading: 'member_comes',
-      done(now) {
-        take(now);
-        setMember(customer);
-      },
-      crash: '登入客户异常',
-    });
-  };
-  const logOut = () =>
-    change({
-      name: 'no member',
-      build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: null }),
-      loading: 'member_leaves',
-      done(now) {
-        take(now);
-        setMember(undefined);
-      },
-      crash: '取消客户异常',
-    });
   const checkOut = () => {
     if (!hasOpteratePermission(ICodeKey.PERMISSION_CLOUD_APP_TABLE_ORDER, ICode.CHECK_OUT)) return noPermissionMsg();
     if (!order.detail_list?.length) return void Toast.warning(t('订单无可结算商品'), 1.5);
@@ -268,25 +237,12 @@ export function OverBookBillDetail({ table, order: first }: Props) {
               {order.created_at?.slice(11, 16)}
             </Text>
           </View>
-          {(mayChange || isMembers) && (
-            <View style={[look.row, look.member]}>
-              <Glyph name="person" size={18} color={primary_color} />
-              {isMembers ? (
-                <>
-                  <Text size="xs" color="dark" numberOfLines={1} style={look.about}>
-                    {[member?.name || '-', member?.customer_member_card?.level_name].filter(Boolean).join('  ')}
-                  </Text>
-                  <Text size="xxs" color="grey">
-                    {member &&
-                      `${t('balance')} ￥${moneyText(available(getSelectedCustomerCard({ customer: member })))}`}
-                  </Text>
-                  {mayChange && <Link text={t('cancel_customer')} onPress={() => void press('order', logOut)} />}
-                </>
-              ) : (
-                <Link text={t('select_customer')} onPress={() => void press('order', logIn)} />
-              )}
-            </View>
-          )}
+          <OrderMember
+            order={order}
+            mayChange={mayChange}
+            style={look.member}
+            onOrder={(now) => (now ? take(now) : void refresh())}
+          />
         </View>
         {isCombined && batches.length > 0 ? (
           <View style={look.card}>
@@ -320,13 +276,6 @@ export function OverBookBillDetail({ table, order: first }: Props) {
     </TitledPage>
   );
 }
-const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <Press single hitSlop={12} onPress={onPress}>
-    <Text size="xs" color="primary" fontWeight="500">
-      {text}
-    </Text>
-  </Press>
-);
 /** Why the bill comes to less than its dishes. */
 const Sums = ({ order }: { order: TableOrder }) => {
   const less = (amount: Amount) => minus(0, amount);
