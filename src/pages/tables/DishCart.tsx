@@ -12,10 +12,13 @@ import { t } from '@/core/texts';
 import { Page } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
+import type { TableOrder } from './api';
 import { CartPreviewDrawer } from './CartPreview';
 import { useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { OrderMember } from './OrderMember';
 import type { Sitting } from './sitting';
 
+const isAtTable = (order: Partial<TableOrder>): order is TableOrder => Boolean(order.id);
 /** Dishes are chosen for a table, or ahead for a reservation. */
 export function ShoppingCart(sitting: Sitting) {
   const { table, order, from = '' } = sitting;
@@ -37,6 +40,7 @@ export function ShoppingCart(sitting: Sitting) {
     <Page>
       <Header title={table.title} left={<HeaderBack onPress={goBack} />} />
       <GoodsBrowser basket={basket} lines={lines} rules={rules} />
+      {isAtTable(order) && from !== 'reserve' && <OrderMember order={order} />}
       <BottomBar
         left={
           <Press

@@ -34,7 +34,8 @@ import { changeOrder, isOpen, type OrderChange, tellOutdated } from './changeOrd
 import { wrongPrice } from './dishes';
 import { lineOperations, mayOperate, type Operate } from './lineChanges';
 import { type LineChange, LineDialog } from './LineDialog';
-import { getCallWaitOrder, getChangePriceOrderUpdate, getTableOrderCustomerUpdate } from './recompute';
+import { memberComes, memberLeaves } from './member';
+import { getCallWaitOrder, getChangePriceOrderUpdate } from './recompute';
 import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
 import { openTableTill } from './tableTill';
 import { useBill, useBillNews } from './useBill';
@@ -142,29 +143,21 @@ export function OverBookBillDetail({ table, order: first }: Props) {
   const logIn = async () => {
     const customer = await findCustomer();
     if (!customer) return;
-    const card = getSelectedCustomerCard({ customer });
-    const owner = { customer_id: customer.id, customer_card_id: card?.id };
     await change({
-      name: `member ${owner.customer_id} ${owner.customer_card_id}`,
-      build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: owner }),
-      loading: 'member_comes',
+      ...memberComes(customer),
       done(now) {
         take(now);
         setMember(customer);
       },
-      crash: '登入客户异常',
     });
   };
   const logOut = () =>
     change({
-      name: 'no member',
-      build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: null }),
-      loading: 'member_leaves',
+      ...memberLeaves,
       done(now) {
         take(now);
         setMember(undefined);
       },
-      crash: '取消客户异常',
     });
   const checkOut = () => {
     if (!hasOpteratePermission(ICodeKey.PERMISSION_CLOUD_APP_TABLE_ORDER, ICode.CHECK_OUT)) return noPermissionMsg();

@@ -1,5 +1,4 @@
 import { withTableConfig } from '@/components/selling/withConfig';
-import { soon } from '@/components/soon';
 import * as confirm from './ConfirmOrder';
 import * as cart from './DishCart';
 import * as dish from './EditDish';
