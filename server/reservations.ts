@@ -56,8 +56,12 @@ const listed = (query: Asked): api.Reservation[] =>
     .toSorted((a, b) => a.reserve_at.localeCompare(b.reserve_at));
 on(api.queryLocationReserveTableList, (query) => listed(query as api.ReservationQuery));
 on(api.queryDateReserveDistribute, (query) => {
-  const days = Map.groupBy(listed(query), ({ reserve_at }) => reserve_at.slice(0, 10));
-  return [...days].map(([date_time, reserve_list]) => ({ date_time: `${date_time} 00:00:00`, reserve_list }));
+  const all = listed(query);
+  const days = new Set(all.map(({ reserve_at }) => reserve_at.slice(0, 10)));
+  return [...days].map((day) => ({
+    date_time: `${day} 00:00:00`,
+    reserve_list: all.filter(({ reserve_at }) => reserve_at.startsWith(day)),
+  }));
 });
 on(api.queryLocationTableReserveById, ({ treserve_id }) => {
   const row = find(treserve_id);

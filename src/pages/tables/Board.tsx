@@ -54,6 +54,7 @@ export const TableTypeList = ({
   </ScrollView>
 );
 
+const guests = ({ diners_number: n }: OpenOrder) => (n === undefined ? '' : t('n_guests', { n }));
 const Unsent = () => (
   <Text size="xxs" color="error" fontWeight="700" numberOfLines={1} style={look.unsent}>
     {t('no_send_order')}
@@ -96,11 +97,7 @@ export function TableItem({
         </Text>
       ) : (
         <Text size="xxs" color="grey">
-          {first
-            ? `${first.diners_number ?? ''}${t('people_unit')}`
-            : type?.person_limit_max
-              ? `${type.person_limit_max} ${t('table_people_unit')}`
-              : ''}
+          {first ? guests(first) : type?.person_limit_max ? `${type.person_limit_max} ${t('table_people_unit')}` : ''}
         </Text>
       )}
       {first && (
@@ -131,7 +128,9 @@ export const TableOrderItem = ({ order, onClick }: { order: OpenOrder; onClick: 
       <Text size="xxs" color="light_gray" style={look.figures}>
         {order.created_at}
       </Text>
-      <Text size="xxs" color="light_gray">{`${order.diners_number ?? ''}${t('people_unit')}`}</Text>
+      <Text size="xxs" color="light_gray">
+        {guests(order)}
+      </Text>
     </View>
   </Press>
 );

@@ -63,6 +63,7 @@ export const tableTexts = {
   n_bills: ['{n}单', '{n} bills'],
   n_dishes: ['{n} 道菜', '{n} dishes'],
   n_time_order_record: ['第 {n} 次点单', 'Order round {n}'],
+  n_guests: ['{n}人', '{n} {n|guest|guests}'],
   no_send_order: ['未下单', 'Not sent'],
   number_of_people: ['用餐人数', 'Guests'],
   open_table_info: ['开台信息', 'Table details'],
