@@ -51,7 +51,7 @@ const cardsOf = (query_name: string) =>
 export async function findCustomer(value = '', errors?: string): Promise<CustomerInfo | undefined> {
   const during = session();
   const typed = await enterName({
-    title: t('customer'),
+    title: t('select_customer'),
     value,
     errors,
     max: 30,
@@ -141,7 +141,10 @@ async function createCustomer(phone: string, name = '', errors?: string): Promis
   });
   if (outcome === 'refused' && refusal) return again(refusal);
   if (outcome !== 'done') return undefined;
-  const customer = await search(typed.phone);
+  const found = await whileLoading(cardsOf(typed.phone));
+  if (found.isFail()) return findCustomer(typed.phone, reasonOf(found.fail()));
+  const [card] = rowsIn(found);
+  const customer = card ? await take(card, typed.phone) : customerInfo;
   openByName('memberManageDetail', { customerInfo, callback: closeTop });
   return customer;
 }
