@@ -56,8 +56,12 @@ const listed = (query: Asked): api.Reservation[] =>
     .toSorted((a, b) => a.reserve_at.localeCompare(b.reserve_at));
 on(api.queryLocationReserveTableList, (query) => listed(query as api.ReservationQuery));
 on(api.queryDateReserveDistribute, (query) => {
-  const days = Map.groupBy(listed(query), ({ reserve_at }) => reserve_at.slice(0, 10));
-  return [...days].map(([date_time, reserve_list]) => ({ date_time: `${date_time} 00:00:00`, reserve_list }));
+  const all = listed(query);
+  const days = new Set(all.map(({ reserve_at }) => reserve_at.slice(0, 10)));
+  return [...days].map((day) => ({
+    date_time: `${day} 00:00:00`,
+    reserve_list: all.filter(({ reserve_at }) => reserve_at.startsWith(day)),
+  }));
 });
 on(api.queryLocationTableReserveById, ({ treserve_id }) => {
   const row = find(treserve_id);
@@ -73,7 +77,7 @@ on(api.queryLocationTableReserveById, ({ treserve_id }) => {
               id,
               mode: product.mode,
               product_image: { src: product.product_image_list[0]?.src },
-              min_sale_qty: 1,
+              min_sale_qty: product.pos_weight_enabled === true ? 0 : 1,
               increase_sale_qty: Number(product.increase_sale_qty) || 1,
               pos_weight_enabled: product.pos_weight_enabled === true,
               base_unit: (product.product_psi as { base_unit?: string } | undefined)?.base_unit,

@@ -1,6 +1,6 @@
 // What a store has set for its tills: remarks, staff, ways to pay and their order.
 import * as api from '../src/components/selling/api';
-import type { PosStaff } from '../src/core/records/saleConfig';
+import type { CommonAttr, PosStaff } from '../src/core/records/saleConfig';
 import { on } from './core/answer';
 import { people } from './seed/people';
 
@@ -42,10 +42,12 @@ const remarks = (id: string, name: string, common_is: boolean, values: readonly 
     position: at + 1,
   })),
 });
-on(api.getCommonAttrs, () => [
+/** They can be chosen with every product. */
+export const commonAttrs: readonly CommonAttr[] = [
   remarks('ca1', '忌口', true, ['少辣', '免葱', '免香菜']),
   remarks('ca2', '包装', false, ['礼盒']),
-]);
+];
+on(api.getCommonAttrs, () => [...commonAttrs]);
 
 const methods = [
   '微信支付',

@@ -183,6 +183,9 @@ const shelved = goods.map((one, at): KeptProduct => ({
   cost_price: one.cost,
   product_image_list: [goodsPicture(one.id)],
   product_psi: { base_unit: one.base, use_unit: one.base, base_unit_chain_is: true },
+  // Weighed at the till, at the price of the day.
+  pos_weight_enabled: one.base === '千克',
+  modify_price_is: one.base === '千克',
   product_variant_list: [
     variant(one.id, one.id, {
       title: one.spec,
@@ -238,6 +241,24 @@ const kits: readonly KeptProduct[] = [
       kit_group_detail_list: [part('d1-00'), part('d2-00'), part('d3-01')],
     },
     { group_num: 2, group_name: '面包', group_type: 'FIXED_QTY', kit_group_detail_list: [part('v12')] },
+  ]),
+  kit('k3', '轻食双拼', '26', 2, [
+    {
+      group_num: 1,
+      group_name: '任选两样',
+      group_type: 'NOT_CHANGE_QTY',
+      group_detail_limit: '2',
+      kit_group_detail_list: [part('v10'), part('v11'), part('d1-00')],
+    },
+    {
+      group_num: 2,
+      group_name: '搭配',
+      group_type: 'OPTIONAL_COMBINATION',
+      kit_group_detail_list: [
+        { ...part('v9'), addition_price: '0' },
+        { ...part('d2-00'), addition_price: '5' },
+      ],
+    },
   ]),
 ];
 /** What single stores sell beside the chain's products. */

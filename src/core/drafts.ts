@@ -41,6 +41,7 @@ export const draftKeys = [
   'TOVI_APP_PRODUCTION_PROCESS_ORDER_CACHE',
   'TOVI_APP_PRODUCE_PLAN_ORDER_CACHE',
   'TOVI_APP_COUNTER_PAYMENT',
+  'TOVI_APP_AMOUNT_PAYMENT',
   'TOVI_APP_ORDER_REFUND',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Money, moneyText } from '@/components/figures';
-import { type Amount, isZero } from '@/core/numbers';
+import { type Amount, isZero, num } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
@@ -44,7 +44,10 @@ export const BillLines = ({ lines }: { lines: readonly BillLine[] }) =>
           {name}
         </Text>
         {some ? (
-          <Money>{moneyText(money)}</Money>
+          <Text size="xs" color="dark">
+            {num(money).lt(0) && '-'}
+            <Money>{moneyText(num(money).abs())}</Money>
+          </Text>
         ) : (
           <Text size="xs" color={lit && !disabled ? 'error' : 'light_gray'}>
             {text}

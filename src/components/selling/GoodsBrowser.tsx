@@ -35,6 +35,8 @@ export interface Basket {
   remarks?(): Remarks;
   /** Absent: weighed goods are shown as they are kept. */
   weighing?: Weighing;
+  /** For another day: today's stock and hours forbid nothing. */
+  isAhead?: boolean;
 }
 interface Props {
   basket: Basket;
@@ -42,13 +44,13 @@ interface Props {
   lines: readonly CartLine[];
   rules: TotalRules;
 }
-async function count({ cart, asks, weighing }: Basket, goods: Goods, next: string, typed: boolean) {
+async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, next: string, typed: boolean) {
   const [variant] = goods.product_variant_list;
   if (!variant) return false;
   const before = cart.get().find(({ product_variant_id }) => product_variant_id === variant.product_variant_id);
   const line = before ?? simpleLine(goods, variant, '0');
   const item_qty = keptQty(saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed), line, weighing);
-  return putLine(cart, { ...line, item_qty }, before, onCard, asks('直接变更'), () => variant);
+  return putLine(cart, { ...line, item_qty }, before, isAhead ? [] : onCard, asks('直接变更'), () => variant);
 }
 /** What a store sells, by category and by search: the way into every cart. */
 export function GoodsBrowser({ basket, lines, rules }: Props) {
@@ -101,7 +103,8 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
   const sheet = {
     rules,
     remarks: basket.remarks?.() ?? { texts: [] },
-    onAdd: (line: CartLine) => putLine(basket.cart, line, undefined, onAdding, basket.asks('弹窗加购')),
+    onAdd: (line: CartLine) =>
+      putLine(basket.cart, line, undefined, basket.isAhead ? [] : onAdding, basket.asks('弹窗加购')),
     onClose: () => setOpen(undefined),
   };
   return (

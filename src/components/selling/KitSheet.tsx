@@ -15,7 +15,7 @@ import { scaleSize } from '@/kit/units';
 import { AddBar } from './AddBar';
 import {
   chosenKit,
-  countOf,
+  piecesOf,
   entriesOf,
   entryOf,
   entryText,
@@ -67,7 +67,7 @@ function hintOf(group: ProductKitGroup, entries: KitEntries): string {
   if (type === 'OPTIONAL_COMBINATION') return t('multiple_select');
   const limit = num(group_detail_limit).toString();
   const hint = type === 'CHANGE_QTY' ? 'kit_choose_pieces' : 'kit_choose_kinds';
-  return `${t(hint, { count: limit })} (${countOf(entriesOf(entries, group))}/${limit})`;
+  return `${t(hint, { count: limit })} (${piecesOf(entriesOf(entries, group))}/${limit})`;
 }
 /** Every product that is offered, each followed by what was chosen of it with other properties. */
 const tilesOf = ({ kit_group_detail_list: items }: ProductKitGroup, entries: KitEntries): KitEntries =>
@@ -156,13 +156,13 @@ export function KitSheet({ kit, rules, remarks, onAdd, onClose }: Props) {
     return undefined;
   };
   const count = (group: ProductKitGroup, entry: KitEntry, next: Decimal) => {
-    const quantity = minus(next, entry.detail_qty);
+    const added = minus(next, entry.detail_qty);
     const room = roomFor(group, entries, entry);
-    if (isPositive(quantity) && room && num(next).gt(num(room))) return void Toast.warning(t('kit_group_is_full'));
-    if (isPositive(quantity) && entry.property_list?.length)
+    if (isPositive(added) && room && num(next).gt(num(room))) return void Toast.warning(t('kit_group_is_full'));
+    if (isPositive(added) && entry.property_list?.length)
       return setQuestion({
         entry,
-        quantity,
+        quantity: added,
         more: isPositive(entry.detail_qty),
         counts: group.group_type !== 'NOT_CHANGE_QTY',
         most: room && minus(room, entry.detail_qty),

@@ -19,7 +19,13 @@ beforeAll(() => void Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false
 test('what is charged once a line is shown once, as the cart counts it', async () => {
   render(
     <Root>
-      <VariantSheet goods={latte} rules={counterTotals} onAdd={async () => true} onClose={() => undefined} />
+      <VariantSheet
+        goods={latte}
+        rules={counterTotals}
+        remarks={{ texts: [] }}
+        onAdd={async () => true}
+        onClose={() => undefined}
+      />
     </Root>,
   );
   fireEvent.press(await screen.findByRole('radio', { name: /杯套/ }));
@@ -32,6 +38,7 @@ test('what the product has chosen beforehand is chosen, and counts', async () =>
       <VariantSheet
         goods={{ ...latte, property_list }}
         rules={counterTotals}
+        remarks={{ texts: [] }}
         onAdd={async () => true}
         onClose={() => undefined}
       />

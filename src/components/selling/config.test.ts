@@ -44,8 +44,9 @@ test.each([
   expect(told()).toEqual([expect.stringContaining(text)]);
   expect(store.getState().orderForCustomer.saleConfig).toBeUndefined();
 });
-test('what the counter sells by', async () => {
-  playServer(all);
+test('what the counter sells by, though an answer got lost', async () => {
+  let asked = 0;
+  playServer({ ...all, 'pos_params.json': () => (asked++ ? { data: {} } : undefined) });
   expect(await downloadConfigOrderForCustomer()).toBe(true);
   expect(store.getState().orderForCustomer.saleConfig).toMatchObject({
     pos_staff_id: 'u3',

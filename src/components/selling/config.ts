@@ -29,22 +29,32 @@ const whoSells = () => {
 const staffOf = async (query: Parameters<typeof getPosStaff>[0]) =>
   withData(await getPosStaff(query), t('current_account_without_pos_access'));
 
+/** With bad reception one answer of many easily gets lost: it is asked for once more. */
+const readAll = <T extends readonly unknown[]>(...reads: { [K in keyof T]: () => Promise<ApiResult<T[K]>> }) =>
+  Promise.all(
+    reads.map(async (read) => {
+      const answer = await read();
+      const { lost, gone } = answer.fail();
+      return lost && !gone ? read() : answer;
+    }),
+  ) as Promise<{ [K in keyof T]: ApiResult<T[K]> }>;
+
 /** For the counter. The first failure says which part is missing. */
 export async function readSaleConfig(): Promise<ApiResult<SaleConfig>> {
   const { phone, location_id } = whoSells();
   const sorted = { location_id, query_name: '' };
-  const answers = await Promise.all([
-    getPosParams({ location_id }),
-    getPosMemo({ apply_Location_id_list: location_id }),
-    staffOf({ phone }),
-    readGeneralConfig({ location_id }),
-    customerClubCardTmplsList({ location_id }),
-    readDepositConfigServer(),
-    clubCardSetting(),
-    pyamentList({ limit: 1000, offset: 0, location_id_list: location_id }),
-    getLocationSortMethods({ ...sorted, pay_item: 'CASHIER' }),
-    getLocationSortMethods({ ...sorted, pay_item: 'DEPOSIT' }),
-  ]);
+  const answers = await readAll(
+    () => getPosParams({ location_id }),
+    () => getPosMemo({ apply_Location_id_list: location_id }),
+    () => staffOf({ phone }),
+    () => readGeneralConfig({ location_id }),
+    () => customerClubCardTmplsList({ location_id }),
+    () => readDepositConfigServer(),
+    () => clubCardSetting(),
+    () => pyamentList({ limit: 1000, offset: 0, location_id_list: location_id }),
+    () => getLocationSortMethods({ ...sorted, pay_item: 'CASHIER' }),
+    () => getLocationSortMethods({ ...sorted, pay_item: 'DEPOSIT' }),
+  );
   const parts = [
     '下载系统参数失败',
     '下载备注失败',
@@ -102,14 +112,14 @@ export async function downloadConfigOrderForCustomer(): Promise<boolean> {
 /** For tables and reservations. */
 export async function readTableConfig(): Promise<ApiResult<TableConfig>> {
   const { phone, location_id, branch } = whoSells();
-  const [staff, attributes, memos, general, staffs, params] = await Promise.all([
-    staffOf({ phone, with_account_enable: true }),
-    getCommonAttrs({ limit: 1000, offset: 0, query_name: '' }),
-    getPosMemo({ apply_Location_id_list: branch }),
-    readGeneralConfig({ location_id }),
-    getPosStaffs({ location_id }),
-    getPosParams({ location_id }),
-  ]);
+  const [staff, attributes, memos, general, staffs, params] = await readAll(
+    () => staffOf({ phone, with_account_enable: true }),
+    () => getCommonAttrs({ limit: 1000, offset: 0, query_name: '' }),
+    () => getPosMemo({ apply_Location_id_list: branch }),
+    () => readGeneralConfig({ location_id }),
+    () => getPosStaffs({ location_id }),
+    () => getPosParams({ location_id }),
+  );
   const failed = [staff, attributes, memos, general, staffs, params].find((one) => one.isFail());
   if (failed) return fail(failed.fail());
   const ofKind = (kind: string): PosMemo[] =>

@@ -33,7 +33,7 @@ const groupOf = (groups: readonly ProductKitGroup[], { group_num }: Place) =>
   groups.find((group) => group.group_num === group_num);
 export const entriesOf = (entries: KitEntries, { group_num }: Pick<Place, 'group_num'>): KitEntries =>
   entries.filter((entry) => entry.group_num === group_num);
-export const countOf = (entries: KitEntries): Decimal => sum(entries, ({ detail_qty }) => detail_qty, 3);
+export const piecesOf = (entries: KitEntries): Decimal => sum(entries, ({ detail_qty }) => detail_qty, 3);
 
 /** All of its products belong to each kit: nobody chooses how many. */
 export const isFixed = ({ group_type }: ProductKitGroup): boolean => group_type === 'FIXED_QTY';
@@ -42,7 +42,7 @@ const isLimited = ({ group_type }: ProductKitGroup) => group_type === 'CHANGE_QT
 export function roomFor(group: ProductKitGroup, entries: KitEntries, place: Place): Decimal | undefined {
   if (isZero(group.group_detail_limit)) return undefined;
   const others = entriesOf(entries, group).filter((one) => !isAt(place)(one));
-  return minus(group.group_detail_limit, countOf(others));
+  return minus(group.group_detail_limit, piecesOf(others));
 }
 export const entryOf = (item: ProductKitGroupDetail, detail_qty: Amount): KitEntry => ({
   ...item,
@@ -161,7 +161,7 @@ export function missingIn(group: ProductKitGroup, entries: KitEntries): string |
   const bare = own.find(lacksPortions);
   if (bare) return t('please_select_add_property', { group_name, detail_product_title: bare.detail_product_title });
   if (!isLimited(group)) return undefined;
-  if (num(group_type === 'CHANGE_QTY' ? countOf(own) : own.length).eq(num(group_detail_limit))) return undefined;
+  if (num(group_type === 'CHANGE_QTY' ? piecesOf(own) : own.length).eq(num(group_detail_limit))) return undefined;
   return t('please_select_kit_product_number', {
     group_name,
     group_detail_limit: String(group_detail_limit),

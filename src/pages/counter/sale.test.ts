@@ -11,6 +11,8 @@ const at = (username: string, id: string) => {
 };
 const latte = { id: 'a', product_id: 'A', item_qty: '1' } as CartLine;
 const bill = (id: string): Checkout => ({ id, total_sale_money: 10, order_payable_money: 10 });
+/** The server hears of the method before it gets the money. */
+const chosen = (id: string) => ({ [`checkouts/${id}/payment.json`]: { data: bill(id) } });
 const told: string[] = [];
 const host: TillHost<Checkout> = {
   during: (_, call) => call(),
@@ -38,11 +40,11 @@ test.each([
 
 test('a bill is not paid once its cart has changed: a browser still finds it by "forward"', async () => {
   at('1', 'x');
-  const came = playServer({ 'checkouts/6/submit.json': {} });
+  const came = playServer({ ...chosen('6'), 'checkouts/6/submit.json': {} });
   const till = tillOf(bill('6'));
   cart.change(() => [latte]);
   await till.pay({}, host);
-  expect([came, told]).toEqual([[], ['refused']]);
+  expect([came.map(({ path }) => path), told]).toEqual([['checkouts/6/payment.json'], ['refused']]);
 });
 test('goods that came into the cart after the bill are not paid with it', () => {
   at('1', 'x');
@@ -56,7 +58,11 @@ test('goods that came into the cart after the bill are not paid with it', () => 
 describe('a payment without an answer', () => {
   const pay = async (id: string) => {
     at('1', 'x');
-    playServer({ [`checkouts/${id}/submit.json`]: undefined, 'orders/read_by_out_order_id.json': { data: null } });
+    playServer({
+      ...chosen(id),
+      [`checkouts/${id}/submit.json`]: undefined,
+      'orders/read_by_out_order_id.json': { data: null },
+    });
     await tillOf(bill(id)).pay({}, host);
   };
   test('that made no order may be taken again', async () => {

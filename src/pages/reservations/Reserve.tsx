@@ -184,15 +184,15 @@ function Day({ date, count, on, onPress }: { date: Date; count: number; on: bool
       onPress={onPress}
       style={[look.cell, look.day, on && look.on]}
     >
-      <Text size="sm" color={on ? 'white' : 'dark'} fontWeight="500" style={look.figures}>
+      <Text size="sm" color={on ? 'white' : 'dark'} fontWeight="500" style={look.date}>
         {date.getDate()}
       </Text>
       {getLanguage() !== 'en' && (
-        <Text size={scaleSize(11)} color={on ? 'white' : 'grey'}>
+        <Text size={scaleSize(11)} color={on ? 'white' : 'grey'} style={look.small}>
           {t(asIs(getDayInChinese(date)))}
         </Text>
       )}
-      <Text size={scaleSize(11)} color={on ? 'white' : 'alert'} fontWeight="700">
+      <Text size={scaleSize(11)} color={on ? 'white' : 'alert'} fontWeight="700" style={look.small}>
         {orders}
       </Text>
     </Press>
@@ -212,7 +212,8 @@ const look = StyleSheet.create({
   cell: { flex: 1, minWidth: 0 },
   day: { height: scaleSize(52), alignItems: 'center', paddingTop: 2, borderRadius: scaleSize(5) },
   on: { backgroundColor: primary_color },
-  figures: { fontVariant: ['tabular-nums'] },
+  date: { lineHeight: scaleSize(20), fontVariant: ['tabular-nums'] },
+  small: { lineHeight: scaleSize(14) },
   list: { flexGrow: 1, paddingBottom: scaleSize(20) },
   button: { height: scaleSize(32) },
 });

@@ -65,7 +65,7 @@ function Shown({ one }: { one: Whole }) {
   const { navigate } = useAppNavigation();
   const [press, working] = usePress<true>();
   const { detail_list: dishes = [], product_list: products = [] } = one;
-  const waits = one.reserve_state === 'TABLE_NOT_OPENED';
+  const waits = ['TABLE_NOT_OPENED', 'OVERDUE'].includes(one.reserve_state); // late guests come all the same
   return (
     <>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>

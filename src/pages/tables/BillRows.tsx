@@ -3,7 +3,7 @@ import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { IconButton } from '@/components/blocks/IconButton';
 import { figureText, Money, moneyText } from '@/components/figures';
 import { chooseFromSheet } from '@/components/sheets';
-import { isPositive, minus, num } from '@/core/numbers';
+import { isPositive, minus } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
@@ -26,8 +26,7 @@ interface RowProps {
 }
 /** A dish of the bill. */
 export function ProductLog({ detail, onOperate }: RowProps) {
-  const { product_title = '', text, memo, purged, order_detail_total_qty: count, order_detail_purge_qty } = detail;
-  const left = purged ? 0 : num(count).minus(num(order_detail_purge_qty));
+  const { product_title = '', text, memo, left, purged, order_detail_total_qty: count } = detail;
   const operate = isPositive(left) ? onOperate : undefined;
   const choose = async () => {
     const options = operationsFor(detail).map((value) => ({ label: t(lineOperations[value].label).trim(), value }));
@@ -81,11 +80,15 @@ export function ProductLog({ detail, onOperate }: RowProps) {
         </View>
       </View>
       <View style={look.side}>
-        <Money size="sm" fontWeight="500">
-          {purged ? '-' : moneyText(detail.order_detail_payable_money)}
-        </Money>
+        {!purged && (
+          <Money size="sm" fontWeight="500">
+            {moneyText(detail.order_detail_payable_money)}
+          </Money>
+        )}
         {operate && (
-          <IconButton icon="dots" label={`${t('more_actions')} ${product_title}`} onPress={() => void choose()} />
+          <View style={look.dots}>
+            <IconButton icon="dots" label={`${t('more_actions')} ${product_title}`} onPress={() => void choose()} />
+          </View>
         )}
       </View>
     </View>
@@ -137,6 +140,7 @@ const look = StyleSheet.create({
   price: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   figure: { fontVariant: ['tabular-nums'] },
   side: { alignItems: 'flex-end', justifyContent: 'space-between' },
+  dots: { marginRight: -11, marginVertical: -8 },
   struck: { textDecorationLine: 'line-through' },
   round: { paddingVertical: scaleSize(10) },
 });

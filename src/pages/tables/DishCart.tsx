@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
 import { Header, HeaderBack } from '@/components/layout/Header';
+import { TitledPage } from '@/components/layout/TitledPage';
 import { CartTotal } from '@/components/selling/CartTotal';
 import { takeTypedCount } from '@/components/selling/Count';
 import { GoodsBrowser } from '@/components/selling/GoodsBrowser';
@@ -61,5 +62,10 @@ export function ShoppingCart(sitting: Sitting) {
       )}
     </Page>
   );
+}
+/** Dishes are searched on the page where they are chosen. */
+export function ShoppingCartSearch() {
+  const { goBack } = useAppNavigation();
+  return <TitledPage title={t('search')} onBack={goBack} />;
 }
 const look = StyleSheet.create({ total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' } });

@@ -6,14 +6,12 @@ import { enterAmount } from '@/components/enterAmount';
 import { figureText, moneyText } from '@/components/figures';
 import { FieldRow, FieldText, FieldUnit } from '@/components/forms/FieldRow';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { putLine } from '@/components/selling/cart';
 import { Count, takeTypedCount } from '@/components/selling/Count';
 import { lineText } from '@/components/selling/lines';
-import { onCard } from '@/components/selling/stock';
 import { shownQty, unitOf } from '@/components/selling/weighing';
 import { toviLog } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
-import { isPositive, isZero, num } from '@/core/numbers';
+import { isPositive, isZero } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import type { CartLine } from '@/core/records/sale';
 import { useAppInfo } from '@/core/store';
@@ -21,7 +19,7 @@ import { t } from '@/core/texts';
 import { Switch, Text } from '@/kit';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { useBasket } from './dishCart';
+import { changeDish, useBasket } from './dishCart';
 import { dishEditorText, editablePrice, withPrice, withQuantity } from './dishes';
 import { Remark } from './Remark';
 import type { Sitting } from './sitting';
@@ -35,7 +33,8 @@ interface Props {
 /** Changes a copy of the chosen dish: the cart has it only when it is confirmed. */
 export function EditChosenProducts({ detail: before, index, from }: Props) {
   const { goBack } = useAppNavigation();
-  const { cart, asks, weighing } = useBasket(from);
+  const basket = useBasket(from);
+  const { cart, weighing } = basket;
   const latest = useRef(before);
   const [detail, draw] = useState(before);
   const change = (next: CartLine) => {
@@ -63,8 +62,7 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
       `台位点单修改商品:商品id[${next.product_id}]标题[${next.product_title}]价格[${next.price}]数量[${next.item_qty}]等叫${next.call_status}|赠送${next.gift_is}|单品备注${next.memo}`,
     );
     const now = cart.get()[index];
-    const isMore = num(next.item_qty).gt(num(before.item_qty));
-    if (!now || (await putLine(cart, next, now, isMore ? onCard : [], asks('修改')))) goBack();
+    if (!now || (await changeDish(basket, next, now, '修改'))) goBack();
   };
   const text = lineText(detail, dishEditorText);
   return (

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { ActionButton } from '@/components/bars';
 import { FieldRow, FieldText } from '@/components/forms/FieldRow';
 import { chooseFromSheet } from '@/components/sheets';
-import { isZero, num } from '@/core/numbers';
+import { isZero } from '@/core/numbers';
 import { Portal, Toast } from '@/core/overlay';
 import type { PosMemo } from '@/core/records/saleConfig';
 import { t, type TextKey } from '@/core/texts';
@@ -64,7 +64,7 @@ export function LineDialog({ line, question, busy, onConfirm, onClose }: Props) 
               width={120}
               value={qty}
               precision={line.weight_enabled ? 3 : 2}
-              max={isPart ? num(line.order_detail_total_qty).toString() : undefined}
+              max={isPart ? line.left : undefined}
               endsAtMax={isPart}
               onValueChange={setQty}
             />

@@ -14,12 +14,12 @@ interface Props {
   presets?: readonly PosMemo[];
   onChange(next: string): void;
 }
-const partsOf = (text: string) => text.split('，').filter(Boolean);
+const partsOf = (text: string) => text.split('、').filter(Boolean);
 /** A remark: typed, or put together from those that the store has set. */
 export function Remark({ label, value = '', hint = t('please_input_remark_content'), presets = [], onChange }: Props) {
   const parts = partsOf(value);
   const turn = (name: string) =>
-    onChange((parts.includes(name) ? parts.filter((one) => one !== name) : [...parts, name]).join('，'));
+    onChange((parts.includes(name) ? parts.filter((one) => one !== name) : [...parts, name]).join('、'));
   return (
     <View style={look.remark}>
       <View style={look.row}>

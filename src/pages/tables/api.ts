@@ -1,4 +1,5 @@
 // Orders at tables: who sits where, what they have ordered, and how it moves and is paid.
+import type { CartItem } from '@/components/selling/body';
 import type { Amount } from '@/core/numbers';
 import type { Checkout } from '@/core/records/sale';
 import { api } from '@/core/server/http';
@@ -225,47 +226,11 @@ export interface DishesBody {
   location_id: string;
   customer_id?: string;
   fulfillment_type: 'SELF_PICK';
-  cart_item_list: readonly DishBody[];
+  cart_item_list: readonly CartItem[];
   pos_staff_id: string;
   table_id: string;
   order_id: string;
   memo?: string;
-}
-interface SentProperty {
-  property_id: string;
-  property_value_num: number;
-  property_value_qty: number;
-}
-export interface DishBody {
-  cart_kit_detail_list: readonly {
-    cart_kit_detail_property_list: readonly SentProperty[];
-    kit_detail_product_id?: string;
-    kit_detail_product_variant_id: string;
-    kit_detail_qty: number;
-    kit_group_num?: number;
-    kit_id?: string;
-    addtion_price?: Amount;
-    addtion_original_price?: Amount;
-    addtion_money: string;
-    addtion_original_money: string;
-  }[];
-  memo: string;
-  product_id: string;
-  quantity: Amount;
-  variant_id: string;
-  product_mode: string;
-  product_image_src?: string;
-  gift_is?: boolean;
-  call_status?: string;
-  kit_addtion_money?: number;
-  kit_addtion_original_money?: number;
-  product_title?: string;
-  sale_staff_id: string;
-  /** New at every try. */
-  out_ref_cart_id: string;
-  /** A price that was typed. */
-  order_detail_real_price?: Amount;
-  property_list?: readonly SentProperty[];
 }
 export const buyFromCartVorn = api.post<DishesBody, unknown>(`${serverPosPath}/table_orders/buy_from_front_cart.json`);
 /** The whole order takes the place of the old one; the answer is the order as the server has it now. */

@@ -8,6 +8,8 @@ import { orderLineText } from './orderText';
 
 export interface BillLine extends TableLine {
   text: string;
+  /** Of those that were ordered, what has not come back. */
+  left: string;
   base_unit?: string;
   modify_price_is?: boolean;
   location_price_min?: string;
@@ -36,6 +38,7 @@ function shown(line: TableLine, products: readonly Goods[]): BillLine {
   return {
     ...line,
     text: orderLineText({ ...line, is_single_variant }),
+    left: num(line.order_detail_total_qty).toString(),
     is_single_variant,
     base_unit: product?.base_unit,
     modify_price_is: product?.modify_price_is,
@@ -50,7 +53,7 @@ const withReturned = (line: BillLine): BillLine[] => {
   return isPositive(back)
     ? [
         { ...line, order_detail_total_qty: plus(line.order_detail_total_qty, back) },
-        { ...line, order_detail_total_qty: minus(0, back), purged: true },
+        { ...line, order_detail_total_qty: minus(0, back), left: '0', purged: true },
       ]
     : [line];
 };

@@ -4,10 +4,12 @@ import { putLine } from '@/components/selling/cart';
 import type { Basket } from '@/components/selling/GoodsBrowser';
 import { cartAsks } from '@/components/selling/host';
 import { saleCount } from '@/components/selling/lines';
+import { tableRemarks } from '@/components/selling/remarks';
 import { onCard } from '@/components/selling/stock';
 import { tableTotals, type TotalRules } from '@/components/selling/totals';
 import { keptQty, shownQty, weightNumTransfer, weightUnitTransfer } from '@/components/selling/weighing';
 import { toviLog } from '@/core/journal/report';
+import { num } from '@/core/numbers';
 import type { CartLine } from '@/core/records/sale';
 import { store, useAppInfo } from '@/core/store';
 import { type CartOrder, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
@@ -35,7 +37,9 @@ const basketFor = (from: Sitting['from']): Basket => ({
     change: (rule) => keepDishes({ detail_list: rule(now().detail_list) }, from),
   },
   asks: (action) => ({ ...cartAsks('', ''), diary: (line) => overBookingCartLog(line, action) }),
+  remarks: tableRemarks,
   weighing: from === 'reserve' ? { factor: weightNumTransfer(), unit: weightUnitTransfer() } : undefined,
+  isAhead: from === 'reserve',
 });
 export const useBasket = (from: Sitting['from']): Basket => useMemo(() => basketFor(from), [from]);
 export const useDishes = (): CartOrder => useAppInfo(({ overBooking }) => overBooking.order);
@@ -45,10 +49,19 @@ export const useTableRules = (): TotalRules => {
 };
 
 /** A line that stands in the cart, in another quantity. */
-export const countDish = ({ cart, asks, weighing }: Basket, line: CartLine, next: string, typed: boolean) => {
+export const countDish = (basket: Basket, line: CartLine, next: string, typed: boolean): Promise<boolean> => {
+  const { weighing } = basket;
   const shown = saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed);
-  return putLine(cart, { ...line, item_qty: keptQty(shown, line, weighing) }, line, onCard, asks('购物车变更'));
+  return changeDish(basket, { ...line, item_qty: keptQty(shown, line, weighing) }, line, '预览变更');
 };
+/** Only more of a dish raises questions. */
+export const changeDish = (
+  { cart, asks, isAhead }: Basket,
+  line: CartLine,
+  before: CartLine,
+  action: string,
+): Promise<boolean> =>
+  putLine(cart, line, before, !isAhead && num(line.item_qty).gt(num(before.item_qty)) ? onCard : [], asks(action));
 
 /** The cart turns to this order, whatever stood in it: with what was chosen for it and not sent. */
 async function turnTo(id: string) {

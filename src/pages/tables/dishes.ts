@@ -1,14 +1,14 @@
 // Dishes on their way from the cart to a table's order or to a reservation.
+import { cartItems } from '@/components/selling/body';
 import { lineText, reviewText, type TextRules } from '@/components/selling/lines';
 import { factorOf, keptQty, shownQty, type Weighing } from '@/components/selling/weighing';
-import { type Amount, type Decimal, isPositive, isZero, num, over, plus, times } from '@/core/numbers';
+import { type Amount, type Decimal, isPositive, num, over, plus, times } from '@/core/numbers';
 import { getRoundedSaleQty } from '@/core/quantities';
-import type { CartLine, KitItem, Portion } from '@/core/records/sale';
+import type { CartLine } from '@/core/records/sale';
 import type { CartOrder } from '@/core/store/carts';
 import { t } from '@/core/texts';
-import { getUuid } from '@/core/uuid';
 import type { ReservedDish } from '@/pages/reservations';
-import type { DishBody, DishesBody } from './api';
+import type { DishesBody } from './api';
 
 const chosen = ({ product_title, product_variant_title: title, product_variant_option1, isVariants }: CartLine) => [
   isVariants && title !== product_title && title,
@@ -61,54 +61,6 @@ export function withQuantity(line: CartLine, typed: Amount, weighing?: Weighing)
   return { ...line, item_qty: keptQty(value, line, weighing) };
 }
 
-const sent = ({ property_id, property_value_num, property_value_qty }: Portion, count: Amount) => ({
-  property_id,
-  property_value_num,
-  property_value_qty: Number(times(property_value_qty ?? 1, count, 3)),
-});
-const sentItem = ({ item_qty }: CartLine, item: KitItem) => {
-  const kit_detail_qty = times(item.kit_detail_qty, item_qty, 2);
-  const money = times(item.addtion_price, kit_detail_qty);
-  return {
-    cart_kit_detail_property_list: (item.order_kit_detail_property_list ?? []).map((value) =>
-      sent(value, times(item.kit_detail_qty, item_qty)),
-    ),
-    kit_detail_product_id: item.kit_detail_product_id,
-    kit_detail_product_variant_id: item.kit_detail_product_variant_id,
-    kit_detail_qty: Number(kit_detail_qty),
-    kit_group_num: item.kit_group_num,
-    kit_id: item.kit_id,
-    addtion_price: item.addtion_price,
-    addtion_original_price: item.addtion_price,
-    addtion_money: money,
-    addtion_original_money: money,
-  };
-};
-const dishBody = (line: CartLine, remark: string | undefined, sale_staff_id: string): DishBody => {
-  const surcharge = Number(times(line.addtion_price, line.item_qty));
-  const isChanged = !line.gift_is && line.origin_price !== undefined && !num(line.price).eq(num(line.origin_price));
-  return {
-    cart_kit_detail_list: (line.order_detail_kit_list ?? []).map((item) => sentItem(line, item)),
-    memo: [line.memo, remark].filter(Boolean).join(' '),
-    product_id: line.product_id,
-    quantity: line.item_qty,
-    variant_id: line.product_variant_id,
-    product_mode: line.mode ?? 'NORMAL',
-    product_image_src: line.image_src,
-    gift_is: line.gift_is,
-    call_status: line.call_status,
-    ...(!isZero(line.addtion_price) && { kit_addtion_money: surcharge, kit_addtion_original_money: surcharge }),
-    ...(line.name_mondify && { product_title: line.product_title }),
-    sale_staff_id,
-    out_ref_cart_id: getUuid(),
-    ...(isChanged && { order_detail_real_price: line.price }),
-    ...(line.property_list && {
-      property_list: line.property_list.map((value) =>
-        sent(value, value.price_rule_type === 'FIXED' ? 1 : line.item_qty),
-      ),
-    }),
-  };
-};
 /** The cart as an order at a table takes it. */
 export const getSaveCartParamsVorn = ({
   order,
@@ -128,7 +80,7 @@ export const getSaveCartParamsVorn = ({
   location_id,
   ...(customer?.id && { customer_id: customer.id }),
   fulfillment_type: 'SELF_PICK',
-  cart_item_list: order.detail_list.map((line) => dishBody(line, order.memo, staff_id)),
+  cart_item_list: cartItems(order.detail_list, order.memo, staff_id),
   pos_staff_id: staff_id,
   table_id,
   order_id,

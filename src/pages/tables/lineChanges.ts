@@ -21,7 +21,7 @@ import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
 
 export type Operate = 'change_qty' | 'return_product' | 'mark_gift' | 'cancel_mark_gift' | 'change_price';
 const config = () => store.getState().overBooking.saleConfig;
-const whole = (line: TableLine) => num(line.order_detail_total_qty).toString();
+const whole = ({ left }: BillLine) => left;
 
 interface LineOperation {
   label: TextKey;
@@ -53,7 +53,7 @@ export const lineOperations: Readonly<Record<Operate, LineOperation>> = {
       title: 'return_goods',
       confirm: 'confirm_return_goods',
       // One of several comes back as a rule; of weighed dishes all.
-      count: (line) => (line.weight_enabled || num(line.order_detail_total_qty).lt(1) ? whole(line) : '1'),
+      count: ({ left, weight_enabled }) => (weight_enabled || num(left).lt(1) ? left : '1'),
       isPart: true,
       none: 'quantity_not_zero',
       reasons: { label: 'return_goods_reason', of: () => config()?.returnMemo ?? [] },

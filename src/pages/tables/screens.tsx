@@ -1,5 +1,4 @@
 import { withTableConfig } from '@/components/selling/withConfig';
-import { soon } from '@/components/soon';
 import * as confirm from './ConfirmOrder';
 import * as cart from './DishCart';
 import * as dish from './EditDish';
@@ -15,7 +14,7 @@ import * as dishes from './TransferDetail';
 export const OverBookingMain = withTableConfig(tables.OverBookingMain);
 export const TableOpen = needing(['table'], withTableConfig(opening.TableOpen));
 export const ShoppingCart = withTableConfig(needing(['table'], cart.ShoppingCart));
-export const ShoppingCartSearch = soon();
+export const { ShoppingCartSearch } = cart;
 export const ConfirmOrder = withTableConfig(needing(['table'], confirm.ConfirmOrder));
 export const EditChosenProducts = withTableConfig(needing(['detail'], dish.EditChosenProducts));
 export const BookingSuccess = needing(['table'], success.BookingSuccess);

@@ -1,0 +1,204 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
+import { Blank, Failed } from '@/components/blocks/Blank';
+import { whileLoading, reasonOf, usePress } from '@/components/calls';
+import { Money, figureText } from '@/components/figures';
+import { Sheet } from '@/components/sheets';
+import { Tabs } from '@/components/tabs';
+import { Toast } from '@/core/overlay';
+import type { Ticket } from '@/core/records/sale';
+import { asIs, joined, t, type TextKey } from '@/core/texts';
+import { PreLoading, Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Mark } from '@/kit/base/Mark';
+import { Press } from '@/kit/base/Press';
+import { border_color, grey_color, light_gray_color, light_primary_color, primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { Pull } from '@/platform/Pull';
+import { showTicketsDetail } from './api';
+import { type Tickets, usable } from './tickets';
+
+const kinds: Readonly<Record<string, TextKey>> = {
+  MONEY: 'reduce_minus_coupon',
+  PERCENT: 'discount_coupon',
+  TRANSPORT_EXPENSES: 'freight_coupon',
+  PRODUCT_EXCHANGE: 'exchange_coupon',
+  PURCHASE_A_GIFT_B: 'exchange_coupon_a_b',
+  FREE_PASS: 'free_pass',
+  REDUCED_TO: 'coupon_reduction',
+};
+/** Where a coupon can be used. */
+const saleChannelDefs: Readonly<Record<string, TextKey>> = {
+  POS: asIs('POS'),
+  ONLINE_STORE: 'online_store_mp',
+  PLATFORM_ONLINE_STORE: 'miniprogram',
+  OMS_EB: 'oms_eb',
+  OMS_EL: 'oms_el',
+  OMS_MT: 'oms_mt',
+  OMS_TIKTOK: 'oms_tiktok',
+  OMS_TIKTOK_SELF_CHECK: 'tiktok_self_verification',
+};
+const tabs = ['USABLE', 'UNUSABLE'] as const;
+
+interface Props {
+  tickets: Tickets;
+  /** Those in use. */
+  chosen?: readonly Ticket[];
+  /** The sheet stays until its owner takes it away. */
+  onConfirm(chosen: readonly Ticket[]): unknown;
+  onClose(): void;
+}
+/** The customer's coupons: which of them a bill takes. */
+export function CouponSheet({ tickets, chosen: first = [], onConfirm, onClose }: Props) {
+  const { height } = useWindowDimensions();
+  const { all, why, read } = tickets;
+  const [tab, setTab] = useState<string>(tabs[0]);
+  const [ids, setIds] = useState(() => first.map(({ ticket_id }) => ticket_id));
+  const [press, busy = false] = usePress<true>();
+  const can = usable(tickets) ?? 0;
+  const labels = {
+    USABLE: t('usable_ticket', { x: can }),
+    UNUSABLE: t('un_usable_ticket', { x: (all?.length ?? 0) - can }),
+  };
+  const rows = all?.filter(({ usable_is }) => usable_is === (tab === 'USABLE'));
+  const toggle = ({ ticket_id: id }: Ticket) =>
+    setIds((now) => (now.includes(id) ? now.filter((one) => one !== id) : [...now, id]));
+  return (
+    <Sheet title={t('select_coupons')} onClose={onClose}>
+      <View style={{ height: height * 0.6 - scaleSize(50) }}>
+        <Tabs tabs={tabs.map((value) => ({ value, label: labels[value] }))} selected={tab} onChange={setTab} />
+        <ScrollView
+          style={look.list}
+          contentContainerStyle={look.rows}
+          refreshControl={<Pull refreshing={false} onRefresh={() => void read()} />}
+        >
+          {!rows && (why === undefined ? <PreLoading loading /> : <Failed why={why} onRetry={() => void read()} />)}
+          {rows?.length === 0 && <Blank title={t('no_coupons')} />}
+          {rows?.map((ticket) => (
+            <CounponItem
+              key={ticket.ticket_id}
+              ticket={ticket}
+              on={ids.includes(ticket.ticket_id)}
+              onPress={() => toggle(ticket)}
+            />
+          ))}
+        </ScrollView>
+        <View style={look.foot}>
+          <ActionButton
+            flex={1}
+            text={t('confirm')}
+            busy={busy}
+            disabled={!all}
+            onPress={() =>
+              void press(true, async () => onConfirm((all ?? []).filter(({ ticket_id }) => ids.includes(ticket_id))))
+            }
+          />
+        </View>
+      </View>
+    </Sheet>
+  );
+}
+
+const day = (moment = '') => moment.slice(0, 10);
+function CounponItem({ ticket, on, onPress }: { ticket: Ticket; on: boolean; onPress(): void }) {
+  const { usable_is, discount_title = '-', discount_type = '', discount_value, reason } = ticket;
+  const [more, setMore] = useState<Ticket>();
+  const [open, setOpen] = useState(false);
+  const [press] = usePress<true>();
+  const lookUp = async () => {
+    if (more) return setOpen(!open);
+    const result = await whileLoading(showTicketsDetail({ ticket_id: ticket.ticket_id }), t('loading'), 10);
+    if (result.isFail()) return void Toast.warning(reasonOf(result.fail()));
+    setMore(result.success().data);
+    return setOpen(true);
+  };
+  const kind = kinds[discount_type];
+  return (
+    <View style={[look.coupon, on && look.on]}>
+      <Press
+        role="checkbox"
+        aria-checked={on}
+        aria-label={discount_title}
+        disabled={!usable_is}
+        onPress={onPress}
+        style={look.head}
+      >
+        <View style={look.about}>
+          <View style={look.line}>
+            {kind && (
+              <Text size="xxs" color={usable_is ? 'primary' : 'light_gray'} style={[look.kind, usable_is && look.lit]}>
+                {t(kind)}
+              </Text>
+            )}
+            <Text size="sm" color={usable_is ? 'dark' : 'light_gray'} fontWeight="500" style={{ flexShrink: 1 }}>
+              {discount_title}
+            </Text>
+          </View>
+          {discount_type === 'MONEY' && (
+            <Money size="h4" color={usable_is ? 'error' : 'light_gray'} fontWeight="700">
+              {figureText(discount_value)}
+            </Money>
+          )}
+          {discount_type === 'PERCENT' && (
+            <Text size="h4" color={usable_is ? 'error' : 'light_gray'} fontWeight="700">
+              {t('coupon_rate', { value: figureText(discount_value) })}
+            </Text>
+          )}
+          {!usable_is && Boolean(reason) && (
+            <Text size="xxs" color="alert">
+              {reason}
+            </Text>
+          )}
+        </View>
+        {usable_is && <Mark shape="round" checked={on} />}
+      </Press>
+      <Press
+        aria-expanded={open}
+        aria-label={`${t('coupon_details')} ${discount_title}`}
+        onPress={() => void press(true, lookUp)}
+        style={look.days}
+      >
+        <Text size="xxs" color="light_gray" style={{ flex: 1 }}>
+          {[day(ticket.start_time), day(ticket.end_time)].filter(Boolean).join(' – ')}
+        </Text>
+        <Text size="xxs" color="grey">
+          {t('coupon_details')}
+        </Text>
+        <Glyph name={open ? 'up' : 'down'} size={14} color={grey_color} />
+      </Press>
+      {open && more && (
+        <Text size="xxs" color="grey" style={look.more}>
+          {[
+            more.memo,
+            joined((more.sale_channel_list ?? []).map((channel) => t(saleChannelDefs[channel] ?? asIs(channel)))),
+          ]
+            .filter(Boolean)
+            .join('\n') || '-'}
+        </Text>
+      )}
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  list: { flex: 1, backgroundColor: light_gray_color },
+  rows: { padding: scaleSize(10), gap: scaleSize(10), flexGrow: 1 },
+  foot: { flexDirection: 'row', paddingHorizontal: scaleSize(15), paddingTop: scaleSize(10) },
+  coupon: { borderWidth: 1, borderColor: border_color, borderRadius: scaleSize(8), backgroundColor: 'white' },
+  on: { borderColor: primary_color },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: scaleSize(12) },
+  about: { flex: 1, minWidth: 0, gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  kind: { paddingHorizontal: 5, borderRadius: 3, backgroundColor: light_gray_color },
+  lit: { backgroundColor: light_primary_color },
+  days: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: scaleSize(12),
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: border_color,
+  },
+  more: { paddingHorizontal: scaleSize(12), paddingBottom: scaleSize(12) },
+});

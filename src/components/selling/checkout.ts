@@ -1,0 +1,39 @@
+// What counter and pay-a-bill ask of the server's bill. Each answer is the whole bill.
+import type { Checkout, Ticket } from '@/core/records/sale';
+import { type ApiResult, fail, success } from '@/core/server/http';
+import { buyFromCartApplyTicket, buyFromCartUpdatePayment, getOrderByOutOrderId } from './api';
+import { BALANCE } from './methods';
+
+export interface TillBill extends Checkout {
+  /** Coupons in use: no answer names them. */
+  tickets?: readonly Ticket[];
+}
+type Answer = Promise<ApiResult<TillBill>>;
+/** The new bill, with what only the old one knows. */
+export const laidOver = async (call: Promise<ApiResult<Checkout>>, known: Partial<TillBill>): Answer => {
+  const result = await call;
+  return result.isSuccess() ? success({ data: { ...result.success().data, ...known } }) : fail(result.fail());
+};
+export const putPayment = (checkout_id: string, payment_type: string, card?: string) =>
+  buyFromCartUpdatePayment({
+    checkout_id,
+    customer_card_id: card ?? '',
+    checkout_payment_list: [{ payment_type, customer_card_id: payment_type === BALANCE ? card : undefined }],
+  });
+export const putTickets = ({ id }: TillBill, tickets: readonly Ticket[]): Answer =>
+  laidOver(
+    buyFromCartApplyTicket({
+      checkout_id: id,
+      ticket_list: tickets.map(({ discount_id, ticket_id }) => ({
+        ticket_discount_id: discount_id,
+        ticket_id,
+        ticket_type: 'PRODUCT_TICKET',
+      })),
+    }),
+    { tickets },
+  );
+/** A paid bill has become an order. */
+export async function isOrder({ id }: Checkout): Promise<ApiResult<boolean>> {
+  const found = await getOrderByOutOrderId({ out_order_id: id });
+  return found.isSuccess() ? success({ data: Boolean(found.success().data?.id) }) : fail(found.fail());
+}

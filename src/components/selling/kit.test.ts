@@ -1,0 +1,171 @@
+import type { GoodsDetail, KitGroupType, Portion, ProductKitGroup, ProductKitGroupDetail } from '@/core/records/sale';
+import { t } from '@/core/texts';
+import {
+  chosenKit,
+  entryOf,
+  firstEntries,
+  getRandomGroupDetailNum,
+  type KitEntries,
+  type KitEntry,
+  kitCount,
+  withChoice,
+  withEntry,
+  withMore,
+} from './kit';
+
+const item = (group_detail_num: number, more: Partial<ProductKitGroupDetail> = {}): ProductKitGroupDetail => ({
+  group_num: 1,
+  group_detail_num,
+  detail_product_title: `商品${group_detail_num}`,
+  detail_product_variant_id: `v${group_detail_num}`,
+  detail_qty: 1,
+  ...more,
+});
+const group = (group_type: KitGroupType, limit: number | undefined, ...items: ProductKitGroupDetail[]) => ({
+  group_num: 1,
+  group_name: '饮品',
+  group_type,
+  group_detail_limit: limit,
+  kit_group_detail_list: items.length ? items : [item(1), item(2), item(3)],
+});
+const kit = (...kit_group_list: ProductKitGroup[]): GoodsDetail => ({
+  product_id: 'K',
+  product_title: '下午茶',
+  mode: 'KIT',
+  variant_count: 1,
+  product_variant_list: [{ product_variant_id: 'k', title: '', price: '39' }],
+  product_option_list: [],
+  property_list: [],
+  kit_group_list,
+});
+const portion = (property_id: string, property_value_num: number, price = 0, qty = '1'): Portion => ({
+  property_id,
+  property_value_num,
+  name: `${property_id}${property_value_num}`,
+  price,
+  property_value_qty: qty,
+});
+/** "2 1": two of the first item, one of the second. */
+const put = (own: ProductKitGroup, counts: string): KitEntries =>
+  counts.split(' ').reduce<KitEntries>((entries, count, at) => {
+    const offered = own.kit_group_detail_list[at];
+    return Number(count) && offered ? [...entries, entryOf(offered, count)] : entries;
+  }, []);
+const counts = (entries: KitEntries | string) =>
+  typeof entries === 'string' ? entries : entries.map(({ detail_qty }) => detail_qty).join(' ');
+const most = (group_detail_limit: number) => t('please_select_kit_product_number_limit', { group_detail_limit });
+
+test.each([
+  // group, chosen, item and its new quantity, outcome
+  ['CHANGE_QTY', 3, '1', 2, 2, '1 2'],
+  ['CHANGE_QTY', 3, '1 2', 3, 1, most(3)],
+  ['CHANGE_QTY', 3, '1 2', 2, 0, '1'],
+  ['NOT_CHANGE_QTY', 2, '1 1', 3, 1, most(2)],
+  ['NOT_CHANGE_QTY', 2, '1', 1, 2, most(1)],
+  ['OPTIONAL_COMBINATION', undefined, '1 7', 3, 40, '1 7 40'],
+] as const)('a group %s for %s with %s: item %s at %s gives %s', (type, limit, chosen, at, next, outcome) => {
+  const own = group(type, limit);
+  const entries = put(own, chosen);
+  const entry = entries.find(({ group_detail_num }) => group_detail_num === at) ?? entryOf(item(at), 0);
+  expect(counts(withEntry([own], entries, { ...entry, detail_qty: String(next) }))).toBe(outcome);
+});
+
+const short = (limit: number) =>
+  t('please_select_kit_product_number', {
+    group_name: '饮品',
+    group_detail_limit: limit,
+    kit_group_detail_list_length: 3,
+  });
+test.each([
+  ['CHANGE_QTY', 3, '1 1', '1', short(3)],
+  ['NOT_CHANGE_QTY', 2, '1', '1', short(2)],
+  ['NOT_CHANGE_QTY', 2, '0', '1', t('please_select_kit_product')],
+  ['CHANGE_QTY', 3, '1 2', '0', t('kit_number_cannot_be_zero')],
+  ['CHANGE_QTY', 3, '1 2', '2', undefined],
+  ['OPTIONAL_COMBINATION', undefined, '0 5', '1', undefined],
+] as const)('a group %s for %s with %s, %s times: %s', (type, limit, chosen, count, why) => {
+  const own = group(type, limit);
+  const line = chosenKit(kit(own), put(own, chosen), count, '');
+  expect(typeof line === 'string' ? line : undefined).toBe(why);
+});
+test('a group without a choice, and a product without its properties, are named', () => {
+  const own = group('FIXED_QTY', undefined, item(1, { property_must_select_enable: true }));
+  const other = { ...group('CHANGE_QTY', 1), group_num: 2, group_name: '面包' };
+  const bare = put(own, '1');
+  expect(chosenKit(kit(own), bare, '1', '')).toBe(
+    t('please_select_add_property', { group_name: '饮品', detail_product_title: '商品1' }),
+  );
+  const full = bare.map((entry) => ({ ...entry, portions: [portion('糖', 1)] }));
+  expect(chosenKit(kit(own, other), full, '1', '')).toBe(t('please_select_group', { group_name: '面包' }));
+});
+
+describe('one item with different properties', () => {
+  const own = group('CHANGE_QTY', 5);
+  const [less, more] = [
+    [portion('糖', 1), portion('料', 2)],
+    [portion('糖', 2), portion('料', 1)],
+  ];
+  const first: KitEntry = { ...entryOf(item(1), 1), portions: less };
+  const add = (portions: readonly Portion[], memo = '') =>
+    withMore([own], [first], first, { portions, memo, quantity: '2' }) as KitEntries;
+  test.each([
+    ['the same once more', add([...less].toReversed()), '3'],
+    ['another remark', add(less, '打包'), '1 2'],
+    ['values of the same numbers in other properties', add(more), '1 2'],
+  ])('%s', (_, entries, outcome) => {
+    expect(counts(entries)).toBe(outcome);
+    expect(new Set(entries.map(({ group_detail_num }) => group_detail_num)).size).toBe(entries.length);
+  });
+  test('of two that belong to the kit one can be made otherwise', () => {
+    const fixed = group('FIXED_QTY', undefined);
+    const two: KitEntry = { ...first, detail_qty: '2' };
+    const split = withChoice([fixed], [two], two, { portions: more, memo: '', quantity: '1' }) as KitEntries;
+    expect(split.map(({ detail_qty, portions }) => [detail_qty, portions])).toEqual([
+      ['1', less],
+      ['1', more],
+    ]);
+  });
+  test('a new number is never one in use', () => {
+    const used = Array.from({ length: 98 }, (_, at) => ({
+      group_detail_num: Number(`3.${String(at + 1).padStart(2, '0')}`),
+    }));
+    expect(getRandomGroupDetailNum({ list: [{ group_detail_num: 3 }, ...used], integer: 3 })).toBe(3.99);
+  });
+});
+
+test('the line: what its items add to its price, and whose remark is whose', () => {
+  const offered = [item(1, { addition_price: '2.5', detail_product_price: '1.23456' }), item(2, { addition_price: 0 })];
+  const own = group('OPTIONAL_COMBINATION', undefined, ...offered);
+  const [tea, bread] = put(own, '2 1') as [KitEntry, KitEntry];
+  const entries = [{ ...tea, portions: [portion('糖', 1, 1.5)], memo: '去冰' }, bread];
+  expect(chosenKit(kit(own), entries, '3', '打包')).toMatchObject({
+    id: 'k',
+    mode: 'KIT',
+    price: '39',
+    item_qty: '3',
+    property_price: '3',
+    addtion_price: '5',
+    memo: '打包、商品1(糖1):去冰',
+    order_detail_kit_list: [
+      { kit_detail_num: 1, kit_detail_qty: '2', kit_detail_money: '2.4691', kit_group_detail_num: 1 },
+      { kit_detail_num: 2, kit_detail_qty: '1', addtion_price: 0 },
+    ],
+  });
+});
+test('what is preset stands in the kit, as far as it fits', () => {
+  const fixed = group('FIXED_QTY', undefined, item(1, { detail_qty: 2 }), item(2));
+  const chosen = { ...group('NOT_CHANGE_QTY', 1), group_num: 2 };
+  const preset = { group_num: 2, default_is: true };
+  const groups = [fixed, { ...chosen, kit_group_detail_list: [item(1, preset), item(2, preset), item(3)] }];
+  expect(counts(firstEntries(groups))).toBe('2 1 1');
+});
+test.each([
+  // step, now, next, typed, becomes
+  [1, '9999', '10000', false, '9999'],
+  [1, '1', '0', false, '0'],
+  [2, '1', '2', false, '3'],
+  [1, '1', '20000', true, '19999'],
+  [undefined, '1', '20000', true, '20000'],
+])('so many kits, in steps of %s: from %s to %s (typed: %s) is %s', (increase_sale_qty, now, next, typed, becomes) =>
+  expect(kitCount({ ...kit(), increase_sale_qty }, now, next, typed)).toBe(becomes),
+);

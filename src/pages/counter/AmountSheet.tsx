@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Sheet } from '@/components/sheets';
+import { isZero, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { light_gray_color } from '@/kit/constants';
+import { NumberKeyboard } from '@/kit/NumberKeyboard';
+import { scaleFont, scaleSize } from '@/kit/units';
+import { keyborderNumberChange } from './amountKeys';
+
+const MOST = 99_999_999;
+interface Props {
+  value: string;
+  onChange(value: string): void;
+  onSure(): unknown;
+  onClose(): void;
+}
+/** Large keys for what a customer has to pay. What was typed waits when the sheet is closed. */
+export function AmountSheet({ value, onChange, onSure, onClose }: Props) {
+  const [busy, setBusy] = useState(false);
+  const press = (inputVal: string) => {
+    const next = keyborderNumberChange({ inputVal, oldValue: value, decimal: 2 });
+    if (next && num(next).lte(MOST)) onChange(next);
+  };
+  const sure = async () => {
+    if (isZero(value)) return void Toast.warning(t('enter_consumed_amount'), 1, undefined, false);
+    if (busy) return undefined;
+    setBusy(true);
+    await onSure();
+    return setBusy(false);
+  };
+  return (
+    <Sheet title={t('consumed_amount')} onClose={onClose}>
+      <View style={look.body}>
+        <View role="status" aria-label={t('consumed_amount')} style={look.field}>
+          <Text size={value ? scaleFont(30) : 'md'} color={value ? 'dark' : 'light_gray'} fontWeight="500">
+            {value || t('enter_consumed_total')}
+          </Text>
+        </View>
+        <NumberKeyboard
+          showRightBack
+          name={t('confirm')}
+          onChange={press}
+          onSure={() => void sure()}
+          onCancel={onClose}
+        />
+      </View>
+    </Sheet>
+  );
+}
+const look = StyleSheet.create({
+  body: { padding: scaleSize(15) },
+  field: {
+    height: scaleSize(64),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: scaleSize(5),
+    backgroundColor: light_gray_color,
+  },
+});

@@ -1,0 +1,35 @@
+import { useState } from 'react';
+import { moneyText } from '@/components/figures';
+import { Sheet } from '@/components/sheets';
+import type { Checkout } from '@/core/records/sale';
+import { t } from '@/core/texts';
+import { OptionRows } from '@/kit/base/Sheet';
+
+interface Props {
+  bill: Checkout;
+  onSelect(used: boolean): void;
+  onClose(): void;
+}
+/** Whether the customer's points take something off. */
+export function PointSheet({ bill: { deduct_used = false, deduct_point, deduct_money }, onSelect, onClose }: Props) {
+  const [used, setUsed] = useState(deduct_used);
+  const confirm = () => {
+    onClose();
+    onSelect(used);
+  };
+  return (
+    <Sheet title={t('select_points')} onClose={onClose} confirm={{ text: t('confirm'), onPress: confirm }}>
+      <OptionRows
+        options={[
+          { label: t('no_points_now'), value: false },
+          {
+            label: t('use_points', { points: String(deduct_point ?? 0), money: moneyText(deduct_money) }),
+            value: true,
+          },
+        ]}
+        selected={used}
+        onChoose={({ value }) => setUsed(value)}
+      />
+    </Sheet>
+  );
+}
