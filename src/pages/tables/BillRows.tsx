@@ -110,8 +110,7 @@ export const SingleAddProductLog = ({
   <View style={look.card}>
     <View style={look.head}>
       <Text size="xs" color="grey" numberOfLines={1} style={{ flex: 1, minWidth: 0 }}>
-        {t('ordered_by')}
-        {waiter}
+        {waiter && t('ordered_by') + waiter}
       </Text>
       <Text size="xs" color="grey">
         {t('n_dishes', { n: detail_list.length })}

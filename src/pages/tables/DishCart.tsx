@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
+import { bar } from '@/components/customers/CustomerBar';
 import { Header, HeaderBack } from '@/components/layout/Header';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { CartTotal } from '@/components/selling/CartTotal';
@@ -15,10 +16,25 @@ import { scaleSize } from '@/kit/units';
 import type { TableOrder } from './api';
 import { CartPreviewDrawer } from './CartPreview';
 import { useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { isOpen } from './changeOrder';
 import { OrderMember } from './OrderMember';
 import type { Sitting } from './sitting';
+import { useBill, useBillNews } from './useBill';
 
 const isAtTable = (order: Partial<TableOrder>): order is TableOrder => Boolean(order.id);
+/** Whoever brought the guests here may have an old order: it is read anew. */
+function Member({ order: first }: { order: TableOrder }) {
+  const { order, refresh, take } = useBill(first);
+  useBillNews(order.id, refresh);
+  return (
+    <OrderMember
+      order={order}
+      mayChange={isOpen(order)}
+      onOrder={(now) => (now ? take(now) : void refresh())}
+      style={bar.strip}
+    />
+  );
+}
 /** Dishes are chosen for a table, or ahead for a reservation. */
 export function ShoppingCart(sitting: Sitting) {
   const { table, order, from = '' } = sitting;
@@ -40,7 +56,7 @@ export function ShoppingCart(sitting: Sitting) {
     <Page>
       <Header title={table.title} left={<HeaderBack onPress={goBack} />} />
       <GoodsBrowser basket={basket} lines={lines} rules={rules} />
-      {isAtTable(order) && from !== 'reserve' && <OrderMember order={order} />}
+      {isAtTable(order) && from !== 'reserve' && <Member order={order} />}
       <BottomBar
         left={
           <Press
