@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
-import { bar } from '@/components/customers/CustomerBar';
 import { Header, HeaderBack } from '@/components/layout/Header';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { CartTotal } from '@/components/selling/CartTotal';
@@ -12,6 +11,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { Page } from '@/kit';
 import { Press } from '@/kit/base/Press';
+import { light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { TableOrder } from './api';
 import { CartPreviewDrawer } from './CartPreview';
@@ -31,7 +31,7 @@ function Member({ order: first }: { order: TableOrder }) {
       order={order}
       mayChange={isOpen(order)}
       onOrder={(now) => (now ? take(now) : void refresh())}
-      style={bar.strip}
+      style={look.member}
     />
   );
 }
@@ -88,4 +88,7 @@ export function ShoppingCartSearch() {
   const { goBack } = useAppNavigation();
   return <TitledPage title={t('search')} onBack={goBack} />;
 }
-const look = StyleSheet.create({ total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' } });
+const look = StyleSheet.create({
+  total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
+  member: { minHeight: scaleSize(44), paddingHorizontal: scaleSize(15), backgroundColor: light_blue_color },
+});
