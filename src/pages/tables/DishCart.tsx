@@ -43,7 +43,7 @@ export function ShoppingCart(sitting: Sitting) {
   const basket = useBasket(from);
   const { id, detail_list: lines } = useDishes();
   const rules = useTableRules();
-  const [isOpen, setOpen] = useState(false);
+  const [previews, setPreviews] = useState(false);
   const handleConfirm = async () => {
     if (!(await takeTypedCount())) return;
     const dishes = basket.cart.get().map(({ product_title, item_qty }) => `${product_title}*${item_qty}`);
@@ -61,9 +61,9 @@ export function ShoppingCart(sitting: Sitting) {
         left={
           <Press
             aria-label={t('chosen_dishes')}
-            aria-expanded={isOpen}
+            aria-expanded={previews}
             disabled={!lines.length}
-            onPress={() => setOpen(true)}
+            onPress={() => setPreviews(true)}
             style={look.total}
           >
             <CartTotal lines={lines} rules={rules} weighing={basket.weighing} />
@@ -77,8 +77,8 @@ export function ShoppingCart(sitting: Sitting) {
           style={{ minWidth: scaleSize(110) }}
         />
       </BottomBar>
-      {isOpen && lines.length > 0 && (
-        <CartPreviewDrawer basket={basket} lines={lines} rules={rules} onClose={() => setOpen(false)} />
+      {previews && lines.length > 0 && (
+        <CartPreviewDrawer basket={basket} lines={lines} rules={rules} onClose={() => setPreviews(false)} />
       )}
     </Page>
   );
