@@ -13,21 +13,37 @@ import { Page } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import type { TableOrder } from './api';
 import { CartPreviewDrawer } from './CartPreview';
 import { useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { isOpen } from './changeOrder';
 import { OrderMember } from './OrderMember';
 import type { Sitting } from './sitting';
+import { useBill, useBillNews } from './useBill';
 
+const isAtTable = (order: Partial<TableOrder>): order is TableOrder => Boolean(order.id);
+/** Whoever brought the guests here may have an old order: it is read anew. */
+function Member({ order: first }: { order: TableOrder }) {
+  const { order, refresh, take } = useBill(first);
+  useBillNews(order.id, refresh);
+  return (
+    <OrderMember
+      order={order}
+      mayChange={isOpen(order)}
+      onOrder={(now) => (now ? take(now) : void refresh())}
+      style={look.member}
+    />
+  );
+}
 /** Dishes are chosen for a table, or ahead for a reservation. */
 export function ShoppingCart(sitting: Sitting) {
-  const { table, from = '' } = sitting;
-  const [order, setOrder] = useState(sitting.order);
+  const { table, order, from = '' } = sitting;
   const { goBack, navigate } = useAppNavigation();
   useDishesOf(sitting);
   const basket = useBasket(from);
   const { id, detail_list: lines } = useDishes();
   const rules = useTableRules();
-  const [isOpen, setOpen] = useState(false);
+  const [previews, setPreviews] = useState(false);
   const handleConfirm = async () => {
     if (!(await takeTypedCount())) return;
     const dishes = basket.cart.get().map(({ product_title, item_qty }) => `${product_title}*${item_qty}`);
@@ -39,17 +55,15 @@ export function ShoppingCart(sitting: Sitting) {
   return (
     <Page>
       <Header title={table.title} left={<HeaderBack onPress={goBack} />} />
-      {order.id && from !== 'reserve' && (
-        <OrderMember order={{ ...order, id: order.id }} onOrder={(now) => now && setOrder(now)} style={look.member} />
-      )}
       <GoodsBrowser basket={basket} lines={lines} rules={rules} />
+      {isAtTable(order) && from !== 'reserve' && <Member order={order} />}
       <BottomBar
         left={
           <Press
             aria-label={t('chosen_dishes')}
-            aria-expanded={isOpen}
+            aria-expanded={previews}
             disabled={!lines.length}
-            onPress={() => setOpen(true)}
+            onPress={() => setPreviews(true)}
             style={look.total}
           >
             <CartTotal lines={lines} rules={rules} weighing={basket.weighing} />
@@ -63,8 +77,8 @@ export function ShoppingCart(sitting: Sitting) {
           style={{ minWidth: scaleSize(110) }}
         />
       </BottomBar>
-      {isOpen && lines.length > 0 && (
-        <CartPreviewDrawer basket={basket} lines={lines} rules={rules} onClose={() => setOpen(false)} />
+      {previews && lines.length > 0 && (
+        <CartPreviewDrawer basket={basket} lines={lines} rules={rules} onClose={() => setPreviews(false)} />
       )}
     </Page>
   );
@@ -76,5 +90,5 @@ export function ShoppingCartSearch() {
 }
 const look = StyleSheet.create({
   total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
-  member: { paddingHorizontal: scaleSize(15), backgroundColor: light_blue_color },
+  member: { minHeight: scaleSize(44), paddingHorizontal: scaleSize(15), backgroundColor: light_blue_color },
 });
