@@ -11,14 +11,17 @@ import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { Page } from '@/kit';
 import { Press } from '@/kit/base/Press';
+import { light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { CartPreviewDrawer } from './CartPreview';
 import { useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { OrderMember } from './OrderMember';
 import type { Sitting } from './sitting';
 
 /** Dishes are chosen for a table, or ahead for a reservation. */
 export function ShoppingCart(sitting: Sitting) {
-  const { table, order, from = '' } = sitting;
+  const { table, from = '' } = sitting;
+  const [order, setOrder] = useState(sitting.order);
   const { goBack, navigate } = useAppNavigation();
   useDishesOf(sitting);
   const basket = useBasket(from);
@@ -36,6 +39,9 @@ export function ShoppingCart(sitting: Sitting) {
   return (
     <Page>
       <Header title={table.title} left={<HeaderBack onPress={goBack} />} />
+      {order.id && from !== 'reserve' && (
+        <OrderMember order={{ ...order, id: order.id }} onOrder={(now) => now && setOrder(now)} style={look.member} />
+      )}
       <GoodsBrowser basket={basket} lines={lines} rules={rules} />
       <BottomBar
         left={
@@ -68,4 +74,7 @@ export function ShoppingCartSearch() {
   const { goBack } = useAppNavigation();
   return <TitledPage title={t('search')} onBack={goBack} />;
 }
-const look = StyleSheet.create({ total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' } });
+const look = StyleSheet.create({
+  total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
+  member: { paddingHorizontal: scaleSize(15), backgroundColor: light_blue_color },
+});
