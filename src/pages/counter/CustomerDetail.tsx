@@ -48,6 +48,7 @@ export function CustomerDetail({ onCustomerCancel, onCustomerSwitch }: Props) {
   });
   if (!customer) return null;
   const { customer_card_list: customerCardList = [], customer_tag_list: tags = [] } = customer;
+  const customerCard = getSelectedCustomerCard({ customer });
   const onSwitchCard = (card: CustomerCardInfo) => onCustomerSwitch?.(withCard(customer, card));
   return (
     <TitledPage title={t('customer_detail')} onBack={goBack}>
@@ -55,7 +56,7 @@ export function CustomerDetail({ onCustomerCancel, onCustomerSwitch }: Props) {
         <MemberCard
           memberInfo={settings}
           customer={customer}
-          customerCard={getSelectedCustomerCard({ customer })}
+          customerCard={customerCard}
           onSwitchCard={
             onCustomerSwitch && customerCardList.length > 1
               ? () => navigate('orderForCustomer/switchCustomerCard', { customerCardList, onSwitchCard })
@@ -78,7 +79,12 @@ export function CustomerDetail({ onCustomerCancel, onCustomerSwitch }: Props) {
                 goBack();
               },
             },
-            { text: t('deposit'), flex: 1, onPress: () => navigate('orderForCustomer/deposit') },
+            {
+              text: t('deposit'),
+              flex: 1,
+              disabled: !customerCard,
+              onPress: () => navigate('orderForCustomer/deposit'),
+            },
           ]}
         />
       )}
