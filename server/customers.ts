@@ -71,6 +71,14 @@ interface Kept {
 }
 const kept = records((): Kept => {
   const cards = new Map(people.flatMap(({ id }, at) => cardsOf(at, id)).map((card) => [card.id, card] as const));
+  cards.set('card9001', {
+    id: 'card9001',
+    card_no: '9001', // bought as a present: nobody's
+    card_tmpl_id: cardTmpls[0]?.id,
+    customer_card_tmpl: cardTmpls[0],
+    state: 'ENABLED',
+    balance: '300',
+  });
   const known = people.map(({ id, name, phone }, at): [string, CustomerInfo] => [
     id,
     {

@@ -118,7 +118,7 @@ async function createCustomer(phone: string, name = '', errors?: string): Promis
   const typed = await askNewCustomer(phone, name, errors);
   if (!typed) return undefined;
   const again = (why: string) => createCustomer(typed.phone, typed.name, why);
-  if (!typed.phone.trim()) return again(t('content_not_empty'));
+  if (!typed.phone) return again(t('content_not_empty'));
   let refusal = '';
   let customerInfo: CustomerInfo | undefined;
   const outcome = await takeStep<CustomerInfo>({
@@ -170,7 +170,7 @@ async function askNewCustomer(phone: string, name: string, errors?: string) {
         value={phone}
         keys="number-pad"
         errors={errors}
-        onText={(text) => void (typed.phone = text)}
+        onText={(text) => void (typed.phone = copied(text))}
       />
       <DialogField
         title={t('please_customer_name')}

@@ -36,6 +36,7 @@ export function ProductLog({ detail, onOperate }: RowProps) {
   const price = (
     <Text size="xs" color={operate && detail.modify_price_is ? 'primary' : 'grey'} style={look.figure}>
       ￥{figureText(priceNow(detail))}
+      {isPositive(detail.order_detail_property_money) && `(${figureText(detail.order_detail_property_money)})`}
     </Text>
   );
   return (
@@ -110,8 +111,7 @@ export const SingleAddProductLog = ({
   <View style={look.card}>
     <View style={look.head}>
       <Text size="xs" color="grey" numberOfLines={1} style={{ flex: 1, minWidth: 0 }}>
-        {t('ordered_by')}
-        {waiter}
+        {waiter && t('ordered_by') + waiter}
       </Text>
       <Text size="xs" color="grey">
         {t('n_dishes', { n: detail_list.length })}

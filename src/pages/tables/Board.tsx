@@ -72,6 +72,7 @@ export function TableItem({
 }) {
   const { title, table_orders: orders, location_table_type: type, cache_order_exist } = table;
   const [first] = orders;
+  const total = totalOf(orders);
   return (
     <Press
       disabled={disabled}
@@ -82,14 +83,12 @@ export function TableItem({
         {title}
       </Text>
       <Money
-        size="md"
+        size={total.length > 10 ? 'xxs' : total.length > 8 ? 'xs' : 'md'} // whole, however much it is
         color={first ? 'dark' : 'light_gray'}
         fontWeight={first ? '600' : undefined}
-        adjustsFontSizeToFit
-        minimumFontScale={0.7}
         style={look.figures}
       >
-        {totalOf(orders)}
+        {total}
       </Money>
       {orders.length > 1 ? (
         <Text size="xxs" color="alert" fontWeight="700">

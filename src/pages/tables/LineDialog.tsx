@@ -55,7 +55,7 @@ export function LineDialog({ line, question, busy, onConfirm, onClose }: Props) 
     <Portal back={onClose}>
       <KeyboardSpace style={{ flex: 1 }}>
         <DialogBox label={t(title)} onMask={onClose} boxStyle={look.box}>
-          <Text role="heading" numberOfLines={1} size="sm" color="dark" fontWeight="700" textAlign="center">
+          <Text role="heading" numberOfLines={2} size="sm" color="dark" fontWeight="700" textAlign="center">
             {`${t(title).trim()}-${line.product_title ?? ''}`}
           </Text>
           <FieldRow label={t('count')} style={{ marginTop: scaleSize(10) }}>

@@ -10,8 +10,8 @@ import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { store } from '@/core/store';
 import { refreshMainOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
-import { getTableDetail, type TableLine, type TableOrder, type Zone } from './api';
-import { ordersAt, type SeatedTable, seat, tablesIn } from './seating';
+import { type TableLine, type TableOrder, type Zone } from './api';
+import { ordersAt, type SeatedTable, seat, tablesIn, zonesAt } from './seating';
 import { TableBoard, TableOrderDrawer } from './Board';
 import {
   isNoTarget,
@@ -34,7 +34,7 @@ interface Read {
   orders: readonly TableOrder[];
 }
 async function readAll(location_id: string): Promise<ApiResult<Read>> {
-  const found = await getTableDetail({ location_id });
+  const found = await zonesAt(location_id);
   const zones = rowsIn(found);
   const orders = found.isSuccess() ? await ordersAt(location_id, tablesIn(zones)) : found;
   return orders.isSuccess()

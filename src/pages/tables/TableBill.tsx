@@ -5,12 +5,9 @@ import { type BarButton, BottomBar } from '@/components/bars';
 import { Blank } from '@/components/blocks/Blank';
 import { Menu } from '@/components/blocks/Menu';
 import { reasonOf, useCall, usePress } from '@/components/calls';
-import { getSelectedCustomerCard } from '@/components/customers/cards';
-import { findCustomer } from '@/components/customers/findCustomer';
 import { enterAmount } from '@/components/enterAmount';
-import { moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { available, due } from '@/components/selling/bill';
+import { due } from '@/components/selling/bill';
 import { BillLines } from '@/components/selling/BillCard';
 import { CASH, SCAN } from '@/components/selling/methods';
 import { toviLog } from '@/core/journal/report';
@@ -23,8 +20,7 @@ import { refreshMainOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
-import { alert_color, divider_color, fixed_color, primary_color, white_color } from '@/kit/constants';
+import { alert_color, divider_color, fixed_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { Pull } from '@/platform/Pull';
 import { type Table, type TableOrder, updateOverbookingOrderPayment } from './api';
@@ -34,9 +30,10 @@ import { changeOrder, isOpen, type OrderChange, tellOutdated } from './changeOrd
 import { wrongPrice } from './dishes';
 import { lineOperations, mayOperate, type Operate } from './lineChanges';
 import { type LineChange, LineDialog } from './LineDialog';
-import { getCallWaitOrder, getChangePriceOrderUpdate, getTableOrderCustomerUpdate } from './recompute';
+import { getCallWaitOrder, getChangePriceOrderUpdate } from './recompute';
 import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
 import { openTableTill } from './tableTill';
+import { OrderMember } from './OrderMember';
 import { useBill, useBillNews } from './useBill';
 
 interface Props {
@@ -47,10 +44,11 @@ const NO_CHANGE: LineChange = { qty: '', reason: '', restocked: false };
 /** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
 export function OverBookBillDetail({ table, order: first }: Props) {
   const { goBack, navigate } = useAppNavigation();
-  const { order, products, member, setMember, isGone, refresh, take } = useBill(first);
+  const { order, products, isGone, refresh, take } = useBill(first);
   useBillNews(order.id, refresh);
   const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
-  const [asked, setAsked] = useState<{ line: BillLine; operate: Operate }>();
+  /** With the order as it was when the question came up. */
+  const [asked, setAsked] = useState<{ line: BillLine; operate: Operate; shown: TableOrder }>();
   const [isCombined, setCombined] = useState(false);
   const [press, working] = usePress<string>();
   const [run, isOpening] = useCall();
@@ -71,7 +69,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
     if (isGone) leave();
   }, [isGone]);
 
-  const change = async (what: Omit<OrderChange, 'order' | 'outdated'>) => {
+  const change = async (what: Omit<OrderChange, 'order' | 'outdated'> & { order?: TableOrder }) => {
     const outcome = await changeOrder({
       order,
       ...what,
@@ -86,11 +84,12 @@ export function OverBookBillDetail({ table, order: first }: Props) {
   };
 
   // A dish.
-  const changeLine = (line: BillLine, operate: Operate, values: LineChange) =>
+  const changeLine = (line: BillLine, operate: Operate, shown: TableOrder, values = NO_CHANGE) =>
     press('line', async () => {
       const { build, job, isReady, crash } = lineOperations[operate];
       if (!build || isReady?.(line, values) === false) return;
       await change({
+        order: shown,
         name: JSON.stringify([operate, line.order_detail_num, values]),
         line,
         build: (now, dish) => build(now, dish, values),
@@ -118,8 +117,8 @@ export function OverBookBillDetail({ table, order: first }: Props) {
   const operate = (line: BillLine, what: Operate) => {
     if (!mayOperate(line, what)) return;
     if (what === 'change_price') void press('line', () => changePrice(line));
-    else if (lineOperations[what].question) setAsked({ line, operate: what });
-    else void changeLine(line, what, NO_CHANGE);
+    else if (lineOperations[what].question) setAsked({ line, operate: what, shown: order });
+    else void changeLine(line, what, order);
   };
 
   // The whole order.
@@ -139,33 +138,6 @@ export function OverBookBillDetail({ table, order: first }: Props) {
       crash: '整单叫起请求异常',
     });
   };
-  const logIn = async () => {
-    const customer = await findCustomer();
-    if (!customer) return;
-    const card = getSelectedCustomerCard({ customer });
-    const owner = { customer_id: customer.id, customer_card_id: card?.id };
-    await change({
-      name: `member ${owner.customer_id} ${owner.customer_card_id}`,
-      build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: owner }),
-      loading: 'member_comes',
-      done(now) {
-        take(now);
-        setMember(customer);
-      },
-      crash: '登入客户异常',
-    });
-  };
-  const logOut = () =>
-    change({
-      name: 'no member',
-      build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: null }),
-      loading: 'member_leaves',
-      done(now) {
-        take(now);
-        setMember(undefined);
-      },
-      crash: '取消客户异常',
-    });
   const checkOut = () => {
     if (!hasOpteratePermission(ICodeKey.PERMISSION_CLOUD_APP_TABLE_ORDER, ICode.CHECK_OUT)) return noPermissionMsg();
     if (!order.detail_list?.length) return void Toast.warning(t('订单无可结算商品'), 1.5);
@@ -217,6 +189,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
   ];
   const question = asked && lineOperations[asked.operate].question;
   const batches = batchesOf(order, products, staffs);
+  const dishes = (order.detail_list ?? []).filter(({ order_detail_total_qty }) => isPositive(order_detail_total_qty));
   const owed = due({ total_sale_money: 0, order_payable_money: 0, ...order });
   return (
     <TitledPage
@@ -264,25 +237,12 @@ export function OverBookBillDetail({ table, order: first }: Props) {
               {order.created_at?.slice(11, 16)}
             </Text>
           </View>
-          {(mayChange || order.customer?.customer_id) && (
-            <View style={[look.row, look.member]}>
-              <Glyph name="person" size={18} color={primary_color} />
-              {member || order.customer?.customer_id ? (
-                <>
-                  <Text size="xs" color="dark" numberOfLines={1} style={look.about}>
-                    {[member?.name || '-', member?.customer_member_card?.level_name].filter(Boolean).join('  ')}
-                  </Text>
-                  <Text size="xxs" color="grey">
-                    {member &&
-                      `${t('balance')} ￥${moneyText(available(getSelectedCustomerCard({ customer: member })))}`}
-                  </Text>
-                  {mayChange && <Link text={t('cancel_customer')} onPress={() => void press('order', logOut)} />}
-                </>
-              ) : (
-                <Link text={t('select_customer')} onPress={() => void press('order', logIn)} />
-              )}
-            </View>
-          )}
+          <OrderMember
+            order={order}
+            mayChange={mayChange}
+            style={look.member}
+            onOrder={(now) => (now ? take(now) : void refresh())}
+          />
         </View>
         {isCombined && batches.length > 0 ? (
           <View style={look.card}>
@@ -301,7 +261,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
         {batches.length ? <Sums order={order} /> : <Blank title={t('no_dishes_yet')} />}
       </ScrollView>
       <BottomBar
-        left={<BarTotal money={owed} note={t('n_dishes', { n: order.detail_list?.length ?? 0 })} />}
+        left={<BarTotal money={owed} note={t('n_dishes', { n: dishes.length })} />}
         buttons={mayChange ? buttons : []}
       />
       {asked && question && (
@@ -309,20 +269,13 @@ export function OverBookBillDetail({ table, order: first }: Props) {
           line={asked.line}
           question={question}
           busy={working === 'line'}
-          onConfirm={(values) => void changeLine(asked.line, asked.operate, values)}
+          onConfirm={(values) => void changeLine(asked.line, asked.operate, asked.shown, values)}
           onClose={() => setAsked(undefined)}
         />
       )}
     </TitledPage>
   );
 }
-const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <Press single hitSlop={12} onPress={onPress}>
-    <Text size="xs" color="primary" fontWeight="500">
-      {text}
-    </Text>
-  </Press>
-);
 /** Why the bill comes to less than its dishes. */
 const Sums = ({ order }: { order: TableOrder }) => {
   const less = (amount: Amount) => minus(0, amount);

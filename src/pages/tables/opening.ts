@@ -1,7 +1,7 @@
 // How an order begins at a table.
 import { type Step, takeStep } from '@/components/steps';
 import { num } from '@/core/numbers';
-import { rowsIn } from '@/core/server/http';
+import { fail, rowsIn } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { type Opening, openTable, readNextTakeNo, type Table, type TableOrder } from './api';
@@ -80,7 +80,8 @@ export async function openOnce(
     name: 'open',
     async call(mark) {
       sent = mark;
-      return openTable(openingOf(table, diners, await takeNoOf(typed), mark));
+      const begun = await openTable(openingOf(table, diners, await takeNoOf(typed), mark));
+      return begun.isSuccess() && !begun.success().data ? fail({ lost: true }) : begun; // then it is looked for
     },
     async look() {
       const found = await ordersAt(whereAndWho().location_id, [table]);

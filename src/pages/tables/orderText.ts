@@ -16,7 +16,8 @@ export function orderLineText(line: TableLine, variant = !line.is_single_variant
     const option = item.kit_detail_product_variant_option1 && item.kit_detail_product_variant_title;
     const details = [option, ...counted(item.order_kit_detail_property_list, item.kit_detail_qty)].filter(Boolean);
     const each = over(item.kit_detail_qty, isZero(count) ? 1 : count);
-    return `${item.kit_detail_product_title ?? ''}${details.length ? `(${details.join('/')})` : ''}x${each}`;
+    const number = isZero(each) ? '' : `x${each}`; // all of it came back
+    return `${item.kit_detail_product_title ?? ''}${details.length ? `(${details.join('/')})` : ''}${number}`;
   });
   return own + items.join('、');
 }

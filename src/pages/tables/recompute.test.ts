@@ -4,8 +4,10 @@ import {
   formatDecimal,
   getChangePriceOrderUpdate,
   getChangeQtyOrderUpdate,
+  getGiftOrderUpdate,
   getOverbookingOrderTotalMoney,
   getReturnOrderUpdate,
+  getTableOrderCustomerUpdate,
   getUnGiftOrderUpdate,
   reComputeOrderDetailByQuantity,
   reComputeWholeOrder,
@@ -122,6 +124,25 @@ test('a gift that is none any more costs its price', () => {
     order_detail_real_price: '19.05500000',
     order_detail_payable_money: 38.11,
   });
+});
+test('one of three is given away: it has a line of its own, and what is charged once a line stays', () => {
+  const dish = line('20', '3', {
+    order_detail_purge_qty: 1,
+    property_list: [fixed('2.00')],
+    money_deduction_item_list: [off('LEVEL_PRICE', '1', { deduction_value: '3' })],
+  });
+  const whole = order([dish, line('5', '1')]);
+  const given = getGiftOrderUpdate({ order: whole, operateDetail: first(whole), qty: 1, reason: '老顾客' });
+  expect(given).toMatchObject({
+    order_payable_money: 45, // 2 × 19 + 2 + 5
+    detail_list: [
+      { order_detail_num: 1, order_detail_total_qty: '2', order_detail_payable_money: 40 },
+      { order_detail_num: 3, order_detail_total_qty: 1, order_detail_payable_money: 0, order_detail_purge_qty: 0 },
+      { order_detail_num: 2 },
+    ],
+  });
+  const guest = getTableOrderCustomerUpdate({ currentTableOrder: given, customer: null });
+  expect(guest).toMatchObject({ customer: null, order_payable_money: 47 }); // the gift stays one
 });
 test('reductions of the whole order: percentages first, amounts up to what is left, shared by the lines', () => {
   const three = reComputeWholeOrder({

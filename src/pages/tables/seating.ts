@@ -1,8 +1,8 @@
 // Which orders sit on which table: what all boards of tables show.
 import { parseDate, stringAddZero } from '@/core/dates/values';
 import { type Decimal, num, plus } from '@/core/numbers';
-import type { ApiResult } from '@/core/server/http';
-import { downloadTableOrder, type Table, type TableOrder, type Zone } from './api';
+import { type ApiResult, withData } from '@/core/server/http';
+import { downloadTableOrder, getTableDetail, type Table, type TableOrder, type Zone } from './api';
 import { getOverbookingOrderTotalMoney } from './recompute';
 
 /** An order that is open at a table. */
@@ -29,18 +29,23 @@ export interface BoardData {
 
 export const tablesIn = (zones: readonly Zone[]): readonly Table[] =>
   zones.flatMap(({ location_table_list }) => location_table_list);
+// An answer without any list is none: "no orders" would throw away the dishes that wait for theirs.
+export const zonesAt = async (location_id: string): Promise<ApiResult<Zone[]>> =>
+  withData(await getTableDetail({ location_id }));
 const MOST = 1000;
-export const ordersAt = (location_id: string, tables: readonly Table[]): Promise<ApiResult<TableOrder[]>> =>
-  downloadTableOrder({
-    create_date: 'past_week',
-    financial_status_list: 'PARTIAL_PAYMENT,PENDING_PAYMENT,PAID',
-    order_source_list: '',
-    limit: MOST,
-    offset: 0,
-    check_out_status_list: 'PENDING_CHECK_OUT',
-    location_id,
-    location_table_id_list: tables.map(({ id }) => id).join(','),
-  });
+export const ordersAt = async (location_id: string, tables: readonly Table[]): Promise<ApiResult<TableOrder[]>> =>
+  withData(
+    await downloadTableOrder({
+      create_date: 'past_week',
+      financial_status_list: 'PARTIAL_PAYMENT,PENDING_PAYMENT,PAID',
+      order_source_list: '',
+      limit: MOST,
+      offset: 0,
+      check_out_status_list: 'PENDING_CHECK_OUT',
+      location_id,
+      location_table_id_list: tables.map(({ id }) => id).join(','),
+    }),
+  );
 /** False: there may be more orders than were told. */
 export const isWhole = (orders: readonly TableOrder[]): boolean => orders.length < MOST;
 

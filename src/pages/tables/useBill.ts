@@ -1,12 +1,9 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { reasonOf, useStillHere } from '@/components/calls';
-import { showByPos } from '@/components/customers/api';
-import { withCard } from '@/components/customers/cards';
 import { getProductListOrderForCustomer } from '@/components/selling/api';
 import { type DineOrderUpdateMessage, EventBus, EventBusEvent } from '@/core/eventBus';
 import { processError } from '@/core/journal/report';
 import { Toast } from '@/core/overlay';
-import type { CustomerInfo } from '@/core/records/customer';
 import type { Goods } from '@/core/records/sale';
 import { useLocationId } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
@@ -17,45 +14,44 @@ import { readOrder } from './changeOrder';
 const idsIn = ({ detail_list = [] }: TableOrder) => [
   ...new Set(detail_list.flatMap(({ product_id }) => product_id ?? [])),
 ];
-/** An order as the server has it now, with what its dishes are and whose it is. */
+/** An order as the server has it now, with what its dishes are. */
 export function useBill(first: TableOrder) {
   const location_id = useLocationId();
   const { id } = first;
   const [order, setOrder] = useState(first);
   const [products, setProducts] = useState<readonly Goods[]>([]);
-  const [member, setMember] = useState<CustomerInfo>();
   const isHere = useStillHere();
   const turn = useRef(0);
+  const known = useRef<ReadonlySet<string>>(new Set());
   const [isGone, setGone] = useState(false);
 
-  /** A slow answer doesn't undo what is newer. */
-  const take = useCallback((now: TableOrder) => {
-    turn.current += 1;
-    setOrder(now);
-  }, []);
-  const readParts = useCallback(
-    async (now: TableOrder, own: number) => {
+  const readProducts = useCallback(
+    async (now: TableOrder) => {
       const ids = idsIn(now);
-      const { customer_id, customer_card_id } = now.customer ?? {};
-      const [found, owner] = await Promise.all([
-        ids.length
-          ? getProductListOrderForCustomer({
-              offset: 0,
-              limit: 1000,
-              product_id_list: ids.join(),
-              location_id,
-              app_display_is: true,
-            })
-          : undefined,
-        customer_id ? showByPos({ id: customer_id }) : undefined,
-      ]);
-      if (!isHere.current || own !== turn.current) return;
-      if (found?.isSuccess()) setProducts(rowsIn(found));
-      if (!owner && found) setMember(undefined);
-      const customer = owner?.isSuccess() && owner.success().data;
-      if (customer) setMember(customer_card_id ? withCard(customer, { id: customer_card_id }) : customer);
+      if (!ids.length) return;
+      const found = await getProductListOrderForCustomer({
+        offset: 0,
+        limit: 1000,
+        product_id_list: ids.join(),
+        location_id,
+        app_display_is: true,
+      });
+      if (!isHere.current || !found.isSuccess()) return;
+      known.current = new Set(ids);
+      const rows = rowsIn(found);
+      const isRead = ({ product_id }: Goods) => rows.some((one) => one.product_id === product_id);
+      setProducts((before) => [...rows, ...before.filter((one) => !isRead(one))]);
     },
     [location_id, isHere],
+  );
+  /** A slow answer doesn't undo what is newer. */
+  const take = useCallback(
+    (now: TableOrder) => {
+      turn.current += 1;
+      setOrder(now);
+      if (idsIn(now).some((one) => !known.current.has(one))) void readProducts(now);
+    },
+    [readProducts],
   );
   const refresh = useCallback(async () => {
     const own = (turn.current += 1);
@@ -65,15 +61,15 @@ export function useBill(first: TableOrder) {
       const [now] = rowsIn(read);
       if (now) {
         setOrder(now);
-        await readParts(now, own);
+        await readProducts(now);
       } else if (read.isSuccess()) setGone(true);
       else if (!read.fail().gone) Toast.warning(reasonOf(read.fail()), 1.5);
     } catch (error) {
       processError(error, '刷新台位点单订单详情订单失败');
     }
-  }, [id, readParts, isHere]);
+  }, [id, readProducts, isHere]);
 
-  return { order, products, member, setMember, isGone, refresh, take };
+  return { order, products, isGone, refresh, take };
 }
 /** Colleagues and other screens change the order, too. */
 export function useBillNews(id: string, refresh: () => Promise<void>): void {

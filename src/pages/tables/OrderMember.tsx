@@ -1,0 +1,103 @@
+import { useEffect, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { usePress } from '@/components/calls';
+import { showByPos } from '@/components/customers/api';
+import { getSelectedCustomerCard, withCard } from '@/components/customers/cards';
+import { findCustomer } from '@/components/customers/findCustomer';
+import { moneyText } from '@/components/figures';
+import { available } from '@/components/selling/bill';
+import type { CustomerInfo } from '@/core/records/customer';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import type { TableOrder } from './api';
+import { changeOrder, tellOutdated } from './changeOrder';
+import { getTableOrderCustomerUpdate } from './recompute';
+
+interface Props {
+  order: TableOrder;
+  /** False: it can only be read. */
+  mayChange?: boolean;
+  /** The order as it has become; undefined: it must be read anew. */
+  onOrder(now?: TableOrder): void;
+  style?: StyleProp<ViewStyle>;
+}
+/** Whose order it is: members pay their own prices. */
+export function OrderMember({ order, mayChange = true, onOrder, style }: Props) {
+  const { customer_id, customer_card_id } = order.customer ?? {};
+  const [found, setFound] = useState<CustomerInfo>();
+  const [press] = usePress<true>();
+  useEffect(() => {
+    let isOld = false;
+    const read = async (id: string) => {
+      const answer = await showByPos({ id });
+      const customer = answer.isSuccess() && answer.success().data;
+      if (!isOld && customer) setFound(customer_card_id ? withCard(customer, { id: customer_card_id }) : customer);
+    };
+    if (customer_id) void read(customer_id);
+    return () => void (isOld = true);
+  }, [customer_id, customer_card_id]);
+
+  const change = async (customer: CustomerInfo | undefined) => {
+    const card = getSelectedCustomerCard({ customer });
+    const next = customer ? { customer_id: customer.id, customer_card_id: card?.id } : null;
+    const outcome = await changeOrder({
+      order,
+      name: `member ${next?.customer_id} ${next?.customer_card_id}`,
+      build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: next }),
+      loading: customer ? 'member_comes' : 'member_leaves',
+      done(now) {
+        setFound(customer);
+        onOrder(now);
+      },
+      outdated(now) {
+        tellOutdated(now);
+        onOrder();
+      },
+      crash: customer ? '登入客户异常' : '取消客户异常',
+    });
+    if (outcome === 'open') onOrder();
+  };
+  const logIn = async () => {
+    const customer = await findCustomer();
+    if (customer) await change(customer);
+  };
+  const link = (text: string, run: () => Promise<void>) => (
+    <Press single hitSlop={12} onPress={() => void press(true, run)}>
+      <Text size="xs" color="primary" fontWeight="500">
+        {text}
+      </Text>
+    </Press>
+  );
+  if (!customer_id && !customer_card_id)
+    return (
+      mayChange && (
+        <View style={[look.row, style]}>
+          <Glyph name="person" size={18} color={primary_color} />
+          {link(t('select_customer'), logIn)}
+        </View>
+      )
+    );
+  const member = found?.id === customer_id ? found : undefined;
+  return (
+    <View style={[look.row, style]}>
+      <Glyph name="person" size={18} color={primary_color} />
+      <Text size="xs" color="dark" numberOfLines={1} style={look.name}>
+        {[member?.name || '-', member?.customer_member_card?.level_name].filter(Boolean).join('  ')}
+      </Text>
+      {member && (
+        <Text size="xxs" color="grey">
+          {`${t('balance')} ￥${moneyText(available(getSelectedCustomerCard({ customer: member })))}`}
+        </Text>
+      )}
+      {mayChange && link(t('cancel_customer'), () => change(undefined))}
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  row: { minHeight: scaleSize(48), flexDirection: 'row', alignItems: 'center', gap: scaleSize(10) },
+  name: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,66 @@
+import type { Goods } from '@/core/records/sale';
+import type { TableLine, TableOrder } from './api';
+import { batchesOf, combined } from './billLines';
+
+const line = (order_detail_num: number, created_at: string, more: Partial<TableLine> = {}): TableLine => ({
+  order_detail_num,
+  created_at,
+  product_id: 'p1',
+  product_variant_id: 'v1',
+  product_title: '拿铁',
+  order_detail_total_qty: '1',
+  ...more,
+});
+const order = (detail_list: readonly TableLine[], updator = '前台'): TableOrder => ({ id: '1', updator, detail_list });
+const [noon, later] = ['2026-12-24 12:00:00', '2026-12-24 12:30:00'];
+const staffs = [{ id: 'u1', full_name: '林小满' }];
+
+test('rounds come oldest first, their dishes by number', () => {
+  const batches = batchesOf(order([line(10, later), line(11, noon), line(9, later)]), [], staffs);
+  expect(batches.map(({ detail_list }) => detail_list.map((one) => one.order_detail_num))).toEqual([[11], [9, 10]]);
+});
+test.each([
+  [
+    'the customer who ordered',
+    { order_detail_customer: { customer_nickname: '%E5%BC%A0' }, sale_staff_id: 'u1' },
+    '张',
+  ],
+  ['a name with a sign', { order_detail_customer: { customer_nickname: '5%' } }, '5%'],
+  ['who served', { sale_staff_id: 'u1' }, '林小满'],
+  ['else who changed it last', { sale_staff_id: 'gone' }, '前台'],
+])('%s is named', (_, more, waiter) =>
+  expect(batchesOf(order([line(1, noon, more)]), [], staffs)).toMatchObject([{ waiter }]),
+);
+test('what came back stands below its dish, each with the items of one kit', () => {
+  const kit = line(1, noon, {
+    order_detail_total_qty: '3',
+    order_detail_purge_qty: 2,
+    order_detail_kit_list: [{ kit_detail_product_title: '薯条', kit_detail_qty: 6 }],
+  });
+  const [batch] = batchesOf(order([kit]), [], staffs);
+  expect(batch?.detail_list).toMatchObject([
+    { order_detail_total_qty: '5', left: '3', text: '薯条x2' },
+    { order_detail_total_qty: '-2', left: '0', text: '薯条x2', purged: true },
+  ]);
+  const none = { ...kit, order_detail_total_qty: 0, order_detail_kit_list: [{ kit_detail_product_title: '薯条' }] };
+  expect(batchesOf(order([none]), [], staffs)[0]?.detail_list[0]).toMatchObject({ left: '0', text: '薯条' });
+});
+test('a dish is what the store sells it as', () => {
+  const variant = { product_variant_id: 'v1', title: '大杯', price: '20', location_price_min: 10 };
+  const sold = (product_variant_list: readonly (typeof variant)[]) =>
+    [{ product_id: 'p1', weight_enabled: true, modify_price_is: true, product_variant_list }] as unknown as Goods[];
+  const shown = (products: readonly Goods[]) =>
+    batchesOf(order([line(1, noon, { product_variant_title: '大杯', weight_enabled: true })]), products, [])[0]
+      ?.detail_list[0];
+  expect(shown(sold([variant]))).toMatchObject({ text: '', weight_enabled: true, location_price_min: '10' });
+  expect(shown(sold([variant, { ...variant, product_variant_id: 'v2' }]))).toMatchObject({ text: '大杯' });
+  expect(shown([])).toMatchObject({ text: '大杯', weight_enabled: false });
+});
+test('the same dish of several rounds is one line, a given one is another', () => {
+  const gift = {
+    money_deduction_item_list: [{ deduction_item: 'GIFT', deduction_value: 1, deduction_value_price: 1 }],
+  };
+  const rows = [line(1, noon), line(2, later, { order_detail_total_qty: 2 }), line(3, later, gift)];
+  const all = combined(batchesOf(order(rows), [], staffs));
+  expect(all.map(({ order_detail_total_qty }) => order_detail_total_qty)).toEqual(['3', '1']);
+});

@@ -1,0 +1,55 @@
+import { renderHook } from '@testing-library/react-native';
+import { EventBus, EventBusEvent } from '@/core/eventBus';
+import { EBaseUrl, windowServer } from '@/core/server/header';
+import { useStWssCenterTable } from './channel';
+
+const sockets: Line[] = [];
+/** The server's end is in the hands of the test. */
+class Line {
+  static readonly OPEN = 1;
+  readyState = 0;
+  sent: string[] = [];
+  onmessage?: (event: { data: string }) => void;
+  onclose?: (event: { code: number }) => void;
+  constructor(readonly url: string) {
+    sockets.push(this);
+  }
+  send(text: string): void {
+    this.sent.push(text);
+  }
+  close(): void {
+    this.readyState = 3;
+  }
+}
+const own = windowServer.clientConfig.header.deviceId;
+beforeEach(() => {
+  jest.useFakeTimers();
+  Object.assign(globalThis, { WebSocket: Line });
+  EBaseUrl.DEV_WS = 'wss://news.test/ws';
+});
+
+test('what others do to the tables becomes news; a line that breaks stays silent', () => {
+  const heard: unknown[] = [];
+  EventBus.on(EventBusEvent.DINE_ORDER_UPDATE, ({ order_id }) => void heard.push(order_id));
+  const screen = renderHook(() => useStWssCenterTable({ merchant_id: 'm', location_id: 's' }));
+  const [line] = sockets;
+  expect(line?.url).toBe(
+    `wss://news.test/ws/tovi-server-core/api/internal/order_update/websocket?merchant_id=m&location_id=s&equipmentId=${own}&source=APP`,
+  );
+  if (!line) return;
+  jest.advanceTimersByTime(2000); // still connecting: this ping is left out
+  line.readyState = Line.OPEN;
+  jest.advanceTimersByTime(4000);
+  expect(line.sent).toEqual(['ping', 'ping']);
+  const tell = (message: object) => line.onmessage?.({ data: JSON.stringify(message) });
+  tell({ message_type: 'UPDATE', order_id: '1', equipment_id: own });
+  tell({ message_type: 'HEARTBEAT', order_id: '2' });
+  line.onmessage?.({ data: 'pong' });
+  tell({ message_type: 'UPDATE', order_id: '3', equipment_id: 'other' });
+  expect(heard).toEqual(['3']);
+  line.readyState = 3;
+  line.onclose?.({ code: 1006 });
+  jest.advanceTimersByTime(20_000);
+  expect([line.sent.length, sockets.length]).toEqual([2, 1]);
+  screen.unmount();
+});
