@@ -26,7 +26,7 @@ import { Pull } from '@/platform/Pull';
 import { type Table, type TableOrder, updateOverbookingOrderPayment } from './api';
 import { batchesOf, type BillLine, combined } from './billLines';
 import { Lines, priceNow, SingleAddProductLog } from './BillRows';
-import { changeOrder, isOpen, type OrderChange, tellOutdated } from './changeOrder';
+import { changeOrder, isOpen, isUnanswered, type OrderChange, tellOutdated } from './changeOrder';
 import { wrongPrice } from './dishes';
 import { lineOperations, mayOperate, type Operate } from './lineChanges';
 import { type LineChange, LineDialog } from './LineDialog';
@@ -40,6 +40,7 @@ interface Props {
   table: Table;
   order: TableOrder;
 }
+const CALL_UP = 'call up';
 const NO_CHANGE: LineChange = { qty: '', reason: '', restocked: false };
 /** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
 export function OverBookBillDetail({ table, order: first }: Props) {
@@ -93,7 +94,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
         name: JSON.stringify([operate, line.order_detail_num, values]),
         line,
         build: (now, dish) => build(now, dish, values),
-        job: job && ((now) => job(now, line)),
+        job: job && ((before) => job(before, line)),
         done(now) {
           take(now);
           setAsked(undefined);
@@ -126,11 +127,11 @@ export function OverBookBillDetail({ table, order: first }: Props) {
     toviLog(`整单叫起订单id[${order.id}]`);
     const held = ({ detail_list = [] }: TableOrder) =>
       detail_list.filter(({ call_status }) => call_status === 'CALLING').map(({ order_detail_num: no }) => no);
-    if (!held(order).length) return void Toast.warning(t('暂无等叫商品'), 1.5);
+    if (!held(order).length && !isUnanswered(order, CALL_UP)) return void Toast.warning(t('暂无等叫商品'), 1.5);
     await change({
-      name: 'call up',
+      name: CALL_UP,
       build: (now) => getCallWaitOrder({ order: now }),
-      job: (now) => ({ key: 'order_call_print', data: ['wait', now.id, ...held(now)].join('|') }),
+      job: (before) => ({ key: 'order_call_print', data: ['wait', before.id, ...held(before)].join('|') }),
       done() {
         Toast.success(t('叫起成功'), 1.5);
         goBack();

@@ -24,23 +24,37 @@ export const isOpen = ({ financial_status }: TableOrder): boolean => financial_s
 
 const lineOf = ({ detail_list = [] }: TableOrder, { order_detail_num: no }: TableLine) =>
   detail_list.find(({ order_detail_num }) => String(order_detail_num) === String(no));
-const markOf = (line?: TableLine) =>
-  line && [
-    String(line.order_detail_num),
-    num(line.order_detail_total_qty).toString(),
+/** What people see of a dish: it changes with whatever is done to it. */
+const markOf = (line?: TableLine): string | undefined =>
+  line &&
+  JSON.stringify([
+    num(line.order_detail_total_qty),
     line.call_status ?? '',
-    (line.money_deduction_item_list ?? []).map(({ deduction_item, deduction_value }) => [
-      deduction_item,
-      num(deduction_value).toString(),
-    ]),
-  ];
-/** Two orders with one mark are the same for those who work with them. */
-const mark = ({ detail_list = [], customer }: TableOrder): string =>
-  JSON.stringify([customer?.customer_id, customer?.customer_card_id, ...detail_list.map(markOf)]);
+    (line.money_deduction_item_list ?? []).map((one) => [one.deduction_item, num(one.deduction_value)]),
+  ]);
+const marksOf = ({ detail_list = [], customer }: TableOrder) =>
+  new Map([
+    ['', JSON.stringify([customer?.customer_id, customer?.customer_card_id])],
+    ...detail_list.map((line) => [String(line.order_detail_num), markOf(line)] as const),
+  ]);
+interface Sent {
+  before: TableOrder;
+  after: TableOrder;
+}
+/** Whether it was done, whatever colleagues did to other dishes since; undefined: nobody can tell. */
+export function hasArrived(now: TableOrder, { before, after }: Sent): boolean | undefined {
+  const [is, was, wanted] = [marksOf(now), marksOf(before), marksOf(after)];
+  const changed = [...wanted.keys()].filter((key) => wanted.get(key) !== was.get(key));
+  if (changed.every((key) => is.get(key) === wanted.get(key))) return true;
+  return changed.every((key) => is.get(key) === was.get(key)) ? false : undefined;
+}
 
-/** What went out without an answer, with the order as it was before. */
-const sent = new Map<string, { before: string; after: string }>();
+/** What went out and has no answer yet. */
+const sent = new Map<string, Sent>();
 perSession(() => sent.clear());
+const keyOf = ({ id }: TableOrder, name: string) => `${id} ${name}`;
+/** Nobody knows yet whether this was done. */
+export const isUnanswered = (order: TableOrder, name: string): boolean => sent.has(keyOf(order, name));
 
 export interface OrderChange {
   /** As it is shown. */
@@ -51,8 +65,8 @@ export interface OrderChange {
   line?: TableLine;
   /** Gets the order, and the dish, as the server has them now. */
   build(now: TableOrder, line: TableLine): TableOrder;
-  /** What the till in the store prints of it. */
-  job?(now: TableOrder): Pick<PosPrintQueueJob, 'key' | 'data'>;
+  /** What the till in the store prints of it. Gets the order as it was before. */
+  job?(before: TableOrder): Pick<PosPrintQueueJob, 'key' | 'data'>;
   loading?: TextKey;
   done(order: TableOrder): void;
   /** It isn't what was shown any more, and nothing was written. */
@@ -71,8 +85,7 @@ export function changeOrder({
   crash,
 }: OrderChange): Promise<Outcome> {
   const { id } = order;
-  const key = `${id} ${name}`;
-  let before = order;
+  const key = keyOf(order, name);
   return takeStep<TableOrder>({
     on: `order ${id}`,
     name,
@@ -82,24 +95,28 @@ export function changeOrder({
       if (read.isFail()) return unsent(read);
       const [now] = rowsIn(read);
       const dish = now && line && lineOf(now, line);
-      const isSame = !line || JSON.stringify(markOf(dish)) === JSON.stringify(markOf(lineOf(order, line)));
+      const isSame = !line || markOf(dish) === markOf(lineOf(order, line));
       if (!now || !isOpen(now) || !isSame) {
         outdated(now);
         return undefined;
       }
-      before = now;
-      const update = build(now, dish ?? { order_detail_num: '' });
-      sent.set(key, { before: mark(now), after: mark(update) });
-      return told(await orderUpdate({ ...update, caculate_share_deduction_money_enable: true }));
+      const after = build(now, dish ?? { order_detail_num: '' });
+      const last = sent.get(key);
+      sent.set(key, { before: now, after });
+      const result = told(await orderUpdate({ ...after, caculate_share_deduction_money_enable: true }));
+      if (!result.isFail() || result.fail().lost) return result;
+      if (last) sent.set(key, last);
+      else sent.delete(key);
+      return result;
     },
     async look() {
       const [now] = rowsIn(await readOrder(id));
       const last = sent.get(key);
-      if (!now || !last) return undefined;
-      if (mark(now) === last.after) return now;
-      return mark(now) === last.before ? false : undefined;
+      const arrived = now && last && hasArrived(now, last);
+      return arrived ? now : arrived;
     },
     done(now) {
+      const { before = order } = sent.get(key) ?? {};
       sent.delete(key);
       if (job) void queuePush({ ...job(before), location_id: store.getState().user.location_id ?? '' });
       done(now);

@@ -352,7 +352,7 @@ export const getChangePriceOrderUpdate = ({ order, operateDetail, price }: Chang
       return { ...line, money_deduction_item_list: rest };
     }
     const money = text(times(text(price, 8), line.order_detail_total_qty));
-    const value = minus(line.order_detail_original_money, money);
+    const value = minus(text(times(line.order_detail_price, line.order_detail_total_qty)), money);
     return { ...line, money_deduction_item_list: [takenOff(order, line, 'DISCOUNT', CHANGED, value)] };
   });
 const without = ({ money_deduction_item_list: all = [] }: TableLine, item: string): readonly MoneyDeduction[] =>

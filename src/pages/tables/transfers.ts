@@ -9,7 +9,6 @@ import { type Refusal, rowsIn } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import {
-  downloadTableOrder,
   mergeOrderToAnotherOrder,
   savePosPrint,
   type Table,
@@ -19,6 +18,7 @@ import {
   turnOrderToAnotherTable,
 } from './api';
 import type { SeatedTable } from './seating';
+import { readOrder } from './changeOrder';
 import { limitsOf, openOnce } from './opening';
 import { getAllStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
 
@@ -56,8 +56,7 @@ const print = (...data: readonly string[]): void =>
     location_id: store.getState().user.location_id ?? '',
     data: data.join('|'),
   });
-const read = async (id: string): Promise<TableOrder | undefined> =>
-  rowsIn(await downloadTableOrder({ order_id_list: [id], limit: 1, offset: 0 })).at(0);
+const read = async (id: string): Promise<TableOrder | undefined> => rowsIn(await readOrder(id)).at(0);
 const refused = (refusal: Refusal) => void Toast.warning(reasonOf(refusal));
 const move = async (step: Omit<Step<unknown>, 'refused' | 'on'> & { order: TableOrder }): Promise<boolean> =>
   (await takeStep({
