@@ -53,7 +53,15 @@ test('dishes for a table: chosen, edited, sent; the bill has them as they were',
 test('dishes that were not sent wait for their order, also after a restart', async ({ page }) => {
   await toDishes(page);
   await page.goto('/overBookingMain');
-  await expect(button(page, /^A02/)).toContainText('未下单');
+  await button(page, /^A02.*未下单/).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /未下单/ })
+    .click();
+  await button(page, '加菜').click();
+  await expect(page.getByText('1 种 · 1 件')).toBeVisible();
+  await next(page);
+  await expect(button(page, /小白菜/)).toBeVisible();
 });
 
 test('an answer gets lost: the kitchen gets the dishes once', async ({ page }) => {

@@ -21,7 +21,7 @@ import { reservedDishes } from './dishes';
 import { DishRow } from './DishRow';
 import { Remark } from './Remark';
 import { sendDishes } from './sendDishes';
-import type { Sitting } from './sitting';
+import { type Sitting, titleOf } from './sitting';
 
 /** The chosen dishes once more, before the kitchen or the reservation has them. */
 export function ConfirmOrder(sitting: Sitting) {
@@ -66,7 +66,7 @@ export function ConfirmOrder(sitting: Sitting) {
       },
     );
   return (
-    <TitledPage title={table.title} onBack={goBack}>
+    <TitledPage title={titleOf(sitting)} onBack={goBack}>
       <ScrollView contentContainerStyle={look.page} keyboardShouldPersistTaps="handled">
         <View style={look.card}>
           {lines.map((detail, index) => (

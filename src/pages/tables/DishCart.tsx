@@ -18,7 +18,7 @@ import { CartPreviewDrawer } from './CartPreview';
 import { useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
 import { isOpen } from './changeOrder';
 import { OrderMember } from './OrderMember';
-import type { Sitting } from './sitting';
+import { type Sitting, titleOf } from './sitting';
 import { useBill, useBillNews } from './useBill';
 
 const isAtTable = (order: Partial<TableOrder>): order is TableOrder => Boolean(order.id);
@@ -54,7 +54,7 @@ export function ShoppingCart(sitting: Sitting) {
   };
   return (
     <Page>
-      <Header title={table.title} left={<HeaderBack onPress={goBack} />} />
+      <Header title={titleOf(sitting)} left={<HeaderBack onPress={goBack} />} />
       <GoodsBrowser basket={basket} lines={lines} rules={rules} />
       {isAtTable(order) && from !== 'reserve' && <Member order={order} />}
       <BottomBar
