@@ -16,7 +16,7 @@ import { Press } from '@/kit/base/Press';
 import { background_color, divider_color, light_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { saveLocationTableReserveDetailV2 } from '@/pages/reservations';
-import { keepDishes, useBasket, useDishes, useTableRules } from './dishCart';
+import { keepDishes, useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
 import { reservedDishes } from './dishes';
 import { DishRow } from './DishRow';
 import { Remark } from './Remark';
@@ -28,6 +28,7 @@ export function ConfirmOrder(sitting: Sitting) {
   const { table, order, from = '' } = sitting;
   const reserved = from === 'reserve';
   const { goBack, navigate } = useAppNavigation();
+  useDishesOf(sitting);
   const location_id = useLocationId();
   const { weighing } = useBasket(from);
   const cart = useDishes();
@@ -89,7 +90,7 @@ export function ConfirmOrder(sitting: Sitting) {
               value={memo}
               hint={t('please_write_remark_content')}
               presets={presets}
-              onChange={(next) => keepDishes({ memo: next }, from)}
+              onChange={(next) => void keepDishes({ memo: next }, from)}
             />
           </View>
         )}

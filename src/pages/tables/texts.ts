@@ -41,8 +41,8 @@ export const tableTexts = {
   dish_price_without_kit: ['套餐加价 {money} 元另计', 'The items of the kit add {money} yuan'],
   dish_remark: ['单品备注', 'Remark on the dish'],
   dishes_are_sent: [
-    '上次下单没有收到回复，但已经送达。继续会把购物车里的菜品全部再下一次。',
-    'The last order got no answer, but it arrived. Going on orders everything in the cart once more.',
+    '上次下单没有收到回复，但菜品已经送达。请先从购物车中删除它们，否则会重复下单。',
+    'The last order got no answer, but it arrived. Take its dishes out of the cart first, or they are ordered twice.',
   ],
   dishes_may_be_sent: [
     '上次下单没有收到回复，可能已经送达。请先核对账单。',
