@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
+import { Blank } from '@/components/blocks/Blank';
 import { usePress } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { CartTotal } from '@/components/selling/CartTotal';
@@ -13,7 +14,7 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { background_color, divider_color, light_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { keepDishes, useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { isReady, keepDishes, useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
 import { DishRow } from './DishRow';
 import { Remark } from './Remark';
 import { reserveDishes } from './reserveDishes';
@@ -48,20 +49,24 @@ export function ConfirmOrder(sitting: Sitting) {
   return (
     <TitledPage title={titleOf(sitting)} onBack={goBack}>
       <ScrollView contentContainerStyle={look.page} keyboardShouldPersistTaps="handled">
-        <View style={look.card}>
-          {lines.map((detail, index) => (
-            <Press
-              key={`${detail.id} ${index}`}
-              pressed={look.pressed}
-              disabled={working}
-              onPress={() => navigate('overBooking/EditChosenProducts', { detail, index, from })}
-              style={[look.line, index > 0 && look.divided]}
-            >
-              <DishRow line={detail} weighing={weighing} />
-              <Glyph name="right" color={light_color} />
-            </Press>
-          ))}
-        </View>
+        {lines.length ? (
+          <View style={look.card}>
+            {lines.map((detail, index) => (
+              <Press
+                key={`${detail.id} ${index}`}
+                pressed={look.pressed}
+                disabled={working}
+                onPress={() => navigate('overBooking/EditChosenProducts', { detail, index, from })}
+                style={[look.line, index > 0 && look.divided]}
+              >
+                <DishRow line={detail} weighing={weighing} />
+                <Glyph name="right" color={light_color} />
+              </Press>
+            ))}
+          </View>
+        ) : (
+          <Blank title={t('no_dishes_yet')} />
+        )}
         {!reserved && (
           <View style={look.card}>
             <Remark
@@ -77,7 +82,7 @@ export function ConfirmOrder(sitting: Sitting) {
       <BottomBar left={<CartTotal lines={lines} rules={rules} weighing={weighing} />}>
         <ActionButton
           text={t(reserved ? 'save' : 'place_order')}
-          disabled={!lines.length}
+          disabled={!isReady(cart)}
           busy={working}
           onPress={() => void press(true, reserved ? save : send)}
           style={{ minWidth: scaleSize(110) }}

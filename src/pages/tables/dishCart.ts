@@ -44,6 +44,9 @@ const basketFor = (from: Sitting['from']): Basket => ({
 });
 export const useBasket = (from: Sitting['from']): Basket => useMemo(() => basketFor(from), [from]);
 export const useDishes = (): CartOrder => useAppInfo(({ overBooking }) => overBooking.order);
+/** A reservation may also lose all its dishes. */
+export const isReady = ({ detail_list: lines, reserved }: CartOrder): boolean =>
+  lines.length > 0 || Boolean(reserved?.length);
 export const useTableRules = (): TotalRules => {
   const perWeighed = weightNumTransfer();
   return useMemo(() => tableTotals(perWeighed), [perWeighed]);

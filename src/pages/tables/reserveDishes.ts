@@ -4,7 +4,7 @@ import { confirm } from '@/components/dialogs';
 import { takeStep } from '@/components/steps';
 import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
-import { fail, success } from '@/core/server/http';
+import { fail, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import type { CartOrder } from '@/core/store/carts';
 import { updateReserve } from '@/core/store/reports';
@@ -19,7 +19,7 @@ export async function reserveDishes(
   done: () => void,
 ): Promise<void> {
   const own = reservedDishes(lines);
-  const read = () => queryLocationTableReserveById({ treserve_id: reserve_id });
+  const read = async () => withData(await queryLocationTableReserveById({ treserve_id: reserve_id }));
   const now = await whileLoading(read());
   if (now.isFail()) return void Toast.warning(reasonOf(now.fail()), 1.5);
   const there = now.success().data.detail_list ?? [];
