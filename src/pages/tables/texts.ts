@@ -41,8 +41,8 @@ export const tableTexts = {
   dish_price_without_kit: ['套餐加价 {money} 元另计', 'The items of the kit add {money} yuan'],
   dish_remark: ['单品备注', 'Remark on the dish'],
   dishes_are_sent: [
-    '上次下单没有收到回复，但已经送达。继续会把购物车里的菜品全部再下一次。',
-    'The last order got no answer, but it arrived. Going on orders everything in the cart once more.',
+    '上次下单没有收到回复，但菜品已经送达。请先从购物车中删除它们，否则会重复下单。',
+    'The last order got no answer, but it arrived. Take its dishes out of the cart first, or they are ordered twice.',
   ],
   dishes_may_be_sent: [
     '上次下单没有收到回复，可能已经送达。请先核对账单。',
@@ -80,6 +80,10 @@ export const tableTexts = {
   please_select_return_reason: ['请选择退菜原因', 'Select a return reason'],
   place_order: ['下单', 'Send order'],
   remove_dish: ['确定删除该菜品？', 'Remove this dish?'],
+  reserved_dishes_changed: [
+    '同事已修改该预订单的菜品。保存后以您当前的菜品为准。',
+    'A colleague has changed the dishes of this reservation. Saving puts yours in their place.',
+  ],
   reserved_dishes_saved: ['预订菜保存成功', 'Dishes saved'],
   return_goods: ['退菜', 'Return dish '],
   return_to_table_list: ['返回台位', 'Back to tables'],
