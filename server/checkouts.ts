@@ -139,6 +139,15 @@ on(api.buyFromCartUpdatePayment, ({ checkout_id, customer_card_id, checkout_paym
   return change(checkout_id, { method: payment?.payment_type, card });
 });
 
+/** An amount without goods stands in its order like a product. */
+const amountLine = (money: Decimal): NonNullable<Order['detail_list']>[number] => ({
+  order_detail_num: 1,
+  product_title: '买单消费',
+  order_detail_total_qty: '1',
+  order_detail_price: money,
+  order_detail_original_money: money,
+  order_detail_payable_money: money,
+});
 /** What was paid for is an order, and no longer in the stock. */
 function sell(bill: Bill, payment_type: string): Order {
   const { id: out_order_id, store, items, prices, customer } = bill;
@@ -179,7 +188,18 @@ function sell(bill: Bill, payment_type: string): Order {
     order_income_money: money,
     order_discount_money: minus(total_sale_money, money),
     money_deduction_item_list: checkout_money_deduction_list,
-    order_payment_list: [{ payment_type, payment_money_type: 'COMMON', paid_money: money, inout_flag: true }],
+    order_payment_list: [
+      {
+        payment_type,
+        payment_money_type: 'COMMON',
+        paid_money: money,
+        inout_flag: true,
+        ...(payment_type === '余额支付' && {
+          customer_card_id: bill.card,
+          customer_card_no: cardOf(bill.card)?.card_no,
+        }),
+      },
+    ],
     detail_list: items.map((item, n) => {
       const product = productOf(item.product_id);
       const variant = product?.product_variant_list.find((one) => one.id === item.variant_id);
@@ -206,6 +226,7 @@ function sell(bill: Bill, payment_type: string): Order {
       };
     }),
   };
+  if (!items.length) order.detail_list = [amountLine(String(total_sale_money))];
   return { ...order, status_mix: mixOf(order) };
 }
 /** The app's names for methods; a store's own methods have theirs already. */

@@ -71,13 +71,21 @@ interface Kept {
 }
 const kept = records((): Kept => {
   const cards = new Map(people.flatMap(({ id }, at) => cardsOf(at, id)).map((card) => [card.id, card] as const));
+  cards.set('card9001', {
+    id: 'card9001',
+    card_no: '9001', // bought as a present: nobody's
+    card_tmpl_id: cardTmpls[0]?.id,
+    customer_card_tmpl: cardTmpls[0],
+    state: 'ENABLED',
+    balance: '300',
+  });
   const known = people.map(({ id, name, phone }, at): [string, CustomerInfo] => [
     id,
     {
       id,
       name,
       phone,
-      source: at % 2 ? 'WX_MP' : 'APP',
+      source: at % 2 ? 'ONLINE_STORE_MP' : 'APP',
       registered_at: `2025-0${1 + (at % 9)}-1${at % 9} 10:2${at % 6}:00`,
       freeze_is: at === 6,
       customer_member_card: { level_name: ['普通会员', '银卡会员', '金卡会员'][at % 3] },
@@ -206,6 +214,7 @@ on(api.depositPay, (sent) => {
   const { card_id, deposit_order_no: no, customize_money, fix_money_id, bar_code } = sent;
   if (kept().deposits.has(no)) return { id: no };
   const card = cardOf(card_id) ?? refuse('会员卡不存在');
+  if (!card.customer_card_tmpl?.allow_deposit_is) refuse('该类会员卡不允许储值');
   if (bar_code?.endsWith('0000')) refuse('付款码已失效，请刷新后重试');
   const fixed = amounts.find((one) => one.fix_money_id === fix_money_id);
   const money = isPositive(customize_money) ? customize_money : String(fixed?.fix_money ?? 0);

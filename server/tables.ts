@@ -213,7 +213,6 @@ on(api.orderUpdate, (sent) => {
   });
   return keep({ ...before, ...order, id, version: before.version, detail_list: lines });
 });
-on(api.vornDownloadProduct, () => []);
 
 on(api.turnOrderToAnotherTable, ({ order_id, location_table_id, location_table_title }) => {
   keep({ ...open(order_id), location_table_id, location_table_title });

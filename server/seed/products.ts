@@ -242,24 +242,6 @@ const kits: readonly KeptProduct[] = [
     },
     { group_num: 2, group_name: '面包', group_type: 'FIXED_QTY', kit_group_detail_list: [part('v12')] },
   ]),
-  kit('k3', '轻食双拼', '26', 2, [
-    {
-      group_num: 1,
-      group_name: '任选两样',
-      group_type: 'NOT_CHANGE_QTY',
-      group_detail_limit: '2',
-      kit_group_detail_list: [part('v10'), part('v11'), part('d1-00')],
-    },
-    {
-      group_num: 2,
-      group_name: '搭配',
-      group_type: 'OPTIONAL_COMBINATION',
-      kit_group_detail_list: [
-        { ...part('v9'), addition_price: '0' },
-        { ...part('d2-00'), addition_price: '5' },
-      ],
-    },
-  ]),
 ];
 /** What single stores sell beside the chain's products. */
 const ofStores: readonly KeptProduct[] = [
@@ -278,6 +260,27 @@ const ofStores: readonly KeptProduct[] = [
   {
     ...kit('o4', '邻里下午茶', '22', 100, [
       { group_num: 1, group_name: '饮品', group_type: 'FIXED_QTY', kit_group_detail_list: [part('d1-00')] },
+    ]),
+    location_id: 's1',
+  },
+  {
+    ...kit('o5', '轻食双拼', '26', 101, [
+      {
+        group_num: 1,
+        group_name: '任选两样',
+        group_type: 'NOT_CHANGE_QTY',
+        group_detail_limit: '2',
+        kit_group_detail_list: [part('v10'), part('v11'), part('d1-00')],
+      },
+      {
+        group_num: 2,
+        group_name: '搭配',
+        group_type: 'OPTIONAL_COMBINATION',
+        kit_group_detail_list: [
+          { ...part('v9'), addition_price: '0' },
+          { ...part('d2-00'), addition_price: '5' },
+        ],
+      },
     ]),
     location_id: 's1',
   },

@@ -1,5 +1,6 @@
 import html2canvas from 'html2canvas';
 import type { View } from 'react-native';
+import { handOver } from './handOver';
 
 /** Some browsers draw no more points than that: a very high view gets smaller signs instead. */
 const MOST = 16_000_000;
@@ -11,21 +12,6 @@ async function pictureOf(view: HTMLElement, others: readonly unknown[]): Promise
   if (!picture?.size) throw new Error('The picture is empty');
   return picture;
 }
-/** Whether the system's share sheet took them. */
-async function handedOver(files: File[]): Promise<boolean> {
-  if (!navigator.canShare?.({ files })) return false;
-  try {
-    await navigator.share({ files });
-    return true;
-  } catch (error) {
-    const why = error instanceof DOMException && error.name;
-    // Turned back by the user: that is no failure.
-    if (why === 'AbortError') return true;
-    // Long pictures take longer than a browser remembers the press.
-    if (why === 'NotAllowedError') return false;
-    throw error;
-  }
-}
 /** To the system's share sheet where the browser has one, else as downloads. */
 export async function sharePictures(views: readonly (View | null)[], name: string): Promise<void> {
   const files: File[] = [];
@@ -33,11 +19,5 @@ export async function sharePictures(views: readonly (View | null)[], name: strin
     const picture = await pictureOf(view as unknown as HTMLElement, views);
     files.push(new File([picture], `${name}${views.length > 1 ? `-${at + 1}` : ''}.png`, { type: 'image/png' }));
   }
-  if (await handedOver(files)) return;
-  for (const file of files) {
-    const href = URL.createObjectURL(file);
-    Object.assign(document.createElement('a'), { href, download: file.name }).click();
-    setTimeout(() => URL.revokeObjectURL(href), 60_000);
-    await new Promise((done) => setTimeout(done, 150)); // browsers drop what exceeds ten a second
-  }
+  await handOver(files);
 }

@@ -51,7 +51,7 @@ const cardsOf = (query_name: string) =>
 export async function findCustomer(value = '', errors?: string): Promise<CustomerInfo | undefined> {
   const during = session();
   const typed = await enterName({
-    title: t('customer'),
+    title: t('select_customer'),
     value,
     errors,
     max: 30,
@@ -118,7 +118,7 @@ async function createCustomer(phone: string, name = '', errors?: string): Promis
   const typed = await askNewCustomer(phone, name, errors);
   if (!typed) return undefined;
   const again = (why: string) => createCustomer(typed.phone, typed.name, why);
-  if (!typed.phone.trim()) return again(t('content_not_empty'));
+  if (!typed.phone) return again(t('content_not_empty'));
   let refusal = '';
   let customerInfo: CustomerInfo | undefined;
   const outcome = await takeStep<CustomerInfo>({
@@ -141,7 +141,10 @@ async function createCustomer(phone: string, name = '', errors?: string): Promis
   });
   if (outcome === 'refused' && refusal) return again(refusal);
   if (outcome !== 'done') return undefined;
-  const customer = await search(typed.phone);
+  const found = await whileLoading(cardsOf(typed.phone));
+  if (found.isFail()) return findCustomer(typed.phone, reasonOf(found.fail()));
+  const [card] = rowsIn(found);
+  const customer = card ? await take(card, typed.phone) : customerInfo;
   openByName('memberManageDetail', { customerInfo, callback: closeTop });
   return customer;
 }
@@ -167,7 +170,7 @@ async function askNewCustomer(phone: string, name: string, errors?: string) {
         value={phone}
         keys="number-pad"
         errors={errors}
-        onText={(text) => void (typed.phone = text)}
+        onText={(text) => void (typed.phone = copied(text))}
       />
       <DialogField
         title={t('please_customer_name')}

@@ -98,7 +98,6 @@ function Tile({ entry, fixed, tried, onCount, onEdit }: TileProps) {
     <View style={[look.tile, on && look.on]}>
       <Press
         aria-label={name}
-        aria-selected={on}
         disabled={out && !on}
         onPress={() => (on ? onEdit() : onCount('1'))}
         style={look.about}

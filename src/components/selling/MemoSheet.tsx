@@ -35,27 +35,35 @@ export function MemoSheet({ memo, remarks: { texts, common }, chosen = [], most,
   return (
     <Sheet title={t('remark')} onClose={onClose} maxHeight="60%">
       <ScrollView style={look.scroll} contentContainerStyle={look.body} keyboardShouldPersistTaps="handled">
-        {common?.property_value_list.map((value) => (
-          <OptionButton
-            key={`${value.property_value_num} ${value.name}`}
-            label={value.name}
-            many={common.multi_select_enabled}
-            on={values.some((one) => one.property_value_num === value.property_value_num)}
-            onPress={() => {
-              const next = withCommon(values, common, value);
-              if (typeof next === 'string') Toast.warning(next);
-              else setValues(next);
-            }}
-            style={look.option}
-          />
-        ))}
-        {texts.map((one, at) => (
-          <Press key={`${one} ${at}`} hitSlop={4} onPress={() => write(withRemark(text, one))} style={look.text}>
-            <Text size="xs" color="grey">
-              {one}
-            </Text>
-          </Press>
-        ))}
+        {common && (
+          <View role="group" aria-label={common.name} style={look.choices}>
+            {common.property_value_list.map((value) => (
+              <OptionButton
+                key={`${value.property_value_num} ${value.name}`}
+                label={value.name}
+                many={common.multi_select_enabled}
+                on={values.some((one) => one.property_value_num === value.property_value_num)}
+                onPress={() => {
+                  const next = withCommon(values, common, value);
+                  if (typeof next === 'string') Toast.warning(next);
+                  else setValues(next);
+                }}
+                style={look.option}
+              />
+            ))}
+          </View>
+        )}
+        {texts.length > 0 && (
+          <View style={look.choices}>
+            {texts.map((one, at) => (
+              <Press key={`${one} ${at}`} hitSlop={4} onPress={() => write(withRemark(text, one))} style={look.text}>
+                <Text size="xs" color="grey">
+                  {one}
+                </Text>
+              </Press>
+            ))}
+          </View>
+        )}
       </ScrollView>
       <View style={look.row}>
         <TextInput
@@ -87,7 +95,8 @@ export const MemoRow = ({ memo, onPress }: { memo: string; onPress: () => void }
 );
 const look = StyleSheet.create({
   scroll: { flexGrow: 0, flexShrink: 1 },
-  body: { flexDirection: 'row', flexWrap: 'wrap', gap: scaleSize(10), padding: scaleSize(15) },
+  body: { gap: scaleSize(15), padding: scaleSize(15) },
+  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: scaleSize(10) },
   option: { paddingHorizontal: scaleSize(12) },
   text: {
     minHeight: scaleSize(36),

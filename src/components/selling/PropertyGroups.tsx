@@ -17,7 +17,7 @@ const choices = StyleSheet.create({
   values: { flexDirection: 'row', flexWrap: 'wrap', gap: scaleSize(10) },
   value: { minWidth: scaleSize(76), paddingHorizontal: scaleSize(12) },
   tile: {
-    minWidth: scaleSize(108),
+    minWidth: scaleSize(100),
     paddingHorizontal: scaleSize(8),
     paddingBottom: scaleSize(8),
     alignItems: 'center',
@@ -31,7 +31,7 @@ const choices = StyleSheet.create({
 });
 export { choices };
 
-/** Beside the name of a group that lacks a choice. */
+/** Beside what lacks a choice. */
 export const Missing = () => (
   <Text size="xxs" color="error">
     {` ${t('please_select')}`}
@@ -63,10 +63,9 @@ export function PropertyGroups({ groups, chosen, onChange, tried, portions }: Pr
             {' *'}
           </Text>
         )}
-        <Text size="xxs" color="light_gray">
+        <Text size="xxs" color={tried && missingPortions([group], chosen, portions) ? 'error' : 'light_gray'}>
           {` ${t(group.multi_select_enabled ? 'multiple_select' : 'single_select')}`}
         </Text>
-        {tried && missingPortions([group], chosen, portions) && <Missing />}
       </Text>
       <View style={choices.values}>
         {group.property_value_list.map((value) => {

@@ -129,7 +129,12 @@ export function withChoice(
   const rest = minus(entry.detail_qty, choice.quantity);
   const group = groupOf(groups, entry);
   if (!group || !isFixed(group) || !isPositive(rest))
-    return withEntry(groups, entries, { ...entry, ...choice, detail_qty: choice.quantity });
+    return withEntry(groups, entries, {
+      ...entry,
+      portions: choice.portions,
+      memo: choice.memo,
+      detail_qty: choice.quantity,
+    });
   const left = withEntry(groups, entries, { ...entry, detail_qty: rest });
   return typeof left === 'string' ? left : withMore(groups, left, entry, choice);
 }

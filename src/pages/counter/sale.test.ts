@@ -3,6 +3,7 @@ import type { TillHost } from '@/components/selling/till';
 import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
+import { putTickets } from '@/components/selling/checkout';
 import { cart, leaveBill, takeOut, tillOf } from './sale';
 
 const at = (username: string, id: string) => {
@@ -45,6 +46,18 @@ test('a bill is not paid once its cart has changed: a browser still finds it by 
   cart.change(() => [latte]);
   await till.pay({}, host);
   expect([came.map(({ path }) => path), told]).toEqual([['checkouts/6/payment.json'], ['refused']]);
+});
+test('a coupon that leaves nothing to pay: the bill is closed with cash', async () => {
+  at('1', 'x');
+  const free = { data: { ...bill('4'), order_payable_money: 0 } };
+  const came = playServer({ 'checkouts/4/ticket.json': free, 'checkouts/4/payment.json': free });
+  const till = tillOf(bill('4'));
+  await till.choose('SCAN_CODE', host);
+  await till.change((now) => putTickets(now, []), host);
+  expect([till.get().method, came.at(-1)?.body]).toEqual([
+    'CASH',
+    { checkout_id: '4', customer_card_id: '', checkout_payment_list: [{ payment_type: 'CASH' }] },
+  ]);
 });
 test('goods that came into the cart after the bill are not paid with it', () => {
   at('1', 'x');

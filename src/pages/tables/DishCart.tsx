@@ -11,11 +11,30 @@ import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { Page } from '@/kit';
 import { Press } from '@/kit/base/Press';
+import { light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import type { TableOrder } from './api';
 import { CartPreviewDrawer } from './CartPreview';
 import { useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { isOpen } from './changeOrder';
+import { OrderMember } from './OrderMember';
 import type { Sitting } from './sitting';
+import { useBill, useBillNews } from './useBill';
 
+const isAtTable = (order: Partial<TableOrder>): order is TableOrder => Boolean(order.id);
+/** Whoever brought the guests here may have an old order: it is read anew. */
+function Member({ order: first }: { order: TableOrder }) {
+  const { order, refresh, take } = useBill(first);
+  useBillNews(order.id, refresh);
+  return (
+    <OrderMember
+      order={order}
+      mayChange={isOpen(order)}
+      onOrder={(now) => (now ? take(now) : void refresh())}
+      style={look.member}
+    />
+  );
+}
 /** Dishes are chosen for a table, or ahead for a reservation. */
 export function ShoppingCart(sitting: Sitting) {
   const { table, order, from = '' } = sitting;
@@ -24,7 +43,7 @@ export function ShoppingCart(sitting: Sitting) {
   const basket = useBasket(from);
   const { id, detail_list: lines } = useDishes();
   const rules = useTableRules();
-  const [isOpen, setOpen] = useState(false);
+  const [previews, setPreviews] = useState(false);
   const handleConfirm = async () => {
     if (!(await takeTypedCount())) return;
     const dishes = basket.cart.get().map(({ product_title, item_qty }) => `${product_title}*${item_qty}`);
@@ -37,13 +56,14 @@ export function ShoppingCart(sitting: Sitting) {
     <Page>
       <Header title={table.title} left={<HeaderBack onPress={goBack} />} />
       <GoodsBrowser basket={basket} lines={lines} rules={rules} />
+      {isAtTable(order) && from !== 'reserve' && <Member order={order} />}
       <BottomBar
         left={
           <Press
             aria-label={t('chosen_dishes')}
-            aria-expanded={isOpen}
+            aria-expanded={previews}
             disabled={!lines.length}
-            onPress={() => setOpen(true)}
+            onPress={() => setPreviews(true)}
             style={look.total}
           >
             <CartTotal lines={lines} rules={rules} weighing={basket.weighing} />
@@ -57,8 +77,8 @@ export function ShoppingCart(sitting: Sitting) {
           style={{ minWidth: scaleSize(110) }}
         />
       </BottomBar>
-      {isOpen && lines.length > 0 && (
-        <CartPreviewDrawer basket={basket} lines={lines} rules={rules} onClose={() => setOpen(false)} />
+      {previews && lines.length > 0 && (
+        <CartPreviewDrawer basket={basket} lines={lines} rules={rules} onClose={() => setPreviews(false)} />
       )}
     </Page>
   );
@@ -68,4 +88,7 @@ export function ShoppingCartSearch() {
   const { goBack } = useAppNavigation();
   return <TitledPage title={t('search')} onBack={goBack} />;
 }
-const look = StyleSheet.create({ total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' } });
+const look = StyleSheet.create({
+  total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
+  member: { minHeight: scaleSize(44), paddingHorizontal: scaleSize(15), backgroundColor: light_blue_color },
+});

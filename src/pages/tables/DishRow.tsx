@@ -34,7 +34,7 @@ export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighin
         {[text, line.memo].map(
           (one, at) =>
             Boolean(one) && (
-              <Text key={at} numberOfLines={3} size="xxs" color="light_gray">
+              <Text key={at} size="xxs" color="light_gray">
                 {one}
               </Text>
             ),

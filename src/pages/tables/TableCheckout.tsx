@@ -12,7 +12,7 @@ import { PayMethods } from '@/components/selling/PayMethods';
 import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
 import { type DineOrderUpdateMessage, EventBus, EventBusEvent } from '@/core/eventBus';
 import { useAppNavigation } from '@/core/navigation';
-import { type Decimal, isZero, minus } from '@/core/numbers';
+import { type Decimal, isZero, minus, num } from '@/core/numbers';
 import { Modal } from '@/core/overlay';
 import type { Checkout as Bill, Deduction } from '@/core/records/sale';
 import { t } from '@/core/texts';
@@ -73,16 +73,19 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
     });
   const changing = hostFor('切换支付方式异常');
 
-  const hear = useEffectEvent(({ message_type, order_id }: DineOrderUpdateMessage) => {
-    // The cash page and the scanner hide what has changed: there any news counts.
-    if (message_type !== 'UPDATE' || (isOnTop && order_id !== bill.id)) return;
+  const refresh = () => {
     const quiet = {
       ...changing,
       during: <T,>(_: unknown, call: () => Promise<T>) => whileLoading(call(), t('刷新中')),
     };
-    const again = ({ id }: Bill) =>
-      updateOverbookingOrderPayment({ id, checkout_payment_list: [{ payment_type: till.get().method }] });
-    void till.change(again, quiet);
+    return till.change(({ id }) => {
+      const payment_type = till.get().method;
+      return updateOverbookingOrderPayment({ id, checkout_payment_list: [{ payment_type }] });
+    }, quiet);
+  };
+  const hear = useEffectEvent(({ message_type, order_id }: DineOrderUpdateMessage) => {
+    // The cash page and the scanner hide what has changed: there any news counts.
+    if (message_type === 'UPDATE' && (!isOnTop || order_id === bill.id)) void refresh();
   });
   useEffect(() => {
     const listen = (news: DineOrderUpdateMessage) => hear(news);
@@ -90,6 +93,7 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
     return () => EventBus.off(EventBusEvent.DINE_ORDER_UPDATE, listen);
   }, []);
 
+  const owed = due(bill);
   const pay = async () => {
     if (method === CASH) {
       logTablePayment();
@@ -97,10 +101,12 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
     }
     if (method === BALANCE) return till.pay({}, hostFor('台位点单结算-余额支付异常'));
     const code = await scanPayment();
-    return code && till.pay(code, hostFor('台位点单结算-扫码支付异常'));
+    if (!code) return undefined;
+    await refresh(); // the server takes what the order costs by now, whatever was shown before the scanner opened
+    const now = due(till.get().bill);
+    return num(now).eq(num(owed)) ? till.pay(code, hostFor('台位点单结算-扫码支付异常')) : changing.amountChanged(now);
   };
   const rows = billOf(tableBill, bill);
-  const owed = due(bill);
   const opens = (name: 'goods' | 'coupons') => () => showDeductions(name, bill);
   return (
     <TillPage title={t('pay')} till={till} host={changing} text={t('pay_immediatly')} onPay={pay} onBack={goBack}>

@@ -237,9 +237,6 @@ export const buyFromCartVorn = api.post<DishesBody, unknown>(`${serverPosPath}/t
 export const orderUpdate = api.put<TableOrder & { caculate_share_deduction_money_enable?: true }, TableOrder>(
   `${serverCorePath}/orders/{id}/update_whole.json`,
 );
-export const vornDownloadProduct = api.get<{ location_id: string; limit: 100; offset: 0 }, unknown[]>(
-  `${serverCorePath}/pos_native/{location_id}/vorn_download_product.json`,
-);
 
 export const turnOrderToAnotherTable = api.post<
   {

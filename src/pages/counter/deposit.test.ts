@@ -1,0 +1,86 @@
+import type { CustomerCardTmpl } from '@/core/records/customer';
+import type { GiftDepositActivity } from '@/core/records/saleConfig';
+import { activityTitle, balanceDeposit, chosenAmount, depositFault, getUseDate } from './deposit';
+import { assetsOf, growthShare } from './member';
+
+const card = { id: 'a', balance: '900.004' };
+const limits = { limit_max_money: 1000, limit_max_available_is: true };
+const single = { deposit_limit_is: true };
+test.each<[string, string, Partial<CustomerCardTmpl> | undefined, string, string | undefined]>([
+  ['nothing typed', '', undefined, '0', '请输入金额'],
+  ['a kind without limits', '0.01', {}, '0', undefined],
+  ['no more than fits on the card', '99.99', limits, '0', undefined],
+  ['the balance counts unrounded', '100', limits, '0', '储值后余额超出最大值￥1000，请核实'],
+  ['its gift must fit, too', '90', limits, '20', '储值后余额超出最大值￥1000，请核实'],
+  ['no limit of a single deposit', '1', { single_deposit_min: 50, single_deposit_min_limit_is: true }, '0', undefined],
+  [
+    'too little',
+    '49',
+    { ...single, single_deposit_min: 50, single_deposit_min_limit_is: true },
+    '0',
+    '当前储值金额小于单次最少金额￥50，请核实',
+  ],
+  ['a least amount of 0', '1', { ...single, single_deposit_min: 0, single_deposit_min_limit_is: true }, '0', undefined],
+  [
+    'too much',
+    '51',
+    { ...single, single_deposit_max: 50, single_deposit_max_limit_is: true },
+    '0',
+    '当前储值金额大于单次最多充值金额￥50，请核实',
+  ],
+  ['a multiple', '0.9', { ...single, deposit_base: 0.3, deposit_base_limit_is: true }, '0', undefined],
+  [
+    'no multiple',
+    '120',
+    { ...single, deposit_base: 50, deposit_base_limit_is: true },
+    '0',
+    '当前充值金额需要￥50的倍数，请核实',
+  ],
+])('a deposit: %s', (_, amount, kind, giftMoney, fault) => {
+  const cardTmpl = kind && { id: 'k', title: '', ...kind };
+  expect(depositFault({ amount, giftMoney, customerCardInfo: card, cardTmpl })).toBe(fault);
+});
+
+const gift: GiftDepositActivity = { fix_money: 100, fix_money_id: 'f1', gift_deposit_step_key: 's', gift_money: 50 };
+test('a tapped amount goes by its id; a typed one stays what the customer pays, with the gifts that it has reached', () => {
+  const plain = { ...gift, fix_money_id: 'f0', gift_deposit_step_key: '0' };
+  const tapped = chosenAmount(plain, [plain, gift, { ...gift, fix_money: 300 }]);
+  expect([tapped.amount, tapped.found]).toEqual(['100', [gift]]);
+  expect(balanceDeposit(tapped)).toMatchObject({ customize_money: '', deposit_money: '100', fix_money_id: 'f0' });
+  const typed = balanceDeposit({ amount: '250', found: [gift], activity: gift });
+  expect(typed).toMatchObject({ customize_money: '250', fix_money_id: 'f1', gift_money: '50' });
+  expect(typed).not.toHaveProperty('deposit_money');
+});
+test('gifts in words', () => {
+  const coupons = [2, 1].map((gift_num) => ({ discount_id: 'd', gift_num }));
+  const item = { ...gift, gift_deposit_discount_ticket_by_money_list: coupons };
+  expect([activityTitle(item), activityTitle({ fix_money: 1 })]).toEqual(['赠送50元、赠送3张优惠券', '']);
+});
+test.each([
+  [{ expire_day: -1, use_by_day_after_get: 0 }, '领券当天生效，永久有效'],
+  [{ expire_day: 30, use_by_day_after_get: 3 }, '领券3天后生效，有效天数30天'],
+  [{ discount_start_time: '2026-01-01 08:00', discount_end_time: '2026-02-01 00:00' }, '2026-01-01 ~ 2026-02-01'],
+  [{ discount_start_time: '2026-01-01 08:00' }, '2026-01-01 之后可用'],
+  [{}, ''],
+])('a coupon %j is good: %s', (coupon, text) => expect(getUseDate(coupon)).toBe(text));
+
+test.each([
+  ['within the levels', 450, [100, 300, 600], 0.75],
+  ['above the last', 700, [100, 300, 600], 1],
+  ['a level without a threshold ends the way', 450, [900, null, 1800], 0.5],
+  ['no levels', 450, [], 0],
+])('growth %s', (_, growth_value, thresholds, share) => {
+  const off = { active_is: false, growth_value: 500 };
+  const levels = thresholds.map((threshold) => ({ active_is: true, growth_value: threshold }));
+  const settings = { member_card_tmpl_level_list: levels.length ? [off, ...levels] : [] };
+  expect(growthShare(settings, { customer_asset: { growth_value } })).toBe(share);
+});
+test('the balance is that of the chosen card; money on gift cards is no card', () => {
+  const cards = [
+    { id: 'a', balance: '1.005', selected: true },
+    { id: 'b', balance: '9' },
+  ];
+  const counts = { cash_card: 3, times_card: 2, available_cash_card_money: 88.5 };
+  const assets = assetsOf({ customer_card_list: cards, customer_gift_card_count: counts });
+  expect(assets.map(({ value }) => value)).toEqual(['1.01', '0', '5', '0', '0', '0']);
+});

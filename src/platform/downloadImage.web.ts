@@ -1,0 +1,13 @@
+import { handOver } from './handOver';
+
+export function DownloadImage(address?: string): Promise<{ statusCode: number }> | null {
+  if (!address) return null;
+  return fetch(address).then(async (answer) => {
+    if (answer.ok) {
+      const picture = await answer.blob();
+      const kind = picture.type.split('/')[1]?.replace(/\W.*/, '').replace('jpeg', 'jpg') || 'jpg';
+      await handOver([new File([picture], `${Date.now()}.${kind}`, { type: picture.type })]);
+    }
+    return { statusCode: answer.status };
+  });
+}
