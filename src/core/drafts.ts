@@ -43,6 +43,7 @@ export const draftKeys = [
   'TOVI_APP_COUNTER_PAYMENT',
   'TOVI_APP_DEPOSIT_PAYMENT',
   'TOVI_APP_AMOUNT_PAYMENT',
+  'TOVI_APP_TABLE_PAYMENT',
   'TOVI_APP_ORDER_REFUND',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
