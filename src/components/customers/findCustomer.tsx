@@ -91,7 +91,9 @@ const chooseCard = (cards: readonly CustomerCardInfo[]) =>
 async function take(card: CustomerCardInfo, text: string): Promise<CustomerInfo | undefined> {
   if (card.customer?.freeze_is) return findCustomer('', t('customer_freeze'));
   if (card.state === 'LOSS') return findCustomer(text, t('card_is_lost'));
-  const clubCardsTmpl = store.getState().orderForCustomer.saleConfig?.clubCardTmpls;
+  // Only the counter has all kinds of cards: at a table the card's own kind tells where it is good.
+  const kinds = store.getState().orderForCustomer.saleConfig?.clubCardTmpls;
+  const clubCardsTmpl = kinds ?? (card.customer_card_tmpl && [card.customer_card_tmpl]);
   if (!mayUseCard({ card, location_id: here(), clubCardsTmpl }))
     return findCustomer(text, t('card_not_for_this_store'));
   const during = session();
