@@ -45,6 +45,7 @@ test('a dish in words: its variant only where there are several', () => {
   });
   expect(dishText(line)).toBe('清蒸/葱x2');
   expect(dishText({ ...line, isVariants: true })).toBe('整条/清蒸/葱x2');
+  expect(dishText({ ...line, isVariants: true, product_variant_option1: '整条' })).toBe('整条/清蒸/葱x2');
   const kit = dish({ order_detail_kit_list: [item({ kit_detail_product_variant_title: '大碗' })] });
   expect([dishText(kit), lineText(kit, dishEditorText)]).toEqual(['米饭(大碗)x1', '米饭x1']);
 });

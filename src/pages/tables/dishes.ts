@@ -1,6 +1,7 @@
 // Dishes on their way from the cart to a table's order or to a reservation.
 import { cartItems } from '@/components/selling/body';
 import { lineText, reviewText, type TextRules } from '@/components/selling/lines';
+import { sum } from '@/components/selling/totals';
 import { factorOf, keptQty, shownQty, type Weighing } from '@/components/selling/weighing';
 import { type Amount, type Decimal, isPositive, num, over, plus, times } from '@/core/numbers';
 import { getRoundedSaleQty } from '@/core/quantities';
@@ -10,10 +11,12 @@ import { t } from '@/core/texts';
 import type { ReservedDish } from '@/pages/reservations';
 import type { DishesBody } from './api';
 
-const chosen = ({ product_title, product_variant_title: title, product_variant_option1, isVariants }: CartLine) => [
-  isVariants && title !== product_title && title,
-  product_variant_option1,
-];
+const chosen = ({
+  product_title,
+  product_variant_title: title,
+  product_variant_option1: option,
+  isVariants,
+}: CartLine) => [isVariants && title !== product_title && title !== option && title, option];
 const rowText: TextRules = {
   own: chosen,
   item: ({ kit_detail_product_title, kit_detail_product_variant_title: title }) =>
@@ -91,7 +94,7 @@ export const getSaveCartParamsVorn = ({
 export const reservedDishes = (lines: readonly CartLine[]): ReservedDish[] =>
   lines.map((line) => {
     const items = line.order_detail_kit_list ?? [];
-    const surcharge = items.reduce((sum, item) => plus(sum, times(item.addtion_price, item.kit_detail_qty)), '0');
+    const surcharge = sum(items, (item) => times(item.addtion_price, item.kit_detail_qty));
     return {
       gift_is: Boolean(line.gift_is),
       memo: line.memo,
