@@ -1,6 +1,7 @@
 // How a bill can be paid at a till.
 import { moneyText } from '@/components/figures';
 import { type Amount, type Decimal, isZero, num } from '@/core/numbers';
+import type { PaymentMethodRecord } from '@/core/records/saleConfig';
 import { t } from '@/core/texts';
 import type { GlyphName } from '@/kit/base/Glyph';
 
@@ -17,7 +18,19 @@ export interface PayMethod {
   /** It can't be chosen now. */
   off?: boolean;
 }
-interface Owing {
+/** A store's own methods go by their names: these two work in a way of their own. */
+export const ONLINE = '在线支付';
+export const FROM_CARD = '余额支付';
+/** What a store offers for this, in its own order. What has no place comes last. */
+export function storeMethods(list: readonly PaymentMethodRecord[], use: 'CASHIER' | 'DEPOSIT'): PaymentMethodRecord[] {
+  const place = ({ cashier_sort, deposit_sort }: PaymentMethodRecord) =>
+    (use === 'CASHIER' ? cashier_sort : deposit_sort) ?? Infinity;
+  return list
+    .filter(({ pay_item_list }) => pay_item_list?.includes(use))
+    .toSorted((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)));
+}
+
+export interface Owing {
   owed: Amount;
   /** Of the member's card; absent: nobody has given one. */
   balance?: Decimal;
