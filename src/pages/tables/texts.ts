@@ -78,11 +78,6 @@ export const tableTexts = {
   please_select_return_reason: ['请选择退菜原因', 'Select a return reason'],
   place_order: ['下单', 'Send order'],
   remove_dish: ['确定删除该菜品？', 'Remove this dish?'],
-  reserved_dishes_changed: [
-    '同事已修改该预订单的菜品。保存后以您当前的菜品为准。',
-    'A colleague has changed the dishes of this reservation. Saving puts yours in their place.',
-  ],
-  reserved_dishes_saved: ['预订菜保存成功', 'Dishes saved'],
   return_goods: ['退菜', 'Return dish'],
   return_to_table_list: ['返回台位', 'Back to tables'],
   select_customer: ['选择客户', 'Select a customer'],
