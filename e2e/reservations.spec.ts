@@ -26,6 +26,13 @@ test('guests get a table, and the dishes that they ordered come back with them',
     .click();
   await guest(page, '周先生').getByText('周先生').click();
   await expect(page.getByText('小白菜')).toBeVisible();
+  await page.goBack();
+  await dishes.click();
+  await button(page, '减少小白菜').click(); // they change their mind
+  await button(page, '下一步').click();
+  await button(page, '保存').click();
+  await guest(page, '周先生').getByText('周先生').click();
+  await expect(page.getByText('小白菜')).toBeHidden();
 });
 
 test('a lost answer reserves no second table, and who cancels frees it', async ({ page }) => {

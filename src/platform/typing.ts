@@ -7,7 +7,7 @@ export const onComposed =
   () =>
     undefined;
 /** Phones keep the cursor themselves when a text is corrected. */
-export const keepCaret = (_field: TextInput | null, _typed: string): void => undefined;
+export const keepCaret = (_field: unknown, _typed: string): void => undefined;
 /** A number loses its commas when it gets the focus, and the phone its selection with them: selects it again. */
 export const selectAll = (field: TextInput | null, length: number): void => field?.setSelection?.(0, length);
 /** A field whose text is selected when it gets the focus. */

@@ -26,7 +26,7 @@ export function keepCaret(field: unknown, typed: string): void {
   const at = field.selectionStart ?? typed.length;
   queueMicrotask(() => {
     const now = Math.max(0, at - typed.length + field.value.length);
-    if (document.activeElement === field) field.setSelectionRange(now, now);
+    if (document.activeElement === field && field.selectionStart !== now) field.setSelectionRange(now, now);
   });
 }
 /** A browser sets the cursor after the focus: selects again then, unless something was typed by that time. */

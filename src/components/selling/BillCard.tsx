@@ -34,7 +34,7 @@ export const BillCard = ({ owed, total, lines }: { owed: Amount; total: Amount; 
   </View>
 );
 export const BillLines = ({ lines }: { lines: readonly BillLine[] }) =>
-  lines.flatMap((line) => {
+  lines.flatMap((line, at) => {
     const { name, money, text, lit = false, onPress, disabled = false } = line;
     const some = !isZero(money);
     if (!some && text === undefined) return [];
@@ -58,12 +58,12 @@ export const BillLines = ({ lines }: { lines: readonly BillLine[] }) =>
     );
     return onPress
       ? [
-          <Press key={name} disabled={disabled} onPress={onPress} style={[look.row, look.pressed]}>
+          <Press key={at} disabled={disabled} onPress={onPress} style={[look.row, look.pressed]}>
             {content}
           </Press>,
         ]
       : [
-          <View key={name} style={look.row}>
+          <View key={at} style={look.row}>
             {content}
           </View>,
         ];

@@ -11,6 +11,10 @@ export interface CartOrder {
   detail_list: readonly CartLine[];
   /** For the whole order. */
   memo?: string;
+  /** What a reservation held when its dishes came into the cart. */
+  reserved?: readonly object[];
+  /** It went out, and nobody has read an answer. */
+  sent?: { mark: string; body: object; created: object };
 }
 export const INIT_ORDER: CartOrder = { detail_list: [] };
 interface Sale<C> {

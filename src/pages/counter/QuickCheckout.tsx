@@ -67,8 +67,8 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const hasPoints = Boolean(deduct_active_is) && !isZero(deduct_money);
 
   const create = async () => {
-    if (unanswered && !(await till.leave(host))) return;
-    await till.change(makeBill(amount, customer), host, () => {
+    if (unanswered && !(await till.leave(host))) return close();
+    return till.change(makeBill(amount, customer), host, () => {
       setAmount('');
       close();
     });

@@ -12,7 +12,7 @@ export const counterTexts = {
   benefit_cards: ['权益卡', 'Benefit cards'],
   buy_a_gift_b: ['买A赠B券', 'Buy A get B coupon'],
   card_in_use: ['使用中', 'In use'],
-  cards_unit: ['张', ' '],
+  cards_unit: ['张', ' '], // English counts cards without a word of its own
   coupon_at_once: ['领券当天生效', 'Valid from the day it is given'],
   coupon_days_later: ['领券{count}天后生效', 'Valid {count} {count|day|days} after it is given'],
   coupon_for_days: ['，有效天数{count}天', ', for {count} {count|day|days}'],

@@ -1,2 +1,2 @@
 // What other features use of reservations.
-export { type ReservedDish, saveLocationTableReserveDetailV2 } from './api';
+export { type ReservedDish, queryLocationTableReserveById, saveLocationTableReserveDetailV2 } from './api';

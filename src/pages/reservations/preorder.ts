@@ -20,7 +20,8 @@ export async function preorder(reservation: Reservation, go: AppNavigation): Pro
     if (found.isFail()) return void Toast.fail(reasonOf(found.fail()), 1.5);
     const { detail_list: dishes = [], product_list: products = [] } = found.success().data;
     store.dispatch(recoverOverBooking({ id }));
-    store.dispatch(replaceOrderSagaOverbooking({ detail_list: dishes.map((dish) => cartLineOf(dish, products)) }));
+    const detail_list = dishes.map((dish) => cartLineOf(dish, products));
+    store.dispatch(replaceOrderSagaOverbooking({ detail_list, reserved: dishes }));
     go.navigate('overBooking/shoppingCart', {
       table: { id, title: table_name, reserve_id: id },
       order: { diners_number: num(reserve_count).toNumber() },

@@ -54,7 +54,7 @@ export const TableTypeList = ({
   </ScrollView>
 );
 
-const guests = ({ diners_number: n }: OpenOrder) => (n === undefined ? '' : t('n_guests', { n }));
+const guests = ({ diners_number: n }: OpenOrder) => (n === undefined ? '' : t('people_unit', { n }));
 const Unsent = () => (
   <Text size="xxs" color="error" fontWeight="700" numberOfLines={1} style={look.unsent}>
     {t('no_send_order')}

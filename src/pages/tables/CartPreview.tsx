@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { confirm } from '@/components/dialogs';
 import { moneyText, figureText, Money } from '@/components/figures';
-import { Count } from '@/components/selling/Count';
+import { Count, takeTypedCount } from '@/components/selling/Count';
 import type { Basket } from '@/components/selling/GoodsBrowser';
 import { lineMoney, sum, type TotalRules } from '@/components/selling/totals';
 import { shownQty, unitOf } from '@/components/selling/weighing';
@@ -30,8 +30,11 @@ export function CartPreviewDrawer({ basket, lines, rules, onClose }: Props) {
   const clear = async () => {
     if (await confirm([t('confirm_clear_shopping_cart')], t('confirm'), true)) basket.cart.change(() => []);
   };
+  const close = async () => {
+    if (await takeTypedCount()) onClose();
+  };
   return (
-    <Sheet title={t('chosen_dishes')} onClose={onClose}>
+    <Sheet title={t('chosen_dishes')} onClose={() => void close()}>
       <View style={look.head}>
         <Text size="xs" color="grey" style={{ flex: 1 }}>
           {t('curr_select_x_goods_total', { x: lines.length, y })}

@@ -1,41 +1,39 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
-import { reasonOf, useCall, usePress } from '@/components/calls';
+import { Blank } from '@/components/blocks/Blank';
+import { usePress } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { CartTotal } from '@/components/selling/CartTotal';
 import { cartTotal } from '@/components/selling/totals';
 import { useAppNavigation } from '@/core/navigation';
 import { toFixedNumber } from '@/core/numbers';
-import { Toast } from '@/core/overlay';
 import { useLocationId } from '@/core/rights/user';
-import { store, useAppInfo } from '@/core/store';
-import { updateReserve } from '@/core/store/reports';
+import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { background_color, divider_color, light_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { saveLocationTableReserveDetailV2 } from '@/pages/reservations';
-import { keepDishes, useBasket, useDishes, useTableRules } from './dishCart';
-import { reservedDishes } from './dishes';
+import { isReady, keepDishes, useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
 import { DishRow } from './DishRow';
 import { Remark } from './Remark';
+import { reserveDishes } from './reserveDishes';
 import { sendDishes } from './sendDishes';
-import type { Sitting } from './sitting';
+import { type Sitting, titleOf } from './sitting';
 
 /** The chosen dishes once more, before the kitchen or the reservation has them. */
 export function ConfirmOrder(sitting: Sitting) {
   const { table, order, from = '' } = sitting;
   const reserved = from === 'reserve';
   const { goBack, navigate } = useAppNavigation();
+  useDishesOf(sitting);
   const location_id = useLocationId();
   const { weighing } = useBasket(from);
   const cart = useDishes();
   const { detail_list: lines, memo } = cart;
   const rules = useTableRules();
   const presets = useAppInfo(({ overBooking }) => overBooking.saleConfig?.wholeOrderMemo);
-  const [press, sending] = usePress<true>();
-  const [run, saving] = useCall();
+  const [press, working] = usePress<true>();
   const send = () => {
     const money = Number(toFixedNumber(cartTotal(rules, lines).total));
     return sendDishes(sitting, cart, location_id, () =>
@@ -47,41 +45,28 @@ export function ConfirmOrder(sitting: Sitting) {
       }),
     );
   };
-  const save = () =>
-    run(
-      () =>
-        saveLocationTableReserveDetailV2({
-          location_id,
-          reserve_id: table.reserve_id ?? table.id,
-          location_table_reserve_detail_list: reservedDishes(lines),
-        }),
-      {
-        done() {
-          Toast.success(t('reserved_dishes_saved'), 1.5);
-          store.dispatch(updateReserve());
-          navigate('reserve');
-        },
-        refused: (refusal) => void Toast.warning(reasonOf(refusal), 1.5),
-        title: '批量新增预定明细异常',
-      },
-    );
+  const save = () => reserveDishes(table.reserve_id ?? table.id, cart, location_id, () => navigate('reserve'));
   return (
-    <TitledPage title={table.title} onBack={goBack}>
+    <TitledPage title={titleOf(sitting)} onBack={goBack}>
       <ScrollView contentContainerStyle={look.page} keyboardShouldPersistTaps="handled">
-        <View style={look.card}>
-          {lines.map((detail, index) => (
-            <Press
-              key={`${detail.id} ${index}`}
-              pressed={look.pressed}
-              disabled={sending ?? saving}
-              onPress={() => navigate('overBooking/EditChosenProducts', { detail, index, from })}
-              style={[look.line, index > 0 && look.divided]}
-            >
-              <DishRow line={detail} weighing={weighing} />
-              <Glyph name="right" color={light_color} />
-            </Press>
-          ))}
-        </View>
+        {lines.length ? (
+          <View style={look.card}>
+            {lines.map((detail, index) => (
+              <Press
+                key={`${detail.id} ${index}`}
+                pressed={look.pressed}
+                disabled={working}
+                onPress={() => navigate('overBooking/EditChosenProducts', { detail, index, from })}
+                style={[look.line, index > 0 && look.divided]}
+              >
+                <DishRow line={detail} weighing={weighing} />
+                <Glyph name="right" color={light_color} />
+              </Press>
+            ))}
+          </View>
+        ) : (
+          <Blank title={t('no_dishes_yet')} />
+        )}
         {!reserved && (
           <View style={look.card}>
             <Remark
@@ -89,7 +74,7 @@ export function ConfirmOrder(sitting: Sitting) {
               value={memo}
               hint={t('please_write_remark_content')}
               presets={presets}
-              onChange={(next) => keepDishes({ memo: next }, from)}
+              onChange={(next) => void keepDishes({ memo: next }, from)}
             />
           </View>
         )}
@@ -97,9 +82,9 @@ export function ConfirmOrder(sitting: Sitting) {
       <BottomBar left={<CartTotal lines={lines} rules={rules} weighing={weighing} />}>
         <ActionButton
           text={t(reserved ? 'save' : 'place_order')}
-          disabled={!lines.length}
-          busy={sending ?? saving}
-          onPress={() => void (reserved ? save() : press(true, send))}
+          disabled={!isReady(cart)}
+          busy={working}
+          onPress={() => void press(true, reserved ? save : send)}
           style={{ minWidth: scaleSize(110) }}
         />
       </BottomBar>

@@ -15,10 +15,10 @@ import { light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { TableOrder } from './api';
 import { CartPreviewDrawer } from './CartPreview';
-import { useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { isReady, useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
 import { isOpen } from './changeOrder';
 import { OrderMember } from './OrderMember';
-import type { Sitting } from './sitting';
+import { type Sitting, titleOf } from './sitting';
 import { useBill, useBillNews } from './useBill';
 
 const isAtTable = (order: Partial<TableOrder>): order is TableOrder => Boolean(order.id);
@@ -41,20 +41,21 @@ export function ShoppingCart(sitting: Sitting) {
   const { goBack, navigate } = useAppNavigation();
   useDishesOf(sitting);
   const basket = useBasket(from);
-  const { id, detail_list: lines } = useDishes();
+  const dishes = useDishes();
+  const { id, detail_list: lines } = dishes;
   const rules = useTableRules();
   const [previews, setPreviews] = useState(false);
   const handleConfirm = async () => {
     if (!(await takeTypedCount())) return;
-    const dishes = basket.cart.get().map(({ product_title, item_qty }) => `${product_title}*${item_qty}`);
+    const names = basket.cart.get().map(({ product_title, item_qty }) => `${product_title}*${item_qty}`);
     toviLog(
-      `台位点单选购完成进入确认，订单ID【${id ?? ''}】，台位标题[${table.title}]，台位id[${table.id}]\n      选购商品列表[${dishes.join('|')}]`,
+      `台位点单选购完成进入确认，订单ID【${id ?? ''}】，台位标题[${table.title}]，台位id[${table.id}]\n      选购商品列表[${names.join('|')}]`,
     );
     navigate('overBooking/ConfirmOrder', { table, order, from });
   };
   return (
     <Page>
-      <Header title={table.title} left={<HeaderBack onPress={goBack} />} />
+      <Header title={titleOf(sitting)} left={<HeaderBack onPress={goBack} />} />
       <GoodsBrowser basket={basket} lines={lines} rules={rules} />
       {isAtTable(order) && from !== 'reserve' && <Member order={order} />}
       <BottomBar
@@ -72,7 +73,7 @@ export function ShoppingCart(sitting: Sitting) {
       >
         <ActionButton
           text={t('next_step')}
-          disabled={!lines.length}
+          disabled={!isReady(dishes)}
           onPress={() => void handleConfirm()}
           style={{ minWidth: scaleSize(110) }}
         />

@@ -230,7 +230,7 @@ export function OverBookBillDetail({ table, order: first }: Props) {
               {table.title}
             </Text>
             <Text size="xs" color="grey" numberOfLines={1} style={look.about}>
-              {[order.take_no, order.diners_number && `${order.diners_number}${t('people_unit')}`]
+              {[order.take_no, order.diners_number && t('people_unit', { n: order.diners_number })]
                 .filter(Boolean)
                 .join(' · ')}
             </Text>

@@ -1,5 +1,5 @@
 // The dishes that are being chosen for one order at a table, or for a reservation.
-import { useEffect, useMemo } from 'react';
+import { useCallback, useEffect, useMemo } from 'react';
 import { putLine } from '@/components/selling/cart';
 import type { Basket } from '@/components/selling/GoodsBrowser';
 import { cartAsks } from '@/components/selling/host';
@@ -9,6 +9,7 @@ import { onCard } from '@/components/selling/stock';
 import { tableTotals, type TotalRules } from '@/components/selling/totals';
 import { keptQty, shownQty, weightNumTransfer, weightUnitTransfer } from '@/components/selling/weighing';
 import { toviLog } from '@/core/journal/report';
+import { useAppNavigation, useReturn } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import type { CartLine } from '@/core/records/sale';
 import { store, useAppInfo } from '@/core/store';
@@ -26,23 +27,26 @@ export const overBookingCartLog = (
 
 const now = (): CartOrder => store.getState().overBooking.order;
 /** Dishes for a table outlive the app until they are sent; those for a reservation are the server's. */
-export function keepDishes(change: Partial<CartOrder>, from: Sitting['from']): void {
+export async function keepDishes(change: Partial<CartOrder>, from: Sitting['from']): Promise<void> {
   const order = { ...now(), ...change };
   store.dispatch(setItemReducerOverBooking(order));
-  if (from !== 'reserve') void setStoreShoppingCart(order.id, order);
+  if (from !== 'reserve') await setStoreShoppingCart(order.id, order);
 }
 const basketFor = (from: Sitting['from']): Basket => ({
   cart: {
     get: () => now().detail_list,
-    change: (rule) => keepDishes({ detail_list: rule(now().detail_list) }, from),
+    change: (rule) => void keepDishes({ detail_list: rule(now().detail_list) }, from),
   },
-  asks: (action) => ({ ...cartAsks('', ''), diary: (line) => overBookingCartLog(line, action) }),
+  asks: (action) => ({ ...cartAsks('台位点单', action), diary: (line) => overBookingCartLog(line, action) }),
   remarks: tableRemarks,
   weighing: from === 'reserve' ? { factor: weightNumTransfer(), unit: weightUnitTransfer() } : undefined,
   isAhead: from === 'reserve',
 });
 export const useBasket = (from: Sitting['from']): Basket => useMemo(() => basketFor(from), [from]);
 export const useDishes = (): CartOrder => useAppInfo(({ overBooking }) => overBooking.order);
+/** A reservation may also lose all its dishes. */
+export const isReady = ({ detail_list: lines, reserved }: CartOrder): boolean =>
+  lines.length > 0 || Boolean(reserved?.length);
 export const useTableRules = (): TotalRules => {
   const perWeighed = weightNumTransfer();
   return useMemo(() => tableTotals(perWeighed), [perWeighed]);
@@ -63,16 +67,25 @@ export const changeDish = (
 ): Promise<boolean> =>
   putLine(cart, line, before, !isAhead && num(line.item_qty).gt(num(before.item_qty)) ? onCard : [], asks(action));
 
+let turning = '';
 /** The cart turns to this order, whatever stood in it: with what was chosen for it and not sent. */
 async function turnTo(id: string) {
   if (now().id !== id) store.dispatch(recoverOverBooking({ id }));
-  if (now().detail_list.length) return;
+  if (now().detail_list.length || turning === id) return;
+  turning = id;
   const saved = await getStoreShoppingCart(id);
+  if (turning === id) turning = '';
   const { id: open, detail_list: added } = now(); // a quick finger didn't wait
-  if (saved && open === id) keepDishes({ ...saved.order, id, detail_list: [...saved.order.detail_list, ...added] }, '');
+  if (!saved || open !== id) return;
+  await keepDishes({ ...saved.order, id, detail_list: [...saved.order.detail_list, ...added] }, '');
 }
-export function useDishesOf({ order: { id }, from }: Sitting): void {
-  useEffect(() => {
-    if (id && from !== 'reserve') void turnTo(id);
-  }, [id, from]);
+/** A page about these dishes: another one may have filled the cart since. */
+export function useDishesOf({ table, order: { id }, from }: Sitting): void {
+  const { leaveFor } = useAppNavigation();
+  const turn = useCallback(() => {
+    if (from !== 'reserve') void (id && turnTo(id));
+    else if (now().id !== table.id) leaveFor('reserve'); // its dishes are the server's: they are read there
+  }, [from, id, table.id, leaveFor]);
+  useEffect(turn, [turn]);
+  useReturn(turn);
 }

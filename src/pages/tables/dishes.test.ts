@@ -1,5 +1,6 @@
 import { lineText } from '@/components/selling/lines';
 import type { CartLine, Portion } from '@/core/records/sale';
+import { cartLineOf } from '../reservations/dishes';
 import {
   dishEditorText,
   dishText,
@@ -83,6 +84,23 @@ test('a reservation keeps the price with what the items of a kit add', () => {
   const plain = reservedDishes([menu, { ...menu, have_changed_price: true }, dish({ property_list: [] })]);
   expect(plain.map(({ reserve_detail_price }) => reserve_detail_price)).toEqual([23, 20, 20]);
   expect(plain[2]).not.toHaveProperty('location_table_reserve_detail_property_list');
+});
+
+test('reserved dishes come back from the cart as they went into it', () => {
+  const variants = [{ id: 'v', price: 20 }];
+  const products = [
+    { id: 'p', mode: 'NORMAL', product_variant_list: variants, pos_weight_enabled: true },
+    { id: 'k', mode: 'KIT', product_variant_list: variants },
+  ];
+  const reserved = { product_id: 'p', product_variant_id: 'v', product_title: '鲈鱼', gift_is: false };
+  const rice = { ...item(), location_table_reserve_detail_kit_property_list: [portion('加热')] };
+  const dishes = [
+    { ...reserved, reserve_detail_price: 20, reserve_detail_qty: '0.5' },
+    { ...reserved, reserve_detail_price: 18, reserve_detail_qty: '2', gift_is: true, memo: '少盐' },
+    { ...reserved, product_id: 'k', reserve_detail_price: 21.5, reserve_detail_qty: '1' },
+    { ...reserved, product_id: 'k', reserve_detail_price: 25, reserve_detail_qty: '3' },
+  ].map((one) => (one.product_id === 'k' ? { ...one, location_table_reserve_detail_kit_list: [rice] } : one));
+  expect(reservedDishes(dishes.map((one) => cartLineOf(one, products)))).toEqual(dishes);
 });
 
 test('an order takes quantities of whole lines, and a price only when it was changed', () => {

@@ -1,3 +1,4 @@
+import { t } from '@/core/texts';
 import type { Table, TableOrder } from './api';
 
 /** Where dishes go: to an order at a table, or to a reservation, which stands in the table's place. */
@@ -6,3 +7,5 @@ export interface Sitting {
   order: Partial<TableOrder>;
   from?: '' | 'reserve';
 }
+/** A reservation may have no table yet. */
+export const titleOf = ({ table: { title } }: Sitting): string => title || t('preorder_dishes');
