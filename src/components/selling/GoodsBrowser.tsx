@@ -43,6 +43,8 @@ interface Props {
   /** Of the basket, as they stand now. */
   lines: readonly CartLine[];
   rules: TotalRules;
+  /** Another one: the next cart begins, without the search of the last. Its seller stays among the same goods. */
+  round?: string;
 }
 async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, next: string, typed: boolean) {
   const [variant] = goods.product_variant_list;
@@ -53,11 +55,17 @@ async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, ne
   return putLine(cart, { ...line, item_qty }, before, isAhead ? [] : onCard, asks('直接变更'), () => variant);
 }
 /** What a store sells, by category and by search: the way into every cart. */
-export function GoodsBrowser({ basket, lines, rules }: Props) {
+export function GoodsBrowser({ basket, lines, rules, round }: Props) {
   const location_id = useLocationId();
   const [category, setCategory] = useState('');
   const [typed, setTyped] = useState('');
-  const search = useLater(typed.trim());
+  const rested = useLater(typed.trim());
+  const search = typed.trim() && rested; // an emptied one is over at once
+  const [begun, begin] = useState(round);
+  if (begun !== round) {
+    begin(round);
+    setTyped('');
+  }
   const [open, setOpen] = useState<GoodsDetail>();
   const [run] = useCall();
   const list = usePaged<Goods>(search ? `?${search}` : category, 20, (page) =>
