@@ -12,6 +12,7 @@ import { Toast } from '@/core/overlay';
 import { useLater } from '@/core/later';
 import type { CartLine, Goods, GoodsDetail } from '@/core/records/sale';
 import { useLocationId } from '@/core/rights/user';
+import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -59,8 +60,10 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
   const location_id = useLocationId();
   const [category, setCategory] = useState('');
   const [typed, setTyped] = useState('');
+  /** Scanned, or sent off with Enter: it is complete. */
+  const [whole, setWhole] = useState('');
   const rested = useLater(typed.trim());
-  const search = typed.trim() && rested; // an emptied one is over at once
+  const search = typed === whole || !typed.trim() ? typed.trim() : rested;
   const [begun, begin] = useState(round);
   if (begun !== round) {
     begin(round);
@@ -68,13 +71,11 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
   }
   const [open, setOpen] = useState<GoodsDetail>();
   const [run] = useCall();
-  const list = usePaged<Goods>(search ? `?${search}` : category, 20, (page) =>
-    getProductListOrderForCustomer({
-      location_id,
-      ...page,
-      ...(search ? { query_name: search } : { product_type_id_list: category }),
-    }),
-  );
+  const list = usePaged<Goods>(search ? `?${search}` : category, 20, async (page) => {
+    if (!search && !category) return success({ data: [] }); // the categories are still on their way
+    const wanted = search ? { query_name: search } : { product_type_id_list: category };
+    return getProductListOrderForCustomer({ location_id, ...page, ...wanted });
+  });
   const choose = useCallback(
     ({ product_id, min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is }: Goods) =>
       void run(() => getProductDetailOrderForCustomer({ product_id, location_id }), {
@@ -107,7 +108,9 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
   );
   const scan = async () => {
     const code = await scanCode();
-    if (code) setTyped(code);
+    if (!code) return;
+    setTyped(code);
+    setWhole(code);
   };
   const sheet = {
     rules,
@@ -123,7 +126,8 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
           text={typed}
           onText={setTyped}
           hint={t('order_for_customer_search')}
-          showScan
+          onSubmit={() => setWhole(typed)}
+          showScan="always"
           onScan={() => void scan()}
         />
       </View>
