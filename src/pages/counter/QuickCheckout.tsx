@@ -56,7 +56,7 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const card = getSelectedCustomerCard({ customer });
   const tickets = useTickets(bill);
   useEffect(() => {
-    if (till.get().unanswered) void till.check(host); // of a former time
+    if (till.get().unanswered) void till.check(host, true);
   }, [till, host]);
   const [open, setOpen] = useState<Open | undefined>(bill.id || unanswered ? undefined : 'amount');
   const [amount, setAmount] = useState('');
