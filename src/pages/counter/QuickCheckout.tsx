@@ -56,6 +56,7 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const { customer, saleConfig } = useAppInfo(({ orderForCustomer }) => orderForCustomer);
   const card = getSelectedCustomerCard({ customer });
   const tickets = useTickets(bill);
+  useEffect(() => void readCardAgain(), []); // customers top up by their own phones, too
   useEffect(() => {
     if (till.get().unanswered) void till.check(host); // of a former time
   }, [till, host]);

@@ -27,8 +27,8 @@ const readCard = async (id: string) =>
  */
 export async function prepared(body: Deposit['body'], money: Decimal, lost?: Deposit): Promise<ApiResult<Deposit>> {
   const { card_id } = body;
-  if (lost && num(lost.money).eq(num(money)) && lost.body.fix_money_id === body.fix_money_id)
-    return success({ data: { ...lost, body } });
+  const isSame = (['fix_money_id', 'deposit_pay_type'] as const).every((field) => lost?.body[field] === body[field]);
+  if (lost && isSame && num(lost.money).eq(num(money))) return success({ data: { ...lost, body } });
   const card = await readCard(card_id);
   if (card.isFail()) return unsent(card);
   const before = String(card.success().data?.balance ?? 0);
