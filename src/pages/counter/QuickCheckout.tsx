@@ -27,7 +27,7 @@ import { scaleFont, scaleSize } from '@/kit/units';
 import { AmountSheet } from './AmountSheet';
 import { PointSheet } from './PointSheet';
 import { makeBill, ONLINE, printPaid, type QuickBill, quickMethods, quickTill, withPoints, withTickets } from './quick';
-import { cart, chooseCard, logPayment } from './sale';
+import { cart, chooseCard, logPayment, readCardAgain } from './sale';
 
 type Open = 'amount' | 'coupons' | 'points';
 /** Takes a payment for what is no product. */
@@ -37,7 +37,8 @@ export function QuickCheckout() {
     () =>
       tillHost<QuickBill>('快捷买单异常', (bill) => {
         void printPaid(bill);
-        if (!cart.get().length) store.dispatch(setCustomer(undefined)); // else there are goods to be paid, too
+        if (cart.get().length) void readCardAgain(); // there are goods to be paid, too
+        else store.dispatch(setCustomer(undefined));
         navigate('orderForCustomer');
       }),
     [navigate],
@@ -55,6 +56,7 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const { customer, saleConfig } = useAppInfo(({ orderForCustomer }) => orderForCustomer);
   const card = getSelectedCustomerCard({ customer });
   const tickets = useTickets(bill);
+  useEffect(() => void readCardAgain(), []); // customers top up by their own phones, too
   useEffect(() => {
     if (till.get().unanswered) void till.check(host, true);
   }, [till, host]);
@@ -67,7 +69,8 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const hasPoints = Boolean(deduct_active_is) && !isZero(deduct_money);
 
   const create = async () => {
-    if (unanswered && !(await till.leave(host))) return close();
+    const former = { ...host, paid: (one: QuickBill) => host.paid(one, due(one)) };
+    if (unanswered && !(await till.leave(former))) return close();
     return till.change(makeBill(amount, customer), host, () => {
       setAmount('');
       close();
