@@ -151,9 +151,11 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
     const { variant, chosen, surcharge, kitProperties } = ware;
     const product = productOf(dish.product_id);
     takeWare(store, ware, quantity, order.order_no ?? '');
-    const price = plus(variant.price, num(surcharge).div(num(quantity)));
+    const own = plus(variant.price, num(surcharge).div(num(quantity)));
+    // Only a line's own properties have a price of their own: those within a kit belong to the price of the kit.
+    const price = plus(own, num(kitProperties).div(num(quantity)));
     const typed = dish.order_detail_real_price;
-    const gift = dish.gift_is ? [['GIFT', '赠送', price]] : [];
+    const gift = dish.gift_is ? [['GIFT', '赠送', own]] : [];
     const changed = typed === undefined ? [] : [['DISCOUNT', '改价', minus(variant.price, typed)]];
     return {
       order_detail_num: last + n + 1,
@@ -173,11 +175,7 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
       order_detail_total_qty: quantity,
       order_unfulfillment_qty: quantity,
       order_detail_purge_qty: 0,
-      order_detail_property_money: plus(
-        sum(chosen, ({ value, count }) => times(value.price, count)),
-        kitProperties,
-        2,
-      ),
+      order_detail_property_money: sum(chosen, ({ value, count }) => times(value.price, count), 2),
       property_list: chosen.map(({ value, count }) => ({
         property_id: value.property_id,
         property_value_num: value.property_value_num,
@@ -231,15 +229,33 @@ on(api.transferOrderDetailToAnotherOrder, (moved) => {
   const wanted = new Map(
     moved.order_transfer_detail_volist.map((one) => [String(one.order_detail_num), one.order_detail_total_qty]),
   );
-  const part = (line: api.TableLine, quantity: Amount): api.TableLine => ({
-    ...line,
-    order_detail_total_qty: num(quantity).toString(),
-    order_unfulfillment_qty: num(quantity).toString(),
-    money_deduction_item_list: line.money_deduction_item_list?.map((one) => ({
-      ...one,
-      deduction_value: times(one.deduction_value_price, quantity, 2),
-    })),
-  });
+  const part = (line: api.TableLine, quantity: Amount): api.TableLine => {
+    const share = (of: Amount, places = 8) =>
+      num(of).times(num(quantity)).div(num(line.order_detail_total_qty)).dp(places).toString();
+    const shared = (properties: readonly api.LineProperty[] = []) =>
+      properties.map((one) => ({
+        ...one,
+        property_value_qty: share(one.property_value_qty),
+        property_value_money: share(one.property_value_money, 2),
+      }));
+    return {
+      ...line,
+      order_detail_total_qty: num(quantity).toString(),
+      order_unfulfillment_qty: num(quantity).toString(),
+      order_detail_property_money: share(line.order_detail_property_money, 2),
+      property_list: shared(line.property_list),
+      order_detail_kit_list: line.order_detail_kit_list?.map((item) => ({
+        ...item,
+        kit_detail_qty: share(item.kit_detail_qty),
+        addtion_money: share(item.addtion_money, 2),
+        order_kit_detail_property_list: shared(item.order_kit_detail_property_list),
+      })),
+      money_deduction_item_list: line.money_deduction_item_list?.map((one) => ({
+        ...one,
+        deduction_value: times(one.deduction_value_price, quantity, 2),
+      })),
+    };
+  };
   const lines = from.detail_list ?? [];
   const gone = lines.flatMap((line) => {
     const quantity = wanted.get(String(line.order_detail_num));
