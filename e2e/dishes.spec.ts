@@ -123,6 +123,27 @@ test('an answer gets lost: the kitchen gets the dishes once', async ({ page }) =
   expect(sent).toBe(1);
 });
 
+test('an answer gets lost, and one more dish is chosen: only that one goes out again', async ({ page }) => {
+  await toDishes(page);
+  await next(page);
+  await weather(page, { failing: [{ call: 'POST buy_from_front_cart', times: 1, answer: 'lost', done: true }] });
+  await page.route('**/download_orders.json*', (route) => route.abort());
+  await button(page, '下单').click();
+  await agree(page, '知道了');
+  await page.unroute('**/download_orders.json*');
+  await page.goBack();
+  await button(page, '增加小白菜').click();
+  await button(page, '增加菠菜').click();
+  await next(page);
+  await button(page, '下单').click();
+  await expect(page.getByRole('alertdialog')).toContainText('已经送达，已从购物车中移除');
+  await agree(page, '知道了');
+  await button(page, '下单').click();
+  await expect(page.getByText('共 2 种商品，合计 8 元')).toBeVisible();
+  await button(page, '账单详情').click();
+  await expect(page.getByText('￥13.00')).toBeVisible();
+});
+
 test('the app is closed while dishes are on their way: the next attempt finds them', async ({ page }) => {
   await toDishes(page);
   await next(page);
