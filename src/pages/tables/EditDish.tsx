@@ -23,6 +23,7 @@ import { changeDish, useBasket } from './dishCart';
 import { dishEditorText, editablePrice, withPrice, withQuantity } from './dishes';
 import { Remark } from './Remark';
 import type { Sitting } from './sitting';
+import { mayAtTill, PosRight } from './staffRights';
 
 interface Props {
   detail: CartLine;
@@ -44,6 +45,7 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
   const presets = useAppInfo(({ overBooking }) => overBooking.saleConfig?.singleItemMemo);
   const surcharge = !weighing && isPositive(detail.addtion_price) ? detail.addtion_price : undefined;
   const handleEditPriceConfirm = async () => {
+    if (!mayAtTill(PosRight.PRICE)) return;
     const typed = await enterAmount({
       title: t('dish_price'),
       note: surcharge && t('dish_price_without_kit', { money: moneyText(surcharge) }),
@@ -110,7 +112,9 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
             <Switch
               label={t('gift_goods')}
               value={detail.gift_is === true}
-              onChange={(gift_is) => change({ ...latest.current, gift_is })}
+              onChange={(gift_is) => {
+                if (!gift_is || mayAtTill(PosRight.GIFT)) change({ ...latest.current, gift_is });
+              }}
             />
           </FieldRow>
           <Remark

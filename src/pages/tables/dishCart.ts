@@ -6,7 +6,6 @@ import { cartAsks } from '@/components/selling/host';
 import { saleCount } from '@/components/selling/lines';
 import { tableRemarks } from '@/components/selling/remarks';
 import { onCard } from '@/components/selling/stock';
-import { tableTotals, type TotalRules } from '@/components/selling/totals';
 import { keptQty, shownQty, weightNumTransfer, weightUnitTransfer } from '@/components/selling/weighing';
 import { toviLog } from '@/core/journal/report';
 import { useAppNavigation, useReturn } from '@/core/navigation';
@@ -47,10 +46,6 @@ export const useDishes = (): CartOrder => useAppInfo(({ overBooking }) => overBo
 /** A reservation may also lose all its dishes. */
 export const isReady = ({ detail_list: lines, reserved }: CartOrder): boolean =>
   lines.length > 0 || Boolean(reserved?.length);
-export const useTableRules = (): TotalRules => {
-  const perWeighed = weightNumTransfer();
-  return useMemo(() => tableTotals(perWeighed), [perWeighed]);
-};
 
 /** A line that stands in the cart, in another quantity. */
 export const countDish = (basket: Basket, line: CartLine, next: string, typed: boolean): Promise<boolean> => {

@@ -17,6 +17,7 @@ export const tableTexts = {
   edit_table_info: ['编辑开台信息', 'Edit table details'],
   enter_guests: ['请输入人数', 'Enter the number of guests'],
   table_is_open: ['这桌刚才已经开台。', 'This table was opened a moment ago.'],
+  table_was_taken: ['同事刚才已在{title}开台。', 'A colleague has just opened {title}.'],
   table_may_be_open: ['这桌可能已经开台，请先查看台位。', 'This table may be open already. Look at the tables first.'],
   too_few_guests: [
     '台位至少接受人数为{least}人，请调整人数后重试',
@@ -43,6 +44,10 @@ export const tableTexts = {
   dishes_are_sent: [
     '上次下单没有收到回复，但菜品已经送达。请先从购物车中删除它们，否则会重复下单。',
     'The last order got no answer, but it arrived. Take its dishes out of the cart first, or they are ordered twice.',
+  ],
+  dishes_had_arrived: [
+    '上次下单的菜品已经送达，已从购物车中移除。请核对剩余菜品后再下单。',
+    'The dishes of the last order had arrived, so they were taken out of the cart. Check the others, then send them.',
   ],
   dishes_may_be_sent: [
     '上次下单没有收到回复，可能已经送达。请先核对账单。',
@@ -97,6 +102,10 @@ export const tableTexts = {
   back_to_stock: ['退回库存', 'Back to stock'],
   bill_has_changed: ['账单刚才有变动，请核对后重试', 'The bill has just changed. Check it, then try again.'],
   bill_is_closed: ['该订单已结账或已取消', 'This order is paid or cancelled already.'],
+  bill_takes_no_dishes: [
+    '该订单已付款或正在付款，不能加菜',
+    'This order is being paid or was paid. It takes no more dishes.',
+  ],
   bill_only_to_read: ['该订单已付款或正在付款，只能查看', 'This order is being paid or was paid. It can only be read.'],
   change_dish_price: ['改价', 'Change price'],
   confirm_return_goods: ['确认退菜', 'Return dish'],
