@@ -7,6 +7,7 @@ import { available, billOf, counterBill, due } from '@/components/selling/bill';
 import { BillLines } from '@/components/selling/BillCard';
 import { CouponSheet } from '@/components/selling/CouponSheet';
 import { tillHost } from '@/components/selling/host';
+import { ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
 import { couponLine, usable, useTickets } from '@/components/selling/tickets';
@@ -26,7 +27,7 @@ import { grey_color, white_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import { AmountSheet } from './AmountSheet';
 import { PointSheet } from './PointSheet';
-import { makeBill, ONLINE, printPaid, type QuickBill, quickMethods, quickTill, withPoints, withTickets } from './quick';
+import { makeBill, printPaid, type QuickBill, quickMethods, quickTill, withPoints, withTickets } from './quick';
 import { cart, chooseCard, logPayment, readCardAgain } from './sale';
 
 type Open = 'amount' | 'coupons' | 'points';
