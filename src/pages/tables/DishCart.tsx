@@ -15,7 +15,7 @@ import { light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { TableOrder } from './api';
 import { CartPreviewDrawer } from './CartPreview';
-import { isReady, useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { isReady, useBasket, useDishes, useDishesOf, useTableRules, useUnsavedDishes } from './dishCart';
 import { isOpen } from './changeOrder';
 import { OrderMember } from './OrderMember';
 import { type Sitting, titleOf } from './sitting';
@@ -40,6 +40,7 @@ export function ShoppingCart(sitting: Sitting) {
   const { table, order, from = '' } = sitting;
   const { goBack, navigate } = useAppNavigation();
   useDishesOf(sitting);
+  useUnsavedDishes(sitting);
   const basket = useBasket(from);
   const dishes = useDishes();
   const { id, detail_list: lines } = dishes;

@@ -93,7 +93,10 @@ test('reserved dishes come back from the cart as they went into it', () => {
     { id: 'k', mode: 'KIT', product_variant_list: variants },
   ];
   const reserved = { product_id: 'p', product_variant_id: 'v', product_title: '鲈鱼', gift_is: false };
-  const rice = { ...item(), location_table_reserve_detail_kit_property_list: [portion('加热')] };
+  const rice = {
+    ...item({ kit_detail_price: 2, kit_detail_money: '2' }),
+    location_table_reserve_detail_kit_property_list: [portion('加热')],
+  };
   const dishes = [
     { ...reserved, reserve_detail_price: 20, reserve_detail_qty: '0.5' },
     { ...reserved, reserve_detail_price: 18, reserve_detail_qty: '2', gift_is: true, memo: '少盐' },
