@@ -12,8 +12,9 @@ import { useAppNavigation, useReturn } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import type { CartLine } from '@/core/records/sale';
 import { store, useAppInfo } from '@/core/store';
-import { type CartOrder, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
-import { getStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
+import { type CartOrder, INIT_ORDER, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
+import { hearTabs } from '@/platform/tabs';
+import { getStoreShoppingCart, newsOf, setStoreShoppingCart } from './savedCarts';
 import type { Sitting } from './sitting';
 
 export const overBookingCartLog = (
@@ -31,6 +32,15 @@ export async function keepDishes(change: Partial<CartOrder>, from: Sitting['from
   store.dispatch(setItemReducerOverBooking(order));
   if (from !== 'reserve') await setStoreShoppingCart(order.id, order);
 }
+async function takeSaved(id: string) {
+  const saved = await getStoreShoppingCart(id);
+  if (now().id === id) store.dispatch(setItemReducerOverBooking({ ...INIT_ORDER, ...saved?.order, id }));
+}
+// Else the kitchen would get from one tab what it has from another.
+hearTabs((what) => {
+  const { id } = now();
+  if (id && what === newsOf(id)) void takeSaved(id);
+});
 const basketFor = (from: Sitting['from']): Basket => ({
   cart: {
     get: () => now().detail_list,
