@@ -240,8 +240,8 @@ on(api.buyFromCartSubmitOrder, ({ checkout_id, barcode, pay_type = '' }) => {
   const money = String(computed(bill).order_payable_money);
   if (method === 'BALANCE' && !barcode) payFromCard(bill.card ?? '', money);
   const name = barcode ? (wallets[pay_type] ?? refuse('不支持的支付方式')) : (paidBy[method] ?? method);
+  const order = sell(bill, name); // while the points of its deduction are still there
   if (bill.points) spendPoints(bill.customer, computed(bill).deduct_point);
-  const order = sell(bill, name);
   for (const { ticket_id } of bill.tickets) spendTicket(ticket_id);
   allOrders().set(order.id, order);
   bills().set(bill.id, { ...bill, order: order.id });

@@ -13,6 +13,7 @@ import { useLater } from '@/core/later';
 import { isPositive, minus, num } from '@/core/numbers';
 import type { CartLine, Goods, GoodsDetail } from '@/core/records/sale';
 import { useLocationId } from '@/core/rights/user';
+import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -44,6 +45,8 @@ interface Props {
   /** Of the basket, as they stand now. */
   lines: readonly CartLine[];
   rules: TotalRules;
+  /** Another one: the next cart begins, without the search of the last. Its seller stays among the same goods. */
+  round?: string;
 }
 async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, next: string, typed: boolean) {
   const [variant] = goods.product_variant_list;
@@ -59,20 +62,26 @@ async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, ne
   return putLine(cart, { ...line, item_qty }, before, isAhead ? [] : onCard, asks('直接变更'), () => variant);
 }
 /** What a store sells, by category and by search: the way into every cart. */
-export function GoodsBrowser({ basket, lines, rules }: Props) {
+export function GoodsBrowser({ basket, lines, rules, round }: Props) {
   const location_id = useLocationId();
   const [category, setCategory] = useState('');
   const [typed, setTyped] = useState('');
-  const search = useLater(typed.trim());
+  /** Scanned, or sent off with Enter: it is complete. */
+  const [whole, setWhole] = useState('');
+  const rested = useLater(typed.trim());
+  const search = typed === whole || !typed.trim() ? typed.trim() : rested;
+  const [begun, begin] = useState(round);
+  if (begun !== round) {
+    begin(round);
+    setTyped('');
+  }
   const [open, setOpen] = useState<GoodsDetail>();
   const [run] = useCall();
-  const list = usePaged<Goods>(search ? `?${search}` : category, 20, (page) =>
-    getProductListOrderForCustomer({
-      location_id,
-      ...page,
-      ...(search ? { query_name: search } : { product_type_id_list: category }),
-    }),
-  );
+  const list = usePaged<Goods>(search ? `?${search}` : category, 20, async (page) => {
+    if (!search && !category) return success({ data: [] }); // the categories are still on their way
+    const wanted = search ? { query_name: search } : { product_type_id_list: category };
+    return getProductListOrderForCustomer({ location_id, ...page, ...wanted });
+  });
   const choose = useCallback(
     ({ product_id, min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is }: Goods) =>
       void run(() => getProductDetailOrderForCustomer({ product_id, location_id }), {
@@ -81,6 +90,7 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
           const own = { min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is };
           setOpen({ ...data, ...own }); // the detail lacks them
         },
+        loading: t('loading_data'),
         title: '代客下单商品详情',
       }),
     [run, location_id],
@@ -104,7 +114,9 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
   );
   const scan = async () => {
     const code = await scanCode();
-    if (code) setTyped(code);
+    if (!code) return;
+    setTyped(code);
+    setWhole(code);
   };
   const sheet = {
     rules,
@@ -120,7 +132,8 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
           text={typed}
           onText={setTyped}
           hint={t('order_for_customer_search')}
-          showScan
+          onSubmit={() => setWhole(typed)}
+          showScan="always"
           onScan={() => void scan()}
         />
       </View>

@@ -19,7 +19,7 @@ import { Press } from '@/kit/base/Press';
 import { dark_color, primary_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { Pull } from '@/platform/Pull';
-import { queryDateReserveDistribute, queryLocationReserveTableList } from './api';
+import { queryDateReserveDistribute, reservationsOn } from './api';
 import { waitingOn, weeksOf } from './month';
 import { preorder } from './preorder';
 import { ReserveItem } from './ReserveItem';
@@ -77,18 +77,7 @@ export function Reserve() {
   const [list, reload] = useRows(
     `${location_id} ${day}`,
     sign,
-    useCallback(() => {
-      const [date_min, date_max] = dayRange(day, day);
-      return queryLocationReserveTableList({
-        date_type: 'RESERVE',
-        location_id,
-        limit: 1000,
-        offset: 0,
-        date_min,
-        date_max,
-        filter_reserve_state_list: ['CANCELLED'],
-      });
-    }, [location_id, day]),
+    useCallback(() => reservationsOn(day, location_id), [location_id, day]),
   );
   const [pulled, setPulled] = useState(false);
   const refresh = async () => {

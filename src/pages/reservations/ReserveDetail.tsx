@@ -13,7 +13,7 @@ import { takeStep } from '@/components/steps';
 import { useAppNavigation } from '@/core/navigation';
 import { withData } from '@/core/server/http';
 import { store, useAppInfo } from '@/core/store';
-import { updateReserve } from '@/core/store/reports';
+import { updateReserve } from '@/core/store/reserve';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { divider_color } from '@/kit/constants';

@@ -1,14 +1,13 @@
 import { useCallback } from 'react';
 import { Loaded } from '@/components/Loaded';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { dayRange } from '@/core/dates/values';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { useLocationId } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { getTableDetail, type SeatedTable, seat, type Table, TableBoard, type Zone } from '@/pages/tables';
-import { queryLocationReserveTableList, type Reservation } from './api';
+import { type Reservation, reservationsOn } from './api';
 
 interface Props {
   reserve_at: string;
@@ -30,18 +29,9 @@ export function ReserveTable({ reserve_at, id, onChoose }: Props) {
   const { goBack } = useAppNavigation();
   const location_id = useLocationId();
   const load = useCallback(async (): Promise<ApiResult<Read>> => {
-    const [date_min, date_max] = dayRange(reserve_at.slice(0, 10), reserve_at.slice(0, 10));
     const [zones, reserved] = await Promise.all([
       getTableDetail({ location_id }),
-      queryLocationReserveTableList({
-        date_type: 'RESERVE',
-        location_id,
-        limit: 1000,
-        offset: 0,
-        date_min,
-        date_max,
-        filter_reserve_state_list: ['CANCELLED'],
-      }),
+      reservationsOn(reserve_at.slice(0, 10), location_id),
     ]);
     if (zones.isFail()) return fail(zones.fail());
     return reserved.isFail()

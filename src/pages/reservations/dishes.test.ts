@@ -1,5 +1,5 @@
 import type { ReservedDish, ReservedProduct } from './api';
-import { cartLineOf, dishInWords } from './dishes';
+import { cartLineOf, dishInWords, reservedDishes } from './dishes';
 
 const dish = (more: Partial<ReservedDish>): ReservedDish => ({
   product_id: '7',
@@ -48,6 +48,25 @@ test.each([
 });
 test('a dish that is sold no longer is still there', () =>
   expect(cartLineOf(dish({}), [])).toMatchObject({ product_title: '红烧肉', item_qty: '1', price: '20' }));
+
+test('reserved dishes come back from the cart as they went into it', () => {
+  const products = [product({ pos_weight_enabled: true }), product({ id: 'k', mode: 'KIT' })];
+  const rice = item('米饭', {
+    addtion_price: 1.5,
+    location_table_reserve_detail_kit_property_list: [property('加热', '0', '1')],
+  });
+  const kit = { product_id: 'k', location_table_reserve_detail_kit_list: [rice] };
+  const dishes = [
+    dish({ reserve_detail_qty: '0.5' }),
+    dish({ reserve_detail_price: 18, reserve_detail_qty: '2', gift_is: true, memo: '少盐' }),
+    dish({ ...kit, reserve_detail_price: 21.5, reserve_detail_qty: '1' }),
+    dish({ ...kit, reserve_detail_price: 25, reserve_detail_qty: '3' }),
+  ];
+  const lines = dishes.map((one) => cartLineOf(one, products));
+  expect(reservedDishes(lines)).toEqual(dishes);
+  const [plain] = reservedDishes(lines.slice(0, 1).map((line) => ({ ...line, property_list: [] })));
+  expect(plain).not.toHaveProperty('location_table_reserve_detail_property_list');
+});
 
 test('a dish in words: weighed, with properties, as a kit', () => {
   expect(dishInWords(dish({ reserve_detail_qty: 2, reserve_detail_price: 30 }), product(), 2)).toMatchObject({

@@ -6,7 +6,7 @@ import { choose } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import { rowsIn, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
-import { updateReserve } from '@/core/store/reports';
+import { updateReserve } from '@/core/store/reserve';
 import { t } from '@/core/texts';
 import * as api from './api';
 

@@ -30,6 +30,11 @@ export const reservationTexts = {
   reserve_state: ['预订状态', 'State'],
   reserve_table: ['预订台位', 'Table'],
   reserve_waiting: ['未开台', 'Waiting'],
+  reserved_dishes_changed: [
+    '同事已修改该预订单的菜品。保存后以您当前的菜品为准。',
+    'A colleague has changed the dishes of this reservation. Saving puts yours in their place.',
+  ],
+  reserved_dishes_saved: ['预订菜保存成功', 'Dishes saved'],
   reserver: ['预订人', 'Guest'],
   search_reservations: ['查询预订', 'Find reservations'],
   table_is_reserved: ['该台位此时段已被预订', 'This table is reserved at that time'],

@@ -14,10 +14,10 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { background_color, divider_color, light_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { reserveDishes } from '@/pages/reservations';
 import { isReady, keepDishes, useBasket, useDishes, useDishesOf } from './dishCart';
 import { DishRow } from './DishRow';
 import { Remark } from './Remark';
-import { reserveDishes } from './reserveDishes';
 import { sendDishes } from './sendDishes';
 import { type Sitting, titleOf } from './sitting';
 

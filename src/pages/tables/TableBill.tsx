@@ -14,6 +14,7 @@ import { toviLog } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
 import { type Amount, isPositive, isZero, minus } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
+import type { Checkout } from '@/core/records/sale';
 import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission';
 import { store, useAppInfo } from '@/core/store';
 import { refreshMainOverBooking } from '@/core/store/carts';
@@ -141,6 +142,10 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
       crash: '整单叫起请求异常',
     });
   };
+  const enter = async (checkoutInfo: Checkout, paymentInit: string) => {
+    await openTableTill(checkoutInfo, paymentInit);
+    navigate('overBooking/Checkout', { checkoutInfo, paymentInit, customerCardId: order.customer?.customer_card_id });
+  };
   const checkOut = () => {
     if (!hasOpteratePermission(ICodeKey.PERMISSION_CLOUD_APP_TABLE_ORDER, ICode.CHECK_OUT)) return noPermissionMsg();
     if (!order.detail_list?.length) return void Toast.warning(t('订单无可结算商品'), 1.5);
@@ -156,14 +161,9 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
           Toast.warning(reasonOf(refusal), 1.5);
           void refresh();
         },
-        done({ data: checkoutInfo }) {
-          if (isPositive(checkoutInfo.order_settle_money)) return void Toast.warning(t('paid_elsewhere'), 1.5);
-          openTableTill(checkoutInfo, paymentInit);
-          return navigate('overBooking/Checkout', {
-            checkoutInfo,
-            paymentInit,
-            customerCardId: order.customer?.customer_card_id,
-          });
+        done({ data }) {
+          if (isPositive(data.order_settle_money)) Toast.warning(t('paid_elsewhere'), 1.5);
+          else void enter(data, paymentInit);
         },
       },
     );

@@ -9,7 +9,6 @@ import { onCard } from '@/components/selling/stock';
 import { keptQty, shownQty, weightNumTransfer, weightUnitTransfer } from '@/components/selling/weighing';
 import { toviLog } from '@/core/journal/report';
 import { useAppNavigation, useReturn } from '@/core/navigation';
-import { num } from '@/core/numbers';
 import type { CartLine } from '@/core/records/sale';
 import { store, useAppInfo } from '@/core/store';
 import { type CartOrder, INIT_ORDER, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
@@ -63,14 +62,12 @@ export const countDish = (basket: Basket, line: CartLine, next: string, typed: b
   const shown = saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed);
   return changeDish(basket, { ...line, item_qty: keptQty(shown, line, weighing) }, line, '预览变更');
 };
-/** Only more of a dish raises questions. */
 export const changeDish = (
   { cart, asks, isAhead }: Basket,
   line: CartLine,
   before: CartLine,
   action: string,
-): Promise<boolean> =>
-  putLine(cart, line, before, !isAhead && num(line.item_qty).gt(num(before.item_qty)) ? onCard : [], asks(action));
+): Promise<boolean> => putLine(cart, line, before, isAhead ? [] : onCard, asks(action));
 
 let turning = '';
 /** The cart turns to this order, whatever stood in it: with what was chosen for it and not sent. */

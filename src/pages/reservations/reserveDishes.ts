@@ -7,9 +7,9 @@ import { Toast } from '@/core/overlay';
 import { fail, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import type { CartOrder } from '@/core/store/carts';
-import { updateReserve } from '@/core/store/reports';
+import { updateReserve } from '@/core/store/reserve';
 import { t } from '@/core/texts';
-import { queryLocationTableReserveById, saveLocationTableReserveDetailV2 } from '@/pages/reservations';
+import { queryLocationTableReserveById, saveLocationTableReserveDetailV2 } from './api';
 import { reservedDishes } from './dishes';
 
 export async function reserveDishes(
