@@ -9,6 +9,7 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { Count, takeTypedCount } from '@/components/selling/Count';
 import { lineText } from '@/components/selling/lines';
 import { shownQty, unitOf } from '@/components/selling/weighing';
+import { isEqual } from '@/core/equal';
 import { toviLog } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
 import { isPositive, isZero } from '@/core/numbers';
@@ -63,7 +64,9 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
     toviLog(
       `台位点单修改商品:商品id[${next.product_id}]标题[${next.product_title}]价格[${next.price}]数量[${next.item_qty}]等叫${next.call_status}|赠送${next.gift_is}|单品备注${next.memo}`,
     );
-    const now = cart.get()[index];
+    // A browser's "forward" leads back here, when other dishes may stand in its place.
+    const lines = cart.get();
+    const now = [lines[index], ...lines].find((line) => line && isEqual(line, before));
     if (!now || (await changeDish(basket, next, now, '修改'))) goBack();
   };
   const text = lineText(detail, dishEditorText);
