@@ -276,6 +276,10 @@ export const orderTexts = {
     'These orders were already handled. Refresh and try again.',
   ],
   service_order_no: ['售后单号', 'Request no.'],
+  too_many_pictures: [
+    '同事也添加了图片：合计{count}张，最多{most}张',
+    'A colleague has added pictures, too: {count} together, at most {most}.',
+  ],
   ticket_name: ['券名称', 'Coupon'],
   ticket_no: ['券号', 'Coupon no.'],
   ticket_type: ['券类型', 'Coupon type'],
