@@ -45,6 +45,18 @@ test('price tags wait until a printer has taken them all', async ({ page }) => {
   await expect(await paper(page, /^小白菜 ￥5\.00 \/千克/)).toBeVisible();
 });
 
+test('price tags that are counted in two tabs join', async ({ page, context }) => {
+  await signIn(page, 'manager', '/priceTagPrint');
+  await button(page, '增加小白菜').click();
+  const other = await context.newPage();
+  await other.goto('/priceTagPrint');
+  await expect(other.getByText('1 张')).toBeVisible();
+  await button(page, '增加元气早餐组合').click();
+  await expect(page.getByText('2 张')).toBeVisible();
+  await button(other, /增加有机上海青/).click();
+  await expect(other.getByText('3 张')).toBeVisible();
+});
+
 test('each staff member has a template of their own', async ({ page }) => {
   await signIn(page, 'manager');
   await addPrinter(page, '标签 CPCL', '价签', 'CPCL');

@@ -26,6 +26,7 @@ import {
   readQueue,
   tagQueue,
   withQuantity,
+  without,
 } from './tagQueue';
 import { openTags } from './TagSheet';
 
@@ -139,7 +140,7 @@ async function review() {
     gone.length && t('tags_gone', { count: gone.length }),
   ].filter(Boolean);
   if (lacks.length) Toast.fail(lacks.join('\n'), 3);
-  if (gone.length) changeQueue((now) => now.filter((entry) => !gone.includes(entry)));
+  if (gone.length) changeQueue((now) => without(now, gone));
   if (rows.length) open('detailList', { orderList: rows, left });
 }
 const counted = { copies: ({ quantity }: PriceTagQueueItem) => quantity };
