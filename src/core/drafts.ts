@@ -42,6 +42,7 @@ export const draftKeys = [
   'TOVI_APP_PRODUCE_PLAN_ORDER_CACHE',
   'TOVI_APP_COUNTER_PAYMENT',
   'TOVI_APP_ORDER_REFUND',
+  'TOVI_APP_ORDER_MEMO',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
 /**

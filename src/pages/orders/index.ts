@@ -13,3 +13,4 @@ export { GoodsBack } from './returning/GoodsBack';
 export { payBack } from './returning/payBack';
 export { canReturn, isWhole, payersOf } from './returning/returning';
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
+export { useTyped } from './useTyped';

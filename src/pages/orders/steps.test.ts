@@ -53,14 +53,16 @@ test('pictures that a colleague saves at the same moment stay, and 15 are the mo
     return success({ data: true });
   });
   const add = async (...own: string[]) => {
-    const adding = carryOut('order_attachment', { order: { id: '9', order_image_list: [{ src: 'old' }] } } as At);
+    const adding = carryOut('order_attachment', {
+      order: { id: '9', order_image_list: [{ src: 'old' }] },
+    } as unknown as At);
     const page = jest.mocked(open).mock.lastCall?.[1] as { onConfirm: (own: object[]) => Promise<boolean> };
     await adding;
     return page.onConfirm([{ src: 'old' }, ...own.map((src) => ({ src }))]);
   };
   expect(await add('mine')).toBe(true);
   expect(stored.map(({ src }) => src)).toEqual(['old', 'theirs', 'mine']);
-  expect(await add(...'abcdefghijklm')).toBe(false);
+  expect(await add(...Array.from({ length: 13 }, (_, at) => String(at)))).toBe(false);
   expect(stored).toHaveLength(3);
 });
 

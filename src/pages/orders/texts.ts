@@ -276,7 +276,7 @@ export const orderTexts = {
     'These orders were already handled. Refresh and try again.',
   ],
   service_order_no: ['售后单号', 'Request no.'],
-  too_many_pictures: [
+  pictures_with_colleague: [
     '同事也添加了图片：合计{count}张，最多{most}张',
     'A colleague has added pictures, too: {count} together, at most {most}.',
   ],
