@@ -17,6 +17,7 @@ import { t } from '@/core/texts';
 import { NumberInput } from '@/kit';
 import type { PressProps } from '@/kit/base/Press';
 import { getMiniProgramProductList, getPosProductList, type StoreChannelProduct } from '@/pages/store-products';
+import { tellBrokenOff } from './brokenOff';
 import { PrintTotal } from './PrintList';
 import {
   changeQueue,
@@ -153,9 +154,13 @@ function Foot() {
     />
   );
 }
+async function load() {
+  await tellBrokenOff('PRICE_PRINTER');
+  return success({ data: await loadQueue() });
+}
 /** Of which products a store wants price tags, and how many. */
 export const PriceTagPrint = ({ wish }: { wish?: string }) => (
-  <Loaded id="" load={async () => success({ data: await loadQueue() })}>
+  <Loaded id="" load={load}>
     {() => <ListPage of={products} wish={wish} />}
   </Loaded>
 );

@@ -3,7 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 
-type Entry = 'printOrderList' | 'priceTagTemplateList' | 'printLabelList';
+type Entry = 'printOrderList' | 'priceTagTemplateList' | 'printLabelList' | 'printBegun';
 const owner = (): string => {
   const { location_id = '', userDetails } = store.getState().user;
   return `${location_id}${userDetails?.id ?? ''}`;
