@@ -111,68 +111,73 @@ export function Reserve() {
         </View>
       }
     >
-      <View style={look.month}>
-        <View style={look.turn}>
-          <Press aria-label={t('month_before')} onPress={() => turn(-1)} style={look.arrow}>
-            <Glyph name="left" size={18} color={dark_color} />
-          </Press>
-          <Text role="heading" size="sm" color="dark" fontWeight="500" textAlign="center" style={{ minWidth: 130 }}>
-            {t('year_month', { year: String(year), month: String(at + 1).padStart(2, '0') })}
-          </Text>
-          <Press aria-label={t('month_after')} onPress={() => turn(1)} style={look.arrow}>
-            <Glyph name="right" size={18} color={dark_color} />
-          </Press>
-        </View>
-        <View aria-hidden style={look.week}>
-          {t('days_of_week')
-            .split(' ')
-            .map((name) => (
-              <Text key={name} size="xxs" color="grey" textAlign="center" style={look.cell}>
-                {name}
+      <FlatList
+        data={list.rows ?? []}
+        keyExtractor={({ id }) => id}
+        refreshControl={<Pull refreshing={pulled} onRefresh={() => void pull()} />}
+        contentContainerStyle={look.list}
+        // It scrolls away: a full evening has many cards.
+        ListHeaderComponent={
+          <View style={look.month}>
+            <View style={look.turn}>
+              <Press aria-label={t('month_before')} onPress={() => turn(-1)} style={look.arrow}>
+                <Glyph name="left" size={18} color={dark_color} />
+              </Press>
+              <Text role="heading" size="sm" color="dark" fontWeight="500" textAlign="center" style={{ minWidth: 130 }}>
+                {t('year_month', { year: String(year), month: String(at + 1).padStart(2, '0') })}
               </Text>
+              <Press aria-label={t('month_after')} onPress={() => turn(1)} style={look.arrow}>
+                <Glyph name="right" size={18} color={dark_color} />
+              </Press>
+            </View>
+            <View aria-hidden style={look.week}>
+              {t('days_of_week')
+                .split(' ')
+                .map((name) => (
+                  <Text key={name} size="xxs" color="grey" textAlign="center" style={look.cell}>
+                    {name}
+                  </Text>
+                ))}
+            </View>
+            {weeksOf(year, at).map((week) => (
+              <View key={week.find(Boolean)?.getDate()} style={look.week}>
+                {week.map((date, place) =>
+                  date ? (
+                    <Day
+                      key={place}
+                      date={date}
+                      count={waitingOn(formatDate(date), days)}
+                      on={formatDate(date) === day}
+                      onPress={() => setDay(formatDate(date))}
+                    />
+                  ) : (
+                    <View key={place} style={look.cell} />
+                  ),
+                )}
+              </View>
             ))}
-        </View>
-        {weeksOf(year, at).map((week) => (
-          <View key={week.find(Boolean)?.getDate()} style={look.week}>
-            {week.map((date, place) =>
-              date ? (
-                <Day
-                  key={place}
-                  date={date}
-                  count={waitingOn(formatDate(date), days)}
-                  on={formatDate(date) === day}
-                  onPress={() => setDay(formatDate(date))}
-                />
-              ) : (
-                <View key={place} style={look.cell} />
-              ),
-            )}
           </View>
-        ))}
-      </View>
-      {list.rows ? (
-        <FlatList
-          data={list.rows}
-          keyExtractor={({ id }) => id}
-          refreshControl={<Pull refreshing={pulled} onRefresh={() => void pull()} />}
-          contentContainerStyle={look.list}
-          ListEmptyComponent={<Blank title={t('no_reservations')} />}
-          renderItem={({ item }) => (
-            <ReserveItem item={item} onPress={() => go.navigate('reserveDetail', { id: item.id })}>
-              <ActionButton
-                kind="second"
-                text={t('preorder_dishes')}
-                onPress={() => void press(item.id, () => whileLoading(preorder(item, go)))}
-                style={look.button}
-              />
-            </ReserveItem>
-          )}
-        />
-      ) : list.why ? (
-        <Failed why={list.why} onRetry={() => void refresh()} />
-      ) : (
-        <PreLoading loading />
-      )}
+        }
+        ListEmptyComponent={
+          list.rows ? (
+            <Blank title={t('no_reservations')} />
+          ) : list.why ? (
+            <Failed why={list.why} onRetry={() => void refresh()} />
+          ) : (
+            <PreLoading loading />
+          )
+        }
+        renderItem={({ item }) => (
+          <ReserveItem item={item} onPress={() => go.navigate('reserveDetail', { id: item.id })}>
+            <ActionButton
+              kind="second"
+              text={t('preorder_dishes')}
+              onPress={() => void press(item.id, () => whileLoading(preorder(item, go)))}
+              style={look.button}
+            />
+          </ReserveItem>
+        )}
+      />
     </TitledPage>
   );
 }

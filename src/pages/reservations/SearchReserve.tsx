@@ -58,7 +58,7 @@ const search: FormKind<Wanted, object, api.Reservation[]> = {
   cards: [
     {
       rows: [
-        { label: 'reserver', kind: 'text', at: 'reserver', max: 20 },
+        { label: 'reserver', kind: 'text', at: 'reserver', max: 50 },
         {
           label: 'reserve_phone',
           kind: 'text',

@@ -1,8 +1,8 @@
 // A reservation that is taken down or changed.
 import { whileLoading } from '@/components/calls';
 import type { FormKind } from '@/components/forms/kind';
+import { lookOver, sendOver } from '@/components/forms/newest';
 import { formatDate, MOMENT } from '@/core/dates/values';
-import { isEqual } from '@/core/equal';
 import { choose } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
@@ -59,7 +59,7 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
   cards: [
     {
       rows: [
-        { label: 'reserver', kind: 'text', at: 'reserver', required: true, max: 20 },
+        { label: 'reserver', kind: 'text', at: 'reserver', required: true, max: 50 },
         {
           label: 'reserve_phone',
           kind: 'text',
@@ -81,7 +81,7 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
           },
           empty: (now) => ({ ...now, table_id: '', table_name: '' }),
         },
-        { label: 'remark', kind: 'text', at: 'memo', long: true, max: 200 },
+        { label: 'remark', kind: 'text', at: 'memo', long: true, max: 500 },
       ],
     },
   ],
@@ -101,15 +101,14 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
         const who = `${other.reserve_at.slice(11, 16)} ${other.reserver ?? ''}`;
         return t('ask_reserve_held_table', { table: table_name, who });
       },
-      call: ({ id, ...written }, { user }) => {
-        const body = bodyOf(written, user.locationId);
-        return id ? api.editTableReserveOrder({ ...body, id }) : api.addTableReserveOrder(body);
+      call({ id, ...written }, { form, user: { locationId } }) {
+        if (!id) return api.addTableReserveOrder(bodyOf(written, locationId));
+        return sendOver(reservationForm, form, read(id), ({ id: _id, ...next }) =>
+          api.editTableReserveOrder({ ...bodyOf(next, locationId), id }),
+        );
       },
-      async look(written, { user }) {
-        if (written.id) {
-          const found = await read(written.id);
-          return found.isSuccess() ? isEqual(found.success().data, written) && {} : undefined;
-        }
+      async look(written, { form, user }) {
+        if (written.id) return lookOver(form, read(written.id));
         const found = await reservationsOn(written.reserve_at.slice(0, 10), user.locationId);
         const isThere = (one: api.Reservation) =>
           (['reserver', 'reserve_phone', 'reserve_at'] as const).every((part) => one[part] === written[part]);
