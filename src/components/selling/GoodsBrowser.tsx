@@ -18,6 +18,7 @@ import { scaleSize } from '@/kit/units';
 import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from './api';
 import { type Asks, type Cart, putLine } from './cart';
 import { GoodsRow } from './GoodsRow';
+import { isTooFew } from './host';
 import { KitSheet } from './KitSheet';
 import { countOf, saleCount, simpleLine } from './lines';
 import type { Remarks } from './remarks';
@@ -49,7 +50,9 @@ async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, ne
   if (!variant) return false;
   const before = cart.get().find(({ product_variant_id }) => product_variant_id === variant.product_variant_id);
   const line = before ?? simpleLine(goods, variant, '0');
-  const item_qty = keptQty(saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed), line, weighing);
+  const shown = saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed);
+  if (isTooFew(line, shown)) return false;
+  const item_qty = keptQty(shown, line, weighing);
   return putLine(cart, { ...line, item_qty }, before, isAhead ? [] : onCard, asks('直接变更'), () => variant);
 }
 /** What a store sells, by category and by search: the way into every cart. */
