@@ -28,7 +28,7 @@ import { scaleFont, scaleSize } from '@/kit/units';
 import { AmountSheet } from './AmountSheet';
 import { PointSheet } from './PointSheet';
 import { makeBill, printPaid, type QuickBill, quickMethods, quickTill, withPoints, withTickets } from './quick';
-import { cart, chooseCard, logPayment } from './sale';
+import { cart, chooseCard, logPayment, readCardAgain } from './sale';
 
 type Open = 'amount' | 'coupons' | 'points';
 /** Takes a payment for what is no product. */
@@ -38,7 +38,9 @@ export function QuickCheckout() {
     () =>
       tillHost<QuickBill>('快捷买单异常', (bill) => {
         void printPaid(bill);
-        if (!cart.get().length) store.dispatch(setCustomer(undefined)); // else there are goods to be paid, too
+        const isNext = bill.card !== getSelectedCustomerCard(store.getState().orderForCustomer)?.id;
+        if (isNext || cart.get().length) void readCardAgain(); // the next customer waits, or goods are to be paid, too
+        else store.dispatch(setCustomer(undefined));
         navigate('orderForCustomer');
       }),
     [navigate],
@@ -56,8 +58,9 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const { customer, saleConfig } = useAppInfo(({ orderForCustomer }) => orderForCustomer);
   const card = getSelectedCustomerCard({ customer });
   const tickets = useTickets(bill);
+  useEffect(() => void readCardAgain(), []); // customers top up by their own phones, too
   useEffect(() => {
-    if (till.get().unanswered) void till.check(host); // of a former time
+    if (till.get().unanswered) void till.check(host, true);
   }, [till, host]);
   const [open, setOpen] = useState<Open | undefined>(bill.id || unanswered ? undefined : 'amount');
   const [amount, setAmount] = useState('');
@@ -68,7 +71,8 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const hasPoints = Boolean(deduct_active_is) && !isZero(deduct_money);
 
   const create = async () => {
-    if (unanswered && !(await till.leave(host))) return close();
+    const former = { ...host, paid: (one: QuickBill) => host.paid(one, due(one)) };
+    if (unanswered && !(await till.leave(former))) return close();
     return till.change(makeBill(amount, customer), host, () => {
       setAmount('');
       close();

@@ -31,7 +31,7 @@ import { store } from '@/core/store';
 import { delay } from '@/core/wait';
 import { billPrint, type BillOrder, formateOnlineOrderInfo } from '@/printing';
 import { textsIn } from '@/components/calls';
-import { logPayment } from './sale';
+import { logPayment, readCardAgain } from './sale';
 
 const sale = () => store.getState().orderForCustomer;
 
@@ -45,11 +45,13 @@ export const quickMethods = (list: readonly PaymentMethodRecord[], owing: Owing)
 /** "fresh": just made of an amount, and its method not chosen yet. */
 export interface QuickBill extends TillBill {
   fresh?: true;
+  /** The member's card for which it was made. */
+  card?: string;
 }
 /** Before the first amount. */
 const nothing: QuickBill = { id: '', total_sale_money: 0, order_payable_money: 0 };
 /** Whether the balance may pay is said once, when the bill is made. */
-const known = ({ tickets, can_use_balance_pay }: QuickBill) => ({ tickets, can_use_balance_pay });
+const known = ({ tickets, can_use_balance_pay, card }: QuickBill) => ({ tickets, can_use_balance_pay, card });
 const written = (bill: QuickBill, fields: readonly (keyof QuickBill)[]) => JSON.stringify(bill, [...fields]);
 
 /** The diary says what is tried, and what came of it. */
@@ -92,6 +94,7 @@ const charging: Charging<QuickBill> = {
       '支付失败',
     );
     if (barcode && result.isSuccess()) logPayment();
+    if (!barcode && result.isFail()) void readCardAgain();
     return result;
   },
   isPaid: isOrder,
@@ -125,7 +128,7 @@ export const makeBill =
             ],
             pos_staff_id,
           }),
-          { fresh: true } as Partial<QuickBill>,
+          { fresh: true, card: card?.id } as Partial<QuickBill>,
         ),
       (bill) =>
         `代客下单生成结算单, 订单信息：${written(bill, ['id', 'order_payable_money', 'deduct_money', 'deduct_active_is', 'deduct_used', 'can_use_balance_pay'])}`,
@@ -151,11 +154,16 @@ export const withPoints = (deduct_used: boolean) => (bill: QuickBill) =>
 let till: Till<QuickBill> | undefined;
 perSession(() => void (till = undefined));
 const pending = () => draftFile('TOVI_APP_AMOUNT_PAYMENT');
-/** The page begins anew, unless nobody knows yet what became of its last payment: also one of an app that was closed. */
+/**
+ * The page begins anew, unless nobody knows yet what became of its last payment: also one of an app that was closed. The
+ * bill of a former customer is only asked about: the next one doesn't pay it.
+ */
 export async function quickTill(): Promise<Till<QuickBill>> {
-  if (till?.get().unanswered) return till;
-  const left = till ? undefined : await drafts.read<QuickBill>(pending());
-  till = openTill(charging, left ?? nothing, '', left);
+  const isForNow = ({ card }: QuickBill) => card === getSelectedCustomerCard(sale())?.id;
+  const { unanswered, phase, bill } = till?.get() ?? {};
+  if (till && unanswered && (phase !== 'open' || (bill && isForNow(bill)))) return till;
+  const left = till ? unanswered : await drafts.read<QuickBill>(pending());
+  till = openTill(charging, left && isForNow(left) ? left : nothing, '', left);
   keepDoubt(till, pending(), (doubt) => doubt);
   return till;
 }

@@ -36,10 +36,6 @@ export const counterTexts = {
     'One top-up is at least ￥{money}. Check the amount.',
   ],
   each_full_amount: ['储值金额每满', 'For each'],
-  earlier_deposit_arrived: [
-    '之前的一笔储值 ￥{money} 已到账，本次没有再收款。',
-    'An earlier top-up of ￥{money} has arrived. Nothing was taken this time.',
-  ],
   enter_deposit_amount: ['请输入金额', 'Enter an amount'],
   gift_cards: ['礼品卡', 'Gift cards'],
   gift_of_coupons: ['赠送{value}张优惠券', 'coupons: {value}'],

@@ -32,6 +32,7 @@ import { wrongPrice } from './dishes';
 import { lineOperations, mayOperate, type Operate } from './lineChanges';
 import { type LineChange, LineDialog } from './LineDialog';
 import { getCallWaitOrder, getChangePriceOrderUpdate } from './recompute';
+import { seatOf } from './sitting';
 import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
 import { openTableTill } from './tableTill';
 import { OrderMember } from './OrderMember';
@@ -44,9 +45,10 @@ interface Props {
 const CALL_UP = 'call up';
 const NO_CHANGE: LineChange = { qty: '', reason: '', restocked: false };
 /** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
-export function OverBookBillDetail({ table, order: first }: Props) {
+export function OverBookBillDetail({ table: touched, order: first }: Props) {
   const { goBack, navigate } = useAppNavigation();
   const { order, products, isGone, refresh, take } = useBill(first);
+  const table = seatOf(touched, order);
   useBillNews(order.id, refresh);
   const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
   /** With the order as it was when the question came up. */

@@ -2,7 +2,8 @@
 import { cartItems } from '@/components/selling/body';
 import { lineText, reviewText, type TextRules } from '@/components/selling/lines';
 import { factorOf, keptQty, shownQty, type Weighing } from '@/components/selling/weighing';
-import { type Amount, type Decimal, isPositive, num, over, plus, times } from '@/core/numbers';
+import { isEqual } from '@/core/equal';
+import { type Amount, type Decimal, isPositive, isZero, minus, num, over, plus, times } from '@/core/numbers';
 import { getRoundedSaleQty } from '@/core/quantities';
 import type { CartLine } from '@/core/records/sale';
 import type { CartOrder } from '@/core/store/carts';
@@ -61,6 +62,15 @@ export function withQuantity(line: CartLine, typed: Amount, weighing?: Weighing)
   const value = getRoundedSaleQty({ min_sale_qty, increase_sale_qty, value: typed, round_type });
   return { ...line, item_qty: keptQty(value, line, weighing) };
 }
+
+/** A cart without dishes that were in it once, though more were added since; undefined: they were changed. */
+export const withoutDishes = (lines: readonly CartLine[], gone: readonly CartLine[]): readonly CartLine[] | undefined =>
+  gone.reduce<readonly CartLine[] | undefined>((rest, one) => {
+    const now = rest?.find((line) => isEqual({ ...line, item_qty: one.item_qty }, one));
+    const left = minus(now?.item_qty, one.item_qty);
+    if (!rest || !now || num(left).lt(0)) return undefined;
+    return rest.flatMap((line) => (line !== now ? [line] : isZero(left) ? [] : [{ ...line, item_qty: left }]));
+  }, lines);
 
 /** The cart as an order at a table takes it. */
 export const getSaveCartParamsVorn = ({

@@ -1,6 +1,7 @@
 export const tableTexts = {
   choose_dishes_to_move: ['选择转台菜品', 'Dishes to move'],
   choose_target_table: ['选择台位', 'Choose a table'],
+  held_table: ['已预订', 'Reserved'],
   merge_bills_into: ['将 {from} 并入 {to}？并单后不能撤销。', "Merge {from} into {to}? This can't be undone."],
   move_dishes: ['多品转台', 'Move dishes'],
   move_dishes_to: ['将 {n} 道菜转到 {to}？', 'Move {n} {n|dish|dishes} to {to}?'],
@@ -17,6 +18,7 @@ export const tableTexts = {
   edit_table_info: ['编辑开台信息', 'Edit table details'],
   enter_guests: ['请输入人数', 'Enter the number of guests'],
   table_is_open: ['这桌刚才已经开台。', 'This table was opened a moment ago.'],
+  table_was_taken: ['同事刚才已在{title}开台。', 'A colleague has just opened {title}.'],
   table_may_be_open: ['这桌可能已经开台，请先查看台位。', 'This table may be open already. Look at the tables first.'],
   too_few_guests: [
     '台位至少接受人数为{least}人，请调整人数后重试',
@@ -35,7 +37,7 @@ export const tableTexts = {
   combine_dish: ['合并菜品', 'Combine dishes'],
   confirm_clear_shopping_cart: ['确定清空购物车？', 'Clear the cart?'],
   continue_add_dishes: ['继续加菜', 'Add more dishes'],
-  curr_select_x_goods_total: ['已选 {x} 种商品，共 {y} 件', '{x} products, {y} in total'],
+  curr_select_x_goods_total: ['已选 {x} 种商品，共 {y} 件', '{x} {x|product|products}, {y} in total'],
   default_number_of_people: ['默认 {x} 人', '{x} guests by default'],
   dish_price: ['单价', 'Price'],
   dish_price_without_kit: ['套餐加价 {money} 元另计', 'The items of the kit add {money} yuan'],
@@ -43,6 +45,10 @@ export const tableTexts = {
   dishes_are_sent: [
     '上次下单没有收到回复，但菜品已经送达。请先从购物车中删除它们，否则会重复下单。',
     'The last order got no answer, but it arrived. Take its dishes out of the cart first, or they are ordered twice.',
+  ],
+  dishes_had_arrived: [
+    '上次下单的菜品已经送达，已从购物车中移除。请核对剩余菜品后再下单。',
+    'The dishes of the last order had arrived, so they were taken out of the cart. Check the others, then send them.',
   ],
   dishes_may_be_sent: [
     '上次下单没有收到回复，可能已经送达。请先核对账单。',
@@ -84,13 +90,17 @@ export const tableTexts = {
   switch_product: ['菜品转台', 'Move dishes'],
   table_order_number: ['取餐号', 'Pick-up no.'],
   table_people_unit: ['人桌', 'seats'],
-  total_product_qty_count: ['共 {qty} 种商品，合计 {money} 元', '{qty} products, {money} yuan in total'],
+  total_product_qty_count: ['共 {qty} 种商品，合计 {money} 元', '{qty} {qty|product|products}, {money} yuan in total'],
   transfer_order_sucess: ['转台成功', 'Moved'],
   wait_call: ['等叫', 'On hold'],
   weight_tag: ['称重', 'By weight'],
   back_to_stock: ['退回库存', 'Back to stock'],
   bill_has_changed: ['账单刚才有变动，请核对后重试', 'The bill has just changed. Check it, then try again.'],
   bill_is_closed: ['该订单已结账或已取消', 'This order is paid or cancelled already.'],
+  bill_takes_no_dishes: [
+    '该订单已结账、已取消或正在付款，不能加菜',
+    'This order is paid, cancelled or being paid. It takes no more dishes.',
+  ],
   bill_only_to_read: ['该订单已付款或正在付款，只能查看', 'This order is being paid or was paid. It can only be read.'],
   change_dish_price: ['改价', 'Change price'],
   confirm_return_goods: ['确认退菜', 'Return dish'],
