@@ -3,7 +3,7 @@ import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { IconButton } from '@/components/blocks/IconButton';
 import { figureText, Money, moneyText } from '@/components/figures';
 import { chooseFromSheet } from '@/components/sheets';
-import { isPositive, minus } from '@/core/numbers';
+import { isPositive } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
@@ -12,12 +12,8 @@ import { divider_color, primary_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import type { Batch, BillLine } from './billLines';
 import { lineOperations, type Operate, operationsFor } from './lineChanges';
-import { isGiftEnable } from './recompute';
+import { isGiftEnable, priceNow } from './recompute';
 import { DishTags } from './TransferDetail';
-
-/** What one piece costs by now. */
-export const priceNow = ({ order_detail_price, money_deduction_item_list: off = [] }: BillLine): string =>
-  minus(order_detail_price, off.find(({ deduction_title }) => deduction_title === '改价')?.deduction_value_price);
 
 interface RowProps {
   detail: BillLine;

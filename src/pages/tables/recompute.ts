@@ -438,16 +438,18 @@ export const getCallWaitOrder = ({ order }: { order: TableOrder }): TableOrder =
     line.call_status === 'CALLING' ? { ...line, call_status: 'CALLED' } : line,
   ),
 });
+/** What one piece costs by now. */
+export const priceNow = ({ order_detail_price, money_deduction_item_list: off = [] }: TableLine): Decimal =>
+  minus(order_detail_price, off.find(isChangedPrice)?.deduction_value_price);
 /** What a table's tile shows: by prices, without what the whole order is reduced by. */
 export const getOverbookingOrderTotalMoney = ({ order }: { order: TableOrder }): number =>
   Number(
     num(
-      total(order.detail_list, (line) => {
-        const changed = line.money_deduction_item_list?.find(
-          (one) => one.deduction_item === 'DISCOUNT' && isChangedPrice(one),
-        );
-        const price = isGiftEnable(line) ? 0 : minus(line.order_detail_price, changed?.deduction_value_price);
-        return plus(times(price, line.order_detail_total_qty), line.order_detail_property_money);
-      }),
+      total(order.detail_list, (line) =>
+        plus(
+          times(isGiftEnable(line) ? 0 : priceNow(line), line.order_detail_total_qty),
+          line.order_detail_property_money,
+        ),
+      ),
     ).dp(2),
   );
