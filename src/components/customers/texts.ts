@@ -18,5 +18,7 @@ export const customerTexts = {
   look_detail: ['查看详情', 'Details'],
   no_customer: ['没有找到该客户', 'Customer not found'],
   please_customer_name: ['请输入客户姓名', "Enter the customer's name"],
+  select_customer: ['选择客户', 'Select a customer'],
+  cancel_customer: ['取消客户', 'Remove customer'],
 } as const;
 export type CustomerTexts = typeof customerTexts;

@@ -42,5 +42,6 @@ export const reservationTexts = {
   reserver: ['预订人', 'Guest'],
   search_reservations: ['查询预订', 'Find reservations'],
   year_month: ['{year}年{month}月', '{year}-{month}'],
+  phone_four_to_twelve_tip: ['手机号请输入 4 至 12 位数字', 'Enter 4 to 12 digits of the phone number'],
 } as const;
 export type ReservationTexts = typeof reservationTexts;
