@@ -66,7 +66,7 @@ const cardsOf = (at: number, customer_id: string): CustomerCardInfo[] => {
 interface Kept {
   people: Map<string, CustomerInfo>;
   cards: Map<string, CustomerCardInfo>;
-  /** Deposits by their own numbers: the same question twice pays once. */
+  /** Deposits by the ids that their tills gave them: the same question twice pays once. */
   deposits: Set<string>;
 }
 const kept = records((): Kept => {
@@ -211,7 +211,7 @@ on(api.readCustomizeGiftDepositV3, ({ customize_money }) =>
   amounts.filter((one) => isPositive(one.gift_money) && num(one.fix_money).lte(num(customize_money))).slice(-1),
 );
 on(api.depositPay, (sent) => {
-  const { card_id, deposit_order_no: no, customize_money, fix_money_id, bar_code } = sent;
+  const { card_id, client_deposit_id: no, customize_money, fix_money_id, bar_code } = sent;
   if (kept().deposits.has(no)) return { id: no };
   const card = cardOf(card_id) ?? refuse('会员卡不存在');
   if (!card.customer_card_tmpl?.allow_deposit_is) refuse('该类会员卡不允许储值');

@@ -11,7 +11,11 @@ export const drafts = draftFiles({
 // A sleeping app may be ended at any time.
 AppState.addEventListener('change', (state) => void (state !== 'active' && drafts.flush()));
 
-/** What the name of a draft file begins with; the document's id follows, nothing for a new one, and ".text". */
+/**
+ * What the name of a draft file begins with; the document's id follows, nothing for a new one, and ".text". Money of which
+ * nobody knows whether it moved is kept in such files, too, and isn't named here: no other store, no sign-out and no
+ * clearing ends that, but its answer.
+ */
 export const draftKeys = [
   'TOVI_APP_PRODUCT_ORDER_CACHE',
   'TOVI_APP_REQUEST_TEMPLATE_CACHE',
@@ -40,10 +44,7 @@ export const draftKeys = [
   'TOVI_APP_PRODUCE_STORAGE_ORDER_CACHE',
   'TOVI_APP_PRODUCTION_PROCESS_ORDER_CACHE',
   'TOVI_APP_PRODUCE_PLAN_ORDER_CACHE',
-  'TOVI_APP_COUNTER_PAYMENT',
-  'TOVI_APP_DEPOSIT_PAYMENT',
-  'TOVI_APP_AMOUNT_PAYMENT',
-  'TOVI_APP_ORDER_REFUND',
+  'TOVI_APP_ORDER_MEMO',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
 /**

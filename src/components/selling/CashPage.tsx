@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { OptionButton } from '@/components/blocks/OptionButton';
 import { Money, moneyText } from '@/components/figures';
@@ -11,6 +11,7 @@ import { NumberField } from '@/kit/base/NumberField';
 import { divider_color, primary_color, white_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import { changeFor } from './bill';
+import { CASH } from './methods';
 import type { Till, TillHost } from './till';
 import { TillPage, useTill } from './TillPage';
 
@@ -22,12 +23,17 @@ interface Props<B> {
 }
 /** Cash against change. */
 export function CashPage<B>({ till, host, owed: owedOf, onBack }: Props<B>) {
-  const { bill } = useTill(till);
+  const { bill, method } = useTill(till);
   const owed = num(owedOf(bill)).toString();
   const [typed, setTyped] = useState<string>();
   const given = typed ?? owed; // as long as nobody typed, it goes with the bill
   const change = changeFor(owed, given);
+  // Browsers go forward to this page when another method was chosen: cash must not be taken for what a card pays.
+  const takeCash = () => till.choose(CASH, host);
+  const begin = useEffectEvent(() => void (method === CASH || takeCash()));
+  useEffect(() => begin(), []);
   const pay = () => {
+    if (method !== CASH) return takeCash();
     if (change === undefined) return void Toast.warning(t('pay_can_not_less_than_payable'));
     return till.pay({ given }, host);
   };

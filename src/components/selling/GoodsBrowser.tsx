@@ -10,6 +10,7 @@ import { scanCode } from '@/components/scan/scanCode';
 import { SearchBox } from '@/components/search/SearchBox';
 import { Toast } from '@/core/overlay';
 import { useLater } from '@/core/later';
+import { isPositive, minus, num } from '@/core/numbers';
 import type { CartLine, Goods, GoodsDetail } from '@/core/records/sale';
 import { useLocationId } from '@/core/rights/user';
 import { success } from '@/core/server/http';
@@ -20,10 +21,10 @@ import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from
 import { type Asks, type Cart, putLine } from './cart';
 import { GoodsRow } from './GoodsRow';
 import { KitSheet } from './KitSheet';
-import { countOf, saleCount, simpleLine } from './lines';
+import { countOf, lineOfCard, saleCount, simpleLine } from './lines';
 import type { Remarks } from './remarks';
 import { onAdding, onCard } from './stock';
-import type { TotalRules } from './totals';
+import { sum, type TotalRules } from './totals';
 import { VariantSheet } from './VariantSheet';
 import { keptQty, shownQty, type Weighing } from './weighing';
 
@@ -50,9 +51,14 @@ interface Props {
 async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, next: string, typed: boolean) {
   const [variant] = goods.product_variant_list;
   if (!variant) return false;
-  const before = cart.get().find(({ product_variant_id }) => product_variant_id === variant.product_variant_id);
+  const own = cart.get().filter(({ product_variant_id: id }) => id === variant.product_variant_id);
+  const shown = (lines: readonly CartLine[]) => sum(lines, (line) => shownQty(line, weighing));
+  const before = lineOfCard(own, num(next).gt(num(shown(own))));
   const line = before ?? simpleLine(goods, variant, '0');
-  const item_qty = keptQty(saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed), line, weighing);
+  const others = shown(own.filter((one) => one !== before)); // the card counts them, too
+  const left = minus(next, others);
+  const wanted = saleCount({ ...line, item_qty: shownQty(line, weighing) }, isPositive(left) ? left : '0', typed);
+  const item_qty = keptQty(wanted, line, weighing);
   return putLine(cart, { ...line, item_qty }, before, isAhead ? [] : onCard, asks('直接变更'), () => variant);
 }
 /** What a store sells, by category and by search: the way into every cart. */

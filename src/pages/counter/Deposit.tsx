@@ -1,8 +1,8 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getSelectedCustomerCard } from '@/components/customers/cards';
-import { moneyText } from '@/components/figures';
 import { tillHost } from '@/components/selling/host';
+import { ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import type { Till, TillHost } from '@/components/selling/till';
 import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
@@ -33,7 +33,6 @@ import {
   chosenAmount,
   depositMethods,
   getCustomerCardTmpl,
-  ONLINE,
 } from './deposit';
 import { closeDeposit, type Deposit as Paying, depositTill, prepared } from './depositTill';
 import { useDepositChoice } from './useDepositChoice';
@@ -60,20 +59,13 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
     return setChoice(chosenAmount(tile, fixed));
   };
 
-  const asked = useRef<Paying>(undefined);
-  const usual = tillHost<Paying>('客户储值异常', () => undefined);
+  const usual = tillHost<Paying>('客户储值异常', (deposit) => {
+    closeDeposit(deposit);
+    goBack();
+  });
   const host: TillHost<Paying> = {
     ...usual,
     during: (what, call) => usual.during(what === 'changing' ? 'paying' : what, call),
-    paid(deposit) {
-      void closeDeposit(deposit);
-      goBack();
-      if (deposit === asked.current) usual.paid(deposit);
-      else
-        Modal.alert(t('tip'), t('earlier_deposit_arrived', { money: moneyText(deposit.money) }), [
-          { text: t('i_see') },
-        ]);
-    },
   };
   const { phase } = useTill(till);
   const pay = async () => {
@@ -90,13 +82,13 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
       deposit_pay_type: method,
       sale_pos_staff_id: config?.pos_staff_id,
     };
-    asked.current = undefined;
+    let isReady = false;
     await till.change(
-      () => prepared(body, now.amount),
+      () => prepared(body, now.amount, till.get().unanswered),
       host,
-      () => void (asked.current = till.get().bill),
+      () => void (isReady = true),
     );
-    if (!asked.current) return undefined;
+    if (!isReady) return undefined;
     if (method !== ONLINE) return till.pay({}, host);
     systemLog({
       data: { operate_cmd: t('edit'), operate_content: '储值付款', operate_func: '客户储值' },

@@ -7,6 +7,7 @@ import { available, billOf, counterBill, due } from '@/components/selling/bill';
 import { BillLines } from '@/components/selling/BillCard';
 import { CouponSheet } from '@/components/selling/CouponSheet';
 import { tillHost } from '@/components/selling/host';
+import { ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
 import { couponLine, usable, useTickets } from '@/components/selling/tickets';
@@ -26,8 +27,8 @@ import { grey_color, white_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import { AmountSheet } from './AmountSheet';
 import { PointSheet } from './PointSheet';
-import { makeBill, ONLINE, printPaid, type QuickBill, quickMethods, quickTill, withPoints, withTickets } from './quick';
-import { cart, chooseCard, logPayment } from './sale';
+import { makeBill, printPaid, type QuickBill, quickMethods, quickTill, withPoints, withTickets } from './quick';
+import { cart, chooseCard, logPayment, readCardAgain } from './sale';
 
 type Open = 'amount' | 'coupons' | 'points';
 /** Takes a payment for what is no product. */
@@ -37,7 +38,9 @@ export function QuickCheckout() {
     () =>
       tillHost<QuickBill>('快捷买单异常', (bill) => {
         void printPaid(bill);
-        if (!cart.get().length) store.dispatch(setCustomer(undefined)); // else there are goods to be paid, too
+        const isNext = bill.card !== getSelectedCustomerCard(store.getState().orderForCustomer)?.id;
+        if (isNext || cart.get().length) void readCardAgain(); // the next customer waits, or goods are to be paid, too
+        else store.dispatch(setCustomer(undefined));
         navigate('orderForCustomer');
       }),
     [navigate],
@@ -55,6 +58,7 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const { customer, saleConfig } = useAppInfo(({ orderForCustomer }) => orderForCustomer);
   const card = getSelectedCustomerCard({ customer });
   const tickets = useTickets(bill);
+  useEffect(() => void readCardAgain(), []); // customers top up by their own phones, too
   useEffect(() => {
     if (till.get().unanswered) void till.check(host, true);
   }, [till, host]);
@@ -67,7 +71,8 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const hasPoints = Boolean(deduct_active_is) && !isZero(deduct_money);
 
   const create = async () => {
-    if (unanswered && !(await till.leave(host))) return close();
+    const former = { ...host, paid: (one: QuickBill) => host.paid(one, due(one)) };
+    if (unanswered && !(await till.leave(former))) return close();
     return till.change(makeBill(amount, customer), host, () => {
       setAmount('');
       close();

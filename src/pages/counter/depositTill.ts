@@ -1,16 +1,14 @@
 // Money for a card on its way. There is no bill that could be paid only once: the card's principal tells what arrived.
 import { depositPay, type Depositing, queryCustomerCardDetail } from '@/components/customers/api';
-import { getSelectedCustomerCard, transferCustomerCardToCustomer } from '@/components/customers/cards';
 import { keepDoubt } from '@/components/selling/doubt';
 import { openTill, type Till } from '@/components/selling/till';
 import { formatDate } from '@/core/dates/values';
 import { draftFile, drafts } from '@/core/drafts';
 import { type Decimal, num, plus } from '@/core/numbers';
-import { type ApiResult, fail, success, unsent, withData } from '@/core/server/http';
+import { type ApiResult, fail, success, told, unsent, withData } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
-import { store } from '@/core/store';
-import { setCustomer } from '@/core/store/carts';
 import { getUuid } from '@/core/uuid';
+import { readCardAgain } from './sale';
 
 export interface Deposit {
   card_id: string;
@@ -18,14 +16,23 @@ export interface Deposit {
   /** The principal that was on the card. */
   before: Decimal;
   body: Omit<Depositing, 'bizday' | 'deposit_order_no' | 'client_deposit_id' | 'bar_code' | 'deposit_pay_mode'>;
+  /** The server takes a deposit of one id once. */
+  client_deposit_id: string;
 }
 const readCard = async (id: string) =>
   withData(await queryCustomerCardDetail({ id, with_customer_is: true, state_list: 'ENABLED' }));
-/** With what is on the card right now. */
-export async function prepared(body: Deposit['body'], money: Decimal): Promise<ApiResult<Deposit>> {
-  const card = await readCard(body.card_id);
+/**
+ * With what is on the card right now. The same once more after a lost answer is still the same deposit: the card alone
+ * can't tell whether it arrived when somebody has paid with it since.
+ */
+export async function prepared(body: Deposit['body'], money: Decimal, lost?: Deposit): Promise<ApiResult<Deposit>> {
+  const { card_id } = body;
+  const isSame = (['fix_money_id', 'deposit_pay_type'] as const).every((field) => lost?.body[field] === body[field]);
+  if (lost && isSame && num(lost.money).eq(num(money))) return success({ data: { ...lost, body } });
+  const card = await readCard(card_id);
   if (card.isFail()) return unsent(card);
-  return success({ data: { card_id: body.card_id, money, before: String(card.success().data?.balance ?? 0), body } });
+  const before = String(card.success().data?.balance ?? 0);
+  return success({ data: { card_id, money, before, body, client_deposit_id: getUuid() } });
 }
 
 /** One a card: a payment without an answer is known to whoever opens the card again. */
@@ -41,19 +48,20 @@ export async function depositTill(card_id: string): Promise<Till<Deposit>> {
     money: '0',
     before: '0',
     body: { card_id, location_id: '', customize_money: '', deposit_pay_type: '' },
+    client_deposit_id: '',
   };
   const till = openTill<Deposit>(
     {
       owed: ({ money }) => money,
       choose: (bill) => Promise.resolve(success({ data: bill })),
-      async pay({ body }, deposit_order_no, { barcode, pay_type }) {
+      async pay({ body, client_deposit_id }, deposit_order_no, { barcode, pay_type }) {
         await drafts.flush(); // a killed app knows that money was on its way
-        return withData(
+        return told(
           await depositPay({
             ...body,
             bizday: formatDate(new Date(), 'YYYYMMDD'),
             deposit_order_no,
-            client_deposit_id: getUuid(),
+            client_deposit_id,
             ...(barcode &&
               pay_type && { bar_code: barcode, deposit_pay_type: pay_type, deposit_pay_mode: 'ONLINE_BAR_CODE' }),
           }),
@@ -74,12 +82,7 @@ export async function depositTill(card_id: string): Promise<Till<Deposit>> {
   return till;
 }
 /** The money is there: the order's customer is shown with it, and the next deposit begins anew. */
-export async function closeDeposit({ card_id }: Deposit): Promise<void> {
+export function closeDeposit({ card_id }: Deposit): void {
   tills.delete(card_id);
-  const card = await readCard(card_id);
-  const customerCardInfo = card.isSuccess() ? card.success().data : undefined;
-  const { customer } = store.getState().orderForCustomer;
-  // Somebody else may be the customer by now.
-  if (customerCardInfo && getSelectedCustomerCard({ customer })?.id === card_id)
-    store.dispatch(setCustomer(transferCustomerCardToCustomer({ customerCardInfo })));
+  void readCardAgain();
 }

@@ -9,11 +9,19 @@ import {
 import { due } from '@/components/selling/bill';
 import { isOrder, laidOver, putPayment, putTickets, type TillBill } from '@/components/selling/checkout';
 import { keepDoubt } from '@/components/selling/doubt';
-import { BALANCE, balanceMethod, type PayMethod } from '@/components/selling/methods';
+import {
+  BALANCE,
+  balanceMethod,
+  FROM_CARD,
+  ONLINE,
+  type Owing,
+  type PayMethod,
+  storeMethods,
+} from '@/components/selling/methods';
 import { type Charging, openTill, type Till } from '@/components/selling/till';
 import { draftFile, drafts } from '@/core/drafts';
 import { toviLog } from '@/core/journal/report';
-import { type Amount, type Decimal, isZero } from '@/core/numbers';
+import { isZero } from '@/core/numbers';
 import type { CustomerInfo } from '@/core/records/customer';
 import type { Ticket } from '@/core/records/sale';
 import type { PaymentMethodRecord } from '@/core/records/saleConfig';
@@ -23,37 +31,27 @@ import { store } from '@/core/store';
 import { delay } from '@/core/wait';
 import { billPrint, type BillOrder, formateOnlineOrderInfo } from '@/printing';
 import { textsIn } from '@/components/calls';
-import { logPayment } from './sale';
+import { logPayment, readCardAgain } from './sale';
 
-export const ONLINE = '在线支付';
-const FROM_CARD = '余额支付';
 const sale = () => store.getState().orderForCustomer;
 
-interface Paying {
-  owed: Amount;
-  balance?: Decimal;
-  allowed?: boolean;
-}
 /** The store's ways to pay at the till, in its own order. */
-export function quickMethods(list: readonly PaymentMethodRecord[], owing: Paying): PayMethod[] {
-  const place = ({ cashier_sort: at = Infinity }: PaymentMethodRecord) => at;
-  return list
-    .filter(({ pay_item_list }) => pay_item_list?.includes('CASHIER'))
-    .toSorted((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)))
-    .flatMap(({ name }) => {
-      if (name !== FROM_CARD) return [{ key: name, name }];
-      return owing.balance === undefined || isZero(owing.owed) ? [] : [{ key: name, name, ...balanceMethod(owing) }];
-    });
-}
+export const quickMethods = (list: readonly PaymentMethodRecord[], owing: Owing): PayMethod[] =>
+  storeMethods(list, 'CASHIER').flatMap(({ name }) => {
+    if (name !== FROM_CARD) return [{ key: name, name }];
+    return owing.balance === undefined || isZero(owing.owed) ? [] : [{ key: name, name, ...balanceMethod(owing) }];
+  });
 
 /** "fresh": just made of an amount, and its method not chosen yet. */
 export interface QuickBill extends TillBill {
   fresh?: true;
+  /** The member's card for which it was made. */
+  card?: string;
 }
 /** Before the first amount. */
 const nothing: QuickBill = { id: '', total_sale_money: 0, order_payable_money: 0 };
 /** Whether the balance may pay is said once, when the bill is made. */
-const known = ({ tickets, can_use_balance_pay }: QuickBill) => ({ tickets, can_use_balance_pay });
+const known = ({ tickets, can_use_balance_pay, card }: QuickBill) => ({ tickets, can_use_balance_pay, card });
 const written = (bill: QuickBill, fields: readonly (keyof QuickBill)[]) => JSON.stringify(bill, [...fields]);
 
 /** The diary says what is tried, and what came of it. */
@@ -96,6 +94,7 @@ const charging: Charging<QuickBill> = {
       '支付失败',
     );
     if (barcode && result.isSuccess()) logPayment();
+    if (!barcode && result.isFail()) void readCardAgain();
     return result;
   },
   isPaid: isOrder,
@@ -129,7 +128,7 @@ export const makeBill =
             ],
             pos_staff_id,
           }),
-          { fresh: true } as Partial<QuickBill>,
+          { fresh: true, card: card?.id } as Partial<QuickBill>,
         ),
       (bill) =>
         `代客下单生成结算单, 订单信息：${written(bill, ['id', 'order_payable_money', 'deduct_money', 'deduct_active_is', 'deduct_used', 'can_use_balance_pay'])}`,
@@ -155,11 +154,16 @@ export const withPoints = (deduct_used: boolean) => (bill: QuickBill) =>
 let till: Till<QuickBill> | undefined;
 perSession(() => void (till = undefined));
 const pending = () => draftFile('TOVI_APP_AMOUNT_PAYMENT');
-/** The page begins anew, unless nobody knows yet what became of its last payment: also one of an app that was closed. */
+/**
+ * The page begins anew, unless nobody knows yet what became of its last payment: also one of an app that was closed. The
+ * bill of a former customer is only asked about: the next one doesn't pay it.
+ */
 export async function quickTill(): Promise<Till<QuickBill>> {
-  if (till?.get().unanswered) return till;
-  const left = till ? undefined : await drafts.read<QuickBill>(pending());
-  till = openTill(charging, left ?? nothing, '', left);
+  const isForNow = ({ card }: QuickBill) => card === getSelectedCustomerCard(sale())?.id;
+  const { unanswered, phase, bill } = till?.get() ?? {};
+  if (till && unanswered && (phase !== 'open' || (bill && isForNow(bill)))) return till;
+  const left = till ? unanswered : await drafts.read<QuickBill>(pending());
+  till = openTill(charging, left && isForNow(left) ? left : nothing, '', left);
   keepDoubt(till, pending(), (doubt) => doubt);
   return till;
 }

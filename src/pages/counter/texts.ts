@@ -1,12 +1,10 @@
 export const counterTexts = {
   cancel_customer: ['取消客户', 'Remove customer'],
-  choosed: ['已选', 'Selected'],
   customer_detail: ['客户详情', 'Customer details'],
   customer_member_card_register: ['注册时间', 'Registered'],
   customer_tag: ['客户标签', 'Customer tags'],
   no_belong_location: ['无归属门店', 'No store'],
   number_plate: ['餐牌号', 'Table marker no.'],
-  piece_of_product: ['件商品', 'products'],
   please_input_number_plate: ['请输入餐牌号', 'Enter the marker number'],
   take_amount: ['买单收款', 'Take an amount'],
   benefit_cards: ['权益卡', 'Benefit cards'],
@@ -38,10 +36,6 @@ export const counterTexts = {
     'One top-up is at least ￥{money}. Check the amount.',
   ],
   each_full_amount: ['储值金额每满', 'For each'],
-  earlier_deposit_arrived: [
-    '之前的一笔储值 ￥{money} 已到账，本次没有再收款。',
-    'An earlier top-up of ￥{money} has arrived. Nothing was taken this time.',
-  ],
   enter_deposit_amount: ['请输入金额', 'Enter an amount'],
   gift_cards: ['礼品卡', 'Gift cards'],
   gift_of_coupons: ['赠送{value}张优惠券', 'coupons: {value}'],
