@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import { signIn } from '../e2e/people';
 import type { PurchaseOrder } from '../src/pages/purchasing/api';
-import { longestFrame, shownAt } from './frames';
+import { longestFrame, pressToPaint, shownAt } from './frames';
 import { type Bench, median } from './types';
 
 /** An order of the server, with as many lines of its first one as asked for. */
@@ -33,16 +33,7 @@ async function open(
   await page.waitForTimeout(1500); // what else it reads
   const took: number[] = [];
   for (let press = 0; press < 15; press++) {
-    took.push(
-      await more.evaluate(
-        (button: HTMLElement) =>
-          new Promise<number>((done) => {
-            const begun = performance.now();
-            button.click();
-            requestAnimationFrame(() => setTimeout(() => done(performance.now() - begun)));
-          }),
-      ),
-    );
+    took.push(await pressToPaint(more));
     await page.waitForTimeout(60);
   }
   return { opens, changes: median(took) };

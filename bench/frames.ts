@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { median } from './types';
 
 /** The longest frame while the wheel turns so many times, in the median of five runs. */
@@ -36,6 +36,17 @@ export async function longestFrame(page: Page, turns: number, by: { x?: number; 
 declare global {
   var scrolled: boolean | undefined;
 }
+
+/** From the press of a button until its screen has changed. */
+export const pressToPaint = (button: Locator): Promise<number> =>
+  button.evaluate(
+    (pressed: HTMLElement) =>
+      new Promise<number>((done) => {
+        const begun = performance.now();
+        pressed.click();
+        requestAnimationFrame(() => setTimeout(() => done(performance.now() - begun)));
+      }),
+  );
 
 /** When the first of these appears, since the page began. Asked at each frame: a locator may look half a second later. */
 export async function shownAt(page: Page, selector: string): Promise<number> {

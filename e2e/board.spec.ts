@@ -74,3 +74,27 @@ test('dishes move once, though the answer got lost; a merged order brings along 
     data: expect.stringMatching(/^turnTable2\|\S+-t103\|\d+\|A02(\|[\w-]{36})+$/),
   });
 });
+
+test('two waiters are at one table: nobody opens it twice unasked, and dishes follow it where it moves', async ({
+  page,
+}) => {
+  await signIn(page, 'manager', '/overBookingMain');
+  const other = await colleague(page, 'manager', '/overBookingMain');
+  await tile(other, 'A02').click();
+  await open(page, 'A02');
+  await button(other, '确定').click();
+  await expect(other.getByRole('alertdialog')).toContainText('同事刚才已在A02开台');
+  await agree(other, '取消');
+  await tile(other, 'A02').click();
+  await other.getByRole('dialog').getByRole('button', { name: /人$/ }).click();
+  await menu(other, '并单');
+  await other.getByRole('tab', { name: '转/并台' }).click();
+  await tile(other, 'A05').click();
+  await agree(other);
+  await expect(page.getByRole('heading', { name: 'A05', exact: true })).toBeVisible();
+  await button(page, /^增加菠菜/).click();
+  await button(page, '下一步').click();
+  const sent = page.waitForRequest(/buy_from_front_cart/);
+  await button(page, '下单').click();
+  expect((await sent).postDataJSON()).toMatchObject({ table_id: expect.stringMatching(/t105$/) });
+});

@@ -20,8 +20,13 @@ import { queryCustomerCardDetail, queryCustomerList, saveCustomer } from './api'
 import { mayUseCard, transferCustomerCardToCustomer } from './cards';
 
 const MOBILE = /^((13[0-9]|14[01456879]|15[0-35-9]|16[2567]|17[0-8]|18[0-9]|19[0-35-9])\d{8})$/;
+/** As the till has just read them; those of the start may be missing. */
+const settingsNow = (): PosSystemSetting => {
+  const { orderForCustomer, overBooking, system } = store.getState();
+  return orderForCustomer.saleConfig?.webPosSetting ?? overBooking.saleConfig?.posParams ?? system.webPosSystemSetting;
+};
 /** The ways to look that a store allows for this text. */
-export const waysFor = (text: string, settings: PosSystemSetting): string =>
+const waysFor = (text: string, settings: PosSystemSetting): string =>
   [
     'CARD_NO',
     settings.select_customer_by_code_enable && 'MEMBER_CODE',
@@ -35,7 +40,7 @@ const here = () => store.getState().user.location_id ?? '';
 const cardsOf = (query_name: string) =>
   queryCustomerList({
     query_name,
-    query_type_list: waysFor(query_name, store.getState().system.webPosSystemSetting),
+    query_type_list: waysFor(query_name, settingsNow()),
     location_id: here(),
     state_list: 'ENABLED',
     filter_customer_freeze_is: true,
@@ -70,7 +75,7 @@ async function search(text: string): Promise<CustomerInfo | undefined> {
   const cards = rowsIn(found);
   const [first] = cards;
   if (!first) {
-    const isNew = store.getState().system.webPosSystemSetting.select_customer_by_phone_enable && MOBILE.test(text);
+    const isNew = settingsNow().select_customer_by_phone_enable && MOBILE.test(text);
     if (!isNew) return findCustomer('', t('no_customer'));
     return (await confirm([t('create_customer_of_phone')], t('affirm'))) ? createCustomer(text) : findCustomer(text);
   }
@@ -91,7 +96,9 @@ const chooseCard = (cards: readonly CustomerCardInfo[]) =>
 async function take(card: CustomerCardInfo, text: string): Promise<CustomerInfo | undefined> {
   if (card.customer?.freeze_is) return findCustomer('', t('customer_freeze'));
   if (card.state === 'LOSS') return findCustomer(text, t('card_is_lost'));
-  const clubCardsTmpl = store.getState().orderForCustomer.saleConfig?.clubCardTmpls;
+  // Only the counter has all kinds of cards: at a table the card's own kind tells where it is good.
+  const kinds = store.getState().orderForCustomer.saleConfig?.clubCardTmpls;
+  const clubCardsTmpl = kinds ?? (card.customer_card_tmpl && [card.customer_card_tmpl]);
   if (!mayUseCard({ card, location_id: here(), clubCardsTmpl }))
     return findCustomer(text, t('card_not_for_this_store'));
   const during = session();
@@ -149,7 +156,7 @@ async function createCustomer(phone: string, name = '', errors?: string): Promis
   return customer;
 }
 /** Without a name the phone number stands for it. */
-export const newCustomer = (phone: string, name: string, location_id = '') => ({
+const newCustomer = (phone: string, name: string, location_id = '') => ({
   phone,
   name: name.trim() ? name : phone,
   location_id,

@@ -73,8 +73,8 @@ interface SearchBoxProps {
   onSubmit?: () => void;
   /** After the text has been emptied with the button. */
   onClear?: () => void;
-  /** Shows the scan button while there is no text. */
-  showScan?: boolean;
+  /** Shows the scan button while there is no text; "always": also where one code follows the other. */
+  showScan?: boolean | 'always';
   onScan?: () => void;
   lead?: ReactNode;
   fieldProps?: TextInputProps;
@@ -141,7 +141,7 @@ export const SearchBox = ({
         <Glyph name="close" size={16} color={gray_tip_text} />
       </Press>
     )}
-    {text === '' && showScan && <ScanButton onPress={onScan} />}
+    {(showScan === 'always' || (showScan && text === '')) && <ScanButton onPress={onScan} />}
   </View>
 );
 

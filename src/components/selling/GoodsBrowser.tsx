@@ -10,8 +10,10 @@ import { scanCode } from '@/components/scan/scanCode';
 import { SearchBox } from '@/components/search/SearchBox';
 import { Toast } from '@/core/overlay';
 import { useLater } from '@/core/later';
+import { isPositive, minus, num } from '@/core/numbers';
 import type { CartLine, Goods, GoodsDetail } from '@/core/records/sale';
 import { useLocationId } from '@/core/rights/user';
+import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
@@ -19,10 +21,10 @@ import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from
 import { type Asks, type Cart, putLine } from './cart';
 import { GoodsRow } from './GoodsRow';
 import { KitSheet } from './KitSheet';
-import { countOf, saleCount, simpleLine } from './lines';
+import { countOf, lineOfCard, saleCount, simpleLine } from './lines';
 import type { Remarks } from './remarks';
 import { onAdding, onCard } from './stock';
-import type { TotalRules } from './totals';
+import { sum, type TotalRules } from './totals';
 import { VariantSheet } from './VariantSheet';
 import { keptQty, shownQty, type Weighing } from './weighing';
 
@@ -43,30 +45,43 @@ interface Props {
   /** Of the basket, as they stand now. */
   lines: readonly CartLine[];
   rules: TotalRules;
+  /** Another one: the next cart begins, without the search of the last. Its seller stays among the same goods. */
+  round?: string;
 }
 async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, next: string, typed: boolean) {
   const [variant] = goods.product_variant_list;
   if (!variant) return false;
-  const before = cart.get().find(({ product_variant_id }) => product_variant_id === variant.product_variant_id);
+  const own = cart.get().filter(({ product_variant_id: id }) => id === variant.product_variant_id);
+  const shown = (lines: readonly CartLine[]) => sum(lines, (line) => shownQty(line, weighing));
+  const before = lineOfCard(own, num(next).gt(num(shown(own))));
   const line = before ?? simpleLine(goods, variant, '0');
-  const item_qty = keptQty(saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed), line, weighing);
+  const others = shown(own.filter((one) => one !== before)); // the card counts them, too
+  const left = minus(next, others);
+  const wanted = saleCount({ ...line, item_qty: shownQty(line, weighing) }, isPositive(left) ? left : '0', typed);
+  const item_qty = keptQty(wanted, line, weighing);
   return putLine(cart, { ...line, item_qty }, before, isAhead ? [] : onCard, asks('直接变更'), () => variant);
 }
 /** What a store sells, by category and by search: the way into every cart. */
-export function GoodsBrowser({ basket, lines, rules }: Props) {
+export function GoodsBrowser({ basket, lines, rules, round }: Props) {
   const location_id = useLocationId();
   const [category, setCategory] = useState('');
   const [typed, setTyped] = useState('');
-  const search = useLater(typed.trim());
+  /** Scanned, or sent off with Enter: it is complete. */
+  const [whole, setWhole] = useState('');
+  const rested = useLater(typed.trim());
+  const search = typed === whole || !typed.trim() ? typed.trim() : rested;
+  const [begun, begin] = useState(round);
+  if (begun !== round) {
+    begin(round);
+    setTyped('');
+  }
   const [open, setOpen] = useState<GoodsDetail>();
   const [run] = useCall();
-  const list = usePaged<Goods>(search ? `?${search}` : category, 20, (page) =>
-    getProductListOrderForCustomer({
-      location_id,
-      ...page,
-      ...(search ? { query_name: search } : { product_type_id_list: category }),
-    }),
-  );
+  const list = usePaged<Goods>(search ? `?${search}` : category, 20, async (page) => {
+    if (!search && !category) return success({ data: [] }); // the categories are still on their way
+    const wanted = search ? { query_name: search } : { product_type_id_list: category };
+    return getProductListOrderForCustomer({ location_id, ...page, ...wanted });
+  });
   const choose = useCallback(
     ({ product_id, min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is }: Goods) =>
       void run(() => getProductDetailOrderForCustomer({ product_id, location_id }), {
@@ -75,6 +90,7 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
           const own = { min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is };
           setOpen({ ...data, ...own }); // the detail lacks them
         },
+        loading: t('loading_data'),
         title: '代客下单商品详情',
       }),
     [run, location_id],
@@ -98,7 +114,9 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
   );
   const scan = async () => {
     const code = await scanCode();
-    if (code) setTyped(code);
+    if (!code) return;
+    setTyped(code);
+    setWhole(code);
   };
   const sheet = {
     rules,
@@ -114,7 +132,8 @@ export function GoodsBrowser({ basket, lines, rules }: Props) {
           text={typed}
           onText={setTyped}
           hint={t('order_for_customer_search')}
-          showScan
+          onSubmit={() => setWhole(typed)}
+          showScan="always"
           onScan={() => void scan()}
         />
       </View>

@@ -1,6 +1,6 @@
 // What counter and pay-a-bill ask of the server's bill. Each answer is the whole bill.
 import type { Checkout, Ticket } from '@/core/records/sale';
-import { type ApiResult, fail, success } from '@/core/server/http';
+import { type ApiResult, fail, success, told } from '@/core/server/http';
 import { buyFromCartApplyTicket, buyFromCartUpdatePayment, getOrderByOutOrderId } from './api';
 import { BALANCE } from './methods';
 
@@ -11,7 +11,7 @@ export interface TillBill extends Checkout {
 type Answer = Promise<ApiResult<TillBill>>;
 /** The new bill, with what only the old one knows. */
 export const laidOver = async (call: Promise<ApiResult<Checkout>>, known: Partial<TillBill>): Answer => {
-  const result = await call;
+  const result = told(await call); // without an amount there is no bill
   return result.isSuccess() ? success({ data: { ...result.success().data, ...known } }) : fail(result.fail());
 };
 export const putPayment = (checkout_id: string, payment_type: string, card?: string) =>

@@ -1,6 +1,7 @@
 import { readLayers, Toast } from '@/core/overlay';
 import { playServer, type Replies } from '@/core/server/played';
 import { store } from '@/core/store';
+import { setStaffInfo } from '@/core/store/system';
 import { downloadConfigOrderForCustomer, readTableConfig } from './config';
 
 const memo = (memo_name: string, memo_type: string, active_is = true) => ({ memo_name, memo_type, active_is });
@@ -43,6 +44,13 @@ test.each([
   expect(await downloadConfigOrderForCustomer()).toBe(false);
   expect(told()).toEqual([expect.stringContaining(text)]);
   expect(store.getState().orderForCustomer.saleConfig).toBeUndefined();
+});
+test('who may not use the till finds it closed, also by its address', async () => {
+  const came = playServer(all);
+  store.dispatch(setStaffInfo({ id: 'u3', full_name: '林小满', enable_pos: false }));
+  expect(await downloadConfigOrderForCustomer()).toBe(false);
+  expect([told(), came]).toEqual([[expect.stringContaining('没有 POS 权限')], []]);
+  store.dispatch(setStaffInfo(null));
 });
 test('what the counter sells by, though an answer got lost', async () => {
   let asked = 0;

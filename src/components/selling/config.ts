@@ -41,6 +41,9 @@ const readAll = <T extends readonly unknown[]>(...reads: { [K in keyof T]: () =>
 
 /** For the counter. The first failure says which part is missing. */
 export async function readSaleConfig(): Promise<ApiResult<SaleConfig>> {
+  // An address can be typed: the menu shows no counter to them.
+  if (store.getState().system.staffInfo?.enable_pos === false)
+    return fail({ errors: t('current_account_without_pos_access') });
   const { phone, location_id } = whoSells();
   const sorted = { location_id, query_name: '' };
   const answers = await readAll(

@@ -1,8 +1,11 @@
 // How a bill can be paid at a till.
 import { moneyText } from '@/components/figures';
 import { type Amount, type Decimal, isZero, num } from '@/core/numbers';
+import type { Checkout } from '@/core/records/sale';
+import type { PaymentMethodRecord } from '@/core/records/saleConfig';
 import { t } from '@/core/texts';
 import type { GlyphName } from '@/kit/base/Glyph';
+import { due } from './bill';
 
 export const SCAN = 'SCAN_CODE';
 export const BALANCE = 'BALANCE';
@@ -17,7 +20,19 @@ export interface PayMethod {
   /** It can't be chosen now. */
   off?: boolean;
 }
-interface Owing {
+/** A store's own methods go by their names: these two work in a way of their own. */
+export const ONLINE = '在线支付';
+export const FROM_CARD = '余额支付';
+/** What a store offers for this, in its own order. What has no place comes last. */
+export function storeMethods(list: readonly PaymentMethodRecord[], use: 'CASHIER' | 'DEPOSIT'): PaymentMethodRecord[] {
+  const place = ({ cashier_sort, deposit_sort }: PaymentMethodRecord) =>
+    (use === 'CASHIER' ? cashier_sort : deposit_sort) ?? Infinity;
+  return list
+    .filter(({ pay_item_list }) => pay_item_list?.includes(use))
+    .toSorted((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)));
+}
+
+export interface Owing {
   owed: Amount;
   /** Of the member's card; absent: nobody has given one. */
   balance?: Decimal;
@@ -30,7 +45,7 @@ export function balanceMethod({ owed, balance, allowed }: Owing): Pick<PayMethod
   if (num(owed).gt(num(balance))) return { off: true, note: t('no_enough_balance') };
   return { note: t('left_balance_checkout', { value: moneyText(balance) }) };
 }
-/** Of counter and tables. A bill of nothing is closed with cash. */
+/** Of counter and tables. */
 export function usualMethods(owing: Owing): PayMethod[] {
   const cash: PayMethod = { key: CASH, name: t('cash'), icon: 'cash' };
   if (isZero(owing.owed)) return [cash];
@@ -42,3 +57,6 @@ export function usualMethods(owing: Owing): PayMethod[] {
     cash,
   ];
 }
+/** What takes over in a till where nothing is left to pay: a bill of nothing is closed with cash. */
+export const cashForNothing = (bill: Checkout, method: string): string | undefined =>
+  isZero(due(bill)) && method !== CASH ? CASH : undefined;

@@ -2,11 +2,12 @@
 import { formatDate, MOMENT } from '@/core/dates/values';
 import type { PaymentMethodRecord } from '@/core/records/saleConfig';
 import type { SortMethod } from './api';
+import { ONLINE } from './methods';
 
 /** One code pays with any of them: together they are a single method. */
-const ONLINE = ['微信支付', '云闪付', '支付宝支付'];
+const WALLETS = ['微信支付', '云闪付', '支付宝支付'];
 /** They need a bill of their own, or are part of one. */
-const NOT_AT_TILLS = ['积分抵扣', '订金', '挂账', '礼品卡支付', ...ONLINE];
+const NOT_AT_TILLS = ['积分抵扣', '订金', '挂账', '礼品卡支付', ...WALLETS];
 
 interface Lists {
   paymentMethod: readonly PaymentMethodRecord[] | null;
@@ -24,7 +25,7 @@ export function handlePaymentMethod({ paymentMethod, cashierSort, depositSort }:
     .filter(({ name }) => !NOT_AT_TILLS.includes(name))
     .map((method) => ({ ...method, ...sortsOf(({ payment_method_id: id }) => id === method.id) }));
   const uses = new Set(
-    active.flatMap(({ name, pay_item_list }) => (ONLINE.includes(name) ? (pay_item_list ?? []) : [])),
+    active.flatMap(({ name, pay_item_list }) => (WALLETS.includes(name) ? (pay_item_list ?? []) : [])),
   );
   if (!uses.size) return others;
   const now = formatDate(new Date(), MOMENT);
@@ -32,8 +33,8 @@ export function handlePaymentMethod({ paymentMethod, cashierSort, depositSort }:
     created_at: now,
     updated_at: now,
     custom: true,
-    description: '在线支付',
-    name: '在线支付',
+    description: ONLINE,
+    name: ONLINE,
     first_character: 'Z',
     shorthand_character: 'ZXZF',
     id: '704360660410660410100100',
@@ -45,7 +46,7 @@ export function handlePaymentMethod({ paymentMethod, cashierSort, depositSort }:
     open_cash_box_enable: false,
     belong_income_is: true,
     pay_item_list: [...uses],
-    ...sortsOf(({ payment_method_name: name }) => ONLINE.includes(name)),
+    ...sortsOf(({ payment_method_name: name }) => WALLETS.includes(name)),
   };
   return [online, ...others];
 }

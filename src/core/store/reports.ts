@@ -1,6 +1,4 @@
-// Figures that somebody chose to see, and the reservations' signs.
-import { createAction } from '@reduxjs/toolkit';
-import { cell, set } from './cells';
+// Figures that somebody chose to see.
 import { field } from './fields';
 
 export const [channelBusiness, updateChannelBusinessFilter] = field<{ statisticsType: readonly string[] }>(
@@ -33,11 +31,3 @@ export const [realTimeTableStatistics, updateRealTimeTableStatisticsFilter] = fi
   { row: 'realTimeTableStatistics' },
 );
 export const report = { channelBusiness, realTimeTableStatistics };
-
-/** A toggle: each change tells the reservations to read again. */
-export const updateReserve = createAction('UPDATE_RESERVE');
-export const updateReserveTime = createAction<string>('UPDATE_RESERVE_TIME');
-export const reserve = {
-  refershReserve: cell(false, { on: { UPDATE_RESERVE: (now) => !now } }),
-  reserveTime: cell('', { on: { UPDATE_RESERVE_TIME: set } }),
-};

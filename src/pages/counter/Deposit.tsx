@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getSelectedCustomerCard } from '@/components/customers/cards';
 import { tillHost } from '@/components/selling/host';
+import { ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import type { Till, TillHost } from '@/components/selling/till';
 import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
@@ -32,7 +33,6 @@ import {
   chosenAmount,
   depositMethods,
   getCustomerCardTmpl,
-  ONLINE,
 } from './deposit';
 import { closeDeposit, type Deposit as Paying, depositTill, prepared } from './depositTill';
 import { useDepositChoice } from './useDepositChoice';

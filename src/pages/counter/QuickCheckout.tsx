@@ -7,6 +7,7 @@ import { available, billOf, counterBill, due } from '@/components/selling/bill';
 import { BillLines } from '@/components/selling/BillCard';
 import { CouponSheet } from '@/components/selling/CouponSheet';
 import { tillHost } from '@/components/selling/host';
+import { ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
 import { couponLine, usable, useTickets } from '@/components/selling/tickets';
@@ -26,7 +27,7 @@ import { grey_color, white_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import { AmountSheet } from './AmountSheet';
 import { PointSheet } from './PointSheet';
-import { makeBill, ONLINE, printPaid, type QuickBill, quickMethods, quickTill, withPoints, withTickets } from './quick';
+import { makeBill, printPaid, type QuickBill, quickMethods, quickTill, withPoints, withTickets } from './quick';
 import { cart, chooseCard, logPayment, readCardAgain } from './sale';
 
 type Open = 'amount' | 'coupons' | 'points';
@@ -59,7 +60,7 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const tickets = useTickets(bill);
   useEffect(() => void readCardAgain(), []); // customers top up by their own phones, too
   useEffect(() => {
-    if (till.get().unanswered) void till.check(host); // of a former time
+    if (till.get().unanswered) void till.check(host, true);
   }, [till, host]);
   const [open, setOpen] = useState<Open | undefined>(bill.id || unanswered ? undefined : 'amount');
   const [amount, setAmount] = useState('');

@@ -7,6 +7,7 @@ import type { GiftDepositActivity, GiftTicket, PaymentMethodRecord } from '@/cor
 import { store } from '@/core/store';
 import { joined, t, type TextKey } from '@/core/texts';
 import { frozen } from '@/components/selling/bill';
+import { FROM_CARD, storeMethods } from '@/components/selling/methods';
 import { sum } from '@/components/selling/totals';
 
 export interface Choice {
@@ -134,9 +135,6 @@ export function getUseDate({ discount_start_time, discount_end_time, expire_day,
   return from ? from + t('coupon_from_then_on') : '';
 }
 
-export const ONLINE = '在线支付';
-/** A card isn't filled from a card. What has no place of its own comes last. */
+/** A card isn't filled from a card. */
 export const depositMethods = (methods: readonly PaymentMethodRecord[]): PaymentMethodRecord[] =>
-  methods
-    .filter(({ name, pay_item_list }) => pay_item_list?.includes('DEPOSIT') && name !== '余额支付')
-    .toSorted((a, b) => (a.deposit_sort ?? Infinity) - (b.deposit_sort ?? Infinity) || 0);
+  storeMethods(methods, 'DEPOSIT').filter(({ name }) => name !== FROM_CARD);

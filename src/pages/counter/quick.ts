@@ -9,11 +9,19 @@ import {
 import { due } from '@/components/selling/bill';
 import { isOrder, laidOver, putPayment, putTickets, type TillBill } from '@/components/selling/checkout';
 import { keepDoubt } from '@/components/selling/doubt';
-import { BALANCE, balanceMethod, type PayMethod } from '@/components/selling/methods';
+import {
+  BALANCE,
+  balanceMethod,
+  FROM_CARD,
+  ONLINE,
+  type Owing,
+  type PayMethod,
+  storeMethods,
+} from '@/components/selling/methods';
 import { type Charging, openTill, type Till } from '@/components/selling/till';
 import { draftFile, drafts } from '@/core/drafts';
 import { toviLog } from '@/core/journal/report';
-import { type Amount, type Decimal, isZero } from '@/core/numbers';
+import { isZero } from '@/core/numbers';
 import type { CustomerInfo } from '@/core/records/customer';
 import type { Ticket } from '@/core/records/sale';
 import type { PaymentMethodRecord } from '@/core/records/saleConfig';
@@ -25,26 +33,14 @@ import { billPrint, type BillOrder, formateOnlineOrderInfo } from '@/printing';
 import { textsIn } from '@/components/calls';
 import { logPayment, readCardAgain } from './sale';
 
-export const ONLINE = '在线支付';
-const FROM_CARD = '余额支付';
 const sale = () => store.getState().orderForCustomer;
 
-interface Paying {
-  owed: Amount;
-  balance?: Decimal;
-  allowed?: boolean;
-}
 /** The store's ways to pay at the till, in its own order. */
-export function quickMethods(list: readonly PaymentMethodRecord[], owing: Paying): PayMethod[] {
-  const place = ({ cashier_sort: at = Infinity }: PaymentMethodRecord) => at;
-  return list
-    .filter(({ pay_item_list }) => pay_item_list?.includes('CASHIER'))
-    .toSorted((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)))
-    .flatMap(({ name }) => {
-      if (name !== FROM_CARD) return [{ key: name, name }];
-      return owing.balance === undefined || isZero(owing.owed) ? [] : [{ key: name, name, ...balanceMethod(owing) }];
-    });
-}
+export const quickMethods = (list: readonly PaymentMethodRecord[], owing: Owing): PayMethod[] =>
+  storeMethods(list, 'CASHIER').flatMap(({ name }) => {
+    if (name !== FROM_CARD) return [{ key: name, name }];
+    return owing.balance === undefined || isZero(owing.owed) ? [] : [{ key: name, name, ...balanceMethod(owing) }];
+  });
 
 /** "fresh": just made of an amount, and its method not chosen yet. */
 export interface QuickBill extends TillBill {

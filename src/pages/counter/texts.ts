@@ -1,12 +1,10 @@
 export const counterTexts = {
   cancel_customer: ['取消客户', 'Remove customer'],
-  choosed: ['已选', 'Selected'],
   customer_detail: ['客户详情', 'Customer details'],
   customer_member_card_register: ['注册时间', 'Registered'],
   customer_tag: ['客户标签', 'Customer tags'],
   no_belong_location: ['无归属门店', 'No store'],
   number_plate: ['餐牌号', 'Table marker no.'],
-  piece_of_product: ['件商品', 'products'],
   please_input_number_plate: ['请输入餐牌号', 'Enter the marker number'],
   take_amount: ['买单收款', 'Take an amount'],
   benefit_cards: ['权益卡', 'Benefit cards'],

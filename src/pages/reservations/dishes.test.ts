@@ -1,5 +1,5 @@
 import type { ReservedDish, ReservedProduct } from './api';
-import { cartLineOf, dishInWords } from './dishes';
+import { cartLineOf, dishInWords, reservedDishes } from './dishes';
 
 const dish = (more: Partial<ReservedDish>): ReservedDish => ({
   product_id: '7',
@@ -65,4 +65,24 @@ test('a dish in words: weighed, with properties, as a kit', () => {
     ],
   });
   expect(dishInWords(set, undefined, 1).description).toBe('可乐(大杯)x1、薯条x2');
+});
+
+test('reserved dishes come back from the cart as they went into it', () => {
+  const variants = [{ id: 'v', price: 20 }];
+  const products = [
+    { id: 'p', mode: 'NORMAL', product_variant_list: variants, pos_weight_enabled: true },
+    { id: 'k', mode: 'KIT', product_variant_list: variants },
+  ];
+  const reserved = { product_id: 'p', product_variant_id: 'v', product_title: '鲈鱼', gift_is: false };
+  const rice = {
+    ...item('饭', { addtion_price: 1.5, kit_detail_price: 2, kit_detail_money: '2' }),
+    location_table_reserve_detail_kit_property_list: [property('加热', '0', '1')],
+  };
+  const dishes = [
+    { ...reserved, reserve_detail_price: 20, reserve_detail_qty: '0.5' },
+    { ...reserved, reserve_detail_price: 18, reserve_detail_qty: '2', gift_is: true, memo: '少盐' },
+    { ...reserved, product_id: 'k', reserve_detail_price: 21.5, reserve_detail_qty: '1' },
+    { ...reserved, product_id: 'k', reserve_detail_price: 25, reserve_detail_qty: '3' },
+  ].map((one) => (one.product_id === 'k' ? { ...one, location_table_reserve_detail_kit_list: [rice] } : one));
+  expect(reservedDishes(dishes.map((one) => cartLineOf(one, products)))).toEqual(dishes);
 });

@@ -1,2 +1,2 @@
 // What other features use of reservations.
-export { type ReservedDish, queryLocationTableReserveById, saveLocationTableReserveDetailV2 } from './api';
+export { reserveDishes } from './reserveDishes';

@@ -29,7 +29,7 @@ export function ProductLog({ detail, onOperate }: RowProps) {
   const { product_title = '', text, memo, left, purged, order_detail_total_qty: count } = detail;
   const operate = isPositive(left) ? onOperate : undefined;
   const choose = async () => {
-    const options = operationsFor(detail).map((value) => ({ label: t(lineOperations[value].label).trim(), value }));
+    const options = operationsFor(detail).map((value) => ({ label: t(lineOperations[value].label), value }));
     const chosen = await chooseFromSheet(product_title, options);
     if (chosen) operate?.(detail, chosen);
   };

@@ -4,7 +4,7 @@ import { Blank } from '@/components/blocks/Blank';
 import { usePress } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { CartTotal } from '@/components/selling/CartTotal';
-import { cartTotal } from '@/components/selling/totals';
+import { cartTotal, tableTotals } from '@/components/selling/totals';
 import { useAppNavigation } from '@/core/navigation';
 import { toFixedNumber } from '@/core/numbers';
 import { useLocationId } from '@/core/rights/user';
@@ -14,10 +14,10 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { background_color, divider_color, light_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { isReady, keepDishes, useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { reserveDishes } from '@/pages/reservations';
+import { isReady, keepDishes, useBasket, useDishes, useDishesOf } from './dishCart';
 import { DishRow } from './DishRow';
 import { Remark } from './Remark';
-import { reserveDishes } from './reserveDishes';
 import { sendDishes } from './sendDishes';
 import { type Sitting, titleOf } from './sitting';
 
@@ -31,11 +31,10 @@ export function ConfirmOrder(sitting: Sitting) {
   const { weighing } = useBasket(from);
   const cart = useDishes();
   const { detail_list: lines, memo } = cart;
-  const rules = useTableRules();
   const presets = useAppInfo(({ overBooking }) => overBooking.saleConfig?.wholeOrderMemo);
   const [press, working] = usePress<true>();
   const send = () => {
-    const money = Number(toFixedNumber(cartTotal(rules, lines).total));
+    const money = Number(toFixedNumber(cartTotal(tableTotals, lines).total));
     return sendDishes(sitting, cart, location_id, () =>
       navigate('overBooking/OrderSuccess', {
         title: t('order_success'),
@@ -79,7 +78,7 @@ export function ConfirmOrder(sitting: Sitting) {
           </View>
         )}
       </ScrollView>
-      <BottomBar left={<CartTotal lines={lines} rules={rules} weighing={weighing} />}>
+      <BottomBar left={<CartTotal lines={lines} rules={tableTotals} weighing={weighing} />}>
         <ActionButton
           text={t(reserved ? 'save' : 'place_order')}
           disabled={!isReady(cart)}

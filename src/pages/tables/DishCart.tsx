@@ -1,49 +1,54 @@
-import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
 import { Header, HeaderBack } from '@/components/layout/Header';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { CartTotal } from '@/components/selling/CartTotal';
 import { takeTypedCount } from '@/components/selling/Count';
 import { GoodsBrowser } from '@/components/selling/GoodsBrowser';
+import { tableTotals } from '@/components/selling/totals';
 import { toviLog } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
-import { Page } from '@/kit';
+import { Page, Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
-import { light_blue_color } from '@/kit/constants';
+import { fixed_color, light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { TableOrder } from './api';
 import { CartPreviewDrawer } from './CartPreview';
-import { isReady, useBasket, useDishes, useDishesOf, useTableRules } from './dishCart';
+import { isReady, useBasket, useDishes, useDishesOf, useUnsavedDishes } from './dishCart';
 import { isOpen } from './changeOrder';
 import { OrderMember } from './OrderMember';
-import { type Sitting, titleOf } from './sitting';
+import { seatOf, type Sitting, titleOf } from './sitting';
 import { useBill, useBillNews } from './useBill';
 
 const isAtTable = (order: Partial<TableOrder>): order is TableOrder => Boolean(order.id);
 /** Whoever brought the guests here may have an old order: it is read anew. */
-function Member({ order: first }: { order: TableOrder }) {
+function Member({ order: first, onRead }: { order: TableOrder; onRead(order: TableOrder): void }) {
   const { order, refresh, take } = useBill(first);
+  useEffect(() => onRead(order), [order, onRead]);
   useBillNews(order.id, refresh);
-  return (
-    <OrderMember
-      order={order}
-      mayChange={isOpen(order)}
-      onOrder={(now) => (now ? take(now) : void refresh())}
-      style={look.member}
-    />
-  );
+  if (!isOpen(order))
+    return (
+      <View role="status" style={[look.member, look.closed]}>
+        <Text size="xs" color="alert">
+          {t('bill_takes_no_dishes')}
+        </Text>
+      </View>
+    );
+  return <OrderMember order={order} onOrder={(now) => (now ? take(now) : void refresh())} style={look.member} />;
 }
 /** Dishes are chosen for a table, or ahead for a reservation. */
 export function ShoppingCart(sitting: Sitting) {
-  const { table, order, from = '' } = sitting;
+  const { order: first, from = '' } = sitting;
+  const [order, setOrder] = useState(first);
+  const table = seatOf(sitting.table, order);
   const { goBack, navigate } = useAppNavigation();
   useDishesOf(sitting);
+  useUnsavedDishes(sitting);
   const basket = useBasket(from);
   const dishes = useDishes();
   const { id, detail_list: lines } = dishes;
-  const rules = useTableRules();
   const [previews, setPreviews] = useState(false);
   const handleConfirm = async () => {
     if (!(await takeTypedCount())) return;
@@ -55,9 +60,9 @@ export function ShoppingCart(sitting: Sitting) {
   };
   return (
     <Page>
-      <Header title={titleOf(sitting)} left={<HeaderBack onPress={goBack} />} />
-      <GoodsBrowser basket={basket} lines={lines} rules={rules} />
-      {isAtTable(order) && from !== 'reserve' && <Member order={order} />}
+      <Header title={titleOf({ table })} left={<HeaderBack onPress={goBack} />} />
+      <GoodsBrowser basket={basket} lines={lines} rules={tableTotals} />
+      {isAtTable(order) && from !== 'reserve' && <Member order={order} onRead={setOrder} />}
       <BottomBar
         left={
           <Press
@@ -67,7 +72,7 @@ export function ShoppingCart(sitting: Sitting) {
             onPress={() => setPreviews(true)}
             style={look.total}
           >
-            <CartTotal lines={lines} rules={rules} weighing={basket.weighing} />
+            <CartTotal lines={lines} rules={tableTotals} weighing={basket.weighing} />
           </Press>
         }
       >
@@ -79,7 +84,7 @@ export function ShoppingCart(sitting: Sitting) {
         />
       </BottomBar>
       {previews && lines.length > 0 && (
-        <CartPreviewDrawer basket={basket} lines={lines} rules={rules} onClose={() => setPreviews(false)} />
+        <CartPreviewDrawer basket={basket} lines={lines} rules={tableTotals} onClose={() => setPreviews(false)} />
       )}
     </Page>
   );
@@ -92,4 +97,5 @@ export function ShoppingCartSearch() {
 const look = StyleSheet.create({
   total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
   member: { minHeight: scaleSize(44), paddingHorizontal: scaleSize(15), backgroundColor: light_blue_color },
+  closed: { justifyContent: 'center', backgroundColor: fixed_color.notice_ground },
 });

@@ -9,6 +9,7 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { Count, takeTypedCount } from '@/components/selling/Count';
 import { lineText } from '@/components/selling/lines';
 import { shownQty, unitOf } from '@/components/selling/weighing';
+import { isEqual } from '@/core/equal';
 import { toviLog } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
 import { isPositive, isZero } from '@/core/numbers';
@@ -23,6 +24,7 @@ import { changeDish, useBasket } from './dishCart';
 import { dishEditorText, editablePrice, withPrice, withQuantity } from './dishes';
 import { Remark } from './Remark';
 import type { Sitting } from './sitting';
+import { mayAtTill, PosRight } from './staffRights';
 
 interface Props {
   detail: CartLine;
@@ -44,6 +46,7 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
   const presets = useAppInfo(({ overBooking }) => overBooking.saleConfig?.singleItemMemo);
   const surcharge = !weighing && isPositive(detail.addtion_price) ? detail.addtion_price : undefined;
   const handleEditPriceConfirm = async () => {
+    if (!mayAtTill(PosRight.PRICE)) return;
     const typed = await enterAmount({
       title: t('dish_price'),
       note: surcharge && t('dish_price_without_kit', { money: moneyText(surcharge) }),
@@ -61,7 +64,9 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
     toviLog(
       `台位点单修改商品:商品id[${next.product_id}]标题[${next.product_title}]价格[${next.price}]数量[${next.item_qty}]等叫${next.call_status}|赠送${next.gift_is}|单品备注${next.memo}`,
     );
-    const now = cart.get()[index];
+    // A browser's "forward" leads back here, when other dishes may stand in its place.
+    const lines = cart.get();
+    const now = [lines[index], ...lines].find((line) => line && isEqual(line, before));
     if (!now || (await changeDish(basket, next, now, '修改'))) goBack();
   };
   const text = lineText(detail, dishEditorText);
@@ -110,7 +115,9 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
             <Switch
               label={t('gift_goods')}
               value={detail.gift_is === true}
-              onChange={(gift_is) => change({ ...latest.current, gift_is })}
+              onChange={(gift_is) => {
+                if (!gift_is || mayAtTill(PosRight.GIFT)) change({ ...latest.current, gift_is });
+              }}
             />
           </FieldRow>
           <Remark

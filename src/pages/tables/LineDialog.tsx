@@ -56,7 +56,7 @@ export function LineDialog({ line, question, busy, onConfirm, onClose }: Props) 
       <KeyboardSpace style={{ flex: 1 }}>
         <DialogBox label={t(title)} onMask={onClose} boxStyle={look.box}>
           <Text role="heading" numberOfLines={2} size="sm" color="dark" fontWeight="700" textAlign="center">
-            {`${t(title).trim()}-${line.product_title ?? ''}`}
+            {`${t(title)}-${line.product_title ?? ''}`}
           </Text>
           <FieldRow label={t('count')} style={{ marginTop: scaleSize(10) }}>
             <NumberInput
@@ -80,7 +80,7 @@ export function LineDialog({ line, question, busy, onConfirm, onClose }: Props) 
             </FieldRow>
           )}
           <ActionButton
-            text={t(confirm).trim()}
+            text={t(confirm)}
             busy={busy}
             style={{ marginTop: scaleSize(20) }}
             onPress={() => (isZero(qty) ? void Toast.warning(t(none), 1.5) : onConfirm({ qty, reason, restocked }))}

@@ -13,11 +13,13 @@ import { t } from '@/core/texts';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type Table, type TableOrder, updateDinerNumberAndTakeNo } from './api';
-import { limitsOf, openOnce, wrongGuests } from './opening';
+import { isTaken, limitsOf, openOnce, wrongGuests } from './opening';
+import type { SeatedTable } from './seating';
 
 const refused = (refusal: Refusal) => void Toast.warning(reasonOf(refusal), 3);
 interface Props {
-  table: Table;
+  /** As it was touched on the board. */
+  table: Table & Partial<SeatedTable>;
   type?: 'new' | 'edit';
   /** Whose guests are counted anew. */
   order?: TableOrder;
@@ -34,6 +36,10 @@ export function TableOpen({ table, type, order }: Props) {
 
   const begin = async (diners: number) => {
     setOpening(true);
+    if (await isTaken(table)) {
+      store.dispatch(refreshMainOverBooking());
+      return goBack();
+    }
     await openOnce(
       table,
       { diners, typed: number },
@@ -47,7 +53,7 @@ export function TableOpen({ table, type, order }: Props) {
         crash: '开台点单开台异常',
       },
     );
-    setOpening(false);
+    return setOpening(false);
   };
   const change = ({ id, take_no = '' }: TableOrder, diners_number: number) =>
     run(() => updateDinerNumberAndTakeNo({ order_id: id, diners_number, take_no }), {

@@ -1,8 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { usePress } from '@/components/calls';
-import { showByPos } from '@/components/customers/api';
-import { getSelectedCustomerCard, withCard } from '@/components/customers/cards';
+import { getSelectedCustomerCard } from '@/components/customers/cards';
 import { findCustomer } from '@/components/customers/findCustomer';
 import { moneyText } from '@/components/figures';
 import { available } from '@/components/selling/bill';
@@ -16,6 +15,7 @@ import { scaleSize } from '@/kit/units';
 import type { TableOrder } from './api';
 import { changeOrder, tellOutdated } from './changeOrder';
 import { getTableOrderCustomerUpdate } from './recompute';
+import { useMember } from './useMember';
 
 interface Props {
   order: TableOrder;
@@ -28,18 +28,10 @@ interface Props {
 /** Whose order it is: members pay their own prices. */
 export function OrderMember({ order, mayChange = true, onOrder, style }: Props) {
   const { customer_id, customer_card_id } = order.customer ?? {};
-  const [found, setFound] = useState<CustomerInfo>();
+  const read = useMember(customer_id, customer_card_id);
+  /** Until it is read anew. */
+  const [chosen, setChosen] = useState<CustomerInfo>();
   const [press] = usePress<true>();
-  useEffect(() => {
-    let isOld = false;
-    const read = async (id: string) => {
-      const answer = await showByPos({ id });
-      const customer = answer.isSuccess() && answer.success().data;
-      if (!isOld && customer) setFound(customer_card_id ? withCard(customer, { id: customer_card_id }) : customer);
-    };
-    if (customer_id) void read(customer_id);
-    return () => void (isOld = true);
-  }, [customer_id, customer_card_id]);
 
   const change = async (customer: CustomerInfo | undefined) => {
     const card = getSelectedCustomerCard({ customer });
@@ -50,7 +42,7 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
       build: (now) => getTableOrderCustomerUpdate({ currentTableOrder: now, customer: next }),
       loading: customer ? 'member_comes' : 'member_leaves',
       done(now) {
-        setFound(customer);
+        setChosen(customer);
         onOrder(now);
       },
       outdated(now) {
@@ -81,16 +73,17 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
         </View>
       )
     );
-  const member = found?.id === customer_id ? found : undefined;
+  const member = read ?? (chosen?.id === customer_id ? chosen : undefined);
+  const card = getSelectedCustomerCard({ customer: member });
   return (
     <View style={[look.row, style]}>
       <Glyph name="person" size={18} color={primary_color} />
       <Text size="xs" color="dark" numberOfLines={1} style={look.name}>
-        {[member?.name || '-', member?.customer_member_card?.level_name].filter(Boolean).join('  ')}
+        {[member?.name || card?.card_no || '-', member?.customer_member_card?.level_name].filter(Boolean).join('  ')}
       </Text>
       {member && (
         <Text size="xxs" color="grey">
-          {`${t('balance')} ￥${moneyText(available(getSelectedCustomerCard({ customer: member })))}`}
+          {`${t('balance')} ￥${moneyText(available(card))}`}
         </Text>
       )}
       {mayChange && link(t('cancel_customer'), () => change(undefined))}

@@ -14,6 +14,7 @@ import { toviLog } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
 import { type Amount, isPositive, isZero, minus } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
+import type { Checkout } from '@/core/records/sale';
 import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission';
 import { store, useAppInfo } from '@/core/store';
 import { refreshMainOverBooking } from '@/core/store/carts';
@@ -31,6 +32,7 @@ import { wrongPrice } from './dishes';
 import { lineOperations, mayOperate, type Operate } from './lineChanges';
 import { type LineChange, LineDialog } from './LineDialog';
 import { getCallWaitOrder, getChangePriceOrderUpdate } from './recompute';
+import { seatOf } from './sitting';
 import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
 import { openTableTill } from './tableTill';
 import { OrderMember } from './OrderMember';
@@ -43,9 +45,10 @@ interface Props {
 const CALL_UP = 'call up';
 const NO_CHANGE: LineChange = { qty: '', reason: '', restocked: false };
 /** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
-export function OverBookBillDetail({ table, order: first }: Props) {
+export function OverBookBillDetail({ table: touched, order: first }: Props) {
   const { goBack, navigate } = useAppNavigation();
   const { order, products, isGone, refresh, take } = useBill(first);
+  const table = seatOf(touched, order);
   useBillNews(order.id, refresh);
   const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
   /** With the order as it was when the question came up. */
@@ -139,6 +142,10 @@ export function OverBookBillDetail({ table, order: first }: Props) {
       crash: '整单叫起请求异常',
     });
   };
+  const enter = async (checkoutInfo: Checkout, paymentInit: string) => {
+    await openTableTill(checkoutInfo, paymentInit);
+    navigate('overBooking/Checkout', { checkoutInfo, paymentInit, customerCardId: order.customer?.customer_card_id });
+  };
   const checkOut = () => {
     if (!hasOpteratePermission(ICodeKey.PERMISSION_CLOUD_APP_TABLE_ORDER, ICode.CHECK_OUT)) return noPermissionMsg();
     if (!order.detail_list?.length) return void Toast.warning(t('订单无可结算商品'), 1.5);
@@ -154,14 +161,9 @@ export function OverBookBillDetail({ table, order: first }: Props) {
           Toast.warning(reasonOf(refusal), 1.5);
           void refresh();
         },
-        done({ data: checkoutInfo }) {
-          if (isPositive(checkoutInfo.order_settle_money)) return void Toast.warning(t('paid_elsewhere'), 1.5);
-          openTableTill(checkoutInfo, paymentInit);
-          return navigate('overBooking/Checkout', {
-            checkoutInfo,
-            paymentInit,
-            customerCardId: order.customer?.customer_card_id,
-          });
+        done({ data }) {
+          if (isPositive(data.order_settle_money)) Toast.warning(t('paid_elsewhere'), 1.5);
+          else void enter(data, paymentInit);
         },
       },
     );

@@ -1,8 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { whileLoading } from '@/components/calls';
-import { showByPos } from '@/components/customers/api';
 import { getSelectedCustomerCard } from '@/components/customers/cards';
 import { available, billOf, due, othersIn, tableBill, titlesIn } from '@/components/selling/bill';
 import { BillCard, BillLines } from '@/components/selling/BillCard';
@@ -10,15 +9,16 @@ import { CashPage } from '@/components/selling/CashPage';
 import { BALANCE, CASH, SCAN, usualMethods } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
-import { type DineOrderUpdateMessage, EventBus, EventBusEvent } from '@/core/eventBus';
 import { useAppNavigation } from '@/core/navigation';
-import { type Decimal, isZero, minus, num } from '@/core/numbers';
+import { isZero, minus, num } from '@/core/numbers';
 import { Modal } from '@/core/overlay';
 import type { Checkout as Bill, Deduction } from '@/core/records/sale';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
 import { updateOverbookingOrderPayment } from './api';
+import { useOrderNews } from './channel';
 import { logTablePayment, tableHost, tableTillOf } from './tableTill';
+import { useMember } from './useMember';
 
 /** What a row of the bill is made of. */
 const showDeductions = (name: 'goods' | 'coupons', bill: Bill) => {
@@ -35,23 +35,6 @@ const showDeductions = (name: 'goods' | 'coupons', bill: Bill) => {
     [{ text: t('i_see') }],
   );
 };
-/** What the member's card has; undefined without a member, and until it is known. */
-function useBalance({ customer_id }: Bill, card: string | undefined): Decimal | undefined {
-  const [balance, setBalance] = useState<Decimal>();
-  useEffect(() => {
-    let isOld = false;
-    const read = async (id: string) => {
-      const found = await showByPos({ id });
-      const customer = found.isSuccess() ? found.success().data : undefined;
-      const own = customer?.customer_card_list?.find((one) => one.id === card);
-      if (customer && !isOld) setBalance(available(own ?? getSelectedCustomerCard({ customer })));
-    };
-    if (customer_id) void read(customer_id);
-    return () => void (isOld = true);
-  }, [customer_id, card]);
-  return balance;
-}
-
 interface Props {
   checkoutInfo: Bill;
   paymentInit?: string;
@@ -65,7 +48,7 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
   const first = paymentInit ?? (isZero(checkoutInfo.order_payable_money) ? CASH : SCAN);
   const [till] = useState(() => tableTillOf(checkoutInfo, first));
   const { bill, method, phase } = useTill(till);
-  const balance = useBalance(bill, customerCardId);
+  const member = useMember(bill.customer_id, customerCardId);
   const hostFor = (title: string) =>
     tableHost(title, () => {
       if (method !== CASH) logTablePayment();
@@ -83,15 +66,10 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
       return updateOverbookingOrderPayment({ id, checkout_payment_list: [{ payment_type }] });
     }, quiet);
   };
-  const hear = useEffectEvent(({ message_type, order_id }: DineOrderUpdateMessage) => {
+  useOrderNews(({ message_type, order_id }) => {
     // The cash page and the scanner hide what has changed: there any news counts.
     if (message_type === 'UPDATE' && (!isOnTop || order_id === bill.id)) void refresh();
   });
-  useEffect(() => {
-    const listen = (news: DineOrderUpdateMessage) => hear(news);
-    EventBus.on(EventBusEvent.DINE_ORDER_UPDATE, listen);
-    return () => EventBus.off(EventBusEvent.DINE_ORDER_UPDATE, listen);
-  }, []);
 
   const owed = due(bill);
   const pay = async () => {
@@ -126,7 +104,11 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
         ]}
       />
       <PayMethods
-        methods={usualMethods({ owed, balance, allowed: checkoutInfo.can_use_balance_pay })}
+        methods={usualMethods({
+          owed,
+          balance: member && available(getSelectedCustomerCard({ customer: member })),
+          allowed: checkoutInfo.can_use_balance_pay,
+        })}
         chosen={method}
         disabled={phase !== 'open'}
         onChoose={(one) => void till.choose(one, changing)}

@@ -84,3 +84,12 @@ export function useStWssCenterTable({
     return () => clearInterval(timer);
   }, [sendMessage]);
 }
+/** What is told of orders at the tables, as long as the screen is there. */
+export function useOrderNews(hear: (news: DineOrderUpdateMessage) => void): void {
+  const tell = useEffectEvent(hear);
+  useEffect(() => {
+    const listen = (news: DineOrderUpdateMessage) => tell(news);
+    EventBus.on(EventBusEvent.DINE_ORDER_UPDATE, listen);
+    return () => EventBus.off(EventBusEvent.DINE_ORDER_UPDATE, listen);
+  }, []);
+}

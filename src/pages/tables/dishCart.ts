@@ -1,20 +1,22 @@
 // The dishes that are being chosen for one order at a table, or for a reservation.
 import { useCallback, useEffect, useMemo } from 'react';
+import { confirm } from '@/components/dialogs';
 import { putLine } from '@/components/selling/cart';
 import type { Basket } from '@/components/selling/GoodsBrowser';
 import { cartAsks } from '@/components/selling/host';
 import { saleCount } from '@/components/selling/lines';
 import { tableRemarks } from '@/components/selling/remarks';
 import { onCard } from '@/components/selling/stock';
-import { tableTotals, type TotalRules } from '@/components/selling/totals';
 import { keptQty, shownQty, weightNumTransfer, weightUnitTransfer } from '@/components/selling/weighing';
+import { isEqual } from '@/core/equal';
 import { toviLog } from '@/core/journal/report';
-import { useAppNavigation, useReturn } from '@/core/navigation';
-import { num } from '@/core/numbers';
+import { useAppNavigation, useLeaveGuard, useReturn } from '@/core/navigation';
 import type { CartLine } from '@/core/records/sale';
 import { store, useAppInfo } from '@/core/store';
-import { type CartOrder, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
-import { getStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
+import { type CartOrder, INIT_ORDER, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
+import { t } from '@/core/texts';
+import { hearTabs } from '@/platform/tabs';
+import { getStoreShoppingCart, newsOf, setStoreShoppingCart } from './savedCarts';
 import type { Sitting } from './sitting';
 
 export const overBookingCartLog = (
@@ -32,6 +34,15 @@ export async function keepDishes(change: Partial<CartOrder>, from: Sitting['from
   store.dispatch(setItemReducerOverBooking(order));
   if (from !== 'reserve') await setStoreShoppingCart(order.id, order);
 }
+async function takeSaved(id: string) {
+  const saved = await getStoreShoppingCart(id);
+  if (now().id === id) store.dispatch(setItemReducerOverBooking({ ...INIT_ORDER, ...saved?.order, id }));
+}
+// Else the kitchen would get from one tab what it has from another.
+hearTabs((what) => {
+  const { id } = now();
+  if (id && what === newsOf(id)) void takeSaved(id);
+});
 const basketFor = (from: Sitting['from']): Basket => ({
   cart: {
     get: () => now().detail_list,
@@ -47,10 +58,6 @@ export const useDishes = (): CartOrder => useAppInfo(({ overBooking }) => overBo
 /** A reservation may also lose all its dishes. */
 export const isReady = ({ detail_list: lines, reserved }: CartOrder): boolean =>
   lines.length > 0 || Boolean(reserved?.length);
-export const useTableRules = (): TotalRules => {
-  const perWeighed = weightNumTransfer();
-  return useMemo(() => tableTotals(perWeighed), [perWeighed]);
-};
 
 /** A line that stands in the cart, in another quantity. */
 export const countDish = (basket: Basket, line: CartLine, next: string, typed: boolean): Promise<boolean> => {
@@ -58,14 +65,22 @@ export const countDish = (basket: Basket, line: CartLine, next: string, typed: b
   const shown = saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed);
   return changeDish(basket, { ...line, item_qty: keptQty(shown, line, weighing) }, line, '预览变更');
 };
-/** Only more of a dish raises questions. */
 export const changeDish = (
   { cart, asks, isAhead }: Basket,
   line: CartLine,
   before: CartLine,
   action: string,
-): Promise<boolean> =>
-  putLine(cart, line, before, !isAhead && num(line.item_qty).gt(num(before.item_qty)) ? onCard : [], asks(action));
+): Promise<boolean> => putLine(cart, line, before, isAhead ? [] : onCard, asks(action));
+
+/** Nothing keeps the dishes for a reservation but the server: who leaves without saving them is asked. */
+export function useUnsavedDishes({ table, from }: Sitting): void {
+  const isUnsaved = ({ id, detail_list: lines, saved }: CartOrder) =>
+    from === 'reserve' && id === table.id && !isEqual(lines, saved);
+  useLeaveGuard(isUnsaved(useDishes()), (leave) => {
+    if (!isUnsaved(now())) return leave(); // they were saved a moment ago
+    void confirm([t('do_you_giveup_edit')], undefined, true).then((sure) => sure && leave());
+  });
+}
 
 let turning = '';
 /** The cart turns to this order, whatever stood in it: with what was chosen for it and not sent. */

@@ -1,15 +1,6 @@
 import { lineText } from '@/components/selling/lines';
 import type { CartLine, Portion } from '@/core/records/sale';
-import { cartLineOf } from '../reservations/dishes';
-import {
-  dishEditorText,
-  dishText,
-  getSaveCartParamsVorn,
-  reservedDishes,
-  unitPrice,
-  withPrice,
-  withQuantity,
-} from './dishes';
+import { dishEditorText, dishText, getSaveCartParamsVorn, unitPrice, withPrice, withQuantity } from './dishes';
 
 const jin = { factor: 2, unit: '斤' };
 const dish = (more: Partial<CartLine> = {}): CartLine => ({
@@ -45,6 +36,7 @@ test('a dish in words: its variant only where there are several', () => {
   });
   expect(dishText(line)).toBe('清蒸/葱x2');
   expect(dishText({ ...line, isVariants: true })).toBe('整条/清蒸/葱x2');
+  expect(dishText({ ...line, isVariants: true, product_variant_option1: '整条' })).toBe('整条/清蒸/葱x2');
   const kit = dish({ order_detail_kit_list: [item({ kit_detail_product_variant_title: '大碗' })] });
   expect([dishText(kit), lineText(kit, dishEditorText)]).toEqual(['米饭(大碗)x1', '米饭x1']);
 });
@@ -78,29 +70,6 @@ test('a typed price', () => {
   expect(unitPrice(withPrice(menu, 25, jin) as CartLine, jin)).toBe('25');
   expect(withPrice(menu, 23, jin)).toBe(menu);
   expect(unitPrice({ ...menu, gift_is: true })).toBe('0');
-});
-
-test('a reservation keeps the price with what the items of a kit add', () => {
-  const plain = reservedDishes([menu, { ...menu, have_changed_price: true }, dish({ property_list: [] })]);
-  expect(plain.map(({ reserve_detail_price }) => reserve_detail_price)).toEqual([23, 20, 20]);
-  expect(plain[2]).not.toHaveProperty('location_table_reserve_detail_property_list');
-});
-
-test('reserved dishes come back from the cart as they went into it', () => {
-  const variants = [{ id: 'v', price: 20 }];
-  const products = [
-    { id: 'p', mode: 'NORMAL', product_variant_list: variants, pos_weight_enabled: true },
-    { id: 'k', mode: 'KIT', product_variant_list: variants },
-  ];
-  const reserved = { product_id: 'p', product_variant_id: 'v', product_title: '鲈鱼', gift_is: false };
-  const rice = { ...item(), location_table_reserve_detail_kit_property_list: [portion('加热')] };
-  const dishes = [
-    { ...reserved, reserve_detail_price: 20, reserve_detail_qty: '0.5' },
-    { ...reserved, reserve_detail_price: 18, reserve_detail_qty: '2', gift_is: true, memo: '少盐' },
-    { ...reserved, product_id: 'k', reserve_detail_price: 21.5, reserve_detail_qty: '1' },
-    { ...reserved, product_id: 'k', reserve_detail_price: 25, reserve_detail_qty: '3' },
-  ].map((one) => (one.product_id === 'k' ? { ...one, location_table_reserve_detail_kit_list: [rice] } : one));
-  expect(reservedDishes(dishes.map((one) => cartLineOf(one, products)))).toEqual(dishes);
 });
 
 test('an order takes quantities of whole lines, and a price only when it was changed', () => {

@@ -1,19 +1,21 @@
-// Dishes on their way from the cart to a table's order or to a reservation.
+// Chosen dishes: how they are shown and changed, and how a table's order takes them.
 import { cartItems } from '@/components/selling/body';
 import { lineText, reviewText, type TextRules } from '@/components/selling/lines';
 import { factorOf, keptQty, shownQty, type Weighing } from '@/components/selling/weighing';
-import { type Amount, type Decimal, isPositive, num, over, plus, times } from '@/core/numbers';
+import { isEqual } from '@/core/equal';
+import { type Amount, type Decimal, isPositive, isZero, minus, num, over, plus, times } from '@/core/numbers';
 import { getRoundedSaleQty } from '@/core/quantities';
 import type { CartLine } from '@/core/records/sale';
 import type { CartOrder } from '@/core/store/carts';
 import { t } from '@/core/texts';
-import type { ReservedDish } from '@/pages/reservations';
 import type { DishesBody } from './api';
 
-const chosen = ({ product_title, product_variant_title: title, product_variant_option1, isVariants }: CartLine) => [
-  isVariants && title !== product_title && title,
-  product_variant_option1,
-];
+const chosen = ({
+  product_title,
+  product_variant_title: title,
+  product_variant_option1: option,
+  isVariants,
+}: CartLine) => [isVariants && title !== product_title && title !== option && title, option];
 const rowText: TextRules = {
   own: chosen,
   item: ({ kit_detail_product_title, kit_detail_product_variant_title: title }) =>
@@ -61,6 +63,15 @@ export function withQuantity(line: CartLine, typed: Amount, weighing?: Weighing)
   return { ...line, item_qty: keptQty(value, line, weighing) };
 }
 
+/** A cart without dishes that were in it once, though more were added since; undefined: they were changed. */
+export const withoutDishes = (lines: readonly CartLine[], gone: readonly CartLine[]): readonly CartLine[] | undefined =>
+  gone.reduce<readonly CartLine[] | undefined>((rest, one) => {
+    const now = rest?.find((line) => isEqual({ ...line, item_qty: one.item_qty }, one));
+    const left = minus(now?.item_qty, one.item_qty);
+    if (!rest || !now || num(left).lt(0)) return undefined;
+    return rest.flatMap((line) => (line !== now ? [line] : isZero(left) ? [] : [{ ...line, item_qty: left }]));
+  }, lines);
+
 /** The cart as an order at a table takes it. */
 export const getSaveCartParamsVorn = ({
   order,
@@ -86,27 +97,3 @@ export const getSaveCartParamsVorn = ({
   order_id,
   memo: order.memo,
 });
-
-/** The cart as a reservation keeps it: quantities of one dish, the price with what a kit's items add. */
-export const reservedDishes = (lines: readonly CartLine[]): ReservedDish[] =>
-  lines.map((line) => {
-    const items = line.order_detail_kit_list ?? [];
-    const surcharge = items.reduce((sum, item) => plus(sum, times(item.addtion_price, item.kit_detail_qty)), '0');
-    return {
-      gift_is: Boolean(line.gift_is),
-      memo: line.memo,
-      product_id: line.product_id,
-      product_title: line.product_title,
-      product_variant_id: line.product_variant_id,
-      product_variant_title: line.product_variant_title,
-      reserve_detail_price: Number(line.have_changed_price ? line.price : plus(line.price, surcharge)),
-      reserve_detail_qty: line.item_qty,
-      ...(items.length > 0 && {
-        location_table_reserve_detail_kit_list: items.map(({ order_kit_detail_property_list: values, ...item }) => ({
-          ...item,
-          ...(values?.length && { location_table_reserve_detail_kit_property_list: values }),
-        })),
-      }),
-      ...(line.property_list?.length && { location_table_reserve_detail_property_list: line.property_list }),
-    };
-  });

@@ -1,11 +1,13 @@
 // How an order begins at a table.
+import { confirm } from '@/components/dialogs';
 import { type Step, takeStep } from '@/components/steps';
 import { num } from '@/core/numbers';
 import { fail, rowsIn } from '@/core/server/http';
+import { perSession } from '@/core/server/session';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { type Opening, openTable, readNextTakeNo, type Table, type TableOrder } from './api';
-import { ordersAt } from './seating';
+import { ordersAt, type SeatedTable } from './seating';
 
 const whereAndWho = () => {
   const { user, overBooking } = store.getState();
@@ -65,6 +67,16 @@ export function openingOf(table: Table, diners_number: number, take_no: string |
     has_cloud_print: true,
   };
 }
+/** What this phone has asked for. */
+const own = new Set<string>();
+perSession(() => own.clear());
+/** A colleague has seated guests at a table that was free when it was touched, and one more order isn't wanted. */
+export async function isTaken(table: Table & Partial<SeatedTable>): Promise<boolean> {
+  if (table.table_orders?.length !== 0) return false;
+  const now = rowsIn(await ordersAt(whereAndWho().location_id, [table]));
+  if (now.every(({ out_order_id: mark = '' }) => own.has(mark))) return false;
+  return !(await confirm([t('table_was_taken', { title: table.title })], t('one_more_order')));
+}
 /**
  * Begins an order at the table, once, also when an answer gets lost. "typed": a number that somebody chose for it.
  */
@@ -80,6 +92,7 @@ export async function openOnce(
     name: 'open',
     async call(mark) {
       sent = mark;
+      own.add(mark);
       const begun = await openTable(openingOf(table, diners, await takeNoOf(typed), mark));
       return begun.isSuccess() && !begun.success().data ? fail({ lost: true }) : begun; // then it is looked for
     },

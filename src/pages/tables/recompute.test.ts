@@ -79,12 +79,20 @@ test('a line in another quantity', () => {
 test('what comes several times a dish stays so', () => {
   const dish = line('20', '1', {
     property_list: [perPiece('2', 2)],
-    order_detail_kit_list: [{ kit_detail_qty: 2, addtion_price: '1.5' }],
+    order_detail_kit_list: [
+      { kit_detail_qty: 2, addtion_price: '1.5', order_kit_detail_property_list: [{ property_value_qty: 4 }] },
+    ],
   });
   expect(reComputeOrderDetailByQuantity(dish, 3)).toMatchObject({
     order_detail_property_money: '12.000',
     property_list: [{ property_value_qty: '6', property_value_money: '12.00' }],
-    order_detail_kit_list: [{ kit_detail_qty: '6', addtion_money: '9.00' }],
+    order_detail_kit_list: [
+      {
+        kit_detail_qty: '6',
+        addtion_money: '9.00',
+        order_kit_detail_property_list: [{ property_value_qty: '12' }],
+      },
+    ],
   });
 });
 test('a raised price stays raised when a dish comes back', () => {

@@ -66,8 +66,20 @@ const propertyMoney = (properties: readonly LineProperty[], qty: Amount): Decima
 const kitWithQuantity = (item: LineKitItem, was: Amount, qty: Amount): LineKitItem => {
   const count = times(isZero(was) ? 1 : over(item.kit_detail_qty, was, 20), qty, 8);
   const money = text(times(item.addtion_price, count));
+  const properties = item.order_kit_detail_property_list?.map((property) => {
+    const perItem = isZero(item.kit_detail_qty) ? 1 : over(property.property_value_qty, item.kit_detail_qty, 20);
+    const portions = times(perItem, count, 8);
+    return {
+      ...property,
+      property_value_qty: portions,
+      ...(property.property_value_money !== undefined && {
+        property_value_money: text(times(property.property_value_price, portions)),
+      }),
+    };
+  });
   return {
     ...item,
+    ...(properties && { order_kit_detail_property_list: properties }),
     kit_detail_qty: count,
     addtion_money: money,
     addtion_original_money: money,

@@ -3,6 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import type { CartOrder } from '@/core/store/carts';
+import { oneTabAtATime, tellTabs } from '@/platform/tabs';
 
 export const OVERBOOKING_STORE = 'OVERBOOKING_STORE';
 interface Saved {
@@ -30,11 +31,15 @@ const inTurn = <T>(work: () => Promise<T>): Promise<T> => {
   return result;
 };
 const change = (rule: (carts: Map<string, Saved>) => void): Promise<void> =>
-  inTurn(async () => {
-    const carts = await read();
-    rule(carts);
-    await AsyncStorage.setItem(OVERBOOKING_STORE, JSON.stringify([...carts]));
-  }).catch((error: unknown) => processError(error, OVERBOOKING_STORE));
+  inTurn(() =>
+    oneTabAtATime(OVERBOOKING_STORE, async () => {
+      const carts = await read();
+      rule(carts);
+      await AsyncStorage.setItem(OVERBOOKING_STORE, JSON.stringify([...carts]));
+    }),
+  ).catch((error: unknown) => processError(error, OVERBOOKING_STORE));
+/** What other tabs of the browser are told of an order's dishes. */
+export const newsOf = (orderId: string): string => `${OVERBOOKING_STORE} ${orderId}`;
 
 /** Without dishes there is nothing to keep. */
 export async function setStoreShoppingCart(orderId: string | undefined, order: CartOrder): Promise<void> {
@@ -44,6 +49,7 @@ export async function setStoreShoppingCart(orderId: string | undefined, order: C
     if (order.detail_list.length) carts.set(orderId, { order, place });
     else carts.delete(orderId);
   });
+  tellTabs(newsOf(orderId));
 }
 /** Those of this store, by order. */
 export async function getAllStoreShoppingCart(): Promise<ReadonlyMap<string, { order: CartOrder }>> {
@@ -53,7 +59,10 @@ export async function getAllStoreShoppingCart(): Promise<ReadonlyMap<string, { o
 }
 export const getStoreShoppingCart = async (orderId: string): Promise<{ order: CartOrder } | undefined> =>
   (await getAllStoreShoppingCart()).get(orderId);
-export const deleteStoreShoppingCart = (orderId: string): Promise<void> => change((carts) => carts.delete(orderId));
+export async function deleteStoreShoppingCart(orderId: string): Promise<void> {
+  await change((carts) => carts.delete(orderId));
+  tellTabs(newsOf(orderId));
+}
 /** Only these orders of this store still wait for their bill. */
 export const cleanStoreShoppingCart = (ids: readonly string[] = []): Promise<void> => {
   const here = placeNow();

@@ -13,11 +13,11 @@ import * as dishes from './TransferDetail';
 
 export const OverBookingMain = withTableConfig(tables.OverBookingMain);
 export const TableOpen = needing(['table'], withTableConfig(opening.TableOpen));
-export const ShoppingCart = withTableConfig(needing(['table'], cart.ShoppingCart));
+export const ShoppingCart = withTableConfig(needing(['table', 'order'], cart.ShoppingCart));
 export const { ShoppingCartSearch } = cart;
-export const ConfirmOrder = withTableConfig(needing(['table'], confirm.ConfirmOrder));
+export const ConfirmOrder = withTableConfig(needing(['table', 'order'], confirm.ConfirmOrder));
 export const EditChosenProducts = withTableConfig(needing(['detail'], dish.EditChosenProducts));
-export const BookingSuccess = needing(['table'], success.BookingSuccess);
+export const BookingSuccess = needing(['table', 'order'], success.BookingSuccess);
 export const OverBookBillDetail = needing(['table', 'order'], withTableConfig(bill.OverBookBillDetail));
 export const SelectTable = needing(['currTable', 'currOrder'], withTableConfig(picker.SelectTable));
 export const SelectTransferDetail = needing(['currTable', 'currOrder'], dishes.SelectTransferDetail);

@@ -8,4 +8,9 @@ export interface Sitting {
   from?: '' | 'reserve';
 }
 /** A reservation may have no table yet. */
-export const titleOf = ({ table: { title } }: Sitting): string => title || t('preorder_dishes');
+export const titleOf = ({ table: { title } }: Pick<Sitting, 'table'>): string => title || t('preorder_dishes');
+/** Where the order is by now: a colleague may have moved it since the table was touched. */
+export const seatOf = <T extends Sitting['table']>(
+  table: T,
+  { location_table_id, location_table_title }: Partial<TableOrder>,
+): T => ({ ...table, id: location_table_id || table.id, title: location_table_title || table.title });

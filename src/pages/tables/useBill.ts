@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { reasonOf, useStillHere } from '@/components/calls';
 import { getProductListOrderForCustomer } from '@/components/selling/api';
-import { type DineOrderUpdateMessage, EventBus, EventBusEvent } from '@/core/eventBus';
 import { processError } from '@/core/journal/report';
 import { Toast } from '@/core/overlay';
 import type { Goods } from '@/core/records/sale';
@@ -9,6 +8,7 @@ import { useLocationId } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
 import type { TableOrder } from './api';
+import { useOrderNews } from './channel';
 import { readOrder } from './changeOrder';
 
 const idsIn = ({ detail_list = [] }: TableOrder) => [
@@ -76,11 +76,7 @@ export function useBillNews(id: string, refresh: () => Promise<void>): void {
   const flag = useAppInfo(({ overBooking }) => overBooking.billFlag);
   const again = useEffectEvent((_time?: number) => void refresh());
   useEffect(() => again(flag), [flag]);
-  useEffect(() => {
-    const hear = ({ order_id }: DineOrderUpdateMessage) => {
-      if (order_id === id) again();
-    };
-    EventBus.on(EventBusEvent.DINE_ORDER_UPDATE, hear);
-    return () => EventBus.off(EventBusEvent.DINE_ORDER_UPDATE, hear);
-  }, [id]);
+  useOrderNews(({ order_id }) => {
+    if (order_id === id) void refresh();
+  });
 }

@@ -1,0 +1,36 @@
+import type { TillHost } from '@/components/selling/till';
+import type { Checkout } from '@/core/records/sale';
+import { playServer } from '@/core/server/played';
+import { store } from '@/core/store';
+import { login, logout, nobody } from '@/core/store/user';
+import { openTableTill, tableTillOf } from './tableTill';
+
+const bill: Checkout = { id: '9', total_sale_money: 10, order_payable_money: 10, version: 1 };
+const told: string[] = [];
+const host: TillHost<Checkout> = {
+  during: (_, call) => call(),
+  refused: () => void told.push('refused'),
+  failed: () => void told.push('failed'),
+  amountChanged: () => void told.push('amount'),
+  unanswered: () => void told.push('unanswered'),
+  payAgain: async () => (told.push('asked'), false),
+  paid: () => void told.push('paid'),
+};
+const begin = () => {
+  const userDetails = { id: '1', username: '1', full_name: '1', phone: '' };
+  store.dispatch(login({ ...nobody, access_token: '1', branch: { id: 's1', name: 's1' }, userDetails }));
+};
+
+test('an app that was closed while money was on its way asks before it takes it again', async () => {
+  const order = { 'download_orders.json': { data: [{ id: '9', financial_status: 'PENDING_PAYMENT' }] } };
+  begin();
+  await openTableTill(bill, 'SCAN_CODE');
+  playServer({ ...order, 'checkouts/9/submit_for_update_order.json': undefined });
+  await tableTillOf(bill, 'SCAN_CODE').pay({ barcode: '1', pay_type: 'WECHAT' }, host);
+  store.dispatch(logout()); // nothing is left of the tills
+  begin();
+  await openTableTill(bill, 'SCAN_CODE');
+  const came = playServer(order);
+  await tableTillOf(bill, 'SCAN_CODE').pay({ barcode: '1', pay_type: 'WECHAT' }, host);
+  expect([told, came.map(({ path }) => path)]).toEqual([['unanswered', 'asked'], ['download_orders.json']]);
+});
