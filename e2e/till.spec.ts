@@ -141,7 +141,7 @@ test('pay a bill: a lost payment that turns up later pays for its own customer o
   await expect(page.getByText('50.00')).toHaveCount(0);
   await page.getByRole('button', { name: /消费金额/ }).click();
   await amount(page, '30');
-  await expect(dialog(page)).toContainText('之前的一笔收款 ￥50.00 已收到，本次没有再收款');
+  await expect(dialog(page)).toContainText('之前的一笔收款 ￥50.00 已到账，本次没有再收款');
   await agree(page, '知道了');
   await expect(stored(page)).toContainText('88.00'); // who pays next
 });
