@@ -19,7 +19,7 @@ export interface Reservation {
   memo?: string;
 }
 export type ReservedProperty = Portion & { property_type?: string };
-export interface ReservedKitItem extends Omit<KitItem, 'order_kit_detail_property_list'> {
+interface ReservedKitItem extends Omit<KitItem, 'order_kit_detail_property_list'> {
   kit_detail_price?: Amount;
   addtion_price?: Amount;
   location_table_reserve_detail_kit_property_list?: readonly ReservedProperty[];
