@@ -26,7 +26,7 @@ interface Written {
   memo: string;
 }
 /** In the evening of the day; when that is over, soon. */
-const firstTime = (day = '', now = new Date()): string => {
+export const firstTime = (day = '', now = new Date()): string => {
   const evening = `${day || formatDate(now)} 18:00:00`;
   if (evening > formatDate(now, MOMENT)) return evening;
   const half = now.getMinutes() < 30 ? 30 : 60;
