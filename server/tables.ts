@@ -16,7 +16,7 @@ import { families, mixOf, type Order } from './seed/orders';
 
 const rooms = ['大厅', '包间', '露台'];
 const seats = [2, 4, 6];
-export const zonesOf = (store: string): api.Zone[] =>
+const zonesOf = (store: string): api.Zone[] =>
   rooms.map((location_zone_title, room) => {
     const id = `${store}-z${room + 1}`;
     return {
@@ -35,7 +35,7 @@ const tablesOf = (store: string) => zonesOf(store).flatMap((zone) => zone.locati
 on(api.getTableDetail, ({ location_id }) => zonesOf(location_id));
 
 /** What an order at a table keeps beside what every order has. */
-type Seated = Omit<Order, keyof api.TableOrder> & api.TableOrder & { version?: number; checkedOut?: true };
+type Seated = Omit<Order, keyof api.TableOrder> & api.TableOrder & { checkedOut?: true };
 const all = (): Seated[] => [...allOrders().values()] as unknown as Seated[];
 const set = (order: Seated): void => {
   const kept = order as unknown as Order;
@@ -202,6 +202,7 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
 on(api.orderUpdate, (sent) => {
   const { id, ...order } = sent as api.TableOrder;
   const before = open(id);
+  if (order.version !== undefined && order.version !== before.version) refuse('订单已变动，请刷新后重试', api.OUTDATED);
   const lines = (order.detail_list ?? []).map((line) => {
     const was = (before.detail_list ?? []).find((one) => one.order_detail_num === line.order_detail_num);
     const back = num(line.different_unfulfillment_qty).negated();
@@ -304,7 +305,7 @@ const billOf = (order: Seated): Checkout => {
 on(api.updateOverbookingOrderPayment, ({ id }) => billOf(open(id)));
 on(api.submitOverbookingOrder, ({ id, version, barcode, pay_money }) => {
   const order = open(id);
-  if (version !== undefined && Number(version) !== order.version) refuse('订单金额发生变动', 5_000_004);
+  if (version !== undefined && Number(version) !== order.version) refuse('订单金额发生变动', api.OUTDATED);
   if (barcode?.endsWith('0000')) refuse('付款码已失效，请刷新后重试');
   const bill = billOf(order);
   if (pay_money !== undefined && num(pay_money).lt(num(bill.order_payable_money))) refuse('付款金额不足');

@@ -175,7 +175,7 @@ export function missingIn(group: ProductKitGroup, entries: KitEntries): string |
 }
 
 /** The items of a kit line. */
-export const GoodsKitFormate = (entries: KitEntries): KitItem[] =>
+const GoodsKitFormate = (entries: KitEntries): KitItem[] =>
   entries.map((entry, at) => ({
     kit_detail_num: at + 1,
     kit_id: entry.kit_id,

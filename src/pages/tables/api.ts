@@ -135,6 +135,8 @@ export interface TableLine {
 }
 export interface TableOrder {
   id: string;
+  /** Another one after each change. */
+  version?: number;
   /** What the phone called it when it began. */
   out_order_id?: string;
   merchant_id?: string;
@@ -164,7 +166,7 @@ export interface TableOrder {
   order_tax_money?: Amount;
 }
 
-export interface OrdersOfStore {
+interface OrdersOfStore {
   create_date: 'past_week';
   financial_status_list: 'PARTIAL_PAYMENT,PENDING_PAYMENT,PAID';
   /** "": every source. */
@@ -235,7 +237,12 @@ export interface DishesBody {
   memo?: string;
 }
 export const buyFromCartVorn = api.post<DishesBody, unknown>(`${serverPosPath}/table_orders/buy_from_front_cart.json`);
-/** The whole order takes the place of the old one; the answer is the order as the server has it now. */
+/** The server's code for an order that has changed since it was read. */
+export const OUTDATED = 5_000_004;
+/**
+ * The whole order takes the place of the old one; the answer is the order as the server has it now. Refused as outdated
+ * when somebody has changed it meanwhile.
+ */
 export const orderUpdate = api.put<TableOrder & { caculate_share_deduction_money_enable?: true }, TableOrder>(
   `${serverCorePath}/orders/{id}/update_whole.json`,
 );
@@ -277,7 +284,7 @@ export const updateOverbookingOrderPayment = api.put<
   OfBill & { checkout_id?: string; checkout_payment_list: readonly { payment_type: string }[] },
   Checkout
 >(`${serverPosPath}/checkouts/{id}/payment_by_order.json`);
-/** Refused with 5000004 when the order has changed since. */
+/** Refused as outdated when the order has changed since. */
 export const submitOverbookingOrder = api.post<
   OfBill & {
     pay_order_no: string;

@@ -10,6 +10,7 @@ import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import {
   downloadTableOrder,
+  OUTDATED,
   orderUpdate,
   type PosPrintQueueJob,
   queuePush,
@@ -91,23 +92,26 @@ export function changeOrder({
     name,
     loading,
     async call() {
-      const read = await readOrder(id);
-      if (read.isFail()) return unsent(read);
-      const [now] = rowsIn(read);
-      const dish = now && line && lineOf(now, line);
-      const isSame = !line || markOf(dish) === markOf(lineOf(order, line));
-      if (!now || !isOpen(now) || !isSame) {
-        outdated(now);
-        return undefined;
+      for (let tries = 1; ; tries++) {
+        const read = await readOrder(id);
+        if (read.isFail()) return unsent(read);
+        const [now] = rowsIn(read);
+        const dish = now && line && lineOf(now, line);
+        const isSame = !line || markOf(dish) === markOf(lineOf(order, line));
+        if (!now || !isOpen(now) || !isSame) {
+          outdated(now);
+          return undefined;
+        }
+        const after = build(now, dish ?? { order_detail_num: '' });
+        const last = sent.get(key);
+        sent.set(key, { before: now, after });
+        const result = told(await orderUpdate({ ...after, caculate_share_deduction_money_enable: true }));
+        if (!result.isFail() || result.fail().lost) return result;
+        if (last) sent.set(key, last);
+        else sent.delete(key);
+        // A colleague was quicker: the change is made to the order as it has become.
+        if (Number(result.fail().code) !== OUTDATED || tries === 5) return result;
       }
-      const after = build(now, dish ?? { order_detail_num: '' });
-      const last = sent.get(key);
-      sent.set(key, { before: now, after });
-      const result = told(await orderUpdate({ ...after, caculate_share_deduction_money_enable: true }));
-      if (!result.isFail() || result.fail().lost) return result;
-      if (last) sent.set(key, last);
-      else sent.delete(key);
-      return result;
     },
     async look() {
       const [now] = rowsIn(await readOrder(id));

@@ -13,13 +13,13 @@ import { toviLog } from '@/core/journal/report';
 import { useAppNavigation, useLeaveGuard, useReturn } from '@/core/navigation';
 import type { CartLine } from '@/core/records/sale';
 import { store, useAppInfo } from '@/core/store';
-import { type CartOrder, INIT_ORDER, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
+import { type CartOrder, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
 import { hearTabs } from '@/platform/tabs';
-import { getStoreShoppingCart, newsOf, setStoreShoppingCart } from './savedCarts';
+import { getStoreShoppingCart, heardOf, setStoreShoppingCart } from './savedCarts';
 import type { Sitting } from './sitting';
 
-export const overBookingCartLog = (
+const overBookingCartLog = (
   { product_id, id, product_title, product_variant_title, item_qty }: CartLine,
   action = '',
 ): void =>
@@ -34,14 +34,11 @@ export async function keepDishes(change: Partial<CartOrder>, from: Sitting['from
   store.dispatch(setItemReducerOverBooking(order));
   if (from !== 'reserve') await setStoreShoppingCart(order.id, order);
 }
-async function takeSaved(id: string) {
-  const saved = await getStoreShoppingCart(id);
-  if (now().id === id) store.dispatch(setItemReducerOverBooking({ ...INIT_ORDER, ...saved?.order, id }));
-}
 // Else the kitchen would get from one tab what it has from another.
 hearTabs((what) => {
   const { id } = now();
-  if (id && what === newsOf(id)) void takeSaved(id);
+  const order = id && heardOf(id, what);
+  if (order) store.dispatch(setItemReducerOverBooking(order));
 });
 const basketFor = (from: Sitting['from']): Basket => ({
   cart: {

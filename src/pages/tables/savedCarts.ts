@@ -2,7 +2,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
-import type { CartOrder } from '@/core/store/carts';
+import { type CartOrder, INIT_ORDER } from '@/core/store/carts';
 import { oneTabAtATime, tellTabs } from '@/platform/tabs';
 
 export const OVERBOOKING_STORE = 'OVERBOOKING_STORE';
@@ -38,8 +38,12 @@ const change = (rule: (carts: Map<string, Saved>) => void): Promise<void> =>
       await AsyncStorage.setItem(OVERBOOKING_STORE, JSON.stringify([...carts]));
     }),
   ).catch((error: unknown) => processError(error, OVERBOOKING_STORE));
-/** What other tabs of the browser are told of an order's dishes. */
-export const newsOf = (orderId: string): string => `${OVERBOOKING_STORE} ${orderId}`;
+// A browser tells another tab late of what it keeps: the dishes themselves go along with the news.
+const newsOf = (orderId: string) => `${OVERBOOKING_STORE} ${orderId} `;
+const tellOf = (orderId: string, order: CartOrder) => tellTabs(newsOf(orderId) + JSON.stringify(order));
+/** The dishes of this order, as another tab has them now. */
+export const heardOf = (orderId: string, what: string): CartOrder | undefined =>
+  what.startsWith(newsOf(orderId)) ? (JSON.parse(what.slice(newsOf(orderId).length)) as CartOrder) : undefined;
 
 /** Without dishes there is nothing to keep. */
 export async function setStoreShoppingCart(orderId: string | undefined, order: CartOrder): Promise<void> {
@@ -49,7 +53,7 @@ export async function setStoreShoppingCart(orderId: string | undefined, order: C
     if (order.detail_list.length) carts.set(orderId, { order, place });
     else carts.delete(orderId);
   });
-  tellTabs(newsOf(orderId));
+  tellOf(orderId, order);
 }
 /** Those of this store, by order. */
 export async function getAllStoreShoppingCart(): Promise<ReadonlyMap<string, { order: CartOrder }>> {
@@ -61,7 +65,7 @@ export const getStoreShoppingCart = async (orderId: string): Promise<{ order: Ca
   (await getAllStoreShoppingCart()).get(orderId);
 export async function deleteStoreShoppingCart(orderId: string): Promise<void> {
   await change((carts) => carts.delete(orderId));
-  tellTabs(newsOf(orderId));
+  tellOf(orderId, { ...INIT_ORDER, id: orderId });
 }
 /** Only these orders of this store still wait for their bill. */
 export const cleanStoreShoppingCart = (ids: readonly string[] = []): Promise<void> => {

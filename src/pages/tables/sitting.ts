@@ -12,5 +12,7 @@ export const titleOf = ({ table: { title } }: Pick<Sitting, 'table'>): string =>
 /** Where the order is by now: a colleague may have moved it since the table was touched. */
 export const seatOf = <T extends Sitting['table']>(
   table: T,
-  { location_table_id, location_table_title }: Partial<TableOrder>,
-): T => ({ ...table, id: location_table_id || table.id, title: location_table_title || table.title });
+  { location_table_id: id, location_table_title: title }: Partial<TableOrder>,
+): T =>
+  // Nobody knows how many may sit at the other one.
+  id && title && id !== table.id ? { ...table, id, title, location_table_type: undefined } : table;

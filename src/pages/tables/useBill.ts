@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { reasonOf, useStillHere } from '@/components/calls';
 import { getProductListOrderForCustomer } from '@/components/selling/api';
+import { useRepeated } from '@/components/lists/useRepeated';
 import { processError } from '@/core/journal/report';
 import { Toast } from '@/core/overlay';
 import type { Goods } from '@/core/records/sale';
@@ -53,30 +54,35 @@ export function useBill(first: TableOrder) {
     },
     [readProducts],
   );
-  const refresh = useCallback(async () => {
-    const own = (turn.current += 1);
-    try {
-      const read = await readOrder(id);
-      if (!isHere.current || own !== turn.current) return;
-      const [now] = rowsIn(read);
-      if (now) {
-        setOrder(now);
-        await readProducts(now);
-      } else if (read.isSuccess()) setGone(true);
-      else if (!read.fail().gone) Toast.warning(reasonOf(read.fail()), 1.5);
-    } catch (error) {
-      processError(error, '刷新台位点单订单详情订单失败');
-    }
-  }, [id, readProducts, isHere]);
+  /** "quietly": nobody has asked for it. */
+  const refresh = useCallback(
+    async (quietly = false) => {
+      const own = (turn.current += 1);
+      try {
+        const read = await readOrder(id);
+        if (!isHere.current || own !== turn.current) return;
+        const [now] = rowsIn(read);
+        if (now) {
+          setOrder(now);
+          if (!quietly || idsIn(now).some((one) => !known.current.has(one))) await readProducts(now);
+        } else if (read.isSuccess()) setGone(true);
+        else if (!quietly && !read.fail().gone) Toast.warning(reasonOf(read.fail()), 1.5);
+      } catch (error) {
+        processError(error, '刷新台位点单订单详情订单失败');
+      }
+    },
+    [id, readProducts, isHere],
+  );
 
   return { order, products, isGone, refresh, take };
 }
 /** Colleagues and other screens change the order, too. */
-export function useBillNews(id: string, refresh: () => Promise<void>): void {
+export function useBillNews(id: string, refresh: (quietly?: boolean) => Promise<void>): void {
   const flag = useAppInfo(({ overBooking }) => overBooking.billFlag);
   const again = useEffectEvent((_time?: number) => void refresh());
   useEffect(() => again(flag), [flag]);
   useOrderNews(({ order_id }) => {
     if (order_id === id) void refresh();
   });
+  useRepeated(() => void refresh(true), 10_000); // a phone that has slept hears no more news
 }
