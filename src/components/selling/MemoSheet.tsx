@@ -99,6 +99,7 @@ const look = StyleSheet.create({
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: scaleSize(10) },
   option: { paddingHorizontal: scaleSize(12) },
   text: {
+    maxWidth: '100%',
     minHeight: scaleSize(36),
     paddingHorizontal: scaleSize(12),
     justifyContent: 'center',

@@ -18,6 +18,7 @@ const choices = StyleSheet.create({
   value: { minWidth: scaleSize(76), paddingHorizontal: scaleSize(12) },
   tile: {
     minWidth: scaleSize(100),
+    maxWidth: '100%',
     paddingHorizontal: scaleSize(8),
     paddingBottom: scaleSize(8),
     alignItems: 'center',
@@ -91,7 +92,7 @@ export function PropertyGroups({ groups, chosen, onChange, tried, portions }: Pr
                 onPress={() => choose(group, value, plus(count, 1))}
                 style={choices.name}
               >
-                <Text numberOfLines={1} size="xs" color={on ? 'primary' : 'grey'} fontWeight={on ? '500' : undefined}>
+                <Text size="xs" color={on ? 'primary' : 'grey'} fontWeight={on ? '500' : undefined} textAlign="center">
                   {label}
                 </Text>
               </Press>
