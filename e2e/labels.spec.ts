@@ -45,6 +45,32 @@ test('price tags wait until a printer has taken them all', async ({ page }) => {
   await expect(await paper(page, /^小白菜 ￥5\.00 \/千克/)).toBeVisible();
 });
 
+test('price tags that are counted in two tabs join', async ({ page, context }) => {
+  await signIn(page, 'manager', '/priceTagPrint');
+  await button(page, '增加小白菜').click();
+  const other = await context.newPage();
+  await other.goto('/priceTagPrint');
+  await expect(other.getByText('1 张')).toBeVisible();
+  await button(page, '增加元气早餐组合').click();
+  await expect(page.getByText('2 张')).toBeVisible();
+  await button(other, /增加有机上海青/).click();
+  await expect(other.getByText('3 张')).toBeVisible();
+});
+
+test('who reloads in the middle of a print is told that some may have come out', async ({ page }) => {
+  await signIn(page, 'manager');
+  await addPrinter(page, '标签 TSPL', '价签');
+  await page.goto('/priceTagPrint');
+  await button(page, '增加小白菜').click();
+  await button(page, '打印清单').click();
+  await button(page, '打印').click();
+  await expect(page.getByText('标签 TSPL 打印中')).toBeVisible();
+  await page.goto('/priceTagPrint');
+  await expect(dialog(page)).toContainText('上次打印中断了');
+  await agree(page, '知道了');
+  await expect(page.getByText('1 张')).toBeVisible();
+});
+
 test('each staff member has a template of their own', async ({ page }) => {
   await signIn(page, 'manager');
   await addPrinter(page, '标签 CPCL', '价签', 'CPCL');

@@ -392,6 +392,19 @@ test('what a colleague has written is not lost', async ({ page }) => {
   await expect(page.getByText('客人七点来取，放冷藏柜')).toBeVisible();
 });
 
+test('a typed remark outlives a reload, until its writer gives it up', async ({ page }) => {
+  const address = addressOf(16, 'productAppointmentOrder');
+  await signIn(page, 'manager', address);
+  await menu(page, '商家备注');
+  await page.getByRole('textbox').fill('放冷藏柜第二层');
+  await page.reload();
+  await menu(page, '商家备注');
+  await expect(page.getByRole('textbox')).toHaveValue('放冷藏柜第二层');
+  await page.goBack();
+  await menu(page, '商家备注');
+  await expect(page.getByRole('textbox')).toHaveValue('');
+});
+
 test('a line shows all its figures, which are read once', async ({ page }) => {
   await signIn(page, 'manager', addressOf(19, 'productMallOrder'));
   let reads = 0;

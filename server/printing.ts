@@ -20,13 +20,13 @@ on(getPosParams, () => ({
   select_customer_by_id_card_no_enable: true,
 }));
 // A yuan is a point. The order is paid: the balance is what it left, and it gives none back.
-on(preConsumeGiftV2, ({ consume_product_request_list: goods, card_id }) => {
+on(preConsumeGiftV2, ({ consume_product_request_list: goods, card_id, customer_id }) => {
   const card = cardOf(card_id);
   const money = goods.reduce((sum, { actual_amount }) => plus(sum, actual_amount), '0');
   return {
     before_changed_balance: card ? available(card) : '421.5',
     current_changed_balance: '0',
-    before_changed_point: Number(customerOf(card?.customer_id)?.customer_asset?.point_value ?? 1660),
+    before_changed_point: Number(customerOf(customer_id)?.customer_asset?.point_value ?? 1660),
     current_changed_point: Math.floor(Number(money)),
   };
 });

@@ -44,6 +44,7 @@ export const draftKeys = [
   'TOVI_APP_PRODUCE_STORAGE_ORDER_CACHE',
   'TOVI_APP_PRODUCTION_PROCESS_ORDER_CACHE',
   'TOVI_APP_PRODUCE_PLAN_ORDER_CACHE',
+  'TOVI_APP_ORDER_MEMO',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
 /**

@@ -86,20 +86,20 @@ export async function runLabelJob<R>(
     Toast.fail(t('labels_not_made'), 1.5);
   }
 }
-/** One after the other. Gives those that have not printed all. */
+/** On all at once: one that is off keeps none waiting. Gives those that have not printed all. */
 async function printOn(
   printers: readonly PrinterConfig[],
   labels: readonly (Designed & Label)[],
 ): Promise<PrinterConfig[]> {
-  const loading = Toast.loading(t('printing_loading'));
-  const left: PrinterConfig[] = [];
+  const names = joined([...new Set(printers.map(({ name }) => name))]);
+  const loading = Toast.loading(t('printing_loading', { names }));
   const size = labels[0]?.size ?? { width: 0, height: 0 };
   try {
-    for (const printer of printers) if (!(await printLabels(printer, labels, size))) left.push(printer);
+    const isOut = await Promise.all(printers.map((printer) => printLabels(printer, labels, size)));
+    return printers.filter((_, at) => !isOut[at]);
   } finally {
     Portal.remove(loading);
   }
-  return left;
 }
 function askForPrinter(title: TextKey, leaves: () => void): void {
   const go = () => {

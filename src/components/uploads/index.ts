@@ -1,6 +1,6 @@
 export * from './api';
 export { AttachmentPage, type AttachmentPageProps } from './AttachmentPage';
-export { type Attachment, attachmentsOf, picturesOf } from './attachments';
+export { type Attachment, attachmentsOf, MOST_FILES, picturesOf } from './attachments';
 export { ProductCategoryCard, ProductMediaCard, UploadDefaultImage } from './cards';
 export type { ImageItem } from './crop';
 export { ImageUploader, type ImageUploaderProps } from './ImageUploader';

@@ -13,6 +13,8 @@ export interface CartOrder {
   memo?: string;
   /** What a reservation held when its dishes came into the cart. */
   reserved?: readonly object[];
+  /** Those dishes as lines: what differs from them is not saved yet. */
+  saved?: readonly CartLine[];
   /** It went out, and nobody has read an answer. */
   sent?: { mark: string; body: object; created: object };
 }

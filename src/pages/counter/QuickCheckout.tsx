@@ -38,7 +38,8 @@ export function QuickCheckout() {
     () =>
       tillHost<QuickBill>('快捷买单异常', (bill) => {
         void printPaid(bill);
-        if (cart.get().length) void readCardAgain(); // there are goods to be paid, too
+        const isNext = bill.card !== getSelectedCustomerCard(store.getState().orderForCustomer)?.id;
+        if (isNext || cart.get().length) void readCardAgain(); // the next customer waits, or goods are to be paid, too
         else store.dispatch(setCustomer(undefined));
         navigate('orderForCustomer');
       }),

@@ -15,7 +15,7 @@ import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { Switch, Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
-import { type Amount, calculateForrefundOrrestock, MemoField, payBack } from '@/pages/orders';
+import { type Amount, calculateForrefundOrrestock, MemoField, payBack, useTyped } from '@/pages/orders';
 import { bodyOf, chosenOf, feeWithin, leftOf, mostOf, type OrderInfo, type RefundOrder } from './refund';
 
 interface Props {
@@ -55,7 +55,7 @@ export function ConfirmRefundProduct({ orderInfo, orderDetail }: Props) {
   const [tries, setTries] = useState(0);
   const [sum, setSum] = useState<Sum & { fee: Amount; tries: number }>();
   const [money, setMoney] = useState<Decimal>('');
-  const [reason, setReason] = useState('');
+  const [reason, setReason] = useTyped(`refund ${orderDetail.id}`);
   const [missing, setMissing] = useState(false);
   const [restocked, setRestocked] = useState(false);
   const [press, sending] = usePress<true>();

@@ -4,32 +4,42 @@ import { confirm } from '@/components/dialogs';
 import { moneyText } from '@/components/figures';
 import type { Acting } from '@/components/lists/list';
 import { type Step, takeStep } from '@/components/steps';
-import { type ApiResult, rowsIn, told } from '@/core/server/http';
+import { type ApiResult, fail, rowsIn, success, told } from '@/core/server/http';
 import { toviLog } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
-import { Toast } from '@/core/overlay';
+import { Modal, Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { forEachOf } from '@/core/wait';
 import * as api from './api';
 import { ownZone } from './whose';
 
 type After = Pick<Acting<never>, 'done' | 'changed'>;
-interface Handling extends Pick<Step<boolean>, 'on' | 'look'> {
+/** What a colleague has dealt with in another way meanwhile: it stays as it is. */
+type Others = readonly string[];
+interface Handling extends Pick<Step<Others>, 'on' | 'look'> {
   word: TextKey;
   /** What the merchant's log calls the place of the action. */
   where: TextKey;
   send(): Promise<ApiResult<boolean>>;
+  /** The server also says yes when it has done only some. */
+  others?(): Promise<Others>;
 }
-async function take({ word, where, send, ...step }: Handling, { done, changed }: After): Promise<void> {
+async function take({ word, where, send, others, ...step }: Handling, { done, changed }: After): Promise<void> {
   const operation = t(word);
-  const outcome = await takeStep<boolean>({
+  const outcome = await takeStep<Others>({
     ...step,
     name: word,
     loading: 'loading_data',
-    call: async () => told(await send()),
+    call: async () => {
+      const result = told(await send());
+      return result.isFail() ? fail(result.fail()) : success({ data: (await others?.()) ?? [] });
+    },
     log: () => ({ operate_cmd: t('edit'), operate_content: operation, operate_func: t(where) }),
     diary: t(where) + operation,
-    done: () => void Toast.success(t('operation_success', { operation }), 1),
+    done(left) {
+      if (!left.length) return void Toast.success(t('operation_success', { operation }), 1);
+      Modal.alert(t('tip'), t('handled_by_colleague', { names: left.join('\n') }), [{ text: t('i_see') }]);
+    },
     crash: t('operation_fail'),
   });
   if (outcome === 'done') done();
@@ -40,24 +50,34 @@ interface Handled {
   order_no?: string;
   handle_status?: string;
 }
-/**
- * Whether all that were open have come into this state; undefined when some have, or when they are in another one.
- * What a colleague had dealt with before stays as it was.
- */
-async function areAll<R extends Handled>(
+type Find<R> = (order_no: string) => Promise<ApiResult<R[]>>;
+type Move = readonly [open: string, wanted: string];
+/** What has become of those that were open; what had been dealt with before doesn't count. */
+const statesOf = <R extends Handled>(records: readonly R[], [open]: Move, find: Find<R>) =>
+  forEachOf(
+    records.filter(({ handle_status }) => handle_status === open),
+    async ({ order_no = '' }) => {
+      const state = rowsIn(await find(order_no)).find((one) => one.order_no === order_no)?.handle_status;
+      return { order_no, state };
+    },
+  );
+/** Undefined: some are still open, or none has come into the wanted state. */
+async function whatBecame<R extends Handled>(
   records: readonly R[],
-  [open, wanted]: readonly [open: string, wanted: string],
-  find: (order_no: string) => Promise<ApiResult<R[]>>,
-): Promise<boolean | undefined> {
-  const sent = records.filter(({ handle_status }) => handle_status === open);
-  if (!sent.length) return undefined;
-  const states = await forEachOf(sent, async ({ order_no = '' }) => {
-    const rows = rowsIn(await find(order_no));
-    return rows.find((one) => one.order_no === order_no)?.handle_status;
-  });
-  if (states.every((state) => state === wanted)) return true;
-  return states.every((state) => state === open) ? false : undefined;
+  move: Move,
+  find: Find<R>,
+): Promise<Others | false | undefined> {
+  const [open, wanted] = move;
+  const all = await statesOf(records, move, find);
+  if (all.length && all.every(({ state }) => state === open)) return false;
+  if (!all.some(({ state }) => state === wanted) || all.some(({ state }) => !state || state === open)) return undefined;
+  return all.flatMap(({ order_no, state }) => (state === wanted ? [] : [order_no]));
 }
+/** How a step on these tells what became of it. */
+const lookAt = <R extends Handled>(records: readonly R[], move: Move, find: Find<R>) => ({
+  look: () => whatBecame(records, move, find),
+  others: async () => (records.length > 1 && (await whatBecame(records, move, find))) || [],
+});
 const onAll = (records: readonly Handled[]): string => `failed ${records.map(({ order_no }) => order_no).join()}`;
 const findOrder = (order_no: string) =>
   api.getExceptionOrderList({ offset: 0, limit: 20, sort_order: 'CREATED_AT_DESC', order_no });
@@ -83,7 +103,7 @@ export const ignore = (orders: readonly api.ExceptionOrder[], after: After, seve
         several
           ? api.batchOperateExceptionOrderList({ batch_type: 1, order_no_list: numbers })
           : api.ignoreExceptionOrderList({ order_no: numbers[0] ?? '' }),
-      look: () => areAll(orders, ['UNDISPOSED', 'IGNORED'], findOrder),
+      ...lookAt(orders, ['UNDISPOSED', 'IGNORED'], findOrder),
     },
     after,
   );
@@ -102,7 +122,7 @@ export const pushAgain = (orders: readonly api.ExceptionOrder[], after: After, s
             platform_id: platform_id ?? '',
           })),
         }),
-      look: () => areAll(orders, ['UNDISPOSED', 'REBOOT'], findOrder),
+      ...lookAt(orders, ['UNDISPOSED', 'REBOOT'], findOrder),
     },
     after,
   );
@@ -118,7 +138,7 @@ export const deliverAgain = (
       where: placeOf(several),
       // An order may have failed more than once.
       send: () => api.batchFulfillmentReady({ order_id_list: [...new Set(orders.map(({ order_id }) => order_id))] }),
-      look: () => areAll(orders, ['PENDING', 'SUCCESSFUL_REDELIVERY'], findDelivery),
+      ...lookAt(orders, ['PENDING', 'SUCCESSFUL_REDELIVERY'], findDelivery),
     },
     after,
   );
@@ -140,7 +160,8 @@ function settle(
       async look() {
         const found = await api.getOrderPaymentExceptionsList({ ...ownZone(), order_no });
         const now = found.isSuccess() ? found.success().data : undefined;
-        return now?.id === id ? isDone(now) : undefined;
+        if (now?.id !== id) return undefined;
+        return isDone(now) ? [] : false;
       },
     },
     after,

@@ -18,6 +18,7 @@ import { NumberInput, Text } from '@/kit';
 import type { PressProps } from '@/kit/base/Press';
 import { MOST } from '@/printing/labelJob';
 import { getLabelPrintingList, type PrintDocument, type ProduceItemPrintParam } from './api';
+import { tellBrokenOff } from './brokenOff';
 import { readOwn, writeOwn } from './kept';
 import { type PrintKind, PrintList, PrintTotal } from './PrintList';
 import { dayOf, processedLabels, readTemplates, unitName, withItem } from './processed';
@@ -131,7 +132,9 @@ const today = (): string => formatDate(new Date());
 /** A list that broke off unprinted goes on, on the same day: on the next one its dates would be wrong. */
 async function keptList(): Promise<readonly Made[]> {
   const kept = (await readOwn('printLabelList')) as { day: string; rows: readonly Made[] } | undefined;
-  return kept?.day === today() ? kept.rows : [];
+  if (kept?.day !== today()) return [];
+  await tellBrokenOff('LABEL_PRINTER');
+  return kept.rows;
 }
 const keepList = (rows: readonly Made[]): Promise<void> =>
   writeOwn('printLabelList', rows.length ? { day: today(), rows } : undefined);

@@ -17,6 +17,7 @@ import { t } from '@/core/texts';
 import { NumberInput } from '@/kit';
 import type { PressProps } from '@/kit/base/Press';
 import { getMiniProgramProductList, getPosProductList, type StoreChannelProduct } from '@/pages/store-products';
+import { tellBrokenOff } from './brokenOff';
 import { PrintTotal } from './PrintList';
 import {
   changeQueue,
@@ -26,6 +27,7 @@ import {
   readQueue,
   tagQueue,
   withQuantity,
+  without,
 } from './tagQueue';
 import { openTags } from './TagSheet';
 
@@ -139,7 +141,7 @@ async function review() {
     gone.length && t('tags_gone', { count: gone.length }),
   ].filter(Boolean);
   if (lacks.length) Toast.fail(lacks.join('\n'), 3);
-  if (gone.length) changeQueue((now) => now.filter((entry) => !gone.includes(entry)));
+  if (gone.length) changeQueue((now) => without(now, gone));
   if (rows.length) open('detailList', { orderList: rows, left });
 }
 const counted = { copies: ({ quantity }: PriceTagQueueItem) => quantity };
@@ -152,9 +154,13 @@ function Foot() {
     />
   );
 }
+async function load() {
+  await tellBrokenOff('PRICE_PRINTER');
+  return success({ data: await loadQueue() });
+}
 /** Of which products a store wants price tags, and how many. */
 export const PriceTagPrint = ({ wish }: { wish?: string }) => (
-  <Loaded id="" load={async () => success({ data: await loadQueue() })}>
+  <Loaded id="" load={load}>
     {() => <ListPage of={products} wish={wish} />}
   </Loaded>
 );

@@ -15,6 +15,7 @@ import { NumberInput, Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import { copiesOf, type LabelJob, runLabelJob } from '@/printing/labelJob';
+import { whilePrinting } from './brokenOff';
 
 /** What a row says about what is printed. */
 interface Shown {
@@ -42,6 +43,7 @@ interface Props<R> {
 export function PrintList<R>({ of, rows, onChange, onPrinted, onOpen, right }: Props<R>) {
   const { goBack } = useAppNavigation();
   const [press, busy] = usePress<true>();
+  const print = () => whilePrinting(of.kind, () => runLabelJob(of, rows, (printed) => printed && onPrinted()));
   const draw = useCallback(
     (row: R) => {
       const { detail, price, unit } = of.shown(row);
@@ -103,7 +105,7 @@ export function PrintList<R>({ of, rows, onChange, onPrinted, onOpen, right }: P
             disabled: !rows.length,
             busy,
             style: { minWidth: scaleSize(130) },
-            onPress: () => void press(true, () => runLabelJob(of, rows, (printed) => printed && onPrinted())),
+            onPress: () => void press(true, print),
           },
         ]}
       />

@@ -35,7 +35,7 @@ export interface ProduceItem {
   location_name?: string;
   location_address?: string;
   location_phone?: string;
-  product_variant_psi?: Partial<Record<(typeof UNITS)[number], string | null>>;
+  product_variant_psi?: Partial<Record<(typeof UNITS)[number], string | null>> | null;
 }
 /** What was made last, and how its labels are printed. */
 export interface ProduceItemPrintParam {

@@ -3,7 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 
-type Entry = 'printOrderList' | 'priceTagTemplateList' | 'printLabelList';
+type Entry = 'printOrderList' | 'priceTagTemplateList' | 'printLabelList' | 'printBegun';
 const owner = (): string => {
   const { location_id = '', userDetails } = store.getState().user;
   return `${location_id}${userDetails?.id ?? ''}`;
@@ -28,10 +28,19 @@ export const readOwn = (entry: Entry): Promise<unknown> => {
   const mine = owner();
   return inTurn(async () => (await read(entry))[mine]);
 };
-/** Undefined takes it away; what others keep here stays. */
-export const writeOwn = (entry: Entry, value: unknown): Promise<void> => {
+/**
+ * "rule" makes the new value of the kept one, which another tab may have changed; undefined takes it away. What others
+ * keep here stays. Gives what is kept now, or fails.
+ */
+export const changeOwn = <T>(entry: Entry, rule: (kept: unknown) => T): Promise<T> => {
   const mine = owner();
-  return inTurn(async () =>
-    AsyncStorage.setItem(entry, JSON.stringify({ ...(await read(entry)), [mine]: value })),
-  ).catch((error: unknown) => processError(error, entry));
+  return inTurn(async () => {
+    const all = await read(entry);
+    const value = rule(all[mine]);
+    await AsyncStorage.setItem(entry, JSON.stringify({ ...all, [mine]: value }));
+    return value;
+  });
 };
+export async function writeOwn(entry: Entry, value: unknown): Promise<void> {
+  await changeOwn(entry, () => value).catch((error: unknown) => processError(error, entry));
+}

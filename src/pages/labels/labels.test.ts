@@ -4,7 +4,7 @@ import type { ProduceItemPrintParam } from './api';
 import { labelRow, withItem } from './processed';
 import { tagRow, tagTemplate, tagValues } from './priceTags';
 import { labelsFor } from './ofDocument';
-import { type PriceTagQueueItem, withQuantity, withVariants } from './tagQueue';
+import { type PriceTagQueueItem, without, withQuantity, withVariants } from './tagQueue';
 
 const beef: ProduceItemPrintParam = {
   produce_item: { id: '1', item_title: '卤牛肉', shelf_life: 3, product_variant_psi: { base_unit: 'kg' } },
@@ -79,4 +79,10 @@ test('the queue of price tags', () => {
   expect(told(both)).toEqual(['a  1', 'd1 d1-0 3', 'd1 d1-1 4']);
   expect(told(withQuantity(both, product('d1'), 7))).toEqual(['a  1', 'd1 d1-0 7', 'd1 d1-1 7']);
   expect(told(withQuantity(both, product('d1'), 0))).toEqual(['a  1']);
+});
+test('what is printed goes from the list, what another tab has counted stays', () => {
+  const entry = (product_id: string, product_variant_id?: string) =>
+    ({ product_id, product_variant_id, quantity: 1 }) as PriceTagQueueItem;
+  const queue = [entry('1'), entry('2', 'a'), entry('2', 'b'), entry('3')];
+  expect(without(queue, [entry('1', 'x'), entry('2', 'b')])).toEqual([entry('2', 'a'), entry('3')]);
 });

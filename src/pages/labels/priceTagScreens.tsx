@@ -14,7 +14,7 @@ import { type PriceTagSetting, readPriceTagList } from '@/printing/api';
 import { writeOwn } from './kept';
 import { type PrintKind, PrintList } from './PrintList';
 import { priceTags, type PriceTagRow, tagQuery } from './priceTags';
-import { changeQueue, type PriceTagQueueItem } from './tagQueue';
+import { changeQueue, type PriceTagQueueItem, without } from './tagQueue';
 
 const tags: PrintKind<PriceTagRow> = {
   ...priceTags,
@@ -43,7 +43,7 @@ export function DetailList({ orderList = [], left = [] }: Given) {
       of={tags}
       rows={rows}
       onChange={setRows}
-      onPrinted={() => changeQueue(() => left)}
+      onPrinted={() => changeQueue((now) => [...without(now, [...orderList, ...left]), ...left])}
       right={<Menu entries={[{ name: 'clear', label: t('clear'), off: !rows.length, run: () => void clear() }]} />}
     />
   );

@@ -1,4 +1,6 @@
 // Labels of processed goods, and price tags.
+import type { PermissionFlag } from '@/core/rights/permission';
+
 const screens = () => import('./screens');
 export const labelRoutes = {
   labelPrinting: () => screens().then((all) => all.LabelPrinting),
@@ -9,3 +11,6 @@ export const labelRoutes = {
   priceTagTemplate: () => screens().then((all) => all.PriceTagTemplate),
 } as const;
 export type LabelRoutes = typeof labelRoutes;
+export const labelRights: Readonly<Partial<Record<keyof LabelRoutes, PermissionFlag>>> = {
+  labelPrinting: 'labelPrintingReadEnable',
+};

@@ -1,5 +1,6 @@
 // Which price tags are to be printed. They stay on this phone until they are.
 import { openRecord } from '@/components/record';
+import { processError } from '@/core/journal/report';
 import { type ApiResult, fail, isOpen, rowsIn, success } from '@/core/server/http';
 import { perSession, session } from '@/core/server/session';
 import { store } from '@/core/store';
@@ -7,7 +8,7 @@ import { forEachOf } from '@/core/wait';
 import { findByOwnerId, getMetafieldsList, type OwnField, ownFields } from '@/pages/catalogue';
 import type { StoreChannelProduct } from '@/pages/store-products';
 import { getPosLocationProductVariantList } from './api';
-import { readOwn, writeOwn } from './kept';
+import { changeOwn, readOwn } from './kept';
 import { type PriceTagRow, tagRow } from './priceTags';
 
 /** All variants of a product, or its only one: the variants are read when the list is made. */
@@ -43,6 +44,17 @@ export const withVariants = (queue: Queue, rows: readonly PriceTagRow[]): Queue 
   ...rows.filter(({ quantity }) => quantity > 0),
 ];
 
+/** Those whose tags are printed, or can't be: a product that stands there whole goes with each of its variants. */
+export const without = (queue: Queue, rows: Queue): Queue =>
+  queue.filter(
+    (one) =>
+      !rows.some(
+        (row) =>
+          row.product_id === one.product_id &&
+          (!one.product_variant_id || row.product_variant_id === one.product_variant_id),
+      ),
+  );
+
 export const tagQueue = openRecord<Queue, object>([], {});
 perSession(() => tagQueue.stored([]));
 /** False: meanwhile somebody else has signed in. */
@@ -53,10 +65,20 @@ export async function loadQueue(): Promise<boolean> {
   tagQueue.stored(Array.isArray(kept) ? (kept as Queue) : []);
   return true;
 }
+let writing = 0;
+/** What another tab has counted stays: each change is made on what this phone keeps, too. */
 export function changeQueue(rule: (now: Queue) => Queue): void {
   tagQueue.change(rule);
-  const { values } = tagQueue.get();
-  void writeOwn('printOrderList', values.length ? values : undefined);
+  const during = session();
+  const last = ++writing;
+  const keep = async () => {
+    const now = await changeOwn('printOrderList', (kept) => {
+      const next = rule(Array.isArray(kept) ? (kept as Queue) : []);
+      return next.length ? next : undefined;
+    });
+    if (last === writing && session() === during) tagQueue.stored(now ?? []);
+  };
+  keep().catch((error: unknown) => processError(error, 'printOrderList'));
 }
 
 type Fields = readonly OwnField[] | undefined;

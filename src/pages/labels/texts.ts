@@ -2,6 +2,10 @@ export const labelTexts = {
   add_to_print_list: ['加入清单', 'Add to list'],
   all_processing_rooms: ['全部加工间', 'All rooms'],
   at_counter: ['收银台', 'Counter'],
+  check_what_came_out: [
+    '清单中的一部分可能已经打印，请核对后再打印',
+    'Some labels on the list may have come out. Check before you print again.',
+  ],
   choose_label_printer: ['请选择标签打印机', 'Select a label printer'],
   label_template: ['打印模板', 'Template'],
   labels_count: ['{count} 张', '{count} {count|label|labels}'],
@@ -10,6 +14,7 @@ export const labelTexts = {
   labels_not_printed_yet: ['打印清单还没有打印，确定离开？', 'The print list has not been printed. Leave it?'],
   no_processed_label_template: ['请配置加工品打印模板', 'Set up a template for processed goods'],
   not_printed_by: ['没有打印的打印机：{names}', 'Not printed by: {names}'],
+  print_broke_off: ['上次打印中断了', 'The last print broke off'],
   print_list: ['打印清单', 'Print list'],
   print_list_empty: ['打印清单是空的', 'The print list is empty'],
   print_processed_labels: ['打印加工品标签', 'Print labels'],

@@ -166,8 +166,9 @@ const time = (label: TextKey, key: 'period_min' | 'period_max'): FilterGroup<Ord
   text: (filter) => filter[key],
   open: async (filter) => {
     const value = (filter[key] || '00:00').split(':');
-    const parts = await pickMoment({ title: t(label), kind: 'time', parts: 2, value });
+    const parts = await pickMoment({ title: t(label), kind: 'time', parts: 2, value, clears: Boolean(filter[key]) });
     if (!parts) return undefined;
+    if (!parts.length) return { [key]: '' };
     const at = parts.map((part) => part.padStart(2, '0')).join(':');
     const { period_min, period_max }: OrderFilter = { ...filter, [key]: at };
     if (!period_min || !period_max || period_min <= period_max) return { [key]: at };

@@ -12,3 +12,5 @@ export { MemoField } from './MemoField';
 export { GoodsBack } from './returning/GoodsBack';
 export { payBack } from './returning/payBack';
 export { canReturn, isWhole, payersOf } from './returning/returning';
+export { getOrderAfterSaleList } from './refunds/afterSaleApi';
+export { useTyped } from './useTyped';

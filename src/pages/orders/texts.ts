@@ -267,11 +267,19 @@ export const orderTexts = {
   jump_fail: ['打开失败，请检查是否已安装该应用', "Couldn't open it. Check that the app is installed."],
   please_input_required_info: ['请填写必填信息', 'Fill in all required fields'],
   refund_aproval: ['退款审批', 'Refund approval'],
+  decided_by_colleague: [
+    '{count} 项已由同事处理，保持原样',
+    '{count} {count|was|were} already handled by a colleague, and left as is.',
+  ],
   selectd_order_repeat_error: [
     '所选订单已处理，请刷新后重试',
     'These orders were already handled. Refresh and try again.',
   ],
   service_order_no: ['售后单号', 'Request no.'],
+  pictures_with_colleague: [
+    '同事也添加了图片：合计{count}张，最多{most}张',
+    'A colleague has added pictures, too: {count} together, at most {most}.',
+  ],
   ticket_name: ['券名称', 'Coupon'],
   ticket_no: ['券号', 'Coupon no.'],
   ticket_type: ['券类型', 'Coupon type'],

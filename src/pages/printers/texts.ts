@@ -74,7 +74,7 @@ export const printerTexts = {
   printer_list_empty: ['暂无打印机', 'No printers'],
   printer_name_not_repeat: ['打印机名称已存在，请换一个', 'This printer name exists. Use another.'],
   printer_purpose: ['打印用途', 'Used for'],
-  printing_loading: ['打印中...', 'Printing...'],
+  printing_loading: ['{names} 打印中...', 'Printing on {names}...'],
   printing_wait: ['打印中，请稍候...', 'Printing...'],
   reconnect: ['重新连接', 'Reconnect'],
   save_and_test: ['保存并测试', 'Save and test'],

@@ -20,16 +20,18 @@ interface Ear {
   until: string;
   /** An answer since then didn't arrive. */
   lost: boolean;
+  /** Requests for money back that were read after such a loss. */
+  refunds: Set<string>;
   /** Since when a question is under way. */
   asked?: number;
 }
 /** The service tells what is new only once, also when nobody gets the answer. */
 async function withMissed(news: ReminderData, ear: Ear, until = ''): Promise<ReminderData> {
-  const { location, lost, until: before } = ear;
+  const { location, lost, refunds, until: before } = ear;
   Object.assign(ear, { until: until || before, lost: false });
   if (!lost) return news;
   const { readMissed } = await import('./missed');
-  const missed = await readMissed(location, before);
+  const missed = await readMissed(location, before, refunds);
   if (!missed) Object.assign(ear, { until: before, lost }); // the next answer tries again
   return { ...news, ...missed };
 }
@@ -65,7 +67,7 @@ async function poll(ear: Ear): Promise<void> {
   }
 }
 async function listen(location: string, ended: AbortSignal): Promise<void> {
-  const ear: Ear = { location, until: formatDate(new Date(), MOMENT), lost: false };
+  const ear: Ear = { location, until: formatDate(new Date(), MOMENT), lost: false, refunds: new Set() };
   // Whoever wants no reminders loads nothing for them.
   const [{ every }, { canSound, waitsForTouch }] = await Promise.all([
     import('@/platform/clock'),

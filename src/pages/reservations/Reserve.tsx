@@ -7,11 +7,12 @@ import { reasonOf, usePress, whileLoading } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { dayRange, formatDate } from '@/core/dates/values';
 import { getDayInChinese } from '@/core/dates/lunar';
-import { useAppNavigation } from '@/core/navigation';
+import { useAppNavigation, useReturn } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { useLocationId } from '@/core/rights/user';
 import { type ApiResult, rowsIn } from '@/core/server/http';
-import { useAppInfo } from '@/core/store';
+import { store, useAppInfo } from '@/core/store';
+import { updateReserveTime } from '@/core/store/reserve';
 import { asIs, getLanguage, t } from '@/core/texts';
 import { PreLoading, Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
@@ -19,7 +20,8 @@ import { Press } from '@/kit/base/Press';
 import { dark_color, primary_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { Pull } from '@/platform/Pull';
-import { queryDateReserveDistribute, reservationsOn } from './api';
+import { queryDateReserveDistribute } from './api';
+import { reservationsOn } from './holds';
 import { waitingOn, weeksOf } from './month';
 import { preorder } from './preorder';
 import { ReserveItem } from './ReserveItem';
@@ -56,16 +58,26 @@ function useAgain(work: () => void, why: string): void {
   useEffect(() => again(why), [why]);
 }
 
-const DAY = 'YYYY-MM-DD';
+/** The chosen day, today at first; a reservation that is saved chooses its own. The month is that of the day until it is turned. */
+function useDay() {
+  const [today] = useState(() => formatDate(new Date()));
+  const day = useAppInfo(({ reserve }) => reserve.reserveTime).slice(0, 10) || today;
+  const setDay = useCallback((next: string) => void store.dispatch(updateReserveTime(next)), []);
+  useEffect(() => () => setDay(''), [setDay]);
+  const [turned, setTurned] = useState({ from: '', months: 0 });
+  const [year = 0, month = 1] = day.split('-').map(Number);
+  const months = turned.from === day ? turned.months : 0;
+  const shown = new Date(year, month - 1 + months, 1);
+  const turn = (by: number) => setTurned({ from: day, months: months + by });
+  return { day, setDay, year: shown.getFullYear(), at: shown.getMonth(), turn };
+}
 /** A month with its reservations, and those of the chosen day. */
 export function Reserve() {
   const go = useAppNavigation();
   const location_id = useLocationId();
   const sign = useAppInfo(({ reserve }) => reserve.refershReserve);
-  const [day, setDay] = useState(() => formatDate(new Date(), DAY));
-  const [month, setMonth] = useState(() => new Date(new Date().getFullYear(), new Date().getMonth(), 1));
-  const [year, at] = [month.getFullYear(), month.getMonth()];
-  const last = formatDate(new Date(year, at + 1, 0), DAY);
+  const { day, setDay, year, at, turn } = useDay();
+  const last = formatDate(new Date(year, at + 1, 0));
   const [{ rows: days = [] }, reloadDays] = useRows(
     `${location_id} ${last}`,
     sign,
@@ -79,14 +91,15 @@ export function Reserve() {
     sign,
     useCallback(() => reservationsOn(day, location_id), [location_id, day]),
   );
+  const refresh = useCallback(() => Promise.all([reload(), reloadDays()]), [reload, reloadDays]);
+  useReturn(useCallback(() => void refresh(), [refresh])); // colleagues take reservations, too
   const [pulled, setPulled] = useState(false);
-  const refresh = async () => {
+  const pull = async () => {
     setPulled(true);
-    await Promise.all([reload(), reloadDays()]);
+    await refresh();
     setPulled(false);
   };
   const [press] = usePress<string>();
-  const turn = (months: number) => setMonth(new Date(year, at + months, 1));
   return (
     <TitledPage
       title={t('table_reserve')}
@@ -98,68 +111,73 @@ export function Reserve() {
         </View>
       }
     >
-      <View style={look.month}>
-        <View style={look.turn}>
-          <Press aria-label={t('month_before')} onPress={() => turn(-1)} style={look.arrow}>
-            <Glyph name="left" size={18} color={dark_color} />
-          </Press>
-          <Text role="heading" size="sm" color="dark" fontWeight="500" textAlign="center" style={{ minWidth: 130 }}>
-            {t('year_month', { year: String(year), month: String(at + 1).padStart(2, '0') })}
-          </Text>
-          <Press aria-label={t('month_after')} onPress={() => turn(1)} style={look.arrow}>
-            <Glyph name="right" size={18} color={dark_color} />
-          </Press>
-        </View>
-        <View aria-hidden style={look.week}>
-          {t('days_of_week')
-            .split(' ')
-            .map((name) => (
-              <Text key={name} size="xxs" color="grey" textAlign="center" style={look.cell}>
-                {name}
+      <FlatList
+        data={list.rows ?? []}
+        keyExtractor={({ id }) => id}
+        refreshControl={<Pull refreshing={pulled} onRefresh={() => void pull()} />}
+        contentContainerStyle={look.list}
+        // It scrolls away: a full evening has many cards.
+        ListHeaderComponent={
+          <View style={look.month}>
+            <View style={look.turn}>
+              <Press aria-label={t('month_before')} onPress={() => turn(-1)} style={look.arrow}>
+                <Glyph name="left" size={18} color={dark_color} />
+              </Press>
+              <Text role="heading" size="sm" color="dark" fontWeight="500" textAlign="center" style={{ minWidth: 130 }}>
+                {t('year_month', { year: String(year), month: String(at + 1).padStart(2, '0') })}
               </Text>
+              <Press aria-label={t('month_after')} onPress={() => turn(1)} style={look.arrow}>
+                <Glyph name="right" size={18} color={dark_color} />
+              </Press>
+            </View>
+            <View aria-hidden style={look.week}>
+              {t('days_of_week')
+                .split(' ')
+                .map((name) => (
+                  <Text key={name} size="xxs" color="grey" textAlign="center" style={look.cell}>
+                    {name}
+                  </Text>
+                ))}
+            </View>
+            {weeksOf(year, at).map((week) => (
+              <View key={week.find(Boolean)?.getDate()} style={look.week}>
+                {week.map((date, place) =>
+                  date ? (
+                    <Day
+                      key={place}
+                      date={date}
+                      count={waitingOn(formatDate(date), days)}
+                      on={formatDate(date) === day}
+                      onPress={() => setDay(formatDate(date))}
+                    />
+                  ) : (
+                    <View key={place} style={look.cell} />
+                  ),
+                )}
+              </View>
             ))}
-        </View>
-        {weeksOf(year, at).map((week) => (
-          <View key={week.find(Boolean)?.getDate()} style={look.week}>
-            {week.map((date, place) =>
-              date ? (
-                <Day
-                  key={place}
-                  date={date}
-                  count={waitingOn(formatDate(date, DAY), days)}
-                  on={formatDate(date, DAY) === day}
-                  onPress={() => setDay(formatDate(date, DAY))}
-                />
-              ) : (
-                <View key={place} style={look.cell} />
-              ),
-            )}
           </View>
-        ))}
-      </View>
-      {list.rows ? (
-        <FlatList
-          data={list.rows}
-          keyExtractor={({ id }) => id}
-          refreshControl={<Pull refreshing={pulled} onRefresh={() => void refresh()} />}
-          contentContainerStyle={look.list}
-          ListEmptyComponent={<Blank title={t('no_reservations')} />}
-          renderItem={({ item }) => (
-            <ReserveItem item={item} onPress={() => go.navigate('reserveDetail', { id: item.id })}>
-              <ActionButton
-                kind="second"
-                text={t('preorder_dishes')}
-                onPress={() => void press(item.id, () => whileLoading(preorder(item, go)))}
-                style={look.button}
-              />
-            </ReserveItem>
-          )}
-        />
-      ) : list.why ? (
-        <Failed why={list.why} onRetry={() => void refresh()} />
-      ) : (
-        <PreLoading loading />
-      )}
+        }
+        ListEmptyComponent={
+          list.rows ? (
+            <Blank title={t('no_reservations')} />
+          ) : list.why ? (
+            <Failed why={list.why} onRetry={() => void refresh()} />
+          ) : (
+            <PreLoading loading />
+          )
+        }
+        renderItem={({ item }) => (
+          <ReserveItem item={item} onPress={() => go.navigate('reserveDetail', { id: item.id })}>
+            <ActionButton
+              kind="second"
+              text={t('preorder_dishes')}
+              onPress={() => void press(item.id, () => whileLoading(preorder(item, go)))}
+              style={look.button}
+            />
+          </ReserveItem>
+        )}
+      />
     </TitledPage>
   );
 }
@@ -168,7 +186,7 @@ function Day({ date, count, on, onPress }: { date: Date; count: number; on: bool
   const orders = count ? t('orders_of_day', { n: String(count) }) : '';
   return (
     <Press
-      aria-label={[formatDate(date, DAY), orders].filter(Boolean).join(' ')}
+      aria-label={[formatDate(date), orders].filter(Boolean).join(' ')}
       aria-selected={on}
       onPress={onPress}
       style={[look.cell, look.day, on && look.on]}

@@ -11,6 +11,7 @@ import { Loaded } from '@/components/Loaded';
 import { weightNumTransfer } from '@/components/selling/weighing';
 import { takeStep } from '@/components/steps';
 import { useAppNavigation } from '@/core/navigation';
+import { isZero } from '@/core/numbers';
 import { withData } from '@/core/server/http';
 import { store, useAppInfo } from '@/core/store';
 import { updateReserve } from '@/core/store/reserve';
@@ -20,7 +21,7 @@ import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import * as api from './api';
 import { dishInWords } from './dishes';
-import { seatsOf, StateTag } from './ReserveItem';
+import { StateTag } from './ReserveItem';
 
 type Whole = api.Reservation & Pick<Parts, 'detail_list' | 'product_list'>;
 interface Parts {
@@ -78,7 +79,8 @@ function Shown({ one }: { one: Whole }) {
           </View>
           <ReadRow row={['reserve_phone', one.reserve_phone]} />
           <ReadRow row={['reserve_at', one.reserve_at]} />
-          <ReadRow row={['reserve_table', seatsOf(one)]} />
+          <ReadRow row={['reserve_count', isZero(one.reserve_count) ? '' : String(one.reserve_count)]} />
+          <ReadRow row={['reserve_table', one.table_name]} />
           <ReadRow row={['reserve_no', one.reserve_no]} />
           <ReadRow row={['reserve_operator', one.creator]} />
           <ReadRow row={['remark', one.memo]} lines={5} />

@@ -2,12 +2,12 @@ import { useCallback } from 'react';
 import { Loaded } from '@/components/Loaded';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
 import { useLocationId } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
-import { getTableDetail, type SeatedTable, seat, type Table, TableBoard, type Zone } from '@/pages/tables';
-import { type Reservation, reservationsOn } from './api';
+import { getTableDetail, seat, type Table, TableBoard, type Zone } from '@/pages/tables';
+import type { Reservation } from './api';
+import { holding, reservationsOn } from './holds';
 
 interface Props {
   reserve_at: string;
@@ -19,12 +19,8 @@ interface Read {
   zones: readonly Zone[];
   reserved: readonly Reservation[];
 }
-const NEAR = 2; // hours that guests stay
-/** Who sits there about that time; people move on after a while. */
-const isNear = (a: string, b: string) =>
-  Math.abs(new Date(a.replace(' ', 'T')).getTime() - new Date(b.replace(' ', 'T')).getTime()) < NEAR * 3_600_000;
-
-/** A table for guests who come later: those of the hour are taken, whoever sits there now. */
+const who = ({ reserve_at, reserver = '' }: Reservation) => `${reserve_at.slice(11, 16)} ${reserver}`;
+/** A table for guests who come later: whoever sits there now, it says who has it about that time. */
 export function ReserveTable({ reserve_at, id, onChoose }: Props) {
   const { goBack } = useAppNavigation();
   const location_id = useLocationId();
@@ -42,24 +38,16 @@ export function ReserveTable({ reserve_at, id, onChoose }: Props) {
     <TitledPage title={t('choose_table')} onBack={goBack}>
       <Loaded id={reserve_at} load={load}>
         {({ zones, reserved }) => {
-          // Each reservation of the hour stands where an order would.
-          const taken = reserved
-            .filter((one) => one.id !== id && one.table_id && isNear(one.reserve_at, reserve_at))
-            .map((one) => ({
-              id: one.id,
-              location_table_id: one.table_id,
-              created_at: one.reserve_at,
-              diners_number: Number(one.reserve_count) || undefined,
-            }));
-          const isTaken = ({ table_orders }: SeatedTable) => table_orders.length > 0;
+          const held = holding(reserved, { id, reserve_at });
+          const orders = held.map((one) => ({ id: one.id, location_table_id: one.table_id }));
+          const holders = (table: string) => held.filter(({ table_id }) => table_id === table).map(who);
           return (
             <TableBoard
-              {...seat(zones, taken, t('all'))}
-              isOff={isTaken}
+              {...seat(zones, orders, t('all'))}
+              holder={(table) => holders(table.id).join('\n')}
               onTable={(table) => {
-                if (isTaken(table)) return void Toast.warning(t('table_is_reserved'), 1.5);
                 onChoose(table);
-                return goBack();
+                goBack();
               }}
             />
           );

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { FlatList } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
+import { BottomBar } from '@/components/bars';
 import { formPage } from '@/components/forms/FormPage';
 import type { FormKind } from '@/components/forms/kind';
 import { Sheet } from '@/components/sheets';
@@ -7,6 +8,7 @@ import { dayRange } from '@/core/dates/values';
 import { open } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
+import { background_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import * as api from './api';
 import { isPhone } from './reservation';
@@ -25,6 +27,7 @@ function Found({ rows, close }: { rows: readonly api.Reservation[]; close: () =>
     <Sheet title={t('found_reservations', { n: String(rows.length) })} onClose={close} maxHeight={scaleSize(500)}>
       <FlatList
         data={shown}
+        style={look.list}
         keyExtractor={({ reserve_no }) => reserve_no}
         renderItem={({ item }) => (
           <ReserveItem
@@ -36,9 +39,11 @@ function Found({ rows, close }: { rows: readonly api.Reservation[]; close: () =>
           />
         )}
       />
+      <BottomBar buttons={[{ text: t('cancel'), kind: 'second', flex: 1, onPress: close }]} />
     </Sheet>
   );
 }
+const look = StyleSheet.create({ list: { flexShrink: 1, backgroundColor: background_color } });
 function show(rows: readonly api.Reservation[]): void {
   const close = () => Portal.remove(key);
   const key = Portal.add(<Found rows={rows} close={close} />, close);
@@ -53,7 +58,7 @@ const search: FormKind<Wanted, object, api.Reservation[]> = {
   cards: [
     {
       rows: [
-        { label: 'reserver', kind: 'text', at: 'reserver', max: 20 },
+        { label: 'reserver', kind: 'text', at: 'reserver', max: 50 },
         {
           label: 'reserve_phone',
           kind: 'text',

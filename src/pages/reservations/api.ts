@@ -1,5 +1,4 @@
 // Tables that guests have reserved, and the dishes that they ordered beforehand.
-import { dayRange } from '@/core/dates/values';
 import type { Amount } from '@/core/numbers';
 import type { KitItem, Portion } from '@/core/records/sale';
 import { api } from '@/core/server/http';
@@ -77,19 +76,6 @@ const reservations = `${serverCorePath}/location_table_reserve`;
 export const queryLocationReserveTableList = api.get<ReservationQuery, Reservation[]>(
   `${serverCorePath}/list_location_reserve_table.json`,
 );
-/** Those of a day that still hold. */
-export function reservationsOn(day: string, location_id: string) {
-  const [date_min, date_max] = dayRange(day, day);
-  return queryLocationReserveTableList({
-    date_type: 'RESERVE',
-    location_id,
-    limit: 1000,
-    offset: 0,
-    date_min,
-    date_max,
-    filter_reserve_state_list: ['CANCELLED'],
-  });
-}
 export const queryLocationTableReserveById = api.get<
   { treserve_id: string },
   Reservation & { detail_list?: readonly ReservedDish[]; product_list?: readonly ReservedProduct[] }

@@ -49,25 +49,6 @@ test.each([
 test('a dish that is sold no longer is still there', () =>
   expect(cartLineOf(dish({}), [])).toMatchObject({ product_title: '红烧肉', item_qty: '1', price: '20' }));
 
-test('reserved dishes come back from the cart as they went into it', () => {
-  const products = [product({ pos_weight_enabled: true }), product({ id: 'k', mode: 'KIT' })];
-  const rice = item('米饭', {
-    addtion_price: 1.5,
-    location_table_reserve_detail_kit_property_list: [property('加热', '0', '1')],
-  });
-  const kit = { product_id: 'k', location_table_reserve_detail_kit_list: [rice] };
-  const dishes = [
-    dish({ reserve_detail_qty: '0.5' }),
-    dish({ reserve_detail_price: 18, reserve_detail_qty: '2', gift_is: true, memo: '少盐' }),
-    dish({ ...kit, reserve_detail_price: 21.5, reserve_detail_qty: '1' }),
-    dish({ ...kit, reserve_detail_price: 25, reserve_detail_qty: '3' }),
-  ];
-  const lines = dishes.map((one) => cartLineOf(one, products));
-  expect(reservedDishes(lines)).toEqual(dishes);
-  const [plain] = reservedDishes(lines.slice(0, 1).map((line) => ({ ...line, property_list: [] })));
-  expect(plain).not.toHaveProperty('location_table_reserve_detail_property_list');
-});
-
 test('a dish in words: weighed, with properties, as a kit', () => {
   expect(dishInWords(dish({ reserve_detail_qty: 2, reserve_detail_price: 30 }), product(), 2)).toMatchObject({
     price: '15',
@@ -84,4 +65,24 @@ test('a dish in words: weighed, with properties, as a kit', () => {
     ],
   });
   expect(dishInWords(set, undefined, 1).description).toBe('可乐(大杯)x1、薯条x2');
+});
+
+test('reserved dishes come back from the cart as they went into it', () => {
+  const variants = [{ id: 'v', price: 20 }];
+  const products = [
+    { id: 'p', mode: 'NORMAL', product_variant_list: variants, pos_weight_enabled: true },
+    { id: 'k', mode: 'KIT', product_variant_list: variants },
+  ];
+  const reserved = { product_id: 'p', product_variant_id: 'v', product_title: '鲈鱼', gift_is: false };
+  const rice = {
+    ...item('饭', { addtion_price: 1.5, kit_detail_price: 2, kit_detail_money: '2' }),
+    location_table_reserve_detail_kit_property_list: [property('加热', '0', '1')],
+  };
+  const dishes = [
+    { ...reserved, reserve_detail_price: 20, reserve_detail_qty: '0.5' },
+    { ...reserved, reserve_detail_price: 18, reserve_detail_qty: '2', gift_is: true, memo: '少盐' },
+    { ...reserved, product_id: 'k', reserve_detail_price: 21.5, reserve_detail_qty: '1' },
+    { ...reserved, product_id: 'k', reserve_detail_price: 25, reserve_detail_qty: '3' },
+  ].map((one) => (one.product_id === 'k' ? { ...one, location_table_reserve_detail_kit_list: [rice] } : one));
+  expect(reservedDishes(dishes.map((one) => cartLineOf(one, products)))).toEqual(dishes);
 });

@@ -20,6 +20,7 @@ export function cartLineOf(dish: ReservedDish, products: readonly ReservedProduc
   const kit = (dish.location_table_reserve_detail_kit_list ?? []).map(
     ({ location_table_reserve_detail_kit_property_list: own, ...item }): KitItem => ({
       ...item,
+      kit_detail_money: times(item.kit_detail_qty, item.kit_detail_price, 4),
       ...(own && { order_kit_detail_property_list: own }),
     }),
   );
@@ -57,10 +58,7 @@ export function cartLineOf(dish: ReservedDish, products: readonly ReservedProduc
     isVariants: variants.length > 1 || Boolean(product?.apply_property_enable),
     ...(kit.length && { order_detail_kit_list: kit }),
     ...(properties.length && {
-      property_list: properties.map((one): Portion => ({
-        ...one,
-        price_rule_type: isFixed(one) ? 'FIXED' : undefined,
-      })),
+      property_list: properties.map((one): Portion => ({ ...one, ...(isFixed(one) && { price_rule_type: 'FIXED' }) })),
     }),
     ...(option && { product_variant_option1: option }),
     ...(changed && { origin_price: num(variant?.price).toString() }),

@@ -21,7 +21,7 @@ export async function preorder(reservation: Reservation, go: AppNavigation): Pro
     const { detail_list: dishes = [], product_list: products = [] } = found.success().data;
     store.dispatch(recoverOverBooking({ id }));
     const detail_list = dishes.map((dish) => cartLineOf(dish, products));
-    store.dispatch(replaceOrderSagaOverbooking({ detail_list, reserved: dishes }));
+    store.dispatch(replaceOrderSagaOverbooking({ detail_list, reserved: dishes, saved: detail_list }));
     go.navigate('overBooking/shoppingCart', {
       table: { id, title: table_name, reserve_id: id },
       order: { diners_number: num(reserve_count).toNumber() },

@@ -1,14 +1,17 @@
 // A reservation that is taken down or changed.
+import { whileLoading } from '@/components/calls';
 import type { FormKind } from '@/components/forms/kind';
-import { Toast } from '@/core/overlay';
-import { addDays, formatDate } from '@/core/dates/values';
+import { lookOver, sendOver } from '@/components/forms/newest';
+import { formatDate, MOMENT } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { num } from '@/core/numbers';
-import { rowsIn, success, withData } from '@/core/server/http';
+import { Toast } from '@/core/overlay';
+import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
-import { updateReserve } from '@/core/store/reserve';
+import { updateReserve, updateReserveTime } from '@/core/store/reserve';
 import { t } from '@/core/texts';
 import * as api from './api';
+import { holding, reservationsOn } from './holds';
 
 /** Guests leave 4 to 12 digits. */
 export const isPhone = (text: string): boolean => /^\d{4,12}$/.test(text);
@@ -22,66 +25,41 @@ interface Written {
   table_name: string;
   memo: string;
 }
-/** In the evening of the day; of a day that is over: of today. */
-const evening = (day = ''): string => {
-  const today = formatDate(new Date());
-  const late = new Date().getHours() >= 18 && day <= today;
-  return `${late ? formatDate(addDays(new Date(), 1)) : day > today ? day : today} 18:00:00`;
+/** In the evening of the day; when that is over, soon. */
+export const firstTime = (day = '', now = new Date()): string => {
+  const evening = `${day || formatDate(now)} 18:00:00`;
+  if (evening > formatDate(now, MOMENT)) return evening;
+  const half = now.getMinutes() < 30 ? 30 : 60;
+  return formatDate(new Date(now.getFullYear(), now.getMonth(), now.getDate(), now.getHours(), half), MOMENT);
 };
-const bodyOf = (written: Written, location_id: string): api.ReservationBody => ({
+const bodyOf = ({ reserve_count, ...written }: Omit<Written, 'id'>, location_id: string): api.ReservationBody => ({
+  ...written,
   location_id,
-  reserver: written.reserver,
-  reserve_phone: written.reserve_phone,
-  reserve_at: written.reserve_at,
-  reserve_count: num(written.reserve_count).toNumber() || undefined,
-  table_id: written.table_id,
-  table_name: written.table_name,
-  memo: written.memo,
+  reserve_count: num(reserve_count).toNumber(), // none is said, too: a change takes an old number away
 });
-const isSame = (one: api.Reservation, { reserve_phone, reserve_at, reserver, table_name, reserve_count }: Written) =>
-  one.reserve_phone === reserve_phone &&
-  one.reserve_at === reserve_at &&
-  one.reserver === reserver &&
-  (one.table_name ?? '') === table_name &&
-  num(one.reserve_count).eq(num(reserve_count));
+const writtenOf = (one: Partial<api.Reservation>): Written => ({
+  id: one.id ?? '',
+  reserver: one.reserver ?? '',
+  reserve_phone: one.reserve_phone ?? '',
+  reserve_at: one.reserve_at ?? '',
+  reserve_count: num(one.reserve_count).gt(0) ? String(one.reserve_count) : '',
+  table_id: one.table_id ?? '',
+  table_name: one.table_name ?? '',
+  memo: one.memo ?? '',
+});
+const read = async (id: string): Promise<ApiResult<Written>> => {
+  const found = withData(await api.queryLocationTableReserveById({ treserve_id: id }));
+  return found.isSuccess() ? success({ data: writtenOf({ ...found.success().data, id }) }) : fail(found.fail());
+};
 
 export const reservationForm: FormKind<Written, { id?: string; day?: string }> = {
   title: ({ id }) => t(id ? 'edit_reservation' : 'new_reservation'),
-  async read({ id, day }) {
-    if (!id)
-      return success({
-        data: {
-          id: '',
-          reserver: '',
-          reserve_phone: '',
-          reserve_at: evening(day),
-          reserve_count: '',
-          table_id: '',
-          table_name: '',
-          memo: '',
-        },
-      });
-    const found = withData(await api.queryLocationTableReserveById({ treserve_id: id }));
-    if (!found.isSuccess()) return found as never;
-    const { data } = found.success();
-    return success({
-      data: {
-        id,
-        reserver: data.reserver ?? '',
-        reserve_phone: data.reserve_phone ?? '',
-        reserve_at: data.reserve_at,
-        reserve_count: num(data.reserve_count).gt(0) ? String(data.reserve_count) : '',
-        table_id: data.table_id ?? '',
-        table_name: data.table_name ?? '',
-        memo: data.memo ?? '',
-      },
-    });
-  },
+  read: ({ id, day }) => (id ? read(id) : writtenOf({ reserve_at: firstTime(day) })),
   sees: 'tableReserveEnable',
   cards: [
     {
       rows: [
-        { label: 'reserver', kind: 'text', at: 'reserver', required: true, max: 20 },
+        { label: 'reserver', kind: 'text', at: 'reserver', required: true, max: 50 },
         {
           label: 'reserve_phone',
           kind: 'text',
@@ -103,7 +81,7 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
           },
           empty: (now) => ({ ...now, table_id: '', table_name: '' }),
         },
-        { label: 'remark', kind: 'text', at: 'memo', long: true, max: 200 },
+        { label: 'remark', kind: 'text', at: 'memo', long: true, max: 500 },
       ],
     },
   ],
@@ -112,19 +90,29 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
     {
       label: 'confirm',
       creates: ({ id }) => id === '',
-      call: (written, { user }) => {
-        const body = bodyOf(written, user.locationId);
-        return written.id ? api.editTableReserveOrder({ ...body, id: written.id }) : api.addTableReserveOrder(body);
+      async ask({ id, reserve_phone, reserve_at, table_id, table_name }, { locationId }) {
+        if (!table_id) return '';
+        const found = await whileLoading(reservationsOn(reserve_at.slice(0, 10), locationId));
+        // The same guests may have sent it before, without an answer.
+        const other = holding(found.isSuccess() ? rowsIn(found) : [], { id, reserve_at }).find(
+          (one) => one.table_id === table_id && one.reserve_phone !== reserve_phone,
+        );
+        if (!other) return '';
+        const who = `${other.reserve_at.slice(11, 16)} ${other.reserver ?? ''}`;
+        return t('ask_reserve_held_table', { table: table_name, who });
       },
-      async look(written, { user }) {
-        const found = await api.queryLocationReserveTableList({
-          date_type: 'RESERVE',
-          location_id: user.locationId,
-          limit: 1000,
-          offset: 0,
-          reserve_phone: written.reserve_phone,
-        });
-        return found.isSuccess() ? rowsIn(found).some((one) => isSame(one, written)) && {} : undefined;
+      call({ id, ...written }, { form, user: { locationId } }) {
+        if (!id) return api.addTableReserveOrder(bodyOf(written, locationId));
+        return sendOver(reservationForm, form, read(id), ({ id: _id, ...next }) =>
+          api.editTableReserveOrder({ ...bodyOf(next, locationId), id }),
+        );
+      },
+      async look(written, { form, user }) {
+        if (written.id) return lookOver(form, read(written.id));
+        const found = await reservationsOn(written.reserve_at.slice(0, 10), user.locationId);
+        const isThere = (one: api.Reservation) =>
+          (['reserver', 'reserve_phone', 'reserve_at'] as const).every((part) => one[part] === written[part]);
+        return found.isSuccess() ? rowsIn(found).some(isThere) && {} : undefined;
       },
       crash: '保存预订单异常',
       log: ({ id, reserver }) => ({
@@ -133,8 +121,9 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
         operate_func: t('table_reserve'),
       }),
       diary: ({ id, reserve_at }) => `${id ? '编辑' : '新增'}预订单[${reserve_at}]`,
-      done(_, { leave }) {
+      done(_, { form, leave }) {
         store.dispatch(updateReserve());
+        store.dispatch(updateReserveTime(form.get().values.reserve_at)); // the calendar shows its day
         Toast.success(t('save_success'), 1.5);
         leave().goBack();
       },

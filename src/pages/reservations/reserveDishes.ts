@@ -6,7 +6,7 @@ import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
 import { fail, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
-import type { CartOrder } from '@/core/store/carts';
+import { type CartOrder, replaceOrderSagaOverbooking } from '@/core/store/carts';
 import { updateReserve } from '@/core/store/reserve';
 import { t } from '@/core/texts';
 import { queryLocationTableReserveById, saveLocationTableReserveDetailV2 } from './api';
@@ -42,6 +42,7 @@ export async function reserveDishes(
     },
     done() {
       Toast.success(t('reserved_dishes_saved'), 1.5);
+      store.dispatch(replaceOrderSagaOverbooking({ saved: lines }));
       store.dispatch(updateReserve());
       done();
     },

@@ -1,10 +1,15 @@
 import { formPage } from '@/components/forms/FormPage';
+import { needingElse } from '@/components/needing';
 import { withTableConfig } from '@/components/selling/withConfig';
 import * as calendar from './Reserve';
 import { reservationForm } from './reservation';
+import * as detail from './ReserveDetail';
+import * as picker from './ReserveTable';
+
+const needing = needingElse('reserve');
 
 export const Reserve = withTableConfig(calendar.Reserve);
-export { ReserveDetail } from './ReserveDetail';
+export const ReserveDetail = needing(['id'], withTableConfig(detail.ReserveDetail));
 export const EditReserve = formPage(reservationForm);
 export { SearchReserve } from './SearchReserve';
-export { ReserveTable } from './ReserveTable';
+export const ReserveTable = needing(['reserve_at', 'onChoose'], picker.ReserveTable);

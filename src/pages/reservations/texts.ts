@@ -3,6 +3,10 @@ export const reservationTexts = {
     '确定退订？台位将留给其他客人。',
     'Cancel this reservation? The table goes to other guests.',
   ],
+  ask_reserve_held_table: [
+    '{table} 此时段已被预订：{who}。仍要预订？',
+    '{table} is reserved about that time: {who}. Reserve it all the same?',
+  ],
   cancel_reservation: ['退订', 'Cancel reservation'],
   choose_table: ['选择台位', 'Choose a table'],
   days_of_week: ['日 一 二 三 四 五 六', 'Su Mo Tu We Th Fr Sa'],
@@ -37,7 +41,6 @@ export const reservationTexts = {
   reserved_dishes_saved: ['预订菜保存成功', 'Dishes saved'],
   reserver: ['预订人', 'Guest'],
   search_reservations: ['查询预订', 'Find reservations'],
-  table_is_reserved: ['该台位此时段已被预订', 'This table is reserved at that time'],
   year_month: ['{year}年{month}月', '{year}-{month}'],
 } as const;
 export type ReservationTexts = typeof reservationTexts;

@@ -65,14 +65,18 @@ export function TableItem({
   table,
   handleClick,
   disabled = false,
+  holder,
 }: {
   table: SeatedTable;
   handleClick?: (table: SeatedTable) => void;
   disabled?: boolean;
+  /** For whom it is kept, in place of what is open at it. */
+  holder?: string;
 }) {
   const { title, table_orders: orders, location_table_type: type, cache_order_exist } = table;
   const [first] = orders;
   const total = totalOf(orders);
+  const seats = type?.person_limit_max ? `${type.person_limit_max} ${t('table_people_unit')}` : '';
   return (
     <Press
       disabled={disabled}
@@ -82,24 +86,37 @@ export function TableItem({
       <Text size="sm" color="dark" fontWeight="500" numberOfLines={1}>
         {title}
       </Text>
-      <Money
-        size={total.length > 10 ? 'xxs' : total.length > 8 ? 'xs' : 'md'} // whole, however much it is
-        color={first ? 'dark' : 'light_gray'}
-        fontWeight={first ? '600' : undefined}
-        style={look.figures}
-      >
-        {total}
-      </Money>
-      {orders.length > 1 ? (
-        <Text size="xxs" color="alert" fontWeight="700">
-          {t('n_bills', { n: orders.length })}
-        </Text>
+      {holder === undefined ? (
+        <>
+          <Money
+            size={total.length > 10 ? 'xxs' : total.length > 8 ? 'xs' : 'md'} // whole, however much it is
+            color={first ? 'dark' : 'light_gray'}
+            fontWeight={first ? '600' : undefined}
+            style={look.figures}
+          >
+            {total}
+          </Money>
+          {orders.length > 1 ? (
+            <Text size="xxs" color="alert" fontWeight="700">
+              {t('n_bills', { n: orders.length })}
+            </Text>
+          ) : (
+            <Text size="xxs" color="grey">
+              {first ? guests(first) : seats}
+            </Text>
+          )}
+        </>
       ) : (
-        <Text size="xxs" color="grey">
-          {first ? guests(first) : type?.person_limit_max ? `${type.person_limit_max} ${t('table_people_unit')}` : ''}
-        </Text>
+        <>
+          <Text size="xxs" color="grey">
+            {seats}
+          </Text>
+          <Text size="xxs" color="dark" fontWeight="500" numberOfLines={3}>
+            {holder}
+          </Text>
+        </>
       )}
-      {first && (
+      {first && holder === undefined && (
         <View style={look.foot}>
           <Text size="xxs" color="grey" style={look.figures}>
             {since(first.created_at)}
@@ -160,12 +177,14 @@ interface BoardProps extends BoardData {
   onTable: (table: SeatedTable) => void;
   /** Tables that can't be chosen. */
   isOff?: (table: SeatedTable) => boolean;
+  /** For another time than now: for whom a table is kept then, '' for nobody. */
+  holder?: (table: SeatedTable) => string;
   refreshControl?: ReactElement<RefreshControlProps>;
   /** In place of the tiles, as long as there are none. */
   children?: ReactNode;
 }
 /** All tables of a store by zone, and how many are free. The header stands above it. */
-export function TableBoard({ zones, tables, onTable, isOff, refreshControl, children }: BoardProps) {
+export function TableBoard({ zones, tables, onTable, isOff, holder, refreshControl, children }: BoardProps) {
   const [zone, setZone] = useState('');
   const rows = useMemo(() => {
     const shown = inZone(zone, tables);
@@ -191,7 +210,13 @@ export function TableBoard({ zones, tables, onTable, isOff, refreshControl, chil
               {[0, 1, 2].map((at) => {
                 const table = row[at];
                 return table ? (
-                  <TableItem key={at} table={table} disabled={isOff?.(table)} handleClick={onTable} />
+                  <TableItem
+                    key={at}
+                    table={table}
+                    disabled={isOff?.(table)}
+                    holder={holder?.(table)}
+                    handleClick={onTable}
+                  />
                 ) : (
                   <View key={at} style={{ flex: 1 }} />
                 );
@@ -202,7 +227,7 @@ export function TableBoard({ zones, tables, onTable, isOff, refreshControl, chil
       )}
       <BottomBar>
         <Text size="xs" color="grey" numberOfLines={1}>
-          {`${t('opened_table')}:`}
+          {`${t(holder ? 'held_table' : 'opened_table')}:`}
           <Text size="inherit" color="dark" fontWeight="600">{`${taken} `}</Text>
           {` ${t('free_table')}:`}
           <Text size="inherit" color="dark" fontWeight="600">

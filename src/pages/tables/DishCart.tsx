@@ -16,7 +16,7 @@ import { fixed_color, light_blue_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { TableOrder } from './api';
 import { CartPreviewDrawer } from './CartPreview';
-import { isReady, useBasket, useDishes, useDishesOf } from './dishCart';
+import { isReady, useBasket, useDishes, useDishesOf, useUnsavedDishes } from './dishCart';
 import { isOpen } from './changeOrder';
 import { OrderMember } from './OrderMember';
 import { seatOf, type Sitting, titleOf } from './sitting';
@@ -45,6 +45,7 @@ export function ShoppingCart(sitting: Sitting) {
   const table = seatOf(sitting.table, order);
   const { goBack, navigate } = useAppNavigation();
   useDishesOf(sitting);
+  useUnsavedDishes(sitting);
   const basket = useBasket(from);
   const dishes = useDishes();
   const { id, detail_list: lines } = dishes;

@@ -1,5 +1,6 @@
 // The dishes that are being chosen for one order at a table, or for a reservation.
 import { useCallback, useEffect, useMemo } from 'react';
+import { confirm } from '@/components/dialogs';
 import { putLine } from '@/components/selling/cart';
 import type { Basket } from '@/components/selling/GoodsBrowser';
 import { cartAsks } from '@/components/selling/host';
@@ -7,11 +8,13 @@ import { saleCount } from '@/components/selling/lines';
 import { tableRemarks } from '@/components/selling/remarks';
 import { onCard } from '@/components/selling/stock';
 import { keptQty, shownQty, weightNumTransfer, weightUnitTransfer } from '@/components/selling/weighing';
+import { isEqual } from '@/core/equal';
 import { toviLog } from '@/core/journal/report';
-import { useAppNavigation, useReturn } from '@/core/navigation';
+import { useAppNavigation, useLeaveGuard, useReturn } from '@/core/navigation';
 import type { CartLine } from '@/core/records/sale';
 import { store, useAppInfo } from '@/core/store';
 import { type CartOrder, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
+import { t } from '@/core/texts';
 import { hearTabs } from '@/platform/tabs';
 import { getStoreShoppingCart, heardOf, setStoreShoppingCart } from './savedCarts';
 import type { Sitting } from './sitting';
@@ -40,7 +43,11 @@ hearTabs((what) => {
 const basketFor = (from: Sitting['from']): Basket => ({
   cart: {
     get: () => now().detail_list,
-    change: (rule) => void keepDishes({ detail_list: rule(now().detail_list) }, from),
+    change(rule) {
+      const detail_list = rule(now().detail_list);
+      // What was written to dishes that are gone isn't meant for others.
+      void keepDishes({ detail_list, ...(!detail_list.length && { memo: undefined }) }, from);
+    },
   },
   asks: (action) => ({ ...cartAsks('台位点单', action), diary: (line) => overBookingCartLog(line, action) }),
   remarks: tableRemarks,
@@ -65,6 +72,16 @@ export const changeDish = (
   before: CartLine,
   action: string,
 ): Promise<boolean> => putLine(cart, line, before, isAhead ? [] : onCard, asks(action));
+
+/** Nothing keeps the dishes for a reservation but the server: who leaves without saving them is asked. */
+export function useUnsavedDishes({ table, from }: Sitting): void {
+  const isUnsaved = ({ id, detail_list: lines, saved }: CartOrder) =>
+    from === 'reserve' && id === table.id && !isEqual(lines, saved);
+  useLeaveGuard(isUnsaved(useDishes()), (leave) => {
+    if (!isUnsaved(now())) return leave(); // they were saved a moment ago
+    void confirm([t('do_you_giveup_edit')], undefined, true).then((sure) => sure && leave());
+  });
+}
 
 let turning = '';
 /** The cart turns to this order, whatever stood in it: with what was chosen for it and not sent. */

@@ -1,6 +1,7 @@
 export const tableTexts = {
   choose_dishes_to_move: ['选择转台菜品', 'Dishes to move'],
   choose_target_table: ['选择台位', 'Choose a table'],
+  held_table: ['已预订', 'Reserved'],
   merge_bills_into: ['将 {from} 并入 {to}？并单后不能撤销。', "Merge {from} into {to}? This can't be undone."],
   move_dishes: ['多品转台', 'Move dishes'],
   move_dishes_to: ['将 {n} 道菜转到 {to}？', 'Move {n} {n|dish|dishes} to {to}?'],

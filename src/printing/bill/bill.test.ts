@@ -332,6 +332,16 @@ test('what a member gets is asked for with everything that decides it', () => {
     order_payment_type_list: ['WECHAT_OR_ALIPAY', 'OTHER'],
     freight_money: 5,
   });
+  // A third of the money has gone back: it brings no points.
+  const way = { payment_type: '微信支付' };
+  const back = [
+    { ...way, paid_money: '30', inout_flag: true },
+    { ...way, paid_money: '-10', inout_flag: false },
+  ];
+  expect(consumeRequest(order, back)).toMatchObject({
+    consume_product_request_list: [{ actual_amount: '12.33' }],
+    order_payment_type_list: ['WECHAT_OR_ALIPAY'],
+  });
 });
 test('names of kits and their parts', () => {
   const drink = { kit_detail_product_title: '套餐饮品', kit_detail_product_variant_option1: '杯型', kit_detail_product_variant_title: '大杯', kit_detail_qty: 2 }; // prettier-ignore

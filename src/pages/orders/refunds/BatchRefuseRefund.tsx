@@ -30,6 +30,7 @@ export function BatchRefuseRefund({ selectedOrderData, selectedDeliverFeeData, o
       placeholder={t('enter_refuse_refund_reason')}
       isRequired
       buttonText={t('refuse_refund')}
+      draft="refuse several"
       onConfirm={(memo) => onConfirm(batchOf(items, memo))}
     >
       <Text size="sm" color="dark" fontWeight="700">

@@ -111,6 +111,7 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
       isRequired: refuses,
       buttonText: t(verb),
       buttonType: refuses ? 'error' : 'primary',
+      draft: `${verb} ${id} ${num ?? 'fee'}`,
       onConfirm,
     });
   };

@@ -54,6 +54,15 @@ test('a refusal without an answer is none when a colleague has agreed meanwhile'
   expect(await decide({ item: item('7', '5') }, { agree: false, memo: 'no' })).toBe('open');
 });
 
+test('what a colleague has decided in another way is told, though the server says yes to all', async () => {
+  jest.mocked(api.orderAfterSaleBatchResolve).mockResolvedValue(success({ data: true }));
+  const status = (now: api.RefundStatus) => success({ data: { status: now } as api.RefundDetail });
+  jest.mocked(api.getOrderAfterSaleDetail).mockResolvedValueOnce(status('REFUSED')).mockResolvedValue(status('AGREED'));
+  await decide({ items: [item('11', '5'), item('12', '5')] }, { agree: true, terms: {} });
+  expect(readLayers().at(-1)?.alert?.content).toBe('1 项已由同事处理，保持原样');
+  Portal.remove(readLayers().at(-1)?.key);
+});
+
 test('"false" is no success: it was decided before, and the user reads that first', async () => {
   jest.mocked(api.orderAfterSaleBatchResolve).mockResolvedValue(success({ data: false }));
   const deciding = decide({ items: [item('8', '5')] }, { agree: true, terms: {} });

@@ -57,16 +57,12 @@ async function readNow({ request: { order_after_sale_id: id }, line }: Item): Pr
   const { deliver_fee_status: status, deliver_fee_fail_message: fail_message } = found.success().data;
   return { status, fail_message };
 }
-/** Of more than these the list tells itself which are left. */
-const MOST_READ = 20;
-const readAll = async (items: readonly Item[]): Promise<Found[]> => {
-  const all = items.length > MOST_READ ? [] : await forEachOf(items, readNow);
-  return all.filter((one) => one !== undefined);
-};
+const readAll = async (items: readonly Item[]): Promise<Found[]> =>
+  (await forEachOf(items, readNow)).filter((one) => one !== undefined);
 /** Whether all were decided in this way: a colleague may have come first, with another decision. */
 async function look(items: readonly Item[], { agree }: Decision): Promise<Found[] | false | undefined> {
   const found = await forEachOf(items, readNow);
-  const all = found.map((one) => one && (agree ? ['AGREED', 'REFUNDING'] : ['REFUSED']).includes(one.status));
+  const all = found.map((one) => one && (agree ? paid : ['REFUSED']).includes(one.status));
   if (all.every(Boolean)) return found.filter((one) => one !== undefined);
   return all.every((one) => one === false) ? false : undefined;
 }
@@ -118,18 +114,24 @@ function contentOf(deed: Deed, { agree }: Decision): string {
   const { request, line } = deed.item;
   return `${line ? t(verb) : t(agree ? 'agree' : 'refuse') + t('freigt_refund')}[${request.order_no}]`;
 }
-/** It may be agreed to, and the money still be on its way, or not go back at all. "count": of so many. */
+const paid: readonly api.RefundStatus[] = ['AGREED', 'REFUNDING'];
+/**
+ * It may be agreed to, and the money still be on its way, or not go back at all. The server also says yes when a
+ * colleague had decided some in another way. "count": of so many.
+ */
 function tell(found: readonly Found[], count: number, { agree }: Decision): void {
-  if (!agree) return void Toast.success(t('refuse_refund_success'));
-  const failed = found.filter(({ status }) => status === 'REFUND_FAIL');
-  if (!failed.length) {
-    const isOnItsWay = found.some(({ status }) => status === 'REFUNDING');
-    const isKnown = found.length === count;
-    const said = isOnItsWay ? t('under_refund') : isKnown && t('refund_success');
-    return void Toast.success(said || t('operation_success', { operation: t('agree_refund') }));
+  const others = found.filter(({ status }) => (agree ? ['REFUSED', 'CANCELLED'] : paid).includes(status)).length;
+  const failed = agree ? found.filter(({ status }) => status === 'REFUND_FAIL') : [];
+  if (others || failed.length) {
+    const reasons = [...new Set(failed.map((one) => one.fail_message ?? ''))];
+    const text = [...(others ? [t('decided_by_colleague', { count: others })] : []), ...reasons].join('\n');
+    const title = failed.length ? t('refund_fail') : t('tip');
+    return Modal.alert(title, text, [{ text: t('confirm') }], 'error', { maskClosable: false });
   }
-  const reasons = [...new Set(failed.map((one) => one.fail_message ?? ''))].join('\n');
-  Modal.alert(t('refund_fail'), reasons, [{ text: t('confirm') }], 'error', { maskClosable: false });
+  if (!agree) return void Toast.success(t('refuse_refund_success'));
+  const isOnItsWay = found.some(({ status }) => status === 'REFUNDING');
+  const said = isOnItsWay ? t('under_refund') : found.length === count && t('refund_success');
+  return void Toast.success(said || t('operation_success', { operation: t('agree_refund') }));
 }
 /**
  * The money of a request moves once, whatever happens to the answer. "refused": the server has said no, and the user
@@ -144,7 +146,9 @@ export async function decide(deed: Deed, decision: Decision): Promise<Outcome> {
     name: decision.agree ? 'agree_refund' : 'refuse_refund',
     call: async () => {
       const result = decided(await send(deed, decision));
-      return result.isFail() ? fail(result.fail()) : success({ data: decision.agree ? await readAll(items) : [] });
+      return result.isFail()
+        ? fail(result.fail())
+        : success({ data: decision.agree || items.length > 1 ? await readAll(items) : [] });
     },
     look: () => look(items, decision),
     log: () => ({ operate_cmd: t('edit'), operate_content: content, operate_func: t('refund_aproval') }),

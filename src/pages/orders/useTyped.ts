@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react';
+import { draftFile, drafts } from '@/core/drafts';
+import { session } from '@/core/server/session';
+
+interface Kept {
+  text: string;
+  first: string;
+}
+/**
+ * A typed text that comes back after a reload, or when the phone has ended the app. Who leaves its page gives it up.
+ * "about": what it is for; without it nothing is kept. "first": what stands there already; a draft on another one is old.
+ */
+export function useTyped(about: string | undefined, first = ''): readonly [string, (text: string) => void] {
+  const [text, setText] = useState(first);
+  const [file] = useState(() => (about === undefined ? undefined : draftFile('TOVI_APP_ORDER_MEMO', about)));
+  useEffect(() => {
+    if (!file) return undefined;
+    const during = session();
+    let isHere = true;
+    const bringBack = async () => {
+      const kept = await drafts.read<Kept>(file);
+      if (isHere && kept?.first === first) setText((now) => (now === first ? kept.text : now));
+    };
+    void bringBack();
+    return () => {
+      isHere = false;
+      if (session() === during) drafts.drop(file);
+    };
+  }, [file, first]);
+  const type = (next: string) => {
+    setText(next);
+    if (file) drafts.write(file, { text: next, first } satisfies Kept);
+  };
+  return [text, type];
+}
