@@ -17,7 +17,7 @@ import { DishTags } from './TransferDetail';
 
 /** What one piece costs by now. */
 export const priceNow = ({ order_detail_price, money_deduction_item_list: off = [] }: BillLine): string =>
-  minus(order_detail_price, off.find(({ deduction_title }) => deduction_title === '改价')?.deduction_value_price);
+  minus(order_detail_price, off.find(({ deduction_title }) => deduction_title === '改价')?.deduction_value_price, 2);
 
 interface RowProps {
   detail: BillLine;
