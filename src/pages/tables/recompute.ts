@@ -94,11 +94,11 @@ export function reComputeOrderDetailByQuantity(line: TableLine, qty: Amount): Ta
   const original = moneyAt(line.order_detail_price);
   const deductions = (line.money_deduction_item_list ?? [])
     .map((one) => {
-      const { deduction_value_price: each } = one;
+      const { deduction_value_price: less } = one;
       // Of a changed price its own cents count, not those of the difference.
       const value = isChangedPrice(one)
-        ? minus(original, moneyAt(minus(line.order_detail_price, each)))
-        : moneyAt(each);
+        ? minus(original, moneyAt(minus(line.order_detail_price, less)))
+        : moneyAt(less);
       return { ...one, deduction_value: text(value) };
     })
     .filter(({ deduction_value }) => !isZero(deduction_value)); // a raised price takes off less than nothing
