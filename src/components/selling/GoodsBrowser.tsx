@@ -20,6 +20,7 @@ import { scaleSize } from '@/kit/units';
 import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from './api';
 import { type Asks, type Cart, putLine } from './cart';
 import { GoodsRow } from './GoodsRow';
+import { isTooFew } from './host';
 import { KitSheet } from './KitSheet';
 import { countOf, lineOfCard, saleCount, simpleLine } from './lines';
 import type { Remarks } from './remarks';
@@ -58,6 +59,7 @@ async function count({ cart, asks, weighing, isAhead }: Basket, goods: Goods, ne
   const others = shown(own.filter((one) => one !== before)); // the card counts them, too
   const left = minus(next, others);
   const wanted = saleCount({ ...line, item_qty: shownQty(line, weighing) }, isPositive(left) ? left : '0', typed);
+  if (isTooFew(line, wanted)) return false;
   const item_qty = keptQty(wanted, line, weighing);
   return putLine(cart, { ...line, item_qty }, before, isAhead ? [] : onCard, asks('直接变更'), () => variant);
 }

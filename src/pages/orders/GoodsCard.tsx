@@ -36,7 +36,7 @@ const GoodsLine = ({ line, onPress }: { line: OrderLine; onPress: () => void }) 
   <Press style={look.line} onPress={onPress}>
     <View style={{ flex: 1 }}>
       <View style={look.name}>
-        <Text numberOfLines={1} size="sm" color="dark" style={{ flexShrink: 1 }}>
+        <Text numberOfLines={2} size="sm" color="dark" style={{ flexShrink: 1 }}>
           {line.product_title}
         </Text>
         {marksOf(line).map((mark) => (
@@ -45,10 +45,13 @@ const GoodsLine = ({ line, onPress }: { line: OrderLine; onPress: () => void }) 
           </Text>
         ))}
       </View>
-      {variantOf(line) !== '' && (
-        <Text numberOfLines={1} size="xxs" color="light_gray">
-          {variantOf(line)}
-        </Text>
+      {[variantOf(line), line.memo].map(
+        (one, at) =>
+          Boolean(one) && (
+            <Text key={at} size="xxs" color="light_gray">
+              {one}
+            </Text>
+          ),
       )}
     </View>
     <Text size="sm" color="grey">

@@ -130,13 +130,13 @@ const ProductItem = ({ dish, products }: { dish: api.ReservedDish; products: rea
       <GoodsPicture size={48} image={product?.product_image} />
       <View style={{ flex: 1, minWidth: 0 }}>
         <View style={look.line}>
-          <Text numberOfLines={1} size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
+          <Text numberOfLines={2} size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
             {dish.product_title}
           </Text>
           <Text size="sm" color="dark">{`¥${price}`}</Text>
         </View>
         <View style={look.line}>
-          <Text numberOfLines={2} size="xxs" color="light_gray" style={{ flex: 1 }}>
+          <Text size="xxs" color="light_gray" style={{ flex: 1 }}>
             {description}
           </Text>
           <Text size="xs" color="grey">{`x${quantity}`}</Text>

@@ -55,7 +55,7 @@ export function ProductLog({ detail, onOperate }: RowProps) {
         {[text, memo].map(
           (one, at) =>
             Boolean(one) && (
-              <Text key={at} size="xxs" color="light_gray" numberOfLines={2}>
+              <Text key={at} size="xxs" color="light_gray">
                 {one}
               </Text>
             ),

@@ -70,7 +70,7 @@ const CartItem = ({ item, basket, money }: { item: CartLine; basket: Basket; mon
           {item.product_title}
         </Text>
         {text !== '' && (
-          <Text numberOfLines={2} size="xxs" color="light_gray">
+          <Text size="xxs" color="light_gray">
             {text}
           </Text>
         )}

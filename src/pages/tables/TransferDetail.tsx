@@ -16,7 +16,7 @@ import { Press } from '@/kit/base/Press';
 import { divider_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import type { TableLine } from './api';
-import { orderLineText } from './orderText';
+import { orderLineText } from '@/components/selling/orderText';
 import { isGiftEnable } from './recompute';
 import type { Moving } from './transfers';
 
@@ -60,7 +60,7 @@ export function DetailSelectItem({
           {product_title}
         </Text>
         {Boolean(text) && (
-          <Text size="xxs" color="light_gray" numberOfLines={2}>
+          <Text size="xxs" color="light_gray">
             {text}
           </Text>
         )}

@@ -91,6 +91,8 @@ export interface TableLine {
   product_variant_id?: string;
   product_title?: string;
   product_variant_title?: string;
+  /** The chosen properties as one text. */
+  property_title?: string;
   /** Its product comes in one variant only. */
   is_single_variant?: boolean;
   product_variant_image?: { src?: string };

@@ -4,7 +4,7 @@ import { isPositive, minus, num, plus } from '@/core/numbers';
 import type { Goods } from '@/core/records/sale';
 import type { PosStaff } from '@/core/records/saleConfig';
 import type { TableLine, TableOrder } from './api';
-import { orderLineText } from './orderText';
+import { orderLineText } from '@/components/selling/orderText';
 
 export interface BillLine extends TableLine {
   text: string;

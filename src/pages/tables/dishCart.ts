@@ -3,7 +3,7 @@ import { useCallback, useEffect, useMemo } from 'react';
 import { confirm } from '@/components/dialogs';
 import { putLine } from '@/components/selling/cart';
 import type { Basket } from '@/components/selling/GoodsBrowser';
-import { cartAsks } from '@/components/selling/host';
+import { cartAsks, isTooFew } from '@/components/selling/host';
 import { saleCount } from '@/components/selling/lines';
 import { tableRemarks } from '@/components/selling/remarks';
 import { onCard } from '@/components/selling/stock';
@@ -64,6 +64,7 @@ export const isReady = ({ detail_list: lines, reserved }: CartOrder): boolean =>
 export const countDish = (basket: Basket, line: CartLine, next: string, typed: boolean): Promise<boolean> => {
   const { weighing } = basket;
   const shown = saleCount({ ...line, item_qty: shownQty(line, weighing) }, next, typed);
+  if (isTooFew(line, shown)) return Promise.resolve(false);
   return changeDish(basket, { ...line, item_qty: keptQty(shown, line, weighing) }, line, '预览变更');
 };
 export const changeDish = (

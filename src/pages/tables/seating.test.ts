@@ -1,7 +1,7 @@
 import { setTexts } from '@/core/texts';
 import type { Table, TableLine, TableOrder, Zone } from './api';
 import { limitsOf, wrongGuests } from './opening';
-import { orderLineText } from './orderText';
+import { orderLineText } from '@/components/selling/orderText';
 import { seat, since, totalOf } from './seating';
 import { tableTexts } from './texts';
 import { isNoTarget, type TransferCommand } from './transfers';

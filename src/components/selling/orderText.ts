@@ -1,0 +1,46 @@
+// A line of an order in words.
+import { type Amount, isPositive, isZero, num, over } from '@/core/numbers';
+import { counted, inWords } from './lines';
+
+interface OrderedValue {
+  property_value_name?: string;
+  property_value_qty?: Amount;
+  /** FIXED: it is there once, however many there are of the line. */
+  price_rule_type?: string;
+}
+export interface OrderedLine {
+  product_variant_title?: string;
+  is_single_variant?: boolean;
+  order_detail_total_qty?: Amount;
+  property_list?: readonly OrderedValue[];
+  order_detail_kit_list?: readonly {
+    kit_detail_product_title?: string;
+    kit_detail_product_variant_title?: string;
+    kit_detail_product_variant_option1?: string;
+    kit_detail_qty?: Amount;
+    order_kit_detail_property_list?: readonly OrderedValue[];
+  }[];
+}
+/** An order counts for the whole line, people count for each dish. */
+const ofEach = (values: readonly OrderedValue[] = [], of: Amount): string[] =>
+  values.map(({ property_value_name: name = '', property_value_qty: qty, price_rule_type }) => {
+    const each = price_rule_type === 'FIXED' ? qty : isPositive(of) ? over(qty, of) : 0;
+    return counted({ name, property_value_qty: num(each).toString() });
+  });
+const itemsOf = ({ order_detail_kit_list: items = [], order_detail_total_qty: count }: OrderedLine) =>
+  items.map((item) => ({
+    title: item.kit_detail_product_title,
+    parts: [
+      item.kit_detail_product_variant_option1 && item.kit_detail_product_variant_title,
+      ...ofEach(item.order_kit_detail_property_list, item.kit_detail_qty),
+    ],
+    count: over(item.kit_detail_qty, isZero(count) ? 1 : count),
+  }));
+/** What each kit of a line consists of. */
+export const kitItemsText = (line: OrderedLine): string => inWords([], itemsOf(line));
+/** "variant": whether its variant is named. */
+export const orderLineText = (line: OrderedLine, variant = !line.is_single_variant): string =>
+  inWords(
+    [variant && line.product_variant_title, ...ofEach(line.property_list, line.order_detail_total_qty)],
+    itemsOf(line),
+  );
