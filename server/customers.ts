@@ -12,7 +12,7 @@ import { records } from './core/world';
 import { customers as people } from './seed/customers';
 import { locations } from './seed/chain';
 
-export const cardTmpls: readonly CustomerCardTmpl[] = [
+const cardTmpls: readonly CustomerCardTmpl[] = [
   {
     id: 'ct1',
     title: '鲜享储值卡',

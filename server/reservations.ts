@@ -102,18 +102,14 @@ const waiting = (id: string): Kept => {
 on(api.cancelLocationTableReserve, ({ treserve_id: id }) => {
   kept().all.set(id, { ...waiting(id), reserve_state: 'CANCELLED' });
 });
-const checked = ({ reserver, reserve_phone, reserve_at, ...sent }: api.ReservationBody) => {
-  if (!reserver.trim()) refuse('请输入预订人');
-  if (!/^\d{4,12}$/.test(reserve_phone)) refuse('请输入正确的手机号');
-  const taken = [...kept().all.values()].some(
-    (one) =>
-      one.table_id === sent.table_id && one.reserve_at === reserve_at && now(one).reserve_state === 'TABLE_NOT_OPENED',
-  );
-  return { reserver, reserve_phone, reserve_at, ...sent, taken: Boolean(sent.table_id) && taken };
+/** Two parties may share a table, one after the other: whoever takes the second one knows. */
+const checked = <B extends api.ReservationBody>(sent: B): B => {
+  if (!sent.reserver.trim()) refuse('请输入预订人');
+  if (!/^\d{4,12}$/.test(sent.reserve_phone)) refuse('请输入正确的手机号');
+  return sent;
 };
 on(api.addTableReserveOrder, (sent) => {
-  const { taken, ...body } = checked(sent as api.ReservationBody);
-  if (taken) refuse('该台位此时段已被预订');
+  const body = checked(sent as api.ReservationBody & { location_id: string });
   const id = `re${(kept().made += 1)}`;
   kept().all.set(id, {
     ...body,
@@ -125,12 +121,10 @@ on(api.addTableReserveOrder, (sent) => {
   });
 });
 on(api.editTableReserveOrder, (sent) => {
-  const before = waiting(sent.id);
-  const { taken, ...body } = checked(sent as api.ReservationBody);
-  if (taken && (before.table_id !== body.table_id || before.reserve_at !== body.reserve_at))
-    refuse('该台位此时段已被预订');
-  kept().all.set(sent.id, { ...before, ...body });
+  kept().all.set(sent.id, { ...waiting(sent.id), ...checked(sent as api.ReservationBody) });
 });
 on(api.saveLocationTableReserveDetailV2, ({ reserve_id, location_table_reserve_detail_list: dishes }) => {
-  kept().all.set(reserve_id, { ...waiting(reserve_id), dishes });
+  const row = find(reserve_id);
+  if (row.reserve_state === 'CANCELLED') refuse('预订单已退订');
+  kept().all.set(reserve_id, { ...row, dishes });
 });

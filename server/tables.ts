@@ -16,7 +16,7 @@ import { families, mixOf, type Order } from './seed/orders';
 
 const rooms = ['大厅', '包间', '露台'];
 const seats = [2, 4, 6];
-export const zonesOf = (store: string): api.Zone[] =>
+const zonesOf = (store: string): api.Zone[] =>
   rooms.map((location_zone_title, room) => {
     const id = `${store}-z${room + 1}`;
     return {

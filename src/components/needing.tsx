@@ -4,13 +4,14 @@ import type { RouteName } from '@/core/routes';
 
 /** An address can be typed without what its screen is about: the feature's first screen stands in for it. */
 export const needingElse =
-  (first: RouteName) =>
+  (first: RouteName | ((props: object) => RouteName)) =>
   <P extends object>(names: readonly (keyof P)[], Screen: ComponentType<P>) =>
     function Needing(props: P): ReactElement | null {
       const { leaveFor } = useAppNavigation();
+      const place = typeof first === 'function' ? first(props) : first;
       const isMissing = names.some((name) => !props[name]);
       useEffect(() => {
-        if (isMissing) leaveFor(first);
-      }, [isMissing, leaveFor]);
+        if (isMissing) leaveFor(place);
+      }, [isMissing, leaveFor, place]);
       return isMissing ? null : <Screen {...props} />;
     };

@@ -58,6 +58,12 @@ export const draftOwner = (): string => {
 /** The file of a document's draft; without an id it is the new one's. An id may be typed: "A/1" is no folder. */
 export const draftFile = (key: string, id = '', owner = draftOwner()): string =>
   `${key}${encodeURIComponent(id)}@${owner}`;
+/** The files of this person's drafts of one kind, here. */
+export const draftsOf = async (key: string): Promise<string[]> => {
+  const here = `@${draftOwner()}`;
+  const names = await files.names().catch(() => []);
+  return names.filter((name) => name.startsWith(key) && name.endsWith(here));
+};
 /**
  * What this person was writing elsewhere goes; "all": who signs out leaves nothing behind. What a colleague wrote on the
  * same phone waits for the colleague.

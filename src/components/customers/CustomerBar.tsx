@@ -46,7 +46,7 @@ export function CustomerBar({ customer, onCustomerCancel, onCustomerSwitch }: Pr
     </Press>
   );
 }
-export const LevelBadge = ({ level }: { level?: string }) => (
+const LevelBadge = ({ level }: { level?: string }) => (
   <Text numberOfLines={1} size="xxs" color={ford_color} style={bar.level}>
     {level}
   </Text>

@@ -15,6 +15,8 @@ interface Props {
   hint: ReactNode;
   /** What is counted. */
   name: string;
+  /** There is no half of it. */
+  whole?: boolean;
   quantity: Decimal;
   onQuantity(next: Decimal, typed: boolean): void;
   /** False: it stays in the sheet, with all choices. */
@@ -22,7 +24,7 @@ interface Props {
   onClose(): void;
 }
 /** The foot of a sheet that fills the cart: what it comes to, how many, and in with it. */
-export function AddBar({ money, hint, name, quantity, onQuantity, onAdd, onClose }: Props) {
+export function AddBar({ money, hint, name, whole, quantity, onQuantity, onAdd, onClose }: Props) {
   const [busy, setBusy] = useState(false);
   const add = async () => {
     setBusy(true);
@@ -46,7 +48,7 @@ export function AddBar({ money, hint, name, quantity, onQuantity, onAdd, onClose
       <NumberInput
         label={name}
         value={quantity}
-        precision={3}
+        precision={whole ? 0 : 3}
         width={100}
         onValueChangeByType={(next, by) => onQuantity(next, by === 'input')}
       />

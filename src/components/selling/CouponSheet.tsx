@@ -6,6 +6,7 @@ import { whileLoading, reasonOf, usePress } from '@/components/calls';
 import { Money, figureText } from '@/components/figures';
 import { Sheet } from '@/components/sheets';
 import { Tabs } from '@/components/tabs';
+import { COUPON_KINDS } from '@/core/codes/coupons';
 import { Toast } from '@/core/overlay';
 import type { Ticket } from '@/core/records/sale';
 import { asIs, joined, t, type TextKey } from '@/core/texts';
@@ -19,15 +20,7 @@ import { Pull } from '@/platform/Pull';
 import { showTicketsDetail } from './api';
 import { type Tickets, usable } from './tickets';
 
-const kinds: Readonly<Record<string, TextKey>> = {
-  MONEY: 'reduce_minus_coupon',
-  PERCENT: 'discount_coupon',
-  TRANSPORT_EXPENSES: 'freight_coupon',
-  PRODUCT_EXCHANGE: 'exchange_coupon',
-  PURCHASE_A_GIFT_B: 'exchange_coupon_a_b',
-  FREE_PASS: 'free_pass',
-  REDUCED_TO: 'coupon_reduction',
-};
+const kinds: Readonly<Record<string, TextKey>> = COUPON_KINDS;
 /** Where a coupon can be used. */
 const saleChannelDefs: Readonly<Record<string, TextKey>> = {
   POS: asIs('POS'),

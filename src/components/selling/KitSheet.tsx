@@ -191,11 +191,12 @@ export function KitSheet({ kit, rules, remarks, onAdd, onClose }: Props) {
           return (
             <View key={group.group_num} role="group" aria-label={group.group_name} style={look.group}>
               <View style={look.head}>
-                <Text size="xs" color="dark" fontWeight="500">
+                <Text size="xs" color="dark" fontWeight="500" style={{ flex: 1 }}>
                   {group.group_name}
-                </Text>
-                <Text size="xxs" color={tried && !done ? 'error' : 'light_gray'} style={{ flex: 1 }}>
-                  {hintOf(group, entries)}
+                  <Text
+                    size="xxs"
+                    color={tried && !done ? 'error' : 'light_gray'}
+                  >{`  ${hintOf(group, entries)}`}</Text>
                 </Text>
                 {done && <Glyph name="check-circle" size={18} color={success_color} />}
               </View>
@@ -219,6 +220,7 @@ export function KitSheet({ kit, rules, remarks, onAdd, onClose }: Props) {
       <AddBar
         money={line ? lineMoney(rules, line) : '0'}
         hint={t('kit_unit_price', { price: figureText(kit.product_variant_list[0]?.price ?? '0') })}
+        whole
         name={kit.product_title}
         quantity={quantity}
         onQuantity={(next, typed) => setQuantity(kitCount(kit, quantity, next, typed))}

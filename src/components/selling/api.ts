@@ -71,7 +71,7 @@ export interface CartBody {
   pos_staff_id?: string;
 }
 /** An amount without goods. */
-export interface AmountBody {
+interface AmountBody {
   location_id: string;
   customer_card_id?: string;
   customer_id?: string;

@@ -164,8 +164,8 @@ test.each([
   [1, '9999', '10000', false, '9999'],
   [1, '1', '0', false, '0'],
   [2, '1', '2', false, '3'],
-  [1, '1', '20000', true, '19999'],
-  [undefined, '1', '20000', true, '20000'],
+  [1, '1', '10000', true, '9999'],
+  [undefined, '1', '20000', true, '9999'],
 ])('so many kits, in steps of %s: from %s to %s (typed: %s) is %s', (increase_sale_qty, now, next, typed, becomes) =>
   expect(kitCount({ ...kit(), increase_sale_qty }, now, next, typed)).toBe(becomes),
 );

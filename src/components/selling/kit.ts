@@ -11,7 +11,7 @@ import type {
   ProductKitGroupDetail,
 } from '@/core/records/sale';
 import { t } from '@/core/texts';
-import { counted, ofGoods } from './lines';
+import { counted, ofGoods, stepBelow } from './lines';
 import { missingPortions, presetPortions } from './portions';
 import { portionsCost, sum } from './totals';
 
@@ -152,7 +152,7 @@ export const firstEntries = (groups: readonly ProductKitGroup[]): KitEntries =>
 export function kitCount({ increase_sale_qty }: Goods, now: Decimal, next: Decimal, typed: boolean): Decimal {
   const round_type = num(next).gt(num(now)) ? 'ceil' : 'floor';
   const value = typed ? next : getRoundedSaleQtyNew({ min_sale_qty: 1, increase_sale_qty, value: next, round_type });
-  return num(value).gt(9999) ? minus(value, increase_sale_qty) : value;
+  return num(value).gt(9999) ? stepBelow(value, increase_sale_qty) : value;
 }
 
 /** An entry whose product must have properties that nobody has chosen. */
@@ -175,7 +175,7 @@ export function missingIn(group: ProductKitGroup, entries: KitEntries): string |
 }
 
 /** The items of a kit line. */
-export const GoodsKitFormate = (entries: KitEntries): KitItem[] =>
+const GoodsKitFormate = (entries: KitEntries): KitItem[] =>
   entries.map((entry, at) => ({
     kit_detail_num: at + 1,
     kit_id: entry.kit_id,

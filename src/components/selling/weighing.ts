@@ -3,7 +3,7 @@ import { type Amount, type Decimal, over, times } from '@/core/numbers';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 
-export const EWeightUnit = { KG: 'KG', JIN: 'JIN' } as const;
+const EWeightUnit = { KG: 'KG', JIN: 'JIN' } as const;
 const inJin = () => store.getState().overBooking.saleConfig?.posParams.weight_unit === EWeightUnit.JIN;
 /** So many shown units make a kept one. */
 export const weightNumTransfer = (): number => (inJin() ? 2 : 1);

@@ -71,8 +71,7 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const hasPoints = Boolean(deduct_active_is) && !isZero(deduct_money);
 
   const create = async () => {
-    const former = { ...host, paid: (one: QuickBill) => host.paid(one, due(one)) };
-    if (unanswered && !(await till.leave(former))) return close();
+    if (unanswered && !(await till.leave(host))) return close();
     return till.change(makeBill(amount, customer), host, () => {
       setAmount('');
       close();

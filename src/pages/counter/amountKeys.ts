@@ -1,7 +1,7 @@
 import { type Amount, bignumberToString, isZero, num } from '@/core/numbers';
 
 /** A value that is no number never has too many. */
-export const isDecimalOverflow = (value: Amount, decimals = 2): boolean => (num(value).dp() ?? 0) > decimals;
+const isDecimalOverflow = (value: Amount, decimals = 2): boolean => (num(value).dp() ?? 0) > decimals;
 interface Key {
   /** The key pressed. */
   inputVal: string;

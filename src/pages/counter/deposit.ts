@@ -1,5 +1,6 @@
 // Money that is put on a member card: how much, with which gifts, and what its kind of card allows.
 import type { Depositing } from '@/components/customers/api';
+import { COUPON_KINDS } from '@/core/codes/coupons';
 import { isPositive, isZero, minus, num, plus } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import type { CustomerCardInfo, CustomerCardTmpl } from '@/core/records/customer';
@@ -110,14 +111,11 @@ export const activityTitle = (activity: GiftDepositActivity): string => {
     ].filter((part) => typeof part === 'string' && part !== '') as string[],
   );
 };
+/** Among gifts two of them go by other names. */
 export const couponTypeObj: Readonly<Record<string, TextKey>> = {
-  PRODUCT_EXCHANGE: 'exchange_coupon',
-  TRANSPORT_EXPENSES: 'freight_coupon',
-  MONEY: 'reduce_minus_coupon',
-  PERCENT: 'discount_coupon',
+  ...COUPON_KINDS,
   PURCHASE_A_GIFT_B: 'buy_a_gift_b',
   FREE_PASS: 'limited_free_pass',
-  REDUCED_TO: 'coupon_reduction',
 };
 type Validity = Pick<GiftTicket, 'discount_start_time' | 'discount_end_time' | 'expire_day' | 'use_by_day_after_get'>;
 /** From when, and for how long, a coupon is good. */

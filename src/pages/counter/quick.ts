@@ -19,7 +19,7 @@ import {
   storeMethods,
 } from '@/components/selling/methods';
 import { type Charging, openTill, type Till } from '@/components/selling/till';
-import { draftFile, drafts } from '@/core/drafts';
+import { draftFile, drafts, draftsOf } from '@/core/drafts';
 import { toviLog } from '@/core/journal/report';
 import { isZero } from '@/core/numbers';
 import type { CustomerInfo } from '@/core/records/customer';
@@ -28,6 +28,7 @@ import type { PaymentMethodRecord } from '@/core/records/saleConfig';
 import type { ApiResult } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import { store } from '@/core/store';
+import { getUuid } from '@/core/uuid';
 import { delay } from '@/core/wait';
 import { billPrint, type BillOrder, formateOnlineOrderInfo } from '@/printing';
 import { textsIn } from '@/components/calls';
@@ -153,7 +154,9 @@ export const withPoints = (deduct_used: boolean) => (bill: QuickBill) =>
 
 let till: Till<QuickBill> | undefined;
 perSession(() => void (till = undefined));
-const pending = () => draftFile('TOVI_APP_AMOUNT_PAYMENT');
+const PENDING = 'TOVI_APP_AMOUNT_PAYMENT';
+/** Each tab has its own: one doesn't forget the payment of another. */
+let file = '';
 /**
  * The page begins anew, unless nobody knows yet what became of its last payment: also one of an app that was closed. The
  * bill of a former customer is only asked about: the next one doesn't pay it.
@@ -162,9 +165,10 @@ export async function quickTill(): Promise<Till<QuickBill>> {
   const isForNow = ({ card }: QuickBill) => card === getSelectedCustomerCard(sale())?.id;
   const { unanswered, phase, bill } = till?.get() ?? {};
   if (till && unanswered && (phase !== 'open' || (bill && isForNow(bill)))) return till;
-  const left = till ? unanswered : await drafts.read<QuickBill>(pending());
+  if (!till) file = (await draftsOf(PENDING))[0] ?? draftFile(PENDING, getUuid());
+  const left = till ? unanswered : await drafts.read<QuickBill>(file);
   till = openTill(charging, left && isForNow(left) ? left : nothing, '', left);
-  keepDoubt(till, pending(), (doubt) => doubt);
+  keepDoubt(till, file, (doubt) => doubt);
   return till;
 }
 /** Nobody waits for the receipt. */

@@ -15,7 +15,7 @@ import type { Choice } from './deposit';
 
 interface Search {
   amount: string;
-  end: Promise<Choice>;
+  end: Promise<Choice | undefined>;
 }
 /** How much is put on a card: one of the fixed amounts, or a typed one, whose gifts are looked up. */
 export function useDepositChoice(card: CustomerCardInfo, cardTmpl?: CustomerCardTmpl) {
@@ -38,21 +38,22 @@ export function useDepositChoice(card: CustomerCardInfo, cardTmpl?: CustomerCard
     search.current = undefined;
     setChoice({ amount, found: [], open: true });
   };
-  const findGifts = async (amount: string): Promise<readonly GiftDepositActivity[]> => {
+  /** Undefined: nobody can tell. */
+  const findGifts = async (amount: string): Promise<readonly GiftDepositActivity[] | undefined> => {
     const same = fixed.filter(({ fix_money }) => num(fix_money).eq(num(amount)));
     if (same.length || !isPositive(amount)) return same;
     const question = { ...ofCard, customize_money: Number(amount), card_tmpl_id: card.card_tmpl_id || cardTmpl?.id };
     const answer = await Promise.race([readCustomizeGiftDepositV3({ ...question, check_limit: true }), delay(3000)]);
     if (!answer && search.current?.amount === amount) Toast.fail(t('looking_for_gifts_too_long'));
-    return answer ? rowsIn(answer) : [];
+    return answer?.isSuccess() ? rowsIn(answer) : undefined;
   };
   /** One question for each amount; the answer for a former one is dropped. */
-  const withGifts = (amount: string): Promise<Choice> => {
+  const withGifts = (amount: string): Search['end'] => {
     if (search.current?.amount === amount) return search.current.end;
     const end = findGifts(amount).then((found) => {
-      const next: Choice = { amount, found, activity: found[0] };
+      const next: Choice = { amount, found: found ?? [], activity: found?.[0] };
       setChoice((now) => (now.open && now.amount === amount ? next : now));
-      return next;
+      return found && next;
     });
     search.current = { amount, end };
     return end;
@@ -63,7 +64,7 @@ export function useDepositChoice(card: CustomerCardInfo, cardTmpl?: CustomerCard
     if (choice.open && rested === choice.amount) void look(rested);
   }, [choice, rested]);
 
-  /** With the gifts, also when the amount was typed a moment ago. */
-  const settled = async (): Promise<Choice> => (choice.open ? withGifts(choice.amount) : choice);
+  /** With the gifts, also when the amount was typed a moment ago; undefined: they are not known, and none are shown. */
+  const settled = async (): Search['end'] => (choice.open ? withGifts(choice.amount) : choice);
   return { fixed, choice, setChoice, type, settled };
 }

@@ -25,7 +25,7 @@ export const StateTag = ({ state }: { state: ReserveState }) => {
   );
 };
 /** "A05  4 人": what of it is known. */
-export const seatsOf = ({ table_name, reserve_count }: Reservation): string =>
+const seatsOf = ({ table_name, reserve_count }: Reservation): string =>
   [table_name, !isZero(reserve_count) && t('guests_count', { count: String(reserve_count) })]
     .filter(Boolean)
     .join('   ');

@@ -19,7 +19,7 @@ export interface Reservation {
   memo?: string;
 }
 export type ReservedProperty = Portion & { property_type?: string };
-export interface ReservedKitItem extends Omit<KitItem, 'order_kit_detail_property_list'> {
+interface ReservedKitItem extends Omit<KitItem, 'order_kit_detail_property_list'> {
   kit_detail_price?: Amount;
   addtion_price?: Amount;
   location_table_reserve_detail_kit_property_list?: readonly ReservedProperty[];
@@ -84,7 +84,6 @@ export const cancelLocationTableReserve = api.put<{ treserve_id: string }, unkno
   `${reservations}/{treserve_id}/cancel.json`,
 );
 export interface ReservationBody {
-  location_id: string;
   reserver: string;
   reserve_phone: string;
   reserve_at: string;
@@ -93,7 +92,10 @@ export interface ReservationBody {
   table_name?: string;
   memo?: string;
 }
-export const addTableReserveOrder = api.post<ReservationBody, unknown>(`${reservations}.json`);
+export const addTableReserveOrder = api.post<ReservationBody & { location_id: string }, unknown>(
+  `${reservations}.json`,
+);
+/** It stays its store's, wherever one works by now. */
 export const editTableReserveOrder = api.put<ReservationBody & { id: string }, unknown>(`${reservations}/{id}.json`);
 /** All dishes of a reservation: they take the place of the old ones. */
 export const saveLocationTableReserveDetailV2 = api.post<

@@ -61,10 +61,14 @@ test('a dish in words: weighed, with properties, as a kit', () => {
   const set = dish({
     location_table_reserve_detail_kit_list: [
       item('可乐', { kit_detail_product_variant_title: '大杯' }),
-      item('薯条', { kit_detail_qty: '2' }),
+      item('薯条', {
+        kit_detail_qty: '2',
+        location_table_reserve_detail_kit_property_list: [property('加酱', '1.5', '1')],
+      }),
     ],
   });
-  expect(dishInWords(set, undefined, 1).description).toBe('可乐(大杯)x1、薯条x2');
+  expect(dishInWords(set, undefined, 1)).toMatchObject({ price: '20(3)', description: '可乐(大杯)x1、薯条(加酱)x2' });
+  expect(cartLineOf(set, [product({ mode: 'KIT' })]).property_price).toBe('3');
 });
 
 test('reserved dishes come back from the cart as they went into it', () => {

@@ -1,6 +1,6 @@
 // Reserved dishes become lines of the dish cart and come back from it, and are read as text.
 import { lineText, type TextRules } from '@/components/selling/lines';
-import { sum } from '@/components/selling/totals';
+import { itemProperties, sum } from '@/components/selling/totals';
 import { minus, num, over, plus, times } from '@/core/numbers';
 import type { CartLine, KitItem, Portion } from '@/core/records/sale';
 import type { ReservedDish, ReservedProduct, ReservedProperty } from './api';
@@ -49,7 +49,7 @@ export function cartLineOf(dish: ReservedDish, products: readonly ReservedProduc
     mode: product?.mode === 'KIT' || kit.length ? 'KIT' : 'NORMAL',
     addtion_price: addition,
     have_changed_price: changed,
-    property_price: normal ? cost(properties) : '0',
+    property_price: normal ? cost(properties) : itemProperties({ order_detail_kit_list: kit }),
     inventory_item_id: variant?.inventory_item_id,
     location_price_min: variant?.location_price_min,
     location_price_max: variant?.location_price_max,
@@ -100,9 +100,10 @@ const rowText = (isSingle: boolean): TextRules => ({
 /** What stands on a dish's row. "factor": how many units that people see are one stored unit. */
 export function dishInWords(dish: ReservedDish, product: ReservedProduct | undefined, factor: number) {
   const isSingle = (product?.product_variant_list.length ?? 0) <= 1;
-  const properties = cost(dish.location_table_reserve_detail_property_list);
+  const line = cartLineOf(dish, product ? [product] : []);
+  const properties = plus(cost(dish.location_table_reserve_detail_property_list), itemProperties(line));
   return {
-    description: lineText(cartLineOf(dish, product ? [product] : []), rowText(isSingle)),
+    description: lineText(line, rowText(isSingle)),
     price: over(dish.reserve_detail_price, factor, 2) + (num(properties).gt(0) ? `(${properties})` : ''),
     quantity: times(dish.reserve_detail_qty, factor),
   };

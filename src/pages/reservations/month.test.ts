@@ -1,4 +1,6 @@
+import { holding } from './holds';
 import { waitingOn, weeksOf } from './month';
+import { firstTime } from './reservation';
 
 test('a month begins on its weekday and ends with its last day', () => {
   const weeks = weeksOf(2026, 11).map((week) => week.map((day) => day?.getDate() ?? 0));
@@ -10,4 +12,20 @@ test('guests who sit already are counted no more', () => {
   const reserve_list = ['TABLE_OPENED', 'OVERDUE', 'TABLE_NOT_OPENED'].map((reserve_state) => ({ reserve_state }));
   const days = [{ date_time: '2026-12-24 00:00:00', reserve_list }];
   expect([waitingOn('2026-12-24', days), waitingOn('2026-12-25', days)]).toEqual([2, 0]);
+});
+test.each([
+  ['an evening to come', '2026-12-26', '2026-12-26 18:00:00'],
+  ['today, when the evening has begun', '2026-12-24', '2026-12-24 19:30:00'],
+  ['a day that is over', '2026-12-20', '2026-12-24 19:30:00'],
+])('guests come: %s', (_, day, time) => expect(firstTime(day, new Date(2026, 11, 24, 19, 10))).toBe(time));
+test('a table is held for guests who sit there about that time', () => {
+  const rows = ['17:00:00', '18:30:00', '21:00:00'].map((at, id) => ({
+    id: String(id),
+    reserve_no: '',
+    reserve_at: `2026-12-24 ${at}`,
+    reserve_state: 'TABLE_NOT_OPENED' as const,
+    table_id: 'a',
+  }));
+  const ids = (id?: string) => holding(rows, { reserve_at: '2026-12-24 19:00:00', id }).map((one) => one.id);
+  expect([ids(), ids('1')]).toEqual([['1'], []]);
 });

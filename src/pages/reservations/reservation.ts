@@ -32,9 +32,8 @@ export const firstTime = (day = '', now = new Date()): string => {
   const half = now.getMinutes() < 30 ? 30 : 60;
   return formatDate(new Date(now.getFullYear(), now.getMonth(), now.getDate(), now.getHours(), half), MOMENT);
 };
-const bodyOf = ({ reserve_count, ...written }: Omit<Written, 'id'>, location_id: string): api.ReservationBody => ({
+const bodyOf = ({ reserve_count, ...written }: Omit<Written, 'id'>): api.ReservationBody => ({
   ...written,
-  location_id,
   reserve_count: num(reserve_count).toNumber(), // none is said, too: a change takes an old number away
 });
 const writtenOf = (one: Partial<api.Reservation>): Written => ({
@@ -102,9 +101,9 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
         return t('ask_reserve_held_table', { table: table_name, who });
       },
       call({ id, ...written }, { form, user: { locationId } }) {
-        if (!id) return api.addTableReserveOrder(bodyOf(written, locationId));
+        if (!id) return api.addTableReserveOrder({ ...bodyOf(written), location_id: locationId });
         return sendOver(reservationForm, form, read(id), ({ id: _id, ...next }) =>
-          api.editTableReserveOrder({ ...bodyOf(next, locationId), id }),
+          api.editTableReserveOrder({ ...bodyOf(next), id }),
         );
       },
       async look(written, { form, user }) {

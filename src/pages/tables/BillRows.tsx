@@ -25,7 +25,7 @@ interface RowProps {
   onOperate?: (detail: BillLine, operate: Operate) => void;
 }
 /** A dish of the bill. */
-export function ProductLog({ detail, onOperate }: RowProps) {
+function ProductLog({ detail, onOperate }: RowProps) {
   const { product_title = '', text, memo, left, purged, order_detail_total_qty: count } = detail;
   const operate = isPositive(left) ? onOperate : undefined;
   const choose = async () => {

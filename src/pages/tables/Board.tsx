@@ -22,7 +22,7 @@ import {
 } from './seating';
 
 /** Zones with how many of their tables are taken. */
-export const TableTypeList = ({
+const TableTypeList = ({
   value,
   onChange,
   tableTypesList,
@@ -61,7 +61,7 @@ const Unsent = () => (
   </Text>
 );
 /** What a waiter must know of a table at a glance. */
-export function TableItem({
+function TableItem({
   table,
   handleClick,
   disabled = false,
@@ -128,7 +128,7 @@ export function TableItem({
   );
 }
 
-export const TableOrderItem = ({ order, onClick }: { order: OpenOrder; onClick: () => void }) => (
+const TableOrderItem = ({ order, onClick }: { order: OpenOrder; onClick: () => void }) => (
   <Press single onPress={onClick} style={look.order}>
     <View style={look.line}>
       <Text size="sm" color="dark" fontWeight="700" style={{ flexShrink: 1 }}>

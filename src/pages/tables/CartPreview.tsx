@@ -84,6 +84,7 @@ const CartItem = ({ item, basket, money }: { item: CartLine; basket: Basket; mon
       <Count
         name={item.product_title}
         value={shownQty(item, basket.weighing)}
+        whole={item.mode === 'KIT'}
         onCount={(next, typed) => countDish(basket, item, next, typed)}
       />
     </View>

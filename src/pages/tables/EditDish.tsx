@@ -88,6 +88,7 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
             <Count
               name={detail.product_title}
               value={shownQty(detail, weighing)}
+              whole={detail.mode === 'KIT'}
               onCount={(next) => {
                 change(withQuantity(latest.current, next, weighing));
                 return Promise.resolve(true);

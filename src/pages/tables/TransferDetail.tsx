@@ -40,7 +40,7 @@ export const DishTags = ({ line }: { line: TableLine }) => {
     )
   );
 };
-export function DetailSelectItem({
+function DetailSelectItem({
   detail,
   isChecked,
   onPress,

@@ -166,7 +166,7 @@ export interface TableOrder {
   order_tax_money?: Amount;
 }
 
-export interface OrdersOfStore {
+interface OrdersOfStore {
   create_date: 'past_week';
   financial_status_list: 'PARTIAL_PAYMENT,PENDING_PAYMENT,PAID';
   /** "": every source. */

@@ -21,7 +21,7 @@ interface SocketOptions {
 // Phones take headers, too.
 type Connect = new (url: string, protocols?: string[], options?: Pick<SocketOptions, 'headers'>) => WebSocket;
 /** A socket as long as the screen is there. What it closes stays closed: the next visit opens another one. */
-export function useWebSocket({ url, headers, events = {}, options = { reconnectInterval: 3000 } }: SocketOptions) {
+function useWebSocket({ url, headers, events = {}, options = { reconnectInterval: 3000 } }: SocketOptions) {
   const wsRef = useRef<WebSocket>(undefined);
   const tell = useEffectEvent(
     <N extends keyof typeof events>(name: N, ...event: Parameters<Required<typeof events>[N]>) =>

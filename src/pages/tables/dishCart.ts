@@ -19,7 +19,7 @@ import { hearTabs } from '@/platform/tabs';
 import { getStoreShoppingCart, heardOf, setStoreShoppingCart } from './savedCarts';
 import type { Sitting } from './sitting';
 
-export const overBookingCartLog = (
+const overBookingCartLog = (
   { product_id, id, product_title, product_variant_title, item_qty }: CartLine,
   action = '',
 ): void =>

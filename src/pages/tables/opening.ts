@@ -20,7 +20,7 @@ export const limitsOf = ({ location_table_type: type }: Pick<Table, 'location_ta
 });
 
 /** What somebody typed, as the store writes such numbers; else the next one of the store, if it counts. */
-export async function takeNoOf(typed = ''): Promise<string | undefined> {
+async function takeNoOf(typed = ''): Promise<string | undefined> {
   const { take, location_id } = whereAndWho();
   const prefix = take?.source_fulfillment_list?.find(({ key }) => key === 'POS#REAL_DINING_IN')?.prefix;
   if (typed) return `${prefix || 'D'}${typed}`;
@@ -29,7 +29,7 @@ export async function takeNoOf(typed = ''): Promise<string | undefined> {
   return next.isSuccess() ? next.success().data : undefined;
 }
 /** "mark" tells a repeated question from a new one. */
-export function openingOf(table: Table, diners_number: number, take_no: string | undefined, mark: string): Opening {
+function openingOf(table: Table, diners_number: number, take_no: string | undefined, mark: string): Opening {
   const { user, location_id } = whereAndWho();
   const { full_name, id: creator_id } = user.userDetails ?? {};
   return {

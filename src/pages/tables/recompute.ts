@@ -284,11 +284,7 @@ export function allcationWholeOrderDeduction(order: TableOrder, scope?: ShareSco
 }
 /** The whole order after some of its lines have changed. */
 export function reComputeWholeOrder({ order }: { order: TableOrder }): TableOrder {
-  const bare = (order.detail_list ?? []).map((line) => ({
-    ...line,
-    order_detail_share_money: 0,
-    share_money_list: [],
-  }));
+  const bare = reductionDetailListWhenEntireDiscountChange(order.detail_list ?? []);
   const summed = updateOrderParamFix({ order: { ...order, detail_list: reComputeDetailList(bare) } });
   const shared = allcationWholeOrderDeduction(recomputeWholeOrderDeduction(summed));
   return updateOrderParamFix({ order: { ...shared, detail_list: reComputeDetailList(shared.detail_list ?? []) } });

@@ -14,7 +14,7 @@ export const PosRight = {
 export type PosRight = (typeof PosRight)[keyof typeof PosRight];
 const GRANTS = ['ALLOW', 'AUTHORIZATION'] as const;
 /** How it is granted: AUTHORIZATION asks for somebody's consent at the till. */
-export function checkPosStaffPermission(staff: PosStaff | undefined, code: string): boolean | (typeof GRANTS)[number] {
+function checkPosStaffPermission(staff: PosStaff | undefined, code: string): boolean | (typeof GRANTS)[number] {
   if (!code) return true;
   const rights = staff?.staff_account?.staff_role?.staff_role_permission_list;
   const access = rights?.find(({ staff_permission }) => staff_permission?.code === code)?.access;
