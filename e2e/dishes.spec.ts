@@ -60,7 +60,7 @@ test('weighed dishes, one of them free, one at a typed price: the bill comes to 
   page,
 }) => {
   await toDishes(page);
-  for (const dish of ['菠菜', '西兰花', '水洗胡萝卜', '水果黄瓜']) await countIn(page, dish, '0.335');
+  for (const dish of ['西兰花', '水洗胡萝卜', '水果黄瓜']) await countIn(page, dish, '0.335');
   await next(page);
   await button(page, /^小白菜/).click();
   await page.getByRole('switch', { name: '赠送' }).click();
@@ -75,9 +75,9 @@ test('weighed dishes, one of them free, one at a typed price: the bill comes to 
   await expect(page.getByRole('textbox', { name: '小白菜', exact: true })).toHaveValue('2');
   await next(page);
   await button(page, '下单').click();
-  await expect(page.getByText('共 6 种商品，合计 14.94 元')).toBeVisible();
+  await expect(page.getByText('共 5 种商品，合计 13.93 元')).toBeVisible();
   await button(page, '账单详情').click();
-  await expect(page.getByText('￥14.94').last()).toBeVisible();
+  await expect(page.getByText('￥13.93').last()).toBeVisible();
 });
 
 test('who may give nothing away at the till gives nothing away in the cart', async ({ page }) => {

@@ -55,7 +55,14 @@ export function CartPreviewDrawer({ basket, lines, rules, onClose }: Props) {
   );
 }
 const CartItem = ({ item, basket, money }: { item: CartLine; basket: Basket; money: string }) => {
-  const text = [dishText(item), item.memo].filter(Boolean).join(' · ');
+  const text = [
+    item.gift_is && t('gift_tag'),
+    item.call_status === 'CALLING' && t('wait_call'),
+    dishText(item),
+    item.memo,
+  ]
+    .filter(Boolean)
+    .join(' · ');
   return (
     <View style={look.row}>
       <View style={{ flex: 1, minWidth: 0 }}>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
-import { reasonOf, useCall } from '@/components/calls';
+import { reasonOf, useCall, usePress, useStillHere } from '@/components/calls';
 import { FieldInput, FieldRow, FieldText } from '@/components/forms/FieldRow';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
@@ -31,15 +31,16 @@ export function TableOpen({ table, type, order }: Props) {
   const [guests, setGuests] = useState(String(edited?.diners_number ?? ''));
   const [number, setNumber] = useState('');
   const [run, isChanging] = useCall();
-  const [isOpening, setOpening] = useState(false);
+  const [press, isOpening] = usePress<true>();
+  const isHere = useStillHere();
   const { most = 1 } = limitsOf(table);
 
   const begin = async (diners: number) => {
-    setOpening(true);
     if (await isTaken(table)) {
       store.dispatch(refreshMainOverBooking());
       return goBack();
     }
+    if (!isHere.current) return undefined; // somebody turned back meanwhile
     await openOnce(
       table,
       { diners, typed: number },
@@ -53,7 +54,7 @@ export function TableOpen({ table, type, order }: Props) {
         crash: '开台点单开台异常',
       },
     );
-    return setOpening(false);
+    return undefined;
   };
   const change = ({ id, take_no = '' }: TableOrder, diners_number: number) =>
     run(() => updateDinerNumberAndTakeNo({ order_id: id, diners_number, take_no }), {
@@ -69,7 +70,7 @@ export function TableOpen({ table, type, order }: Props) {
     const diners = guests ? Number(guests) : most;
     const wrong = /\D/.test(guests) ? t('please_input_valid_dinner_number') : wrongGuests(table, diners);
     if (wrong) return void Toast.warning(wrong);
-    return void (edited ? change(edited, diners) : begin(diners));
+    return void (edited ? change(edited, diners) : press(true, () => begin(diners)));
   };
   return (
     <TitledPage title={t(edited ? 'edit_table_info' : 'open_table_info')} onBack={goBack}>

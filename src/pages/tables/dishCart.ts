@@ -43,7 +43,11 @@ hearTabs((what) => {
 const basketFor = (from: Sitting['from']): Basket => ({
   cart: {
     get: () => now().detail_list,
-    change: (rule) => void keepDishes({ detail_list: rule(now().detail_list) }, from),
+    change(rule) {
+      const detail_list = rule(now().detail_list);
+      // What was written to dishes that are gone isn't meant for others.
+      void keepDishes({ detail_list, ...(!detail_list.length && { memo: undefined }) }, from);
+    },
   },
   asks: (action) => ({ ...cartAsks('台位点单', action), diary: (line) => overBookingCartLog(line, action) }),
   remarks: tableRemarks,

@@ -121,6 +121,13 @@ test('a raised price stays raised when a dish comes back', () => {
   const back = getChangePriceOrderUpdate({ order: returned, operateDetail: first(returned), price: '20.00' });
   expect(back).toMatchObject({ order_payable_money: 40 });
 });
+test('a price by weight is the one that was typed, also for another weight', () => {
+  const dish = line('9.6', '0.085');
+  const dear = getChangePriceOrderUpdate({ order: order([dish]), operateDetail: dish, price: '123.45' });
+  expect(dear.order_payable_money).toBe(10.49);
+  const more = getChangeQtyOrderUpdate({ order: dear, operateDetail: dish, qty: 1 });
+  expect(more.order_payable_money).toBe(123.45);
+});
 test('a gift that is none any more costs its price', () => {
   const gift = line('18.80', '2', {
     property_list: [{ price_rule_type: 'FIXED', property_value_money: '3.005' }],

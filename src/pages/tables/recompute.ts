@@ -90,11 +90,19 @@ const kitWithQuantity = (item: LineKitItem, was: Amount, qty: Amount): LineKitIt
 /** A line in another quantity. */
 export function reComputeOrderDetailByQuantity(line: TableLine, qty: Amount): TableLine {
   const was = line.order_detail_total_qty;
+  const moneyAt = (price: Amount) => text(times(price, qty));
+  const original = moneyAt(line.order_detail_price);
   const deductions = (line.money_deduction_item_list ?? [])
-    .map((one) => ({ ...one, deduction_value: text(times(one.deduction_value_price, qty)) }))
+    .map((one) => {
+      const { deduction_value_price: less } = one;
+      // Of a changed price its own cents count, not those of the difference.
+      const value = isChangedPrice(one)
+        ? minus(original, moneyAt(minus(line.order_detail_price, less)))
+        : moneyAt(less);
+      return { ...one, deduction_value: text(value) };
+    })
     .filter(({ deduction_value }) => !isZero(deduction_value)); // a raised price takes off less than nothing
   const off = text(total(deductions, ({ deduction_value }) => deduction_value));
-  const original = text(times(line.order_detail_price, qty));
   const property_list = line.property_list?.map((property) => withQuantity(property, was, qty));
   const properties = text(propertyMoney(property_list ?? [], qty), 3);
   const kit = line.order_detail_kit_list?.map((item) => kitWithQuantity(item, was, qty));
@@ -361,7 +369,10 @@ export const getChangePriceOrderUpdate = ({ order, operateDetail, price }: Chang
     }
     const money = text(times(text(price, 8), line.order_detail_total_qty));
     const value = minus(text(times(line.order_detail_price, line.order_detail_total_qty)), money);
-    return { ...line, money_deduction_item_list: [takenOff(order, line, 'DISCOUNT', CHANGED, value)] };
+    // Exact: out of the cents of 85 grams nobody gets the price of a kilogram back.
+    const deduction_value_price = text(minus(line.order_detail_price, price), 8);
+    const changed = { ...takenOff(order, line, 'DISCOUNT', CHANGED, value), deduction_value_price };
+    return { ...line, money_deduction_item_list: [changed] };
   });
 const without = ({ money_deduction_item_list: all = [] }: TableLine, item: string): readonly MoneyDeduction[] =>
   all.filter(({ deduction_item }) => deduction_item !== item);
@@ -447,7 +458,7 @@ export const getOverbookingOrderTotalMoney = ({ order }: { order: TableOrder }):
     num(
       total(order.detail_list, (line) =>
         plus(
-          times(isGiftEnable(line) ? 0 : priceNow(line), line.order_detail_total_qty),
+          times(isGiftEnable(line) ? 0 : priceNow(line), line.order_detail_total_qty, 2),
           line.order_detail_property_money,
         ),
       ),
