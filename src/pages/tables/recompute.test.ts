@@ -121,6 +121,16 @@ test('a raised price stays raised when a dish comes back', () => {
   const back = getChangePriceOrderUpdate({ order: returned, operateDetail: first(returned), price: '20.00' });
   expect(back).toMatchObject({ order_payable_money: 40 });
 });
+test('what was typed for a kilo holds for every weight', () => {
+  const changed = getChangePriceOrderUpdate({
+    order: order([line('73.9', '0.335')]),
+    operateDetail: line('', ''),
+    price: '60',
+  });
+  expect(changed).toMatchObject({ order_payable_money: 20.1 });
+  const weighed = getChangeQtyOrderUpdate({ order: changed, operateDetail: first(changed), qty: '1' });
+  expect(weighed).toMatchObject({ order_payable_money: 60 });
+});
 test('a gift that is none any more costs its price', () => {
   const gift = line('18.80', '2', {
     property_list: [{ price_rule_type: 'FIXED', property_value_money: '3.005' }],

@@ -332,7 +332,7 @@ const takenOff = (
   deduction_item: string,
   deduction_title: string,
   value: Amount,
-  deduction_description = '',
+  { ofEach = each(text(value), line.order_detail_total_qty), deduction_description = '' } = {},
 ): MoneyDeduction => {
   const at = now();
   return {
@@ -345,7 +345,7 @@ const takenOff = (
     deduction_description,
     deduction_value: text(value),
     deduction_refund_value: '0',
-    deduction_value_price: each(text(value), line.order_detail_total_qty),
+    deduction_value_price: ofEach,
     currency: 'CNY',
     deduction_value_type: 'FIXED_AMOUNT',
     deduction_ref_id: null,
@@ -365,7 +365,9 @@ export const getChangePriceOrderUpdate = ({ order, operateDetail, price }: Chang
     }
     const money = text(times(text(price, 8), line.order_detail_total_qty));
     const value = minus(text(times(line.order_detail_price, line.order_detail_total_qty)), money);
-    return { ...line, money_deduction_item_list: [takenOff(order, line, 'DISCOUNT', CHANGED, value)] };
+    // Not by way of the cents of this quantity: 60 a kilo stays 60 in another.
+    const ofEach = text(minus(line.order_detail_price, price), 8);
+    return { ...line, money_deduction_item_list: [takenOff(order, line, 'DISCOUNT', CHANGED, value, { ofEach })] };
   });
 const without = ({ money_deduction_item_list: all = [] }: TableLine, item: string): readonly MoneyDeduction[] =>
   all.filter(({ deduction_item }) => deduction_item !== item);
@@ -377,7 +379,13 @@ const given = (order: TableOrder, line: TableLine, reason?: string): TableLine =
     price,
     total(others, ({ deduction_value }) => deduction_value),
   );
-  return { ...line, money_deduction_item_list: [...others, takenOff(order, line, GIFT, '赠送', left, reason)] };
+  return {
+    ...line,
+    money_deduction_item_list: [
+      ...others,
+      takenOff(order, line, GIFT, '赠送', left, { deduction_description: reason }),
+    ],
+  };
 };
 /** Some of a dish are given away: they get a line of their own, without what is charged once a line. */
 export function getGiftOrderUpdate({
