@@ -18,7 +18,7 @@ import {
   turnOrderToAnotherTable,
 } from './api';
 import type { SeatedTable } from './seating';
-import { readOrder } from './changeOrder';
+import { isOpen, readOrder } from './changeOrder';
 import { limitsOf, openOnce } from './opening';
 import { getAllStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
 
@@ -115,8 +115,12 @@ export async function mergeOrder({ currTable, currOrder }: Moving, table: Table,
       return mergeOrderToAnotherOrder({ cancel_order_id: id, update_order_id: into.id });
     },
     async look() {
-      const now = moved.length ? await read(into.id) : undefined;
-      return now && moved.every((one) => idsOf(now.detail_list).includes(one));
+      const left = await readOrder(id);
+      if (left.isFail()) return undefined;
+      // The other one may have had some of each dish before: what tells is that this order is over.
+      if (rowsIn(left).some(isOpen)) return false;
+      const now = await read(into.id);
+      return now && (moved.every((one) => idsOf(now.detail_list).includes(one)) || undefined);
     },
     done: () => print('turnTable2', currTable.id, into.id, table.title, ...moved),
     crash: '并单出错',
