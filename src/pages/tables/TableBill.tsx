@@ -80,11 +80,10 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
       outdated(now) {
         tellOutdated(now);
         setAsked(undefined);
-        void refresh();
       },
     });
     if (outcome === 'done') store.dispatch(refreshMainOverBooking());
-    if (outcome === 'open') void refresh(); // nobody knows what became of it
+    else if (outcome !== 'busy') void refresh(); // somebody else was faster, or nobody knows what became of it
   };
 
   // A dish.

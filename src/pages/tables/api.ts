@@ -135,6 +135,8 @@ export interface TableOrder {
   id: string;
   /** What the phone called it when it began. */
   out_order_id?: string;
+  /** Counts its changes, and goes back with the order: one that was changed since isn't written over. */
+  version?: number;
   merchant_id?: string;
   location_id?: string;
   location_table_id?: string;
