@@ -87,10 +87,16 @@ function keep(order: Seated, news: 'OPEN' | 'UPDATE' | 'CANCEL' = 'UPDATE'): Sea
     };
   });
   const total = money(lines, (line) => line.order_detail_payable_money);
-  const off = sum(order.money_deduction_item_list, ({ deduction_value }) => deduction_value, 2);
+  const reductions = (order.money_deduction_item_list ?? []).map((one) =>
+    one.deduction_value_type === 'PERCENTAGE' && isPositive(one.deduction_rate)
+      ? { ...one, deduction_value: times(total, one.deduction_rate, 2) }
+      : one,
+  );
+  const off = sum(reductions, ({ deduction_value }) => deduction_value, 2);
   set({
     ...order,
     detail_list: lines,
+    money_deduction_item_list: reductions,
     order_total_money: total,
     order_money: total,
     order_deduction_money: off,
