@@ -105,7 +105,7 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
       });
     });
   const changePrice = async (line: BillLine) => {
-    const price = await enterAmount({ title: t('change_dish_price'), value: priceNow(line) });
+    const price = await enterAmount({ title: t('change_dish_price'), value: priceNow(line), typedOnly: true });
     if (price === undefined) return;
     const wrong = wrongPrice(price, line.location_price_min, line.location_price_max);
     if (wrong) return void Toast.warning(wrong, 1.5);

@@ -131,6 +131,15 @@ test('what was typed for a kilo holds for every weight', () => {
   const weighed = getChangeQtyOrderUpdate({ order: changed, operateDetail: first(changed), qty: '1' });
   expect(weighed).toMatchObject({ order_payable_money: 60 });
 });
+test('a gift costs nothing, however much of it there is', () => {
+  const weighed = line('73.9', '0.335', {
+    money_deduction_item_list: [off('LEVEL_PRICE', '3.695', { deduction_value: '1.24' })],
+  });
+  const gift = getGiftOrderUpdate({ order: order([weighed]), operateDetail: weighed, qty: '0.335', reason: '' });
+  expect(getChangeQtyOrderUpdate({ order: gift, operateDetail: first(gift), qty: '1' })).toMatchObject({
+    order_payable_money: 0,
+  });
+});
 test('a gift that is none any more costs its price', () => {
   const gift = line('18.80', '2', {
     property_list: [{ price_rule_type: 'FIXED', property_value_money: '3.005' }],

@@ -309,7 +309,7 @@ const inQuantity = (line: TableLine, qty: Amount): TableLine => {
   };
 };
 export const getChangeQtyOrderUpdate = ({ order, operateDetail, qty }: Change & { qty: Amount }): TableOrder =>
-  changeLine(order, operateDetail, (line) => inQuantity(line, qty));
+  changeLine(order, operateDetail, (line) => stillGiven(order, inQuantity(line, qty)));
 /** "refund": what comes back can be sold again. */
 export const getReturnOrderUpdate = ({
   order,
@@ -319,7 +319,7 @@ export const getReturnOrderUpdate = ({
   returnType,
 }: Change & { returnQty: Amount; reason: string; returnType: string }): TableOrder => ({
   ...changeLine(order, operateDetail, (line) => ({
-    ...reComputeOrderDetailByQuantity(line, Number(minus(line.order_detail_total_qty, returnQty))),
+    ...stillGiven(order, reComputeOrderDetailByQuantity(line, Number(minus(line.order_detail_total_qty, returnQty)))),
     different_unfulfillment_qty: `-${num(returnQty).toString()}`,
     restocked: returnType === 'refund',
   })),
@@ -387,6 +387,11 @@ const given = (order: TableOrder, line: TableLine, reason?: string): TableLine =
     ],
   };
 };
+/** A gift stays free to the cent when something else about it has changed. */
+const stillGiven = (order: TableOrder, line: TableLine): TableLine => {
+  const gift = line.money_deduction_item_list?.find(({ deduction_item }) => deduction_item === GIFT);
+  return gift ? given(order, line, gift.deduction_description) : line;
+};
 /** Some of a dish are given away: they get a line of their own, without what is charged once a line. */
 export function getGiftOrderUpdate({
   order,
@@ -436,11 +441,9 @@ export const getTableOrderCustomerUpdate = ({
   customer: TableOrder['customer'];
 }): TableOrder => {
   if (customer) return { ...order, customer };
-  const detail_list = (order.detail_list ?? []).map((line) => {
-    const usual = { ...line, money_deduction_item_list: without(line, 'LEVEL_PRICE') };
-    const gift = usual.money_deduction_item_list.find(({ deduction_item }) => deduction_item === GIFT);
-    return gift ? given(order, usual, gift.deduction_description) : usual;
-  });
+  const detail_list = (order.detail_list ?? []).map((line) =>
+    stillGiven(order, { ...line, money_deduction_item_list: without(line, 'LEVEL_PRICE') }),
+  );
   return reComputeWholeOrder({ order: { ...order, customer: null, detail_list } });
 };
 /** All dishes that the kitchen holds back are called up. */
