@@ -125,11 +125,12 @@ test('what was typed for a kilo holds for every weight', () => {
   const changed = getChangePriceOrderUpdate({
     order: order([line('73.9', '0.335')]),
     operateDetail: line('', ''),
-    price: '60',
+    price: '9.98',
   });
-  expect(changed).toMatchObject({ order_payable_money: 20.1 });
-  const weighed = getChangeQtyOrderUpdate({ order: changed, operateDetail: first(changed), qty: '1' });
-  expect(weighed).toMatchObject({ order_payable_money: 60 });
+  expect(changed).toMatchObject({ order_payable_money: 3.34 });
+  const weighed = (qty: string) => getChangeQtyOrderUpdate({ order: changed, operateDetail: first(changed), qty });
+  expect(weighed('1')).toMatchObject({ order_payable_money: 9.98 });
+  expect(weighed('0.055')).toMatchObject({ order_payable_money: 0.55 });
 });
 test('a gift costs nothing, however much of it there is', () => {
   const weighed = line('73.9', '0.335', {

@@ -309,7 +309,7 @@ const inQuantity = (line: TableLine, qty: Amount): TableLine => {
   };
 };
 export const getChangeQtyOrderUpdate = ({ order, operateDetail, qty }: Change & { qty: Amount }): TableOrder =>
-  changeLine(order, operateDetail, (line) => stillGiven(order, inQuantity(line, qty)));
+  changeLine(order, operateDetail, (line) => asAgreed(order, inQuantity(line, qty)));
 /** "refund": what comes back can be sold again. */
 export const getReturnOrderUpdate = ({
   order,
@@ -319,7 +319,7 @@ export const getReturnOrderUpdate = ({
   returnType,
 }: Change & { returnQty: Amount; reason: string; returnType: string }): TableOrder => ({
   ...changeLine(order, operateDetail, (line) => ({
-    ...stillGiven(order, reComputeOrderDetailByQuantity(line, Number(minus(line.order_detail_total_qty, returnQty)))),
+    ...asAgreed(order, reComputeOrderDetailByQuantity(line, Number(minus(line.order_detail_total_qty, returnQty)))),
     different_unfulfillment_qty: `-${num(returnQty).toString()}`,
     restocked: returnType === 'refund',
   })),
@@ -357,17 +357,21 @@ const takenOff = (
     deduction_amount: null,
   };
 };
+/** At a price of its own, which nothing else reduces. */
+const priced = (order: TableOrder, line: TableLine, price: Amount): TableLine => {
+  const money = text(times(text(price, 8), line.order_detail_total_qty));
+  const value = minus(text(times(line.order_detail_price, line.order_detail_total_qty)), money);
+  // Not by way of the cents of this quantity: a kilo costs the same in another.
+  const ofEach = text(minus(line.order_detail_price, price), 8);
+  return { ...line, money_deduction_item_list: [takenOff(order, line, 'DISCOUNT', CHANGED, value, { ofEach })] };
+};
 export const getChangePriceOrderUpdate = ({ order, operateDetail, price }: Change & { price: Amount }): TableOrder =>
   changeLine(order, operateDetail, (line) => {
     if (num(price).eq(num(line.order_detail_price))) {
       const rest = (line.money_deduction_item_list ?? []).filter((one) => !isChangedPrice(one));
       return { ...line, money_deduction_item_list: rest };
     }
-    const money = text(times(text(price, 8), line.order_detail_total_qty));
-    const value = minus(text(times(line.order_detail_price, line.order_detail_total_qty)), money);
-    // Not by way of the cents of this quantity: 60 a kilo stays 60 in another.
-    const ofEach = text(minus(line.order_detail_price, price), 8);
-    return { ...line, money_deduction_item_list: [takenOff(order, line, 'DISCOUNT', CHANGED, value, { ofEach })] };
+    return priced(order, line, price);
   });
 const without = ({ money_deduction_item_list: all = [] }: TableLine, item: string): readonly MoneyDeduction[] =>
   all.filter(({ deduction_item }) => deduction_item !== item);
@@ -387,10 +391,13 @@ const given = (order: TableOrder, line: TableLine, reason?: string): TableLine =
     ],
   };
 };
-/** A gift stays free to the cent when something else about it has changed. */
-const stillGiven = (order: TableOrder, line: TableLine): TableLine => {
-  const gift = line.money_deduction_item_list?.find(({ deduction_item }) => deduction_item === GIFT);
-  return gift ? given(order, line, gift.deduction_description) : line;
+/** To the cent: a gift stays free, and a typed price stays, when something else about the line has changed. */
+const asAgreed = (order: TableOrder, line: TableLine): TableLine => {
+  const off = line.money_deduction_item_list ?? [];
+  const gift = off.find(({ deduction_item }) => deduction_item === GIFT);
+  if (gift) return given(order, line, gift.deduction_description);
+  const changed = off.length === 1 ? off.find(isChangedPrice) : undefined;
+  return changed ? priced(order, line, minus(line.order_detail_price, changed.deduction_value_price)) : line;
 };
 /** Some of a dish are given away: they get a line of their own, without what is charged once a line. */
 export function getGiftOrderUpdate({
@@ -442,7 +449,7 @@ export const getTableOrderCustomerUpdate = ({
 }): TableOrder => {
   if (customer) return { ...order, customer };
   const detail_list = (order.detail_list ?? []).map((line) =>
-    stillGiven(order, { ...line, money_deduction_item_list: without(line, 'LEVEL_PRICE') }),
+    asAgreed(order, { ...line, money_deduction_item_list: without(line, 'LEVEL_PRICE') }),
   );
   return reComputeWholeOrder({ order: { ...order, customer: null, detail_list } });
 };
