@@ -66,9 +66,12 @@ test('weighed dishes, one of them free, one at a typed price: the bill comes to 
   await page.getByRole('switch', { name: '赠送' }).click();
   await button(page, '确定').click();
   await button(page, /^西兰花/).click();
-  await button(page, /单价/).click();
-  await page.getByRole('alertdialog').getByRole('textbox').fill('9.98');
-  await agree(page);
+  for (const typed of ['', '9.98']) {
+    await button(page, /单价/).click();
+    await page.getByRole('alertdialog').getByRole('textbox').fill(typed);
+    await agree(page);
+    await expect(button(page, /单价/)).toContainText(typed || '11.1'); // an emptied field gives nothing away
+  }
   await button(page, '确定').click();
   await page.goBack();
   await button(page, '增加小白菜').click(); // nobody said that this one is free, too

@@ -66,10 +66,16 @@ const forMember = (line: api.TableLine): api.TableLine => {
   };
   return { ...line, money_deduction_item_list: [...off, level] };
 };
+/** Dishes that come from a member's order cost what everybody pays. */
+const forAll = (line: api.TableLine): api.TableLine => {
+  const off = line.money_deduction_item_list ?? [];
+  if (off.some(({ deduction_item }) => deduction_item === 'GIFT')) return line;
+  return { ...line, money_deduction_item_list: off.filter(({ deduction_item }) => deduction_item !== 'LEVEL_PRICE') };
+};
 /** The order adds up by itself, whatever a phone sends. */
 function keep(order: Seated, news: 'OPEN' | 'UPDATE' | 'CANCEL' = 'UPDATE'): Seated {
   const sold = order.detail_list ?? [];
-  const lines = (order.customer?.customer_id ? sold.map(forMember) : sold).map((line): api.TableLine => {
+  const lines = sold.map(order.customer?.customer_id ? forMember : forAll).map((line): api.TableLine => {
     const off = sum(line.money_deduction_item_list, ({ deduction_value }) => deduction_value, 2);
     const own = times(line.order_detail_price, line.order_detail_total_qty, 2);
     const payable = minus(plus(own, line.order_detail_property_money), off, 2);
@@ -81,10 +87,16 @@ function keep(order: Seated, news: 'OPEN' | 'UPDATE' | 'CANCEL' = 'UPDATE'): Sea
     };
   });
   const total = money(lines, (line) => line.order_detail_payable_money);
-  const off = sum(order.money_deduction_item_list, ({ deduction_value }) => deduction_value, 2);
+  const reductions = (order.money_deduction_item_list ?? []).map((one) =>
+    one.deduction_value_type === 'PERCENTAGE' && isPositive(one.deduction_rate)
+      ? { ...one, deduction_value: times(total, one.deduction_rate, 2) }
+      : one,
+  );
+  const off = sum(reductions, ({ deduction_value }) => deduction_value, 2);
   set({
     ...order,
     detail_list: lines,
+    money_deduction_item_list: reductions,
     order_total_money: total,
     order_money: total,
     order_deduction_money: off,

@@ -16,16 +16,18 @@ interface Asked {
   value?: Decimal;
   /** Before the field: the sign of money when absent. */
   sign?: string;
+  /** An emptied field changes nothing: 0 must be typed. */
+  typedOnly?: true;
 }
 /**
  * Asks for an amount, of money as a rule; an emptied field is 0. Undefined when the user turned back, or typed nothing where there
  * was nothing.
  */
-export async function enterAmount({ value, ...field }: Asked): Promise<Decimal | undefined> {
+export async function enterAmount({ value, typedOnly, ...field }: Asked): Promise<Decimal | undefined> {
   let typed = value;
   let answer: Decimal | undefined;
   const take = () => {
-    if (typed !== undefined) answer = num(typed).toString();
+    if (typed !== undefined && (typed !== '' || !typedOnly)) answer = num(typed).toString();
   };
   Modal.alert(
     field.title,

@@ -51,6 +51,7 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
       title: t('dish_price'),
       note: surcharge && t('dish_price_without_kit', { money: moneyText(surcharge) }),
       value: editablePrice(detail, weighing),
+      typedOnly: true,
     });
     if (typed === undefined) return;
     const next = withPrice(latest.current, typed, weighing);

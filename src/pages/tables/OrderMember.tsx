@@ -45,13 +45,10 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
         setChosen(customer);
         onOrder(now);
       },
-      outdated(now) {
-        tellOutdated(now);
-        onOrder();
-      },
+      outdated: tellOutdated,
       crash: customer ? '登入客户异常' : '取消客户异常',
     });
-    if (outcome === 'open') onOrder();
+    if (outcome === 'open' || outcome === 'refused') onOrder();
   };
   const logIn = async () => {
     const customer = await findCustomer();

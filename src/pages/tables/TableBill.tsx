@@ -80,11 +80,10 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
       outdated(now) {
         tellOutdated(now);
         setAsked(undefined);
-        void refresh();
       },
     });
     if (outcome === 'done') store.dispatch(refreshMainOverBooking());
-    if (outcome === 'open') void refresh(); // nobody knows what became of it
+    else if (outcome !== 'busy') void refresh(); // somebody else was faster, or nobody knows what became of it
   };
 
   // A dish.
@@ -106,7 +105,7 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
       });
     });
   const changePrice = async (line: BillLine) => {
-    const price = await enterAmount({ title: t('change_dish_price'), value: priceNow(line) });
+    const price = await enterAmount({ title: t('change_dish_price'), value: priceNow(line), typedOnly: true });
     if (price === undefined) return;
     const wrong = wrongPrice(price, line.location_price_min, line.location_price_max);
     if (wrong) return void Toast.warning(wrong, 1.5);

@@ -135,10 +135,10 @@ export interface TableLine {
 }
 export interface TableOrder {
   id: string;
-  /** Another one after each change. */
-  version?: number;
   /** What the phone called it when it began. */
   out_order_id?: string;
+  /** Counts its changes, and goes back with the order: one that was changed since isn't written over. */
+  version?: number;
   merchant_id?: string;
   location_id?: string;
   location_table_id?: string;

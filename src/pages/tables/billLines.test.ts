@@ -60,7 +60,14 @@ test('the same dish of several rounds is one line, a given one is another', () =
   const gift = {
     money_deduction_item_list: [{ deduction_item: 'GIFT', deduction_value: 1, deduction_value_price: 1 }],
   };
-  const rows = [line(1, noon), line(2, later, { order_detail_total_qty: 2 }), line(3, later, gift)];
+  const rows = [
+    line(1, noon, { order_detail_payable_money: '20.10' }),
+    line(2, later, { order_detail_total_qty: 2, order_detail_payable_money: '40.20' }),
+    line(3, later, gift),
+  ];
   const all = combined(batchesOf(order(rows), [], staffs));
-  expect(all.map(({ order_detail_total_qty }) => order_detail_total_qty)).toEqual(['3', '1']);
+  expect(all).toMatchObject([
+    { order_detail_total_qty: '3', order_detail_payable_money: '60.3' },
+    { order_detail_total_qty: '1' },
+  ]);
 });

@@ -94,10 +94,18 @@ export function combined(batches: readonly Batch[]): BillLine[] {
       off,
     ]);
     const before = rows.get(key);
+    const both = (name: 'total_qty' | 'payable_money' | 'property_money') =>
+      plus(before?.[`order_detail_${name}`], line[`order_detail_${name}`]);
     rows.set(
       key,
       before
-        ? { ...before, order_detail_total_qty: plus(before.order_detail_total_qty, line.order_detail_total_qty) }
+        ? {
+            ...before,
+            left: plus(before.left, line.left),
+            order_detail_total_qty: both('total_qty'),
+            order_detail_payable_money: both('payable_money'),
+            order_detail_property_money: both('property_money'),
+          }
         : line,
     );
   }

@@ -1,5 +1,6 @@
+import { playServer } from '@/core/server/played';
 import type { TableOrder } from './api';
-import { hasArrived } from './changeOrder';
+import { changeOrder, hasArrived, stillHas } from './changeOrder';
 
 const order = (lines: Record<number, string | number>, customer_id?: string): TableOrder => ({
   id: '1',
@@ -17,3 +18,16 @@ test.each([
   ['somebody else gave back two', order({ 1: 1, 2: 1 }), oneBack, undefined],
   ['the member is there', order({ 1: 3 }, 'c1'), { ...before, customer: { customer_id: 'c1' } }, true],
 ])('%s', (_, now, after, arrived) => expect(hasArrived(now, { before, after })).toBe(arrived));
+
+test('a dish that has moved to another table, and the next one with its number, are two', async () => {
+  const line = { order_detail_num: 2, product_variant_id: 'eggs', order_detail_total_qty: 2 };
+  const shown: TableOrder = { id: '1', financial_status: 'PENDING_PAYMENT', detail_list: [line] };
+  const now = { ...shown, detail_list: [{ ...line, product_variant_id: 'toast' }] };
+  expect([stillHas(shown, line), stillHas(now, line)]).toEqual([true, false]);
+  const came = playServer({ 'download_orders.json': { data: [now] } });
+  const outdated = jest.fn();
+  const build = (one: TableOrder) => one;
+  await changeOrder({ order: shown, name: 'return', line, build, done: jest.fn(), outdated, crash: '' });
+  expect(outdated).toHaveBeenCalledWith(now);
+  expect(came).toHaveLength(1); // nothing was written
+});

@@ -2,6 +2,7 @@
 // meanwhile is lost.
 import { reasonOf } from '@/components/calls';
 import { type Outcome, takeStep } from '@/components/steps';
+import { isEqual } from '@/core/equal';
 import { num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, rowsIn, told, unsent } from '@/core/server/http';
@@ -25,10 +26,19 @@ export const isOpen = ({ financial_status }: TableOrder): boolean => financial_s
 
 const lineOf = ({ detail_list = [] }: TableOrder, { order_detail_num: no }: TableLine) =>
   detail_list.find(({ order_detail_num }) => String(order_detail_num) === String(no));
+/** When a dish has moved to another table, the next one may get its number. */
+const dishOf = ({ product_variant_id, out_ref_cart_id }: TableLine) => [product_variant_id, out_ref_cart_id];
+/** Whether the dish is still there, and as many of it. */
+export const stillHas = (now: TableOrder, line: TableLine): boolean => {
+  const dish = lineOf(now, line);
+  if (!dish || !isEqual(dishOf(dish), dishOf(line))) return false;
+  return num(dish.order_detail_total_qty).gte(num(line.order_detail_total_qty));
+};
 /** What people see of a dish: it changes with whatever is done to it. */
 const markOf = (line?: TableLine): string | undefined =>
   line &&
   JSON.stringify([
+    dishOf(line),
     num(line.order_detail_total_qty),
     line.call_status ?? '',
     (line.money_deduction_item_list ?? []).map((one) => [one.deduction_item, num(one.deduction_value)]),

@@ -121,12 +121,25 @@ test('a raised price stays raised when a dish comes back', () => {
   const back = getChangePriceOrderUpdate({ order: returned, operateDetail: first(returned), price: '20.00' });
   expect(back).toMatchObject({ order_payable_money: 40 });
 });
-test('a price by weight is the one that was typed, also for another weight', () => {
-  const dish = line('9.6', '0.085');
-  const dear = getChangePriceOrderUpdate({ order: order([dish]), operateDetail: dish, price: '123.45' });
-  expect(dear.order_payable_money).toBe(10.49);
-  const more = getChangeQtyOrderUpdate({ order: dear, operateDetail: dish, qty: 1 });
-  expect(more.order_payable_money).toBe(123.45);
+test('what was typed for a kilo holds for every weight', () => {
+  const changed = getChangePriceOrderUpdate({
+    order: order([line('73.9', '0.335')]),
+    operateDetail: line('', ''),
+    price: '9.98',
+  });
+  expect(changed).toMatchObject({ order_payable_money: 3.34 });
+  const weighed = (qty: string) => getChangeQtyOrderUpdate({ order: changed, operateDetail: first(changed), qty });
+  expect(weighed('1')).toMatchObject({ order_payable_money: 9.98 });
+  expect(weighed('0.055')).toMatchObject({ order_payable_money: 0.55 });
+});
+test('a gift costs nothing, however much of it there is', () => {
+  const weighed = line('73.9', '0.335', {
+    money_deduction_item_list: [off('LEVEL_PRICE', '3.695', { deduction_value: '1.24' })],
+  });
+  const gift = getGiftOrderUpdate({ order: order([weighed]), operateDetail: weighed, qty: '0.335', reason: '' });
+  expect(getChangeQtyOrderUpdate({ order: gift, operateDetail: first(gift), qty: '1' })).toMatchObject({
+    order_payable_money: 0,
+  });
 });
 test('a gift that is none any more costs its price', () => {
   const gift = line('18.80', '2', {

@@ -93,14 +93,7 @@ export function reComputeOrderDetailByQuantity(line: TableLine, qty: Amount): Ta
   const moneyAt = (price: Amount) => text(times(price, qty));
   const original = moneyAt(line.order_detail_price);
   const deductions = (line.money_deduction_item_list ?? [])
-    .map((one) => {
-      const { deduction_value_price: less } = one;
-      // Of a changed price its own cents count, not those of the difference.
-      const value = isChangedPrice(one)
-        ? minus(original, moneyAt(minus(line.order_detail_price, less)))
-        : moneyAt(less);
-      return { ...one, deduction_value: text(value) };
-    })
+    .map((one) => ({ ...one, deduction_value: moneyAt(one.deduction_value_price) }))
     .filter(({ deduction_value }) => !isZero(deduction_value)); // a raised price takes off less than nothing
   const off = text(total(deductions, ({ deduction_value }) => deduction_value));
   const property_list = line.property_list?.map((property) => withQuantity(property, was, qty));
@@ -313,7 +306,7 @@ const inQuantity = (line: TableLine, qty: Amount): TableLine => {
   };
 };
 export const getChangeQtyOrderUpdate = ({ order, operateDetail, qty }: Change & { qty: Amount }): TableOrder =>
-  changeLine(order, operateDetail, (line) => inQuantity(line, qty));
+  changeLine(order, operateDetail, (line) => asAgreed(order, inQuantity(line, qty)));
 /** "refund": what comes back can be sold again. */
 export const getReturnOrderUpdate = ({
   order,
@@ -323,7 +316,7 @@ export const getReturnOrderUpdate = ({
   returnType,
 }: Change & { returnQty: Amount; reason: string; returnType: string }): TableOrder => ({
   ...changeLine(order, operateDetail, (line) => ({
-    ...reComputeOrderDetailByQuantity(line, Number(minus(line.order_detail_total_qty, returnQty))),
+    ...asAgreed(order, reComputeOrderDetailByQuantity(line, Number(minus(line.order_detail_total_qty, returnQty)))),
     different_unfulfillment_qty: `-${num(returnQty).toString()}`,
     restocked: returnType === 'refund',
   })),
@@ -336,7 +329,7 @@ const takenOff = (
   deduction_item: string,
   deduction_title: string,
   value: Amount,
-  deduction_description = '',
+  { ofEach = each(text(value), line.order_detail_total_qty), deduction_description = '' } = {},
 ): MoneyDeduction => {
   const at = now();
   return {
@@ -349,7 +342,7 @@ const takenOff = (
     deduction_description,
     deduction_value: text(value),
     deduction_refund_value: '0',
-    deduction_value_price: each(text(value), line.order_detail_total_qty),
+    deduction_value_price: ofEach,
     currency: 'CNY',
     deduction_value_type: 'FIXED_AMOUNT',
     deduction_ref_id: null,
@@ -361,18 +354,21 @@ const takenOff = (
     deduction_amount: null,
   };
 };
+/** At a price of its own, which nothing else reduces. */
+const priced = (order: TableOrder, line: TableLine, price: Amount): TableLine => {
+  const money = text(times(text(price, 8), line.order_detail_total_qty));
+  const value = minus(text(times(line.order_detail_price, line.order_detail_total_qty)), money);
+  // Not by way of the cents of this quantity: a kilo costs the same in another.
+  const ofEach = text(minus(line.order_detail_price, price), 8);
+  return { ...line, money_deduction_item_list: [takenOff(order, line, 'DISCOUNT', CHANGED, value, { ofEach })] };
+};
 export const getChangePriceOrderUpdate = ({ order, operateDetail, price }: Change & { price: Amount }): TableOrder =>
   changeLine(order, operateDetail, (line) => {
     if (num(price).eq(num(line.order_detail_price))) {
       const rest = (line.money_deduction_item_list ?? []).filter((one) => !isChangedPrice(one));
       return { ...line, money_deduction_item_list: rest };
     }
-    const money = text(times(text(price, 8), line.order_detail_total_qty));
-    const value = minus(text(times(line.order_detail_price, line.order_detail_total_qty)), money);
-    // Exact: out of the cents of 85 grams nobody gets the price of a kilogram back.
-    const deduction_value_price = text(minus(line.order_detail_price, price), 8);
-    const changed = { ...takenOff(order, line, 'DISCOUNT', CHANGED, value), deduction_value_price };
-    return { ...line, money_deduction_item_list: [changed] };
+    return priced(order, line, price);
   });
 const without = ({ money_deduction_item_list: all = [] }: TableLine, item: string): readonly MoneyDeduction[] =>
   all.filter(({ deduction_item }) => deduction_item !== item);
@@ -384,7 +380,21 @@ const given = (order: TableOrder, line: TableLine, reason?: string): TableLine =
     price,
     total(others, ({ deduction_value }) => deduction_value),
   );
-  return { ...line, money_deduction_item_list: [...others, takenOff(order, line, GIFT, '赠送', left, reason)] };
+  return {
+    ...line,
+    money_deduction_item_list: [
+      ...others,
+      takenOff(order, line, GIFT, '赠送', left, { deduction_description: reason }),
+    ],
+  };
+};
+/** To the cent: a gift stays free, and a typed price stays, when something else about the line has changed. */
+const asAgreed = (order: TableOrder, line: TableLine): TableLine => {
+  const off = line.money_deduction_item_list ?? [];
+  const gift = off.find(({ deduction_item }) => deduction_item === GIFT);
+  if (gift) return given(order, line, gift.deduction_description);
+  const changed = off.length === 1 ? off.find(isChangedPrice) : undefined;
+  return changed ? priced(order, line, minus(line.order_detail_price, changed.deduction_value_price)) : line;
 };
 /** Some of a dish are given away: they get a line of their own, without what is charged once a line. */
 export function getGiftOrderUpdate({
@@ -435,11 +445,9 @@ export const getTableOrderCustomerUpdate = ({
   customer: TableOrder['customer'];
 }): TableOrder => {
   if (customer) return { ...order, customer };
-  const detail_list = (order.detail_list ?? []).map((line) => {
-    const usual = { ...line, money_deduction_item_list: without(line, 'LEVEL_PRICE') };
-    const gift = usual.money_deduction_item_list.find(({ deduction_item }) => deduction_item === GIFT);
-    return gift ? given(order, usual, gift.deduction_description) : usual;
-  });
+  const detail_list = (order.detail_list ?? []).map((line) =>
+    asAgreed(order, { ...line, money_deduction_item_list: without(line, 'LEVEL_PRICE') }),
+  );
   return reComputeWholeOrder({ order: { ...order, customer: null, detail_list } });
 };
 /** All dishes that the kitchen holds back are called up. */

@@ -21,6 +21,22 @@ const begin = () => {
   store.dispatch(login({ ...nobody, access_token: '1', branch: { id: 's1', name: 's1' }, userDetails }));
 };
 
+beforeEach(() => void told.splice(0));
+
+test.each([
+  ['PENDING_PAYMENT', 'unanswered'],
+  ['PAID', 'paid'],
+])('a success that says nothing: the order is %s', async (financial_status, is) => {
+  begin();
+  await openTableTill(bill, 'BALANCE');
+  playServer({
+    'download_orders.json': { data: [{ id: '9', financial_status }] },
+    'checkouts/9/submit_for_update_order.json': { data: null },
+  });
+  await tableTillOf(bill, 'BALANCE').pay({}, host);
+  expect(told).toEqual([is]);
+  store.dispatch(logout());
+});
 test('an app that was closed while money was on its way asks before it takes it again', async () => {
   const order = { 'download_orders.json': { data: [{ id: '9', financial_status: 'PENDING_PAYMENT' }] } };
   begin();

@@ -5,7 +5,7 @@ import { type Step, takeStep } from '@/components/steps';
 import { isPositive, isZero, minus, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { toviLog } from '@/core/journal/report';
-import { type Refusal, rowsIn } from '@/core/server/http';
+import { type Refusal, rowsIn, unsent } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import {
@@ -18,7 +18,7 @@ import {
   turnOrderToAnotherTable,
 } from './api';
 import type { SeatedTable } from './seating';
-import { readOrder } from './changeOrder';
+import { isOpen, readOrder, stillHas, tellOutdated } from './changeOrder';
 import { limitsOf, openOnce } from './opening';
 import { getAllStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
 
@@ -98,9 +98,9 @@ export async function moveOrder({ currTable, currOrder }: Moving, table: Table):
 
 /** What was chosen for the merged order and not sent yet waits for the other one now. */
 async function takeUnsentAlong(from: string, to: string): Promise<void> {
-  const unsent = await getAllStoreShoppingCart();
-  const lines = [to, from].flatMap((id) => unsent.get(id)?.order.detail_list ?? []);
-  if (unsent.has(from)) await setStoreShoppingCart(to, { ...unsent.get(to)?.order, id: to, detail_list: lines });
+  const carts = await getAllStoreShoppingCart();
+  const lines = [to, from].flatMap((id) => carts.get(id)?.order.detail_list ?? []);
+  if (carts.has(from)) await setStoreShoppingCart(to, { ...carts.get(to)?.order, id: to, detail_list: lines });
 }
 export async function mergeOrder({ currTable, currOrder }: Moving, table: Table, into: TableOrder): Promise<boolean> {
   const [from, to] = [named(currTable, currOrder), named(table, into)];
@@ -115,8 +115,12 @@ export async function mergeOrder({ currTable, currOrder }: Moving, table: Table,
       return mergeOrderToAnotherOrder({ cancel_order_id: id, update_order_id: into.id });
     },
     async look() {
-      const now = moved.length ? await read(into.id) : undefined;
-      return now && moved.every((one) => idsOf(now.detail_list).includes(one));
+      const left = await readOrder(id);
+      if (left.isFail()) return undefined;
+      // The other one may have had some of each dish before: what tells is that this order is over.
+      if (rowsIn(left).some(isOpen)) return false;
+      const now = await read(into.id);
+      return now && (moved.every((one) => idsOf(now.detail_list).includes(one)) || undefined);
     },
     done: () => print('turnTable2', currTable.id, into.id, table.title, ...moved),
     crash: '并单出错',
@@ -141,12 +145,20 @@ async function sendLines({ currTable, currOrder }: Moving, lines: readonly Table
   return move({
     order: currOrder,
     name: 'some dishes',
-    call: () =>
-      transferOrderDetailToAnotherOrder({
+    async call() {
+      const found = await readOrder(currOrder.id);
+      if (found.isFail()) return unsent(found);
+      const [now] = rowsIn(found);
+      if (!now || !isOpen(now) || !lines.every((line) => stillHas(now, line))) {
+        tellOutdated(now);
+        return undefined;
+      }
+      return transferOrderDetailToAnotherOrder({
         order_transfer_in_id: into.id,
         order_transfer_out_id: currOrder.id,
         order_transfer_detail_volist,
-      }),
+      });
+    },
     // What has left the order tells: the other one may have had the same dishes before.
     async look() {
       const now = await read(currOrder.id);

@@ -5,6 +5,7 @@ import { useRepeated } from '@/components/lists/useRepeated';
 import { processError } from '@/core/journal/report';
 import { Toast } from '@/core/overlay';
 import type { Goods } from '@/core/records/sale';
+import { useReturn } from '@/core/navigation';
 import { useLocationId } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
@@ -81,6 +82,8 @@ export function useBillNews(id: string, refresh: (quietly?: boolean) => Promise<
   const flag = useAppInfo(({ overBooking }) => overBooking.billFlag);
   const again = useEffectEvent((_time?: number) => void refresh());
   useEffect(() => again(flag), [flag]);
+  const anew = useCallback(() => void refresh(), [refresh]);
+  useReturn(anew); // no news comes once the line was cut
   useOrderNews(({ order_id }) => {
     if (order_id === id) void refresh();
   });
