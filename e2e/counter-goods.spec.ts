@@ -45,7 +45,7 @@ test('a reload in the middle of an order reads the settings again; so does a ret
 test('reservations stay closed, too, until their settings are there', async ({ page }) => {
   await signIn(page);
   await page.getByRole('tab', { name: '应用' }).click();
-  await weather(page, { failing: [{ call: 'common_attributes', times: 1 }] });
+  await weather(page, { failing: [{ call: 'properties/common', times: 1 }] });
   await button(page, '台位预订').last().click();
   await expect(page.getByText('下载销售参数失败')).toBeVisible();
   await expect(page).not.toHaveURL(/reserve/);

@@ -1,6 +1,5 @@
 // Members, their levels and tags, collections of goods, and the stores that a campaign may be for.
 import {
-  getAllPayMethods,
   getAllVoucherMethods,
   getCustomerLevelList,
   getCustomerList,
@@ -24,12 +23,7 @@ const tags = ['高频购买', '沉睡客户', '生鲜偏好', '企业客户'].ma
 const collections = ['当季水果', '早餐组合', '火锅专区'].map((title, at) => ({ id: `k${at + 1}`, title }));
 
 const named = (names: readonly string[], letter: string) => names.map((name, at) => ({ id: letter + (at + 1), name }));
-const methods = named(
-  ['微信支付', '支付宝支付', '余额支付', '现金支付', '礼品卡支付', '挂账', '抵用券', '银行卡'],
-  'm',
-);
 const vouchers = named(['美团团购券', '抖音团购券', '快手团购券', '口碑券'], 'v');
-on(getAllPayMethods, (query) => pageOf(query, methods, () => ''));
 on(getAllVoucherMethods, () => vouchers);
 on(getCustomerList, (query) =>
   pageOf({ ...query, search: query.query_name }, customers, ({ name, phone }) => name + phone),

@@ -291,7 +291,6 @@ on(api.transferOrderDetailToAnotherOrder, (moved) => {
 });
 const printed = records((): api.PosPrintQueueJob[] => []);
 on(api.savePosPrint, (job) => void printed().push(job));
-on(api.queuePush, (job) => void printed().push(job));
 
 const billOf = (order: Seated): Checkout => {
   const payable = num(order.order_payable_money).dp(1, 1).toString(); // the customer's favour

@@ -1,7 +1,7 @@
 // What a store has set for its tills: remarks, staff, ways to pay and their order.
 import * as api from '../src/components/selling/api';
 import type { CommonAttr, PosStaff } from '../src/core/records/saleConfig';
-import { on } from './core/answer';
+import { on, pageOf } from './core/answer';
 import { people } from './seed/people';
 
 const memos = {
@@ -49,7 +49,8 @@ export const commonAttrs: readonly CommonAttr[] = [
 ];
 on(api.getCommonAttrs, () => [...commonAttrs]);
 
-const methods = [
+/** All ways to pay: also the choices of a filter. */
+const payMethods = [
   '微信支付',
   '支付宝支付',
   '现金支付',
@@ -59,16 +60,17 @@ const methods = [
   '礼品卡支付',
   '挂账',
   '美团券',
+  '抵用券',
 ].map((name, at) => ({
   id: `pm${at + 1}`,
   name,
-  inactive: name === '美团券',
+  inactive: ['美团券', '抵用券'].includes(name),
   merchant_id: '1001',
   pay_item_list: name === '银行卡' ? ['CASHIER'] : ['CASHIER', 'DEPOSIT'],
 }));
-on(api.pyamentList, () => methods);
+on(api.pyamentList, (query) => pageOf(query, payMethods, () => ''));
 on(api.getLocationSortMethods, ({ pay_item }) =>
-  methods
+  payMethods
     .filter(({ pay_item_list }) => pay_item_list.includes(pay_item))
     .map(({ id, name }, at) => ({ payment_method_id: id, payment_method_name: name, sort: at + 1 })),
 );

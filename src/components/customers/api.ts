@@ -18,7 +18,7 @@ export const queryCustomerList = api.get<
     limit: 1000;
   },
   CustomerCardInfo[]
->(`${serverCrmPath}/customer_cards/for_pos.json`);
+>(`${serverCrmPath}/customer_cards/search.json`);
 export const queryCustomerCardDetail = api.get<
   { id: string; with_customer_is: true; state_list: 'ENABLED' },
   CustomerCardInfo | null
@@ -42,15 +42,15 @@ export interface MemberSettings {
   member_card_tmpl_level_list?: readonly { active_is?: boolean; growth_value?: Amount; level_name?: string }[];
 }
 export const readCustomerMemberFields = api.get<void, MemberSettings | null>(
-  `${serverCrmPath}/member_card_settings.json`,
+  `${serverCrmPath}/level_member_card_tmpls/read.json`,
 );
 export const customerClubCardTmplsList = api.get<{ location_id: string }, CustomerCardTmpl[]>(
   `${serverCrmPath}/customer_card_tmpls/pos.json`,
 );
-export const clubCardSetting = api.get<void, object>(`${serverCrmPath}/club_card_settings.json`);
+export const clubCardSetting = api.get<void, object>(`${serverCrmPath}/customer_card_tmpls/setting.json`);
 
 // Stored value.
-export const readDepositConfigServer = api.get<void, DepositConfig>(`${serverCrmPath}/deposit_settings.json`);
+export const readDepositConfigServer = api.get<void, DepositConfig>(`${serverCrmPath}/asset_deposit/config.json`);
 interface OfCard {
   card_id: string;
   location_id: string;
@@ -58,12 +58,12 @@ interface OfCard {
   customer_id?: string;
 }
 export const readFixedGiftDepositV3 = api.get<OfCard, GiftDepositActivity[]>(
-  `${serverCrmPath}/gift_deposits/fixed_v3.json`,
+  `${serverCrmPath}/gift_deposits/v3/fixed.json`,
 );
 export const readCustomizeGiftDepositV3 = api.get<
   OfCard & { customize_money: number; check_limit: true },
   GiftDepositActivity[]
->(`${serverCrmPath}/gift_deposits/customize_v3.json`);
+>(`${serverCrmPath}/gift_deposits/v3/customize.json`);
 export interface Depositing {
   card_id: string;
   location_id: string;
@@ -83,4 +83,4 @@ export interface Depositing {
   deposit_order_no: string;
   client_deposit_id: string;
 }
-export const depositPay = api.post<Depositing, { id: string } | null>(`${serverCrmPath}/deposits/pay.json`);
+export const depositPay = api.post<Depositing, { id: string } | null>(`${serverCrmPath}/asset_deposit/pay.json`);

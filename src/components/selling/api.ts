@@ -33,7 +33,7 @@ export const getPosStaffs = api.get<{ location_id: string }, PosStaff[]>(
   `${serverPosPath}/pos_native/{location_id}/download_staff.json`,
 );
 export const getCommonAttrs = api.get<{ limit: number; offset: number; query_name: string }, CommonAttr[]>(
-  `${serverCorePath}/common_attributes.json`,
+  `${serverCorePath}/properties/common.json`,
 );
 /** Also whether new products of a store get their numbers from the server. */
 export const readGeneralConfig = api.get<
@@ -47,7 +47,7 @@ export const readGeneralConfig = api.get<
   }
 >(`${serverCorePath}/location_profile_resources/{location_id}/read_common.json`);
 export const pyamentList = api.get<{ limit: number; offset: number; location_id_list: string }, PaymentMethodRecord[]>(
-  `${serverCorePath}/profile_payment_methods/of_location.json`,
+  `${serverCorePath}/profile_payment_methods.json`,
 );
 export interface SortMethod {
   payment_method_id: string;
@@ -57,7 +57,7 @@ export interface SortMethod {
 export const getLocationSortMethods = api.get<
   { location_id: string; query_name: string; pay_item: 'CASHIER' | 'DEPOSIT' },
   SortMethod[]
->(`${serverCorePath}/profile_payment_methods/sort.json`);
+>(`${serverCorePath}/profile_payment_methods/location_sort.json`);
 
 // A bill.
 export interface CartBody {
@@ -119,5 +119,5 @@ export const buyFromCartSubmitOrder = api.post<
 >(`${checkouts}/{checkout_id}/submit.json`);
 /** The order that a paid bill has become; none before. */
 export const getOrderByOutOrderId = api.get<{ out_order_id: string; with_detail?: true }, { id?: string } | null>(
-  `${serverCorePath}/orders/read_by_out_order_id.json`,
+  `${serverCorePath}/orders/out_order/{out_order_id}.json`,
 );

@@ -15,12 +15,12 @@ const all: Replies = Object.fromEntries(
     ['staffs/read_by_phone.json', { id: 'u3', full_name: '林小满' }],
     ['location_profile_resources//read_common.json', null],
     ['customer_card_tmpls/pos.json', []],
-    ['deposit_settings.json', {}],
-    ['club_card_settings.json', {}],
-    ['profile_payment_methods/of_location.json', [{ id: '3', name: '现金支付' }]],
-    ['profile_payment_methods/sort.json', []],
+    ['asset_deposit/config.json', {}],
+    ['customer_card_tmpls/setting.json', {}],
+    ['profile_payment_methods.json', [{ id: '3', name: '现金支付' }]],
+    ['profile_payment_methods/location_sort.json', []],
     [
-      'common_attributes.json',
+      'properties/common.json',
       [
         { id: '1', name: '少辣', common_is: true },
         { id: '2', name: '大碗' },
@@ -35,7 +35,7 @@ beforeEach(() => Toast.clear());
 test.each([
   [
     'two parts',
-    { 'pos_memos/list_all.json': { status: 400, errors: '门店不存在' }, 'deposit_settings.json': { status: 400 } },
+    { 'pos_memos/list_all.json': { status: 400, errors: '门店不存在' }, 'asset_deposit/config.json': { status: 400 } },
     '下载备注失败:门店不存在',
   ],
   ['an account that the tills do not know', { 'staffs/read_by_phone.json': { data: null } }, '下载员工信息失败:'],

@@ -74,14 +74,14 @@ describe('a payment without an answer', () => {
     playServer({
       ...chosen(id),
       [`checkouts/${id}/submit.json`]: undefined,
-      'orders/read_by_out_order_id.json': { data: null },
+      [`orders/out_order/${id}.json`]: { data: null },
     });
     await tillOf(bill(id)).pay({}, host);
   };
   test('that made no order may be taken again', async () => {
     await pay('7');
     expect(told).toEqual(['unanswered']);
-    playServer({ 'checkouts/7/submit.json': {}, 'orders/read_by_out_order_id.json': { data: null } });
+    playServer({ 'checkouts/7/submit.json': {}, 'orders/out_order/7.json': { data: null } });
     await tillOf(bill('7')).pay({}, host);
     expect(told).toEqual(['unanswered', 'asked', 'paid']);
   });

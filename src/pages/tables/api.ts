@@ -223,7 +223,7 @@ export const openTable = api.post<Opening, TableOrder>(`${serverCorePath}/orders
 export const updateDinerNumberAndTakeNo = api.put<
   { order_id: string; diners_number: number; take_no: string },
   unknown
->(`${serverCorePath}/orders/{order_id}/diners_number.json`);
+>(`${serverCorePath}/orders/update_diners_number_and_take_no.json`);
 
 /** New dishes for an order that is open. */
 export interface DishesBody {
@@ -244,7 +244,7 @@ export const OUTDATED = 5_000_004;
  * when somebody has changed it meanwhile.
  */
 export const orderUpdate = api.put<TableOrder & { caculate_share_deduction_money_enable?: true }, TableOrder>(
-  `${serverCorePath}/orders/{id}/update_whole.json`,
+  `${serverCorePath}/orders/{id}.json`,
 );
 
 export const turnOrderToAnotherTable = api.post<
@@ -274,7 +274,6 @@ export interface PosPrintQueueJob {
   data: string;
 }
 export const savePosPrint = api.post<PosPrintQueueJob, unknown>(`${serverCorePath}/orders/save_pos_print.json`);
-export const queuePush = api.post<PosPrintQueueJob, unknown>(`${serverPosPath}/queues/push.json`);
 
 // A table's bill has the order's id.
 interface OfBill {

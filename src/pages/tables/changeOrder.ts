@@ -14,7 +14,7 @@ import {
   OUTDATED,
   orderUpdate,
   type PosPrintQueueJob,
-  queuePush,
+  savePosPrint,
   type TableLine,
   type TableOrder,
 } from './api';
@@ -132,7 +132,7 @@ export function changeOrder({
     done(now) {
       const { before = order } = sent.get(key) ?? {};
       sent.delete(key);
-      if (job) void queuePush({ ...job(before), location_id: store.getState().user.location_id ?? '' });
+      if (job) void savePosPrint({ ...job(before), location_id: store.getState().user.location_id ?? '' });
       done(now);
     },
     refused: (refusal) => void Toast.warning(reasonOf(refusal), 1.5),
