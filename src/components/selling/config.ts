@@ -146,20 +146,18 @@ export async function readTableConfig(): Promise<ApiResult<TableConfig>> {
   store.dispatch(setOverBookingSaleConfig(data));
   return success({ data });
 }
-/** The caller tells the user of a failure. */
-const download = (what: string) => async (): Promise<boolean> => {
+/** Before dishes are chosen for a reservation. The caller tells the user of a failure. */
+export async function downloadReserveConfigOverBooking(): Promise<boolean> {
   const toast = Toast.loading(t('downloading_sale_param'), 10, undefined, false);
   try {
     const answer = await Promise.race([readTableConfig(), delay(20_000)]);
-    if (!answer) processError(undefined, `下载${what}关联参数超时`, {}, 'warning');
+    if (!answer) processError(undefined, '下载台位预订点单关联参数超时', {}, 'warning');
     return answer?.isSuccess() ?? false;
   } catch (error) {
-    processError(error, `${what}参数预下载失败`);
-    toviLog(`${what}参数预下载失败`);
+    processError(error, '台位预订点单参数预下载失败');
+    toviLog('台位预订点单参数预下载失败');
     return false;
   } finally {
     Portal.remove(toast);
   }
-};
-export const downloadConfigOverBooking = download('台位点单');
-export const downloadReserveConfigOverBooking = download('台位预订点单');
+}

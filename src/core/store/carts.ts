@@ -84,7 +84,6 @@ export const {
 export const {
   keepOrder: setItemReducerOverBooking,
   keepConfig: setOverBookingSaleConfig,
-  addLine: setItemSagaOverbooking,
   replaceOrder: replaceOrderSagaOverbooking,
 } = table;
 /** The dishes begin anew, for this order. */

@@ -1,5 +1,5 @@
 import type { CartLine, Checkout } from '@/core/records/sale';
-import type { TillHost } from '@/components/selling/till';
+import { playHost } from '@/components/selling/playedHost';
 import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
@@ -15,15 +15,7 @@ const bill = (id: string): Checkout => ({ id, total_sale_money: 10, order_payabl
 /** The server hears of the method before it gets the money. */
 const chosen = (id: string) => ({ [`checkouts/${id}/payment.json`]: { data: bill(id) } });
 const told: string[] = [];
-const host: TillHost<Checkout> = {
-  during: (_, call) => call(),
-  refused: () => void told.push('refused'),
-  failed: () => void told.push('failed'),
-  amountChanged: () => void told.push('amount'),
-  unanswered: () => void told.push('unanswered'),
-  payAgain: async () => (told.push('asked'), true),
-  paid: () => void told.push('paid'),
-};
+const host = playHost(told, true);
 beforeEach(() => void told.splice(0));
 
 test.each([

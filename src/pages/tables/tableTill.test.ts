@@ -1,4 +1,4 @@
-import type { TillHost } from '@/components/selling/till';
+import { playHost } from '@/components/selling/playedHost';
 import type { Checkout } from '@/core/records/sale';
 import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';
@@ -7,15 +7,7 @@ import { openTableTill, tableTillOf } from './tableTill';
 
 const bill: Checkout = { id: '9', total_sale_money: 10, order_payable_money: 10, version: 1 };
 const told: string[] = [];
-const host: TillHost<Checkout> = {
-  during: (_, call) => call(),
-  refused: () => void told.push('refused'),
-  failed: () => void told.push('failed'),
-  amountChanged: () => void told.push('amount'),
-  unanswered: () => void told.push('unanswered'),
-  payAgain: async () => (told.push('asked'), false),
-  paid: () => void told.push('paid'),
-};
+const host = playHost(told, false);
 const begin = () => {
   const userDetails = { id: '1', username: '1', full_name: '1', phone: '' };
   store.dispatch(login({ ...nobody, access_token: '1', branch: { id: 's1', name: 's1' }, userDetails }));

@@ -1,0 +1,14 @@
+// For tests: a screen that writes down what the till tells it.
+import type { Checkout } from '@/core/records/sale';
+import type { TillHost } from './till';
+
+/** "again": what the cashier answers when a payment may be taken once more. */
+export const playHost = (told: string[], again: boolean): TillHost<Checkout> => ({
+  during: (_, call) => call(),
+  refused: () => void told.push('refused'),
+  failed: () => void told.push('failed'),
+  amountChanged: () => void told.push('amount'),
+  unanswered: () => void told.push('unanswered'),
+  payAgain: async () => (told.push('asked'), again),
+  paid: () => void told.push('paid'),
+});
