@@ -1,0 +1,174 @@
+// Coupon templates, the coupons that customers hold of them, and the activities that give them away.
+import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import type { CouponKind } from '../src/core/codes/coupons';
+import type { Ticket } from '../src/core/records/sale';
+import * as api from '../src/pages/marketing/coupons/api';
+import type { CouponUse } from '../src/pages/marketing/coupons/clash';
+import { type Coupon, newCoupon } from '../src/pages/marketing/coupons/coupon';
+import { type CouponRecord, sentCoupon } from '../src/pages/marketing/coupons/record';
+import { batchGiveDiscountTicket } from '../src/pages/members/api';
+import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { records } from './core/world';
+import { customers } from './seed/customers';
+
+const now = () => formatDate(new Date(), MOMENT);
+const FIRST_DAY = '2026-01-01';
+const seeded = (kind: CouponKind, title: string, more: Partial<Coupon>): api.CouponBody =>
+  sentCoupon(
+    {
+      ...newCoupon(kind, FIRST_DAY),
+      endDate: '2027-12-31 23:59:59',
+      saleChannelList: [
+        { sale_channel_id: 'sc1', sale_channel_name: 'ONLINE_STORE' },
+        { sale_channel_id: 'sc2', sale_channel_name: 'POS' },
+      ],
+      title,
+      ...more,
+    },
+    true,
+    { create_location_zone_id: 'z0' },
+  );
+const first: readonly api.CouponBody[] = [
+  seeded('MONEY', '满30减5', { money: '5', enableMinMoney: true, minMoney: '30' }),
+  seeded('MONEY', '满200减40', { money: '40', enableMinMoney: true, minMoney: '200' }),
+  seeded('PERCENT', '早餐八八折', { discount: '8.8', enbaleLimitMaxDiscount: true, limitMaxDiscount: '20' }),
+];
+const templates = records(
+  () =>
+    new Map(
+      first.map((body, at): [string, CouponRecord] => {
+        const discount_id = `d${at + 1}`;
+        return [discount_id, kept(discount_id, body, `${FIRST_DAY} 09:0${at}:00`)];
+      }),
+    ),
+);
+const kept = (discount_id: string, { discount, ...body }: api.CouponBody, created_at: string): CouponRecord => ({
+  discount_ticket_time_list: body.discount_ticket_time_list,
+  discount_id,
+  discount: { ...discount, created_at } as CouponRecord['discount'],
+});
+const stateOf = ({ discount: { active_is, dateType, endDate } }: CouponRecord): string => {
+  if (dateType === 'DATE_RANGE' && endDate && endDate < now()) return 'EXPIRED';
+  return active_is ? 'IN_PROGRESS' : 'NOT_ACTIVE';
+};
+const told = (template: CouponRecord): CouponRecord => ({ ...template, discount_state: stateOf(template) });
+export const templateOf = (id: string): CouponRecord => told(templates().get(id) ?? refuse('券模板不存在'));
+
+/** What gives a template away by itself. */
+const uses: Readonly<Record<string, readonly CouponUse[]>> = {
+  d2: [
+    {
+      activity_type: 'GIFT_DEPOSIT',
+      activity_title: '充值满 500 送券',
+      discount_state: 'IN_PROGRESS',
+      start_date_time: '2026-06-01 00:00:00',
+      end_date_time: '2027-05-31 23:59:59',
+    },
+    { activity_type: 'GIFT_BIRTHDAY', activity_title: '会员生日礼', discount_state: 'NOT_STARTED' },
+  ],
+};
+on(api.getDiscountTicketList, (query) => {
+  const states = listOf(query.state_list);
+  const store = textOf(query.location_id_list);
+  const found = [...templates().values()]
+    .map(told)
+    .reverse() // the newest first
+    .filter(({ discount_id, discount_state = '', discount }) => {
+      const isUsed = [...held().values()].some((one) => one.discount_id === discount_id && one.state === 'USED');
+      return (
+        (!store || !discount.create_location_id || discount.create_location_id === store) &&
+        (!states.length || states.includes(discount_state)) &&
+        (!query.discount_type || query.discount_type === 'ALL' || query.discount_type === discount.discount_type) &&
+        (query.use_count_eq === undefined || !isUsed) &&
+        (query.use_count_gt === undefined || isUsed)
+      );
+    });
+  return pageOf({ ...query, search: query.query_name }, found, ({ discount }) => discount.discount_title);
+});
+on(api.readDiscountTicketDetail, ({ id }) => templateOf(id));
+on(api.addDiscountTicket, (body) => {
+  if (!body.discount.discount_title) refuse('请输入券名称');
+  const id = `d${templates().size + 1}`;
+  templates().set(id, kept(id, body as api.CouponBody, now()));
+});
+on(api.updateDiscountTicket, (body) => {
+  const { discount_id = '', discount } = body;
+  const old = templates().get(discount_id) ?? refuse('券模板不存在');
+  if (!discount.active_is && old.discount.active_is && uses[discount_id]?.length)
+    refuse('该券模板正被营销活动使用', 1000018);
+  const { create_location_id, create_location_zone_id, created_at = '' } = old.discount;
+  const next = kept(discount_id, body as api.CouponBody, created_at);
+  templates().set(discount_id, {
+    ...next,
+    discount: { ...next.discount, create_location_id, create_location_zone_id },
+  });
+});
+on(api.getDiscountTicketClash, ({ discount_id_list }) => listOf(discount_id_list).flatMap((id) => uses[id] ?? []));
+on(api.checkRepeatTicket, ({ discount_id, ...ids }) =>
+  [...templates().values()]
+    .filter((one) => one.discount_id !== discount_id)
+    .filter(({ discount }) =>
+      Object.entries(ids).some(([key, id]) => id && id === discount[key as keyof typeof discount]),
+    )
+    .map(({ discount }) => ({ discount_title: discount.discount_title })),
+);
+on(api.getDiscountTicketAnalyzeApp, () => ({}));
+
+/** A coupon in a customer's hands. */
+export interface Held {
+  id: string;
+  customer_id: string;
+  discount_id: string;
+  code: string;
+  created_at: string;
+  state: 'UN_USE' | 'GIVING' | 'GAVE' | 'USED' | 'EXPIRED' | 'STOP';
+  /** Where and when it was used. */
+  used?: { at: string; store: string; source: string; order?: string };
+}
+export const held = records(
+  () =>
+    new Map(
+      customers.flatMap(({ id: customer_id }, n) =>
+        ['d1', 'd2'].map((discount_id, at): [string, Held] => {
+          const id = `${customer_id}-${discount_id}`;
+          const code = `66${String(n * 10 + at).padStart(10, '0')}`;
+          return [id, { id, customer_id, discount_id, code, created_at: `${FIRST_DAY} 10:00:00`, state: 'UN_USE' }];
+        }),
+      ),
+    ),
+);
+export const heldBy = (customer = ''): Held[] => [...held().values()].filter((one) => one.customer_id === customer);
+on(batchGiveDiscountTicket, (sent) => {
+  for (const customer_id of listOf(sent.customer_id_list))
+    for (const { discount_id, ticket_get_num } of sent.customer_ticket_batch_give_detail_list) {
+      if (templateOf(discount_id).discount_state !== 'IN_PROGRESS') refuse('券模板已停止发放');
+      for (let piece = 0; piece < ticket_get_num; piece += 1) {
+        const at = held().size;
+        const id = `${customer_id}-${discount_id}-${at}`;
+        const code = `66${String(at + 5000).padStart(10, '0')}`;
+        held().set(id, { id, customer_id, discount_id, code, created_at: now(), state: 'UN_USE' });
+      }
+    }
+});
+
+/** What a till is offered of a customer's coupons; whether they fit is decided with the bill. */
+export const ticketsOf = (customer = ''): Omit<Ticket, 'usable_is'>[] =>
+  heldBy(customer)
+    .filter(({ state }) => state === 'UN_USE')
+    .map(({ id: ticket_id, discount_id }) => {
+      const { discount } = templateOf(discount_id);
+      return {
+        ticket_id,
+        discount_id,
+        discount_title: discount.discount_title,
+        discount_type: discount.discount_type,
+        discount_value: Number(discount.money ?? 0),
+        start_time: discount.startDate ?? '',
+        end_time: discount.endDate || formatDate(addDays(new Date(), 365), MOMENT),
+        memo: '全场商品可用，每单限用一张',
+      };
+    });
+export const spendTicket = (id: string, store: string, order?: string): void => {
+  const one = held().get(id);
+  if (one) held().set(id, { ...one, state: 'USED', used: { at: now(), store, source: 'APP', order } });
+};

@@ -1,0 +1,2 @@
+// Group buying: activities, and the groups that customers open.
+export {};

@@ -1,0 +1,2 @@
+// Group solitaire: activities, and what customers order in them.
+export {};

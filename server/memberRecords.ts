@@ -1,0 +1,2 @@
+// What happened to a customer: changes of balance, purchases, coupons, gifts.
+export {};

@@ -1,0 +1,2 @@
+// Payments that went through the payment platform, with their refunds.
+export {};

@@ -1,0 +1,16 @@
+// What coupons and activities share: sales channels, and the code of a page in the merchant's mini-program.
+import { api } from '@/core/server/http';
+import { serverCorePath, serverMiniprogramPath } from '@/core/server/paths';
+import type { Channel } from './channels';
+
+export const getSaleChannelList = api.get<{ offset: number; limit: number }, (Channel & { display_name: string })[]>(
+  `${serverCorePath}/sale_channels.json`,
+);
+/** Without a released version there is no code to be had. */
+export const GroupBuyingSpread = api.get<void, { current_version?: string } | null>(
+  `${serverMiniprogramPath}/authorizer_infos.json`,
+);
+/** The code, as the source of a picture. */
+export const GroupBuyingLimit = api.post<{ page: string; scene: string; is_hyaline: boolean }, string | null>(
+  `${serverMiniprogramPath}/authorizer_infos/generate_wxa_code_unlimited.json`,
+);

@@ -1,0 +1,41 @@
+// Group buying: a price for customers who join a group.
+import type { Amount } from '@/core/numbers';
+import { api } from '@/core/server/http';
+import { serverPromotionPath } from '@/core/server/paths';
+import type { GroupBuyingRecord } from './groupBuying';
+import type { sentGroupBuying } from './save';
+
+const all = `${serverPromotionPath}/group_buying`;
+export interface GroupBuyingQuery {
+  offset: number;
+  limit: number;
+  location_id_list?: string;
+  activity_type_list?: string;
+  status_list?: string;
+  date_at_min?: string;
+  date_at_max?: string;
+}
+export type ListedGroupBuying = Pick<GroupBuyingRecord, 'status' | 'title' | 'activity_type'> & {
+  id: string;
+  created_at: string;
+};
+export const getGroupBuying = api.get<GroupBuyingQuery, ListedGroupBuying[]>(`${all}.json`);
+type Body = ReturnType<typeof sentGroupBuying>;
+export const saveGroupBuying = api.post<Body, unknown>(`${all}.json`);
+export const showGroupBuying = api.get<{ id: string }, GroupBuyingRecord>(`${all}/{id}.json`);
+export const updateGroupBuying = api.put<Body & { id: string }, unknown>(`${all}/{id}.json`);
+export const endGroupBuying = api.put<{ id: string }, unknown>(`${all}/{id}/disable.json`);
+export const delGroupBuying = api.delete<{ id: string }, unknown>(`${all}/{id}.json`);
+/** A group that customers have opened. */
+export interface GroupBuyingResult {
+  id: string;
+  created_at: string;
+  customer_name: string;
+  customer_count: Amount;
+  order_money: Amount;
+  /** SUCCESS, PROCESSING, FAIL. */
+  state: string;
+}
+export const readGroupBuyingData = api.get<{ id: string; offset: number; limit: number }, GroupBuyingResult[]>(
+  `${all}/{id}/detail.json`,
+);

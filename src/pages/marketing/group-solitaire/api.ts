@@ -1,0 +1,36 @@
+// Group solitaire: customers order one after another, and fetch their goods later.
+import type { Amount } from '@/core/numbers';
+import { api } from '@/core/server/http';
+import { serverPromotionPath } from '@/core/server/paths';
+import type { sentSolitaire, SolitaireRecord } from './solitaire';
+
+const all = `${serverPromotionPath}/group_relays`;
+export interface GroupReplyQuery {
+  offset: number;
+  limit: number;
+  location_id_list?: string;
+  state_list?: string;
+  start_date_time?: string;
+  end_date_time?: string;
+}
+export type ListedSolitaire = Pick<SolitaireRecord, 'state' | 'activity_name'> & { id: string; created_at: string };
+export const getGroupReply = api.get<GroupReplyQuery, ListedSolitaire[]>(`${all}.json`);
+type Body = ReturnType<typeof sentSolitaire>;
+export const saveGroupReply = api.post<Body, unknown>(`${all}.json`);
+/** The id stands in the body. */
+export const updateGroupReply = api.put<Body, unknown>(`${all}.json`);
+export const showGroupReply = api.get<{ id: string }, SolitaireRecord>(`${all}/{id}.json`);
+export const endGroupReply = api.put<{ id: string }, unknown>(`${all}/end/{id}.json`);
+export const delGroupReply = api.delete<{ id: string }, unknown>(`${all}/{id}.json`);
+/** An order of the activity. */
+export interface GroupReplyUse {
+  id: string;
+  created_at: string;
+  customer_name: string;
+  product_title: string;
+  order_qty: Amount;
+  order_money: Amount;
+}
+export const readGroupReplyData = api.get<{ id: string; offset: number; limit: number }, GroupReplyUse[]>(
+  `${all}/list_use_record.json`,
+);

@@ -1,0 +1,30 @@
+// Coupon templates, group buying and group solitaire.
+const coupons = () => import('./coupons/screens');
+const coupon = () => import('./coupons/form');
+const goods = () => import('./coupons/choices');
+const groupBuying = () => import('./group-buying/screens');
+const solitaire = () => import('./group-solitaire/screens');
+export const marketingRoutes = {
+  discountMain: () => coupons().then((all) => all.DiscountTicket),
+  discountAnalyze: () => coupons().then((all) => all.DiscountAnalyze),
+  discountClashDetail: () => coupons().then((all) => all.ClashDetail),
+  selectDiscountTicket: () => coupons().then((all) => all.DiscountTicketSelect),
+  discountTicketDetail: () => coupon().then((all) => all.DiscountTicketDetail),
+  selectProductType: () => goods().then((all) => all.ProductTypeSelect),
+  selectProduct: () => goods().then((all) => all.ProductSelect),
+  searchProduct: () => goods().then((all) => all.ProductSearch),
+  selectProductV2: () => goods().then((all) => all.ProductSelectV2),
+  searchProductV2: () => goods().then((all) => all.ProductSearchV2),
+  selectLocationZone: () => goods().then((all) => all.StoreManage),
+  groupBuying: () => groupBuying().then((all) => all.GroupBuying),
+  addGroupBuying: () => groupBuying().then((all) => all.AddGroupBuying),
+  groupBuyingData: () => groupBuying().then((all) => all.GroupBuyingData),
+  shareGroupInfo: () => groupBuying().then((all) => all.ShareGroupInfo),
+  groupReply: () => solitaire().then((all) => all.GroupReply),
+  addGroupReply: () => solitaire().then((all) => all.AddGroupReply),
+  selectSyncTags: () => solitaire().then((all) => all.SelectSyncTags),
+  setProductSpecificate: () => solitaire().then((all) => all.SetProductSpecificate),
+  groupReplyData: () => solitaire().then((all) => all.GroupReplyData),
+  shareGroupReplyInfo: () => solitaire().then((all) => all.ShareGroupReplyInfo),
+} as const;
+export type MarketingRoutes = typeof marketingRoutes;

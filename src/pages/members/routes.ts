@@ -1,0 +1,18 @@
+// Members: found, made and changed, with all that they hold.
+const screens = () => import('./screens');
+const records = () => import('./records/screens');
+export const memberRoutes = {
+  memberManage: () => screens().then((all) => all.MemberManage),
+  giveCoupon: () => records().then((all) => all.GiveCoupon),
+  memberManageDetail: () => screens().then((all) => all.MemberManageDetail),
+  updateBalance: () => screens().then((all) => all.UpdateBalance),
+  updateVipLevel: () => screens().then((all) => all.UpdateVipLevel),
+  selectVipLevel: () => screens().then((all) => all.SelectVipLevel),
+  couponRecord: () => records().then((all) => all.CustomerCouponRecord),
+  BalanceRecord: () => records().then((all) => all.BalanceRecord),
+  ConsumeRecord: () => records().then((all) => all.CustomerConsumeRecord),
+  GiftRecord: () => records().then((all) => all.GiftRecord),
+  customerCardList: () => screens().then((all) => all.CustomerCardList),
+  customerCardDetail: () => screens().then((all) => all.CsutomerCardDetail),
+} as const;
+export type MemberRoutes = typeof memberRoutes;

@@ -1,0 +1,23 @@
+import type { User } from '@/core/rights/user';
+import type { PaymentFlowRecord as Payment } from './api';
+import { appealResult, mayAppeal, mayRefund, payState, refundsOf, withRefund } from './payments';
+
+const user = (rights: User['rights']) => ({ rights }) as User;
+const paid: Payment = { pay_id: '1', order_no: 'A1', pay_state: 0, refunded_state: -1 };
+const merchant = user({ requestpaymentRefundEnable: true });
+test.each([
+  ['paid to the merchant', paid, false, true],
+  ['paid through the platform', paid, true, false],
+  ['refunded in part', { ...paid, refunded_state: 1 }, false, false],
+  ['refunded a moment ago', withRefund(paid), false, false],
+  ['failed', { ...paid, pay_state: 2 }, false, false],
+])('refund: %s', (_, payment, platform, allowed) => {
+  expect(mayRefund(payment, platform, merchant)).toBe(allowed);
+  expect(mayAppeal(payment)).toBe(payment.pay_state === 2);
+});
+test('payments in words', () => {
+  expect([payState({ pay_state: 2 }), payState({ pay_state: 9 })]).toEqual(['支付失败', '-']);
+  expect(appealResult({ pay_state: 2, result: '余额不足' })).toBe('余额不足');
+  expect(appealResult({ pay_state: 1, result: '余额不足' })).toBe('申诉已提交');
+  expect(refundsOf({ ...paid, refund_logs: [{}, { refund_no: 'R2' }] })).toEqual([]);
+});

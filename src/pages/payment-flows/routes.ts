@@ -1,0 +1,10 @@
+// Payments that went through the payment platform, with their refunds.
+const screens = () => import('./screens');
+export const paymentFlowRoutes = {
+  paymentFlow: () => screens().then((all) => all.PaymentFlow),
+  paymentFlowDetail: () => screens().then((all) => all.PaymentFlowDetail),
+  payFilterMerchantChoose: () => screens().then((all) => all.MerchantChoose),
+  payFilterChannelChoose: () => screens().then((all) => all.ChannelChoose),
+  payFilterPayStatusChoose: () => screens().then((all) => all.PayStatusChoose),
+} as const;
+export type PaymentFlowRoutes = typeof paymentFlowRoutes;
