@@ -82,7 +82,7 @@ function HowMany({ first, onGifts, onClose, onGive }: Props) {
                 onValueChangeByType={(qty) => change(withGiftCount(gifts, id, qty))}
               />
               <IconButton
-                icon="close"
+                icon="trash"
                 label={`${t('delete')} ${discount.discount_title}`}
                 onPress={() => void remove(gift)}
               />
