@@ -131,6 +131,12 @@ const SCENES: Options = [
   ['by_rider', 'DELIVERY'],
 ];
 
+/** What customers are told of it, a line for each condition. */
+const inLines = (written: Written): string => {
+  const names = written.learnt.offered.filter(({ sale_channel_id: id }) => written.channels.includes(id));
+  return couponSummary(written, names.map(({ label }) => t(label)).join(t('and'))).replaceAll('|', '\n');
+};
+
 export const couponCards: readonly Card<Written>[] = [
   {
     rows: [
@@ -179,7 +185,7 @@ export const couponCards: readonly Card<Written>[] = [
         unit: 'money_unit',
         ...figure('transportExpense'),
       },
-      { label: 'coupon_summary', kind: 'read', show: couponSummary },
+      { label: 'coupon_summary', kind: 'read', show: inLines },
     ],
   },
   {
@@ -199,7 +205,7 @@ export const couponCards: readonly Card<Written>[] = [
         enter: (now, type) => laid(now, chooseExchange(now, type)),
       },
       {
-        label: 'coupon_range',
+        label: 'product',
         kind: 'choose',
         required: true,
         log: '券模板适用商品',
@@ -334,10 +340,10 @@ export const couponCards: readonly Card<Written>[] = [
     ],
   },
   {
-    title: 'valid_days',
+    title: 'coupon_validity',
     rows: [
       {
-        label: 'coupon_validity',
+        label: 'coupon_valid_for',
         kind: 'options',
         at: 'dateType',
         options: [
@@ -549,7 +555,6 @@ export const couponCards: readonly Card<Written>[] = [
     ],
   },
   {
-    title: 'participants',
     rows: [
       {
         label: 'participants',
