@@ -169,7 +169,7 @@ const giving = (gives: boolean): Doing => ({
 });
 
 const coupon: Kind = {
-  title: ({ discount_id }) => t(discount_id ? 'edit_coupon' : 'new_coupon'),
+  title: ({ discount_id }) => t(discount_id ? 'discount_template' : 'new_coupon'),
   read,
   sees: 'discountTicketReadEnable',
   locked: (now, { rights }) => !rights.discountTicketEditEnable || !isMine(now),

@@ -62,12 +62,12 @@ const named = ({ id, name }: Named): Named => ({ id, name });
 const pickCategories = async (selectedList: readonly Named[], isReadOnly: boolean) =>
   (await choose('selectProductType', { selectedList, isReadOnly }))?.map(named);
 const pickVariants = (coupon: Coupon, isReadOnly: boolean) => {
-  const isFixed = coupon.exchange_type === 'FIXED';
+  const isFixed = asks(coupon, 'exchange_type') && coupon.exchange_type === 'FIXED';
   const asked = {
     selectedProductList: coupon.productVariantList,
     isFilterKit: isFixed,
     isLocationProduct: getScopeType() === 'BRANCH',
-    isChangeQty: isFixed && coupon.discount_type === 'PRODUCT_EXCHANGE',
+    isChangeQty: isFixed,
     isReadOnly,
   };
   return choose('selectProductVariant', asked);
@@ -444,12 +444,22 @@ export const couponCards: readonly Card<Written>[] = [
         ...there('enableMinQty'),
       },
       {
-        label: ({ discount_type }) => t(discount_type === 'PURCHASE_A_GIFT_B' ? 'purchase_qty' : 'coupon_least_count'),
+        label: 'coupon_least_count',
         kind: 'number',
         at: 'minQty',
         decimals: 2,
+        hint: 'please_input_count',
+        ...figure('minQty'),
+        when: (coupon) => asks(coupon, 'enableMinQty') && coupon.enableMinQty,
+      },
+      {
+        label: 'purchase_qty',
+        kind: 'number',
+        at: 'minQty',
+        decimals: 0,
         hint: 'please_input_purchase_count',
         ...figure('minQty'),
+        when: ({ discount_type }) => discount_type === 'PURCHASE_A_GIFT_B',
       },
       {
         label: 'everyday_limit_times',
