@@ -1,11 +1,11 @@
 import { soon } from '@/components/soon';
 import { t } from '@/core/texts';
 import { Poster } from '../activities/Poster';
-import type { GroupBuying as Form, GroupBuyingRecord } from './groupBuying';
+import type { GroupBuyingRecord } from './groupBuying';
 import { cheapest } from './save';
 
+export { AddGroupBuying } from './form';
 export { GroupBuying } from './list';
-export const AddGroupBuying = soon<{ groupBuyid?: string; activity_type: Form['activity_type'] }>();
 export const GroupBuyingData = soon<{ id: string }>();
 export function ShareGroupInfo({
   dataInfoSource: one,
