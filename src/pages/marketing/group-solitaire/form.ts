@@ -7,7 +7,7 @@ import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
-import { t } from '@/core/texts';
+import { joined, t } from '@/core/texts';
 import { activityForm } from '../activities/deeds';
 import { periodRows } from '../activities/periodRows';
 import { getSaleChannelList } from '../api';
@@ -197,12 +197,12 @@ const limits: Card<Solitaire> = {
     },
     { label: 'limit_payment', kind: 'switch', at: 'payment_limit_is' },
     {
-      label: 'pay_method',
+      label: 'payment_method',
       kind: 'choose',
       when: ({ payment_limit_is }) => payment_limit_is,
       required: true,
       missing: 'choose_pay_method',
-      show: ({ group_relay_payment_list: list }) => list.map(({ name }) => name).join('、') || undefined,
+      show: ({ group_relay_payment_list: list }) => joined(list.map(({ name = '' }) => name)),
       async choose({ group_relay_payment_list: list }) {
         const methods = await choosePayMethods(list.map(({ id, name = '' }) => ({ id, name })));
         return methods && ((now) => ({ ...now, group_relay_payment_list: methods }));
@@ -217,7 +217,7 @@ const tags: Card<Solitaire> = {
       label: 'label_printer',
       kind: 'choose',
       hint: 'choose_label',
-      show: ({ tags: list = [] }) => list.map(({ name }) => name).join() || undefined,
+      show: ({ tags: list = [] }) => list.map(({ name }) => name).join(),
       async choose({ tags: list }) {
         const next = await choose('selectSyncTags', { selectSyncTagsList: list });
         return next && ((now) => ({ ...now, tags: next }));
