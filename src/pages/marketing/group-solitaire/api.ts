@@ -18,7 +18,7 @@ export const getGroupReply = api.get<GroupReplyQuery, ListedSolitaire[]>(`${all}
 export type SolitaireBody = ReturnType<typeof sentSolitaire>;
 export const saveGroupReply = api.post<SolitaireBody, unknown>(`${all}.json`);
 /** The id stands in the body. */
-export const updateGroupReply = api.put<SolitaireBody, unknown>(`${all}.json`);
+export const updateGroupReply = api.put<SolitaireBody & { id?: string }, unknown>(`${all}.json`);
 export const showGroupReply = api.get<{ id: string }, SolitaireRecord>(`${all}/{id}.json`);
 export const endGroupReply = api.put<{ id: string }, unknown>(`${all}/end/{id}.json`);
 export const delGroupReply = api.delete<{ id: string }, unknown>(`${all}/{id}.json`);

@@ -19,8 +19,15 @@ export { SelectSyncTags } from './tags';
 
 const activities: ListKind<ListedSolitaire, ActivityFilter> = activityList({
   title: 'group_dragon',
-  find: ({ states, types: _, from, to, ...asked }) =>
-    getGroupReply({ ...asked, state_list: states, start_date_time: from, end_date_time: to }),
+  find: ({ offset, limit, location_id_list, states, from, to }) =>
+    getGroupReply({
+      offset,
+      limit,
+      location_id_list,
+      state_list: states,
+      start_date_time: from,
+      end_date_time: to,
+    }),
   name: ({ activity_name }) => activity_name,
   state: ({ state }) => state,
   states: ['EXPIRED', 'ENDED', 'IN_PROGRESS', 'NOT_STARTED'],
