@@ -28,7 +28,7 @@ const seeded = (
   more: Partial<Kept> = {},
 ): Kept => ({
   id,
-  created_at: `${inDays(first - 2)} 14:20:00`,
+  created_at: `${inDays(Math.min(first - 2, -1))} 14:20:00`,
   create_location_zone_id: 'z0',
   activity_name,
   start_date_time: `${inDays(first)} 00:00:00`,

@@ -274,14 +274,13 @@ const solitaire: FormKind<Solitaire, { groupReplyId?: string }> = activityForm({
   open: openSolitaire,
   cards: [basics, ...periods, goods, places, limits, tags, sharing],
   async before(form) {
-    if (form.get().values.group_relay_sale_channel_list.length) return undefined;
+    const why = () => fault('group_relay_sale_channel_list')(form.get().values);
+    if (!why()) return undefined;
     const found = await readChannels();
     if (!found.isSuccess()) return fail(found.fail());
-    const channels = found.success().data;
-    // Nobody can choose one here, and without it the activity would sell nothing.
-    if (!channels.length) return fail({ errors: t('please_select_sale_channel') });
-    form.fill((now) => ({ ...now, group_relay_sale_channel_list: channels }));
-    return undefined;
+    form.change((now) => ({ ...now, group_relay_sale_channel_list: found.success().data }));
+    const errors = why();
+    return errors ? fail({ errors }) : undefined;
   },
   marks: ({ activity, pickUp }) => [activity, pickUp],
   find: getGroupReply,
