@@ -273,7 +273,7 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
         fixed: (_, { place }) => place !== 'HEADQUARTER',
       },
       {
-        label: 'chosen_stores',
+        label: 'some_stores',
         kind: 'choose',
         required: true,
         hint: 'select_specified_store',
