@@ -52,22 +52,22 @@ const seeded = (
   ...more,
 });
 const first = (): Kept[] => [
-  seeded('1', '开业三人团', [-60, -30], ['v1', '9.9']),
-  seeded('2', '早餐拼团', [-20, 10], ['v12', '6.8'], { ended: true }),
-  seeded('3', '周末水果阶梯团', [-5, 12], ['v3', '19.9'], {
+  seeded('1', '开业三人团', [-60, -30], ['v1', '4.8']),
+  seeded('2', '早餐拼团', [-20, 10], ['v12', '10.8'], { ended: true }),
+  seeded('3', '金奇异果阶梯团', [-5, 12], ['v9', '4.5'], {
     activity_type: 'CUSTOMER_STEP',
     group_buying_customer_step_list: [
-      { group_success_customer_count: '3', price: '17.9' },
-      { group_success_customer_count: '10', price: '15.9' },
+      { group_success_customer_count: '3', price: '4.2' },
+      { group_success_customer_count: '10', price: '3.8' },
     ],
   }),
-  seeded('4', '邻里牛奶团', [-2, 14], ['v2', '12.8'], {
+  seeded('4', '邻里牛奶团', [-2, 14], ['v10', '21.9'], {
     create_location_id: 's1',
     create_location_zone_id: undefined,
     location_scope: 'APPOINT',
     group_buying_location_list: [{ location_id: 's1' }],
   }),
-  seeded('5', '晚市拼团', [3, 17], ['v5', '8.8'], {
+  seeded('5', '晚市拼团', [3, 17], ['v5', '4.5'], {
     activity_date_type: 'CYCLE_DATE',
     process_at_min: undefined,
     process_at_max: undefined,
@@ -137,22 +137,26 @@ on(api.updateGroupBuying, ({ id, ...body }) => all.change(id, checked(body as ap
 on(api.endGroupBuying, ({ id }) => all.end(id));
 on(api.delGroupBuying, ({ id }) => all.drop(id));
 
-/** Those of the first day have been running: customers have opened groups. */
+/** Customers have opened groups of what was there on the first day: one every five hours, until now or until its end. */
 on(api.readGroupBuyingData, ({ id, ...page }) => {
   const one = all.found(id);
-  const [start] = periodOf(one);
-  const { group_success_customer_count: wanted, group_buying_variant_list: goods } = one;
-  const count = Number(id) <= first().length && start < formatDate(new Date(), MOMENT) ? 26 : 0;
-  const groups = Array.from({ length: count }, (_, at): api.GroupBuyingResult => {
-    const joined = at % 3 === 0 ? Math.max(wanted - 1, 1) : wanted;
+  const [start, end] = periodOf(one);
+  const [{ price } = { price: '0' }] = one.group_buying_variant_list;
+  const last = one.ended ? new Date(`${inDays(-2)} 20:00:00`) : new Date();
+  const groups = (Number(id) <= first().length ? customers : []).map(({ name }, at): api.GroupBuyingResult => {
+    const opened = new Date(last.getTime() - (at * 5 + 1) * 3_600_000);
+    const isOpen = !one.ended && at < 2;
+    const isFull = !isOpen && at % 4 !== 3;
+    const joined = one.group_success_customer_count - (isFull ? 0 : 1);
     return {
       id: `${id}-${at + 1}`,
-      created_at: formatDate(addDays(new Date(start), Math.floor(at / 9)), 'YYYY-MM-DD 10:20:00'),
-      customer_name: customers[at]?.name.trim() || '微信用户',
+      created_at: formatDate(opened, MOMENT),
+      customer_name: name.trim() || '微信用户',
       customer_count: joined,
-      order_money: times(goods[0]?.price, joined, 2),
-      state: at % 3 ? 'SUCCESS' : one.ended || at > 9 ? 'FAIL' : 'PROCESSING',
+      order_money: times(price, joined, 2),
+      state: isOpen ? 'PROCESSING' : isFull ? 'SUCCESS' : 'FAIL',
     };
   });
-  return pageOf(page, groups, ({ customer_name }) => customer_name);
+  const during = groups.filter(({ created_at: at }) => at >= start && at <= end);
+  return pageOf(page, during, ({ customer_name }) => customer_name);
 });

@@ -18,6 +18,8 @@ import { GroupBuyingLimit, GroupBuyingSpread } from '../api';
 
 export interface PosterProps {
   name: string;
+  /** What is sold. */
+  goods?: string;
   picture?: string;
   price?: Amount;
   /** What the goods cost without the activity. */
@@ -90,7 +92,7 @@ export function Poster({ code: asked, crash, ...shown }: PosterProps) {
   );
 }
 
-const Card = ({ name, picture, price, original, lowest, rule }: Omit<PosterProps, 'code' | 'crash'>) => (
+const Card = ({ name, goods, picture, price, original, lowest, rule }: Omit<PosterProps, 'code' | 'crash'>) => (
   <View style={look.card}>
     <View style={look.picture}>
       {picture ? (
@@ -119,6 +121,9 @@ const Card = ({ name, picture, price, original, lowest, rule }: Omit<PosterProps
     </View>
     <Text role="heading" size="md" color="dark" fontWeight="700" numberOfLines={2} style={look.name}>
       {name}
+    </Text>
+    <Text size="xs" color="grey" numberOfLines={2} style={look.goods}>
+      {goods}
     </Text>
   </View>
 );
@@ -166,6 +171,7 @@ const look = StyleSheet.create({
     backgroundColor: white_color,
   },
   name: { paddingTop: scaleSize(12) },
+  goods: { paddingTop: scaleSize(6) },
   foot: {
     marginTop: scaleSize(20),
     paddingTop: scaleSize(20),

@@ -25,6 +25,7 @@ import {
   chooseGroupVariant,
   type GroupBuying,
   type GroupBuyingRecord,
+  nameOf,
   newGroupBuying,
   openGroupBuying,
 } from './groupBuying';
@@ -137,8 +138,7 @@ const product: Card<GroupBuying> = {
       required: true,
       hint: 'please_select_product',
       fixed: isStored,
-      show: ({ productList: [goods] }) =>
-        goods && [goods.product_title, goods.variant_title].filter(Boolean).join(' ').trim(),
+      show: ({ productList: [goods] }) => goods && nameOf(goods),
       async choose({ productList }) {
         let picked: PickedVariant | undefined;
         const done = await choose('selectProductVariant', {
@@ -273,7 +273,7 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
         fixed: (_, { place }) => place !== 'HEADQUARTER',
       },
       {
-        label: 'chosen_stores',
+        label: 'some_stores',
         kind: 'choose',
         required: true,
         hint: 'select_specified_store',

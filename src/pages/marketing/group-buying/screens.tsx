@@ -9,7 +9,7 @@ import { t } from '@/core/texts';
 import { Poster } from '../activities/Poster';
 import { resultsPage } from '../activities/results';
 import { type GroupBuyingResult, readGroupBuyingData } from './api';
-import type { GroupBuyingRecord } from './groupBuying';
+import { type GroupBuyingRecord, nameOf } from './groupBuying';
 import { cheapest } from './save';
 
 export { AddGroupBuying } from './form';
@@ -47,6 +47,7 @@ export function ShareGroupInfo({
   return (
     <Poster
       name={one.title}
+      goods={goods && nameOf(goods)}
       picture={one.activity_img_url}
       price={inSteps ? cheapest(one) : goods?.price}
       lowest={inSteps}
