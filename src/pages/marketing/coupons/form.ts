@@ -160,6 +160,7 @@ const isMine = (now: Coupon) => mayEditCoupon(now, currentUser());
 /** Gives coupons of it to customers, or no more. */
 const giving = (gives: boolean): Doing => ({
   label: gives ? 'open_active' : 'stop_active',
+  always: true,
   right: 'discountTicketStopGiveEnable',
   when: gives ? isStopped : isGiven,
   ready: isMine,
@@ -172,7 +173,7 @@ const coupon: Kind = {
   title: ({ discount_id }) => t(discount_id ? 'discount_template' : 'new_coupon'),
   read,
   sees: 'discountTicketReadEnable',
-  locked: (now, { rights }) => !rights.discountTicketEditEnable || !isMine(now),
+  editable: (now, user) => user.rights.discountTicketEditEnable === true && mayEditCoupon(now, user),
   draft: {
     key: 'TOVI_APP_COUPON_CACHE',
     id: ({ discount_id }) => discount_id,
@@ -184,6 +185,7 @@ const coupon: Kind = {
   opens: [
     {
       label: 'copy',
+      always: true,
       when: ({ discount_id }, { rights }) => discount_id !== undefined && rights.discountTicketEditEnable === true,
       async open(now) {
         const isSure = await confirm([t('do_you_confirm_copy', { type: t('discount_template') })], t('copy'));
@@ -200,6 +202,7 @@ const coupon: Kind = {
     giving(true),
     {
       label: 'save',
+      always: true,
       right: 'discountTicketEditEnable',
       ready: (now) => !now.discount_id || (isGiven(now) && isMine(now)),
       creates: ({ discount_id }) => !discount_id,

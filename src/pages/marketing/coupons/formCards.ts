@@ -1,14 +1,13 @@
 // The rows of a coupon template's form. Which of them there are hangs on its kind, and on what was chosen before.
 import type { Card, ChosenRow, Row } from '@/components/forms/kind';
+import { timeRow } from '@/components/forms/timeRow';
 import type { Options } from '@/components/kind';
 import { COUPON_KINDS } from '@/core/codes/coupons';
 import { formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
 import { getScopeType } from '@/core/rights/permission';
 import { currentUser, type User } from '@/core/rights/user';
 import { t } from '@/core/texts';
-import { pickMoment } from '@/kit/base/pickMoment';
 import { chooseScope } from '../formFields';
 import { dayOf } from '../period';
 import type { Coupon, CouponField, Named } from './coupon';
@@ -77,23 +76,16 @@ const pickVariants = (coupon: Coupon, isReadOnly: boolean) => {
 const time = (at: 0 | 1, end: End): Row<Written> => {
   const isStart = end === 'use_start_time';
   return {
+    ...timeRow<Written>(
+      () => t(isStart ? 'coupon_time_start' : 'coupon_time_end', { n: at + 1 }),
+      ({ ticketTime }) => ticketTime[at]?.[end].slice(0, 5) ?? '',
+      (now, chosen) => laid(now, chooseTime(now, at, end, chosen && `${chosen}:00`)),
+      { parts: 2, empties: true, waits: (coupon) => timeWaits(coupon, at, end) },
+    ),
     ...there('ticketTime'),
-    label: () => t(isStart ? 'coupon_time_start' : 'coupon_time_end', { n: at + 1 }),
-    kind: 'choose',
     required: at === 0 || undefined,
     log: '券模板生效时间选择时间段',
-    show: ({ ticketTime }) => ticketTime[at]?.[end].slice(0, 5),
     check: (coupon) => (at === 0 && isStart ? couponFaults(coupon).ticketTime : undefined),
-    async choose(coupon) {
-      const waits = timeWaits(coupon, at, end);
-      if (waits) return void Toast.fail(waits, 1);
-      const held = coupon.ticketTime[at]?.[end];
-      const value = (held || (isStart ? '9:0' : '21:0')).split(':');
-      const parts = await pickMoment({ kind: 'time', parts: 2, value, clears: Boolean(held) });
-      if (!parts) return undefined;
-      const chosen = parts.map((part) => part.padStart(2, '0')).join(':');
-      return (now) => laid(now, chooseTime(now, at, end, chosen && `${chosen}:00`));
-    },
   };
 };
 
@@ -553,8 +545,8 @@ export const couponCards: readonly Card<Written>[] = [
         sheet: true,
         options: [
           ['all_location', 'ALL_LOCATION'],
-          ['coupon_some_stores', 'APPOINT_LOCATION_COLLECTION'],
-          ['coupon_all_but_stores', 'EXCLUDE_LOCATION_COLLECTION'],
+          ['some_stores', 'APPOINT_LOCATION_COLLECTION'],
+          ['all_but_stores', 'EXCLUDE_LOCATION_COLLECTION'],
         ],
         log: '券模板适用门店',
         enter: chooseScope,
