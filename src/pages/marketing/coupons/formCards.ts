@@ -78,9 +78,14 @@ const time = (at: 0 | 1, end: End): Row<Written> => {
   return {
     ...timeRow<Written>(
       () => t(isStart ? 'coupon_time_start' : 'coupon_time_end', { n: at + 1 }),
-      ({ ticketTime }) => ticketTime[at]?.[end].slice(0, 5) ?? '',
-      (now, chosen) => laid(now, chooseTime(now, at, end, chosen && `${chosen}:00`)),
-      { parts: 2, empties: true, waits: (coupon) => timeWaits(coupon, at, end) },
+      ({ ticketTime }) => ticketTime[at]?.[end] ?? '',
+      (now, chosen) => laid(now, chooseTime(now, at, end, chosen)),
+      {
+        minutes: true,
+        first: isStart ? '09:00:00' : '21:00:00',
+        empties: true,
+        waits: (coupon) => timeWaits(coupon, at, end),
+      },
     ),
     ...there('ticketTime'),
     required: at === 0 || undefined,
