@@ -53,16 +53,16 @@ const seeded = (
   ...more,
 });
 const first = (): Kept[] => [
-  seeded('1', '冬至汤圆接龙', [-40, -35], [sold('v1', '12.8')]),
-  seeded('2', '早餐牛奶接龙', [-9, 3], [sold('v2', '9.9')], { ended: true }),
-  seeded('3', '周末水果接龙', [-2, 5], [sold('v3', '15.9', '120', '3'), sold('v5', '6.6')]),
-  seeded('4', '邻里鸡蛋接龙', [-1, 6], [sold('v12', '5.9', '80')], {
+  seeded('1', '全麦吐司接龙', [-40, -35], [sold('v12', '10.9')]),
+  seeded('2', '早餐牛奶接龙', [-9, 3], [sold('v10', '21.9')], { ended: true }),
+  seeded('3', '周末果蔬接龙', [-2, 5], [sold('v9', '3.9', '120', '3'), sold('v6', '7.9')]),
+  seeded('4', '邻里鸡蛋接龙', [-1, 6], [sold('v13', '1.2', '80')], {
     create_location_id: 's1',
     create_location_zone_id: undefined,
     location_suitable_to: 'APPOINT_LOCATION_COLLECTION',
     group_relay_location_list: [{ location_id: 's1' }],
   }),
-  seeded('5', '年货接龙', [4, 14], [sold('v1', '19.9')]),
+  seeded('5', '年货接龙', [4, 14], [sold('v17', '59.9'), sold('v19', '85')]),
 ];
 const all = keepActivities<Kept>({
   states: { waiting: 'NOT_STARTED', running: 'IN_PROGRESS', ended: 'ENDED', past: 'EXPIRED' },

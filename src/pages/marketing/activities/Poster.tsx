@@ -53,7 +53,15 @@ export function Poster({ code: asked, crash, ...shown }: PosterProps) {
     const src = made?.isSuccess() ? made.success().data : undefined;
     return success({ data: src ? { src } : { why: 'share_code_missing' } });
   };
-  const read = () => reading(ask, { loading: t('loading_data'), title: crash, done: ({ data }) => setCode(data) });
+  const read = (tells = false) =>
+    reading(ask, {
+      loading: t('loading_data'),
+      title: crash,
+      done({ data }) {
+        setCode(data);
+        if (tells && data.why) Toast.fail(t(data.why));
+      },
+    });
   const first = useEffectEvent(() => void read());
   useEffect(() => first(), []);
   const give = () => {
@@ -62,8 +70,7 @@ export function Poster({ code: asked, crash, ...shown }: PosterProps) {
         title: crash,
         done: () => undefined,
       });
-    Toast.fail(t(code?.why ?? 'share_code_missing'));
-    void read(); // it may be there by now
+    void read(true); // it may be there by now
   };
   return (
     <TitledPage title={t('extends')} onBack={goBack}>

@@ -17,6 +17,7 @@ import { type ApiResult, fail, isAnswered, isOpen, rowsIn, success, unsent } fro
 import { joined, t, type TextKey } from '@/core/texts';
 import { mayEditCoupon } from '../activity';
 import { getSaleChannelList } from '../api';
+import { firstStores } from '../formFields';
 import {
   addDiscountTicket,
   checkRepeatTicket,
@@ -42,12 +43,10 @@ type Kind = FormKind<Written, Given>;
 type Doing = Action<Written, Given, unknown>;
 const today = () => formatDate(new Date());
 
-/** A store's template works there until somebody says more, those of the others everywhere. */
-function fresh(kind: CouponKind, { locationName: name }: User): Coupon {
-  const coupon = newCoupon(kind in COUPON_KINDS ? kind : 'MONEY', today());
-  const { location_id_list: id } = ownScope();
-  return id ? { ...coupon, location_suitable_to: 'APPOINT_LOCATION_COLLECTION', locationList: [{ id, name }] } : coupon;
-}
+const fresh = (kind: CouponKind, user: User): Coupon => ({
+  ...newCoupon(kind in COUPON_KINDS ? kind : 'MONEY', today()),
+  ...firstStores(user),
+});
 const opened = async (id: string, state?: string): Promise<ApiResult<Coupon>> => {
   const now = await readDiscountTicketDetail({ id });
   if (!now.isSuccess()) return fail(now.fail());

@@ -8,8 +8,8 @@ import { choose } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { currentUser, type User } from '@/core/rights/user';
 import { t } from '@/core/texts';
-import { chooseScope } from '../formFields';
 import { dayOf } from '../period';
+import { storeRows } from '../storeRows';
 import type { Coupon, CouponField, Named } from './coupon';
 import { couponFaults } from './faults';
 import { asks, boundsOf, discountRules, type Figure } from './fields';
@@ -30,7 +30,7 @@ const figure = (field: Figure) => ({
 const laid = (now: Written, next: Coupon | string): Written | string =>
   typeof next === 'string' ? next : { ...now, ...next };
 
-type List = Extract<CouponField, `${'product' | 'gift' | 'customer' | 'location'}${string}List`>;
+type List = Extract<CouponField, `${'product' | 'gift' | 'customer'}${string}List`>;
 const countOf = (list: readonly unknown[]) => (list.length ? `${t('selected_count')}${list.length}` : undefined);
 const RANGE_LISTS = ['productTypeList', 'productList', 'productVariantList'] as const;
 /** Of categories and goods one is enough. */
@@ -543,22 +543,7 @@ export const couponCards: readonly Card<Written>[] = [
         at: 'scene_suitable_to',
         options: SCENES,
       },
-      {
-        label: 'suit_to_location',
-        kind: 'options',
-        at: 'location_suitable_to',
-        sheet: true,
-        options: [
-          ['all_location', 'ALL_LOCATION'],
-          ['some_stores', 'APPOINT_LOCATION_COLLECTION'],
-          ['all_but_stores', 'EXCLUDE_LOCATION_COLLECTION'],
-        ],
-        log: '券模板适用门店',
-        enter: chooseScope,
-      },
-      picked('locationList', 'choose_location', '券模板适用门店选择', ({ locationList }, isReadOnly) =>
-        choose('selectLocation', { selectedLocationIdList: locationList.map(({ id }) => id), isReadOnly }),
-      ),
+      ...storeRows<Written>(),
     ],
   },
   {

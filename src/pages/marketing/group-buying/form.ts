@@ -203,6 +203,7 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
         max: 15,
         required: true,
         hint: 'please_input_activity_name',
+        missing: 'activity_name_not_empty',
       },
       {
         label: 'activity_time',
@@ -337,7 +338,15 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
   {
     title: 'share_setting',
     rows: [
-      { label: 'share_title', kind: 'text', at: 'share_title', max: 30, required: true, hint: 'input_share_title' },
+      {
+        label: 'share_title',
+        kind: 'text',
+        at: 'share_title',
+        max: 30,
+        required: true,
+        hint: 'input_share_title',
+        missing: 'share_title_not_empty',
+      },
       { label: 'share_image', kind: 'pictures', at: 'sharePicture', most: 1 },
     ],
   },

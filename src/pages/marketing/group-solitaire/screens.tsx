@@ -4,6 +4,7 @@ import { figureText, moneyText } from '@/components/figures';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListKind } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
+import { needingElse } from '@/components/needing';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { type ActivityFilter, activityList } from '../activities/list';
@@ -12,10 +13,13 @@ import { resultsPage } from '../activities/results';
 import { dayOf } from '../period';
 import { getGroupReply, type GroupReplyUse, type ListedSolitaire, readGroupReplyData } from './api';
 import { cheapestGoods, type SolitaireRecord } from './solitaire';
+import * as specifications from './specifications';
+import * as tags from './tags';
 
 export { AddGroupReply } from './form';
-export { SetProductSpecificate } from './specifications';
-export { SelectSyncTags } from './tags';
+const ofForm = needingElse('addGroupReply');
+export const SetProductSpecificate = ofForm(['productList', 'onComplete'], specifications.SetProductSpecificate);
+export const SelectSyncTags = ofForm(['onComplete'], tags.SelectSyncTags);
 
 const activities: ListKind<ListedSolitaire, ActivityFilter> = activityList({
   title: 'group_dragon',
@@ -57,13 +61,11 @@ export const GroupReplyData = resultsPage<GroupReplyUse>({
   ),
 });
 
-export function ShareGroupReplyInfo({
-  dataInfoSource: one,
-  groupReplyId,
-}: {
+interface Shared {
   dataInfoSource: SolitaireRecord;
   groupReplyId: string;
-}) {
+}
+function SolitairePoster({ dataInfoSource: one, groupReplyId }: Shared) {
   const goods = cheapestGoods(one);
   return (
     <Poster
@@ -78,3 +80,4 @@ export function ShareGroupReplyInfo({
     />
   );
 }
+export const ShareGroupReplyInfo = ofForm(['dataInfoSource'], SolitairePoster);

@@ -15,6 +15,7 @@ interface Given {
 }
 interface Goods {
   list: readonly SolitaireGoods[];
+  isShow?: boolean;
 }
 /** As many as one likes. */
 const ANY = '-1';
@@ -25,6 +26,7 @@ const rows: readonly Row<SolitaireGoods>[] = [
     kind: 'number',
     at: 'group_relay_price',
     decimals: 2,
+    max: '9999999',
     unit: 'yuan',
     required: true,
     missing: 'enter_activity_price',
@@ -35,36 +37,42 @@ const rows: readonly Row<SolitaireGoods>[] = [
     kind: 'number',
     at: 'group_relay_inventory',
     decimals: 0,
+    max: '99999999',
     required: true,
     missing: 'please_input_inventory',
   },
-  {
-    label: 'most_an_order',
-    kind: 'number',
-    decimals: 0,
-    min: '1',
-    hint: 'no_purchase_limit',
-    show: ({ order_limit_qty: most }) => (most === ANY ? '' : most),
-    enter: (now, most) => ({ ...now, order_limit_qty: most || ANY }),
-  },
 ];
+const most: Row<SolitaireGoods> = {
+  label: 'most_an_order',
+  kind: 'number',
+  decimals: 0,
+  min: '1',
+  hint: 'no_purchase_limit',
+  show: ({ order_limit_qty: limit }) => (limit === ANY ? '' : limit),
+  enter: (now, limit: string) => ({ ...now, order_limit_qty: limit || ANY }),
+};
+const mostRead: Row<SolitaireGoods> = {
+  label: 'most_an_order',
+  kind: 'read',
+  show: ({ order_limit_qty: limit }) => (limit === ANY ? t('no_purchase_limit') : limit),
+};
 const nameOf = ({ product_title: title = '', product_variant_title: variant }: SolitaireGoods) =>
   variant && variant !== title ? `${title} ${variant}` : title;
 const variants: FormKind<Goods, Given> = {
   title: () => t('product_setting'),
-  read: ({ productList }) => ({ list: productList }),
-  editable: (_, __, { isShow }) => !isShow,
+  read: ({ productList, isShow }) => ({ list: productList, isShow }),
+  editable: ({ isShow }) => !isShow,
   cards: [
     {
       count: ({ list }) => list.length,
-      make: (at): Card<Goods> => {
+      make: (at, { isShow }): Card<Goods> => {
         const place = {
           get: ({ list }: Goods) => list[at],
-          put: (_: Goods, next: SolitaireGoods): Goods => ({ list: _.list.with(at, next) }),
+          put: (now: Goods, next: SolitaireGoods): Goods => ({ ...now, list: now.list.with(at, next) }),
         };
         return {
           title: ({ list }) => (list[at] ? nameOf(list[at]) : ''),
-          rows: rows.map((row) => rowIn(place, row)),
+          rows: [...rows, isShow ? mostRead : most].map((row) => rowIn(place, row)),
         };
       },
     },

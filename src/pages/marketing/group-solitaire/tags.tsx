@@ -31,7 +31,7 @@ const Tags = pickSeveral<Named, Named>({
   text: ({ name = '' }) => name,
   give: ({ id, name }) => ({ id, name }),
   id: ({ id }) => id,
-  makes: { label: 'create_tag', make },
+  makes: { label: 'create_customer_tag', make },
 });
 export const SelectSyncTags = ({
   selectSyncTagsList,
