@@ -1,2 +1,162 @@
 // Group buying: activities, and the groups that customers open.
-export {};
+import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import { isPositive, times } from '../src/core/numbers';
+import * as api from '../src/pages/marketing/group-buying/api';
+import { keepActivities, storeNames } from './core/activities';
+import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { productWith } from './core/products';
+import { customers } from './seed/customers';
+import { goodsPicture } from './seed/goods';
+
+type Kept = api.GroupBuyingBody & { id: string; created_at: string; ended?: true };
+
+const inDays = (days: number) => formatDate(addDays(new Date(), days));
+/** `days`: the first and the last one, counted from today. */
+const seeded = (
+  id: string,
+  title: string,
+  [first, last]: readonly [number, number],
+  [goods, price]: readonly [string, string],
+  more: Partial<Kept> = {},
+): Kept => ({
+  id,
+  created_at: `${inDays(first - 3)} 09:30:00`,
+  create_location_zone_id: 'z0',
+  title,
+  activity_type: 'DEFAULT',
+  activity_date_type: 'FIXED_DATE',
+  process_at_min: `${inDays(first)} 00:00:00`,
+  process_at_max: `${inDays(last)} 23:59:59`,
+  ticket_superposition_is: false,
+  group_success_customer_count: 3,
+  group_success_day: 1,
+  group_success_hour: 0,
+  group_success_minute: 0,
+  share_title: title,
+  share_image_url: '',
+  activity_img_url: goodsPicture(goods).src,
+  gather_together_enable: true,
+  virtual_success_enable: false,
+  inventory_show_enable: true,
+  sale_volumns_show_enable: true,
+  virtual_sale_volumns: 0,
+  over_sale_enable: false,
+  new_customer_join_is: false,
+  fulfillment_type_list: ['SELF_PICK'],
+  group_buying_variant_list: [{ product_id: goods, variant_id: goods, inventory: '200', price }],
+  location_scope: 'ALL',
+  group_buying_location_list: [],
+  buy_limit_type: 'UNLIMITED',
+  payment_limit_is: false,
+  group_buying_payment_list: [],
+  ...more,
+});
+const first = (): Kept[] => [
+  seeded('1', '开业三人团', [-60, -30], ['v1', '4.8']),
+  seeded('2', '早餐拼团', [-20, 10], ['v12', '10.8'], { ended: true }),
+  seeded('3', '金奇异果阶梯团', [-5, 12], ['v9', '4.5'], {
+    activity_type: 'CUSTOMER_STEP',
+    group_buying_customer_step_list: [
+      { group_success_customer_count: '3', price: '4.2' },
+      { group_success_customer_count: '10', price: '3.8' },
+    ],
+  }),
+  seeded('4', '邻里牛奶团', [-2, 14], ['v10', '21.9'], {
+    create_location_id: 's1',
+    create_location_zone_id: undefined,
+    location_scope: 'APPOINT',
+    group_buying_location_list: [{ location_id: 's1' }],
+  }),
+  seeded('5', '晚市拼团', [3, 17], ['v5', '4.5'], {
+    activity_date_type: 'CYCLE_DATE',
+    process_at_min: undefined,
+    process_at_max: undefined,
+    cycle_repeat_start_date: inDays(3),
+    cycle_repeat_end_date: inDays(17),
+    cycle_repeat_start_time: '17:00:00',
+    cycle_repeat_end_time: '21:00:00',
+  }),
+];
+const periodOf = (one: api.GroupBuyingBody): [string, string] =>
+  one.activity_date_type === 'FIXED_DATE'
+    ? [textOf(one.process_at_min), textOf(one.process_at_max)]
+    : [
+        `${one.cycle_repeat_start_date} ${one.cycle_repeat_start_time}`,
+        `${one.cycle_repeat_end_date} ${one.cycle_repeat_end_time}`,
+      ];
+const all = keepActivities<Kept>({
+  states: { waiting: 'UNBEGIN', running: 'PROCESSING', ended: 'END', past: 'EXPIRED' },
+  period: periodOf,
+  stores: ({ location_scope, group_buying_location_list: list }) =>
+    location_scope === 'ALL' ? undefined : list.map(({ location_id }) => location_id),
+  first,
+});
+
+/** With today's names and prices of the goods. */
+function told(one: Kept) {
+  const { ended: _, ...row } = one;
+  return {
+    ...row,
+    status: all.stateOf(one),
+    max_buy_qty: row.max_buy_qty ?? null,
+    max_buy_times: row.max_buy_times ?? null,
+    group_buying_variant_list: row.group_buying_variant_list.map((goods) => {
+      const product = productWith(goods.variant_id);
+      const variant = product?.product_variant_list.find(({ id }) => id === goods.variant_id);
+      return {
+        ...goods,
+        product_title: product?.title,
+        variant_title: variant?.title,
+        original_price: variant?.price,
+      };
+    }),
+    group_buying_location_list: storeNames(row.group_buying_location_list),
+  };
+}
+function checked(sent: api.GroupBuyingBody): api.GroupBuyingBody {
+  if (!textOf(sent.title).trim()) refuse('请输入活动名称');
+  if (sent.title.length > 15) refuse('活动名称不能超过 15 个字');
+  const [start, end] = periodOf(sent);
+  if (!start || !end || start > end) refuse('活动时间不正确');
+  if (!sent.group_buying_variant_list.length) refuse('请选择商品');
+  for (const { variant_id, price } of sent.group_buying_variant_list) {
+    if (!productWith(variant_id)) refuse('商品不存在，可能已被删除');
+    if (!isPositive(price)) refuse('活动价必须大于 0');
+  }
+  if (sent.location_scope !== 'ALL' && !sent.group_buying_location_list.length) refuse('请选择门店');
+  return sent;
+}
+on(api.getGroupBuying, ({ status_list, activity_type_list, date_at_min, date_at_max, ...query }) => {
+  const types = listOf(activity_type_list);
+  const isAsked = ({ activity_type }: Kept) => !types.length || types.includes(activity_type);
+  return all.list({ ...query, states: status_list, from: date_at_min, to: date_at_max }, isAsked).map(told);
+});
+on(api.showGroupBuying, ({ id }) => told(all.found(id)));
+on(api.saveGroupBuying, (body) => all.add(checked(body as api.GroupBuyingBody)));
+on(api.updateGroupBuying, ({ id, ...body }) => all.change(id, checked(body as api.GroupBuyingBody)));
+on(api.endGroupBuying, ({ id }) => all.end(id));
+on(api.delGroupBuying, ({ id }) => all.drop(id));
+
+/** Customers have opened groups of what was there on the first day: one every five hours, until now or until its end. */
+on(api.readGroupBuyingData, ({ id, ...page }) => {
+  const one = all.found(id);
+  const [start, end] = periodOf(one);
+  const [{ price } = { price: '0' }] = one.group_buying_variant_list;
+  const last = one.ended ? new Date(`${inDays(-2)} 20:00:00`) : new Date();
+  const groups = (Number(id) <= first().length ? customers : []).map(({ name }, at): api.GroupBuyingResult => {
+    const opened = new Date(last.getTime() - (at * 5 + 1) * 3_600_000);
+    const isOpen = !one.ended && at < 2;
+    const isFull = !isOpen && at % 4 !== 3;
+    const joined = one.group_success_customer_count - (isFull ? 0 : 1);
+    return {
+      id: `${id}-${at + 1}`,
+      created_at: formatDate(opened, MOMENT),
+      customer_name: name.trim() || '微信用户',
+      customer_count: joined,
+      order_money: times(price, joined, 2),
+      state: isOpen ? 'PROCESSING' : isFull ? 'SUCCESS' : 'FAIL',
+    };
+  });
+  const during = groups.filter(({ created_at: at }) => at >= start && at <= end);
+  return pageOf(page, during, ({ customer_name }) => customer_name);
+});

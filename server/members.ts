@@ -5,8 +5,10 @@ import {
   getCustomerList,
   getCustomerTagList,
   getProductCollectionList,
+  saveCustomerTagList,
 } from '../src/components/pickers/membersApi';
-import { on, pageOf } from './core/answer';
+import { on, pageOf, refuse } from './core/answer';
+import { records } from './core/world';
 import { customers } from './seed/customers';
 
 const levels = ['非会员', '普通会员', '银卡会员', '金卡会员', '钻石会员'].map((level_name, at) => ({
@@ -15,11 +17,13 @@ const levels = ['非会员', '普通会员', '银卡会员', '金卡会员', '�
   level_name,
   active_is: true,
 }));
-const tags = ['高频购买', '沉睡客户', '生鲜偏好', '企业客户'].map((name, at) => ({
-  id: `t${at + 1}`,
-  name,
-  customer_tag_type: 'MANUAL',
-}));
+const tags = records(() =>
+  ['高频购买', '沉睡客户', '生鲜偏好', '企业客户'].map((name, at) => ({
+    id: `t${at + 1}`,
+    name,
+    customer_tag_type: 'MANUAL_TAG',
+  })),
+);
 const collections = ['当季水果', '早餐组合', '火锅专区'].map((title, at) => ({ id: `k${at + 1}`, title }));
 
 const named = (names: readonly string[], letter: string) => names.map((name, at) => ({ id: letter + (at + 1), name }));
@@ -29,7 +33,18 @@ on(getCustomerList, (query) =>
   pageOf({ ...query, search: query.query_name }, customers, ({ name, phone }) => name + phone),
 );
 on(getCustomerLevelList, () => levels);
-on(getCustomerTagList, (query) => pageOf({ ...query, search: query.name }, tags, ({ name }) => name));
+on(getCustomerTagList, ({ customer_tag_type: type, ...query }) => {
+  const asked = tags().filter((one) => !type || one.customer_tag_type === type);
+  return pageOf({ ...query, search: query.name }, asked, ({ name }) => name);
+});
+on(saveCustomerTagList, ({ name: typed, customer_tag_type }) => {
+  const name = typed.trim();
+  if (!name) refuse('请输入标签名称');
+  if (tags().some((one) => one.name === name)) refuse('标签已存在');
+  const tag = { id: `t${tags().length + 1}`, name, customer_tag_type };
+  tags().push(tag);
+  return tag;
+});
 on(getProductCollectionList, (query) =>
   pageOf({ ...query, search: query.query_name }, collections, ({ title }) => title),
 );

@@ -46,7 +46,7 @@ const look = StyleSheet.create({
   },
   /** A long label takes two lines before anything is cut. */
   inBar: { flexShrink: 1 },
-  /** Three of them leave room for what stands beside them. */
+  /** Three of them leave room for what stands beside them; four have room themselves. */
   narrow: { minWidth: scaleSize(60), paddingHorizontal: scaleSize(8) },
 });
 /** However low a button is drawn, a finger finds it. */
@@ -140,7 +140,7 @@ interface BottomBarProps {
 /** The bar at the bottom of a screen: what it is about at the left, the actions at the right. */
 export function BottomBar({ left, buttons = [], children, style }: BottomBarProps) {
   const keyboard = useKeyboard();
-  const narrow = left && buttons.length > 2 ? look.narrow : undefined;
+  const narrow = buttons.length > (left ? 2 : 3) ? look.narrow : undefined;
   return (
     <View style={[look.bar, keyboard && look.overKeyboard, style]}>
       {left}

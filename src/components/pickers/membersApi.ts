@@ -47,6 +47,9 @@ export interface CustomerTag {
 export const getCustomerTagList = api.get<Page & { name?: string; customer_tag_type?: string }, CustomerTag[]>(
   `${serverCrmPath}/customer_tags.json`,
 );
+export const saveCustomerTagList = api.post<{ name: string; customer_tag_type: string }, CustomerTag>(
+  `${serverCrmPath}/customer_tags.json`,
+);
 export interface Customer {
   id: string;
   name?: string;

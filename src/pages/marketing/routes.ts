@@ -1,4 +1,6 @@
 // Coupon templates, group buying and group solitaire.
+import type { PermissionFlag } from '@/core/rights/permission';
+
 const coupons = () => import('./coupons/screens');
 const coupon = () => import('./coupons/form');
 const goods = () => import('./coupons/choices');
@@ -25,3 +27,13 @@ export const marketingRoutes = {
   shareGroupReplyInfo: () => solitaire().then((all) => all.ShareGroupReplyInfo),
 } as const;
 export type MarketingRoutes = typeof marketingRoutes;
+/** What each page asks for that has an entry in the menu, or stands behind one. */
+export const marketingRights: Partial<Record<keyof MarketingRoutes, PermissionFlag>> = {
+  discountTicketDetail: 'discountTicketReadEnable',
+  groupBuying: 'groupBuyingReadEnable',
+  addGroupBuying: 'groupBuyingReadEnable',
+  groupBuyingData: 'groupBuyingDataEnable',
+  groupReply: 'groupRelayReadEnable',
+  addGroupReply: 'groupRelayReadEnable',
+  groupReplyData: 'groupRelayDataEnable',
+};

@@ -3,14 +3,12 @@ import { formPage } from '@/components/forms/FormPage';
 import { handBack } from '@/components/forms/handBack';
 import type { Card, FormKind, Row } from '@/components/forms/kind';
 import { storePictures } from '@/components/forms/storePictures';
+import { timeRow } from '@/components/forms/timeRow';
 import type { Options } from '@/components/kind';
-import { convertTimeWithoutUnits, stringAddZero } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { num } from '@/core/numbers';
-import { Toast } from '@/core/overlay';
 import { fail, success, type Upload } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
-import { pickMoment } from '@/kit/base/pickMoment';
 import { uploadProductImage } from '../api';
 import { ofProduct } from '../draft';
 import { newGroup } from '../kitGroups';
@@ -58,25 +56,6 @@ const texts = (title: TextKey, list: Lines): Card<GroupBuy> => ({
       }),
     },
   ],
-});
-const time = (
-  label: TextKey,
-  show: (now: GroupBuy) => string,
-  enter: (now: GroupBuy, time: string) => GroupBuy | string,
-): Row<GroupBuy> => ({
-  label,
-  kind: 'choose',
-  show,
-  async choose(now) {
-    for (let value = convertTimeWithoutUnits(show(now)); ;) {
-      const parts = await pickMoment({ title: t(label), kind: 'time', value });
-      if (!parts) return undefined;
-      const next = enter(now, parts.map(stringAddZero).join(':'));
-      if (typeof next !== 'string') return () => next;
-      Toast.fail(next, 1);
-      value = parts; // it stands open until the time fits
-    }
-  },
 });
 /** The address of a stored picture stands for it. */
 const storePicture = async (part: { file: Upload }) => {
@@ -162,7 +141,7 @@ const attributes: FormKind<GroupBuy, Given> = {
       title: 'sale_period',
       rows: [
         { label: 'start_date', kind: 'date', show: soldFrom, enter: soldFromDay },
-        time('time_from', ({ sold_start_time: start }) => timeOf(start), soldFromTime),
+        timeRow<GroupBuy>('time_from', ({ sold_start_time: start }) => timeOf(start), soldFromTime),
         {
           label: 'end_date',
           kind: 'date',
@@ -172,7 +151,7 @@ const attributes: FormKind<GroupBuy, Given> = {
           enter: soldUntilDay,
         },
         {
-          ...time('time_to', ({ sold_end_time: end }) => timeOf(end), soldUntilTime),
+          ...timeRow<GroupBuy>('time_to', ({ sold_end_time: end }) => timeOf(end), soldUntilTime),
           when: (now) => soldUntil(now) !== '',
         },
       ],

@@ -17,6 +17,7 @@ import { type ApiResult, fail, isAnswered, isOpen, rowsIn, success, unsent } fro
 import { joined, t, type TextKey } from '@/core/texts';
 import { mayEditCoupon } from '../activity';
 import { getSaleChannelList } from '../api';
+import { firstStores } from '../formFields';
 import {
   addDiscountTicket,
   checkRepeatTicket,
@@ -42,12 +43,10 @@ type Kind = FormKind<Written, Given>;
 type Doing = Action<Written, Given, unknown>;
 const today = () => formatDate(new Date());
 
-/** A store's template works there until somebody says more, those of the others everywhere. */
-function fresh(kind: CouponKind, { locationName: name }: User): Coupon {
-  const coupon = newCoupon(kind in COUPON_KINDS ? kind : 'MONEY', today());
-  const { location_id_list: id } = ownScope();
-  return id ? { ...coupon, location_suitable_to: 'APPOINT_LOCATION_COLLECTION', locationList: [{ id, name }] } : coupon;
-}
+const fresh = (kind: CouponKind, user: User): Coupon => ({
+  ...newCoupon(kind in COUPON_KINDS ? kind : 'MONEY', today()),
+  ...firstStores(user),
+});
 const opened = async (id: string, state?: string): Promise<ApiResult<Coupon>> => {
   const now = await readDiscountTicketDetail({ id });
   if (!now.isSuccess()) return fail(now.fail());
@@ -160,6 +159,7 @@ const isMine = (now: Coupon) => mayEditCoupon(now, currentUser());
 /** Gives coupons of it to customers, or no more. */
 const giving = (gives: boolean): Doing => ({
   label: gives ? 'open_active' : 'stop_active',
+  always: true,
   right: 'discountTicketStopGiveEnable',
   when: gives ? isStopped : isGiven,
   ready: isMine,
@@ -172,7 +172,7 @@ const coupon: Kind = {
   title: ({ discount_id }) => t(discount_id ? 'discount_template' : 'new_coupon'),
   read,
   sees: 'discountTicketReadEnable',
-  locked: (now, { rights }) => !rights.discountTicketEditEnable || !isMine(now),
+  editable: (now, user) => user.rights.discountTicketEditEnable === true && mayEditCoupon(now, user),
   draft: {
     key: 'TOVI_APP_COUPON_CACHE',
     id: ({ discount_id }) => discount_id,
@@ -184,6 +184,7 @@ const coupon: Kind = {
   opens: [
     {
       label: 'copy',
+      always: true,
       when: ({ discount_id }, { rights }) => discount_id !== undefined && rights.discountTicketEditEnable === true,
       async open(now) {
         const isSure = await confirm([t('do_you_confirm_copy', { type: t('discount_template') })], t('copy'));
@@ -200,6 +201,7 @@ const coupon: Kind = {
     giving(true),
     {
       label: 'save',
+      always: true,
       right: 'discountTicketEditEnable',
       ready: (now) => !now.discount_id || (isGiven(now) && isMine(now)),
       creates: ({ discount_id }) => !discount_id,

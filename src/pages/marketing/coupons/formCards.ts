@@ -1,16 +1,15 @@
 // The rows of a coupon template's form. Which of them there are hangs on its kind, and on what was chosen before.
 import type { Card, ChosenRow, Row } from '@/components/forms/kind';
+import { timeRow } from '@/components/forms/timeRow';
 import type { Options } from '@/components/kind';
 import { COUPON_KINDS } from '@/core/codes/coupons';
 import { formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
 import { getScopeType } from '@/core/rights/permission';
 import { currentUser, type User } from '@/core/rights/user';
 import { t } from '@/core/texts';
-import { pickMoment } from '@/kit/base/pickMoment';
-import { chooseScope } from '../formFields';
 import { dayOf } from '../period';
+import { storeRows } from '../storeRows';
 import type { Coupon, CouponField, Named } from './coupon';
 import { couponFaults } from './faults';
 import { asks, boundsOf, discountRules, type Figure } from './fields';
@@ -31,7 +30,7 @@ const figure = (field: Figure) => ({
 const laid = (now: Written, next: Coupon | string): Written | string =>
   typeof next === 'string' ? next : { ...now, ...next };
 
-type List = Extract<CouponField, `${'product' | 'gift' | 'customer' | 'location'}${string}List`>;
+type List = Extract<CouponField, `${'product' | 'gift' | 'customer'}${string}List`>;
 const countOf = (list: readonly unknown[]) => (list.length ? `${t('selected_count')}${list.length}` : undefined);
 const RANGE_LISTS = ['productTypeList', 'productList', 'productVariantList'] as const;
 /** Of categories and goods one is enough. */
@@ -77,23 +76,21 @@ const pickVariants = (coupon: Coupon, isReadOnly: boolean) => {
 const time = (at: 0 | 1, end: End): Row<Written> => {
   const isStart = end === 'use_start_time';
   return {
+    ...timeRow<Written>(
+      () => t(isStart ? 'coupon_time_start' : 'coupon_time_end', { n: at + 1 }),
+      ({ ticketTime }) => ticketTime[at]?.[end] ?? '',
+      (now, chosen) => laid(now, chooseTime(now, at, end, chosen)),
+      {
+        minutes: true,
+        first: isStart ? '09:00:00' : '21:00:00',
+        empties: true,
+        waits: (coupon) => timeWaits(coupon, at, end),
+      },
+    ),
     ...there('ticketTime'),
-    label: () => t(isStart ? 'coupon_time_start' : 'coupon_time_end', { n: at + 1 }),
-    kind: 'choose',
     required: at === 0 || undefined,
     log: '券模板生效时间选择时间段',
-    show: ({ ticketTime }) => ticketTime[at]?.[end].slice(0, 5),
     check: (coupon) => (at === 0 && isStart ? couponFaults(coupon).ticketTime : undefined),
-    async choose(coupon) {
-      const waits = timeWaits(coupon, at, end);
-      if (waits) return void Toast.fail(waits, 1);
-      const held = coupon.ticketTime[at]?.[end];
-      const value = (held || (isStart ? '9:0' : '21:0')).split(':');
-      const parts = await pickMoment({ kind: 'time', parts: 2, value, clears: Boolean(held) });
-      if (!parts) return undefined;
-      const chosen = parts.map((part) => part.padStart(2, '0')).join(':');
-      return (now) => laid(now, chooseTime(now, at, end, chosen && `${chosen}:00`));
-    },
   };
 };
 
@@ -546,22 +543,7 @@ export const couponCards: readonly Card<Written>[] = [
         at: 'scene_suitable_to',
         options: SCENES,
       },
-      {
-        label: 'suit_to_location',
-        kind: 'options',
-        at: 'location_suitable_to',
-        sheet: true,
-        options: [
-          ['all_location', 'ALL_LOCATION'],
-          ['coupon_some_stores', 'APPOINT_LOCATION_COLLECTION'],
-          ['coupon_all_but_stores', 'EXCLUDE_LOCATION_COLLECTION'],
-        ],
-        log: '券模板适用门店',
-        enter: chooseScope,
-      },
-      picked('locationList', 'choose_location', '券模板适用门店选择', ({ locationList }, isReadOnly) =>
-        choose('selectLocation', { selectedLocationIdList: locationList.map(({ id }) => id), isReadOnly }),
-      ),
+      ...storeRows<Written>(),
     ],
   },
   {

@@ -20,10 +20,10 @@ export type ListedGroupBuying = Pick<GroupBuyingRecord, 'status' | 'title' | 'ac
   created_at: string;
 };
 export const getGroupBuying = api.get<GroupBuyingQuery, ListedGroupBuying[]>(`${all}.json`);
-type Body = ReturnType<typeof sentGroupBuying>;
-export const saveGroupBuying = api.post<Body, unknown>(`${all}.json`);
+export type GroupBuyingBody = ReturnType<typeof sentGroupBuying>;
+export const saveGroupBuying = api.post<GroupBuyingBody, unknown>(`${all}.json`);
 export const showGroupBuying = api.get<{ id: string }, GroupBuyingRecord>(`${all}/{id}.json`);
-export const updateGroupBuying = api.put<Body & { id: string }, unknown>(`${all}/{id}.json`);
+export const updateGroupBuying = api.put<GroupBuyingBody & { id: string }, unknown>(`${all}/{id}.json`);
 export const endGroupBuying = api.put<{ id: string }, unknown>(`${all}/{id}/disable.json`);
 export const delGroupBuying = api.delete<{ id: string }, unknown>(`${all}/{id}.json`);
 /** A group that customers have opened. */

@@ -15,10 +15,10 @@ export interface GroupReplyQuery {
 }
 export type ListedSolitaire = Pick<SolitaireRecord, 'state' | 'activity_name'> & { id: string; created_at: string };
 export const getGroupReply = api.get<GroupReplyQuery, ListedSolitaire[]>(`${all}.json`);
-type Body = ReturnType<typeof sentSolitaire>;
-export const saveGroupReply = api.post<Body, unknown>(`${all}.json`);
+export type SolitaireBody = ReturnType<typeof sentSolitaire>;
+export const saveGroupReply = api.post<SolitaireBody, unknown>(`${all}.json`);
 /** The id stands in the body. */
-export const updateGroupReply = api.put<Body, unknown>(`${all}.json`);
+export const updateGroupReply = api.put<SolitaireBody & { id?: string }, unknown>(`${all}.json`);
 export const showGroupReply = api.get<{ id: string }, SolitaireRecord>(`${all}/{id}.json`);
 export const endGroupReply = api.put<{ id: string }, unknown>(`${all}/end/{id}.json`);
 export const delGroupReply = api.delete<{ id: string }, unknown>(`${all}/{id}.json`);

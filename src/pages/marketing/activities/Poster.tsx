@@ -1,0 +1,199 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { BottomBar } from '@/components/bars';
+import { useCall, useStillHere } from '@/components/calls';
+import { moneyText } from '@/components/figures';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { useAppNavigation } from '@/core/navigation';
+import { type Amount, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { type ApiResult, success } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { disable_color, white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { sharePictures } from '@/platform/sharePictures';
+import { GroupBuyingLimit, GroupBuyingSpread } from '../api';
+
+export interface PosterProps {
+  name: string;
+  /** What is sold. */
+  goods?: string;
+  picture?: string;
+  price?: Amount;
+  /** What the goods cost without the activity. */
+  original?: Amount;
+  /** The price is the lowest of several. */
+  lowest?: boolean;
+  /** In a few words: how it works. */
+  rule: string;
+  /** Where in the merchant's mini-program the code leads. */
+  code: { page: string; scene: string };
+  /** Title of a crash report. */
+  crash: string;
+}
+type Code =
+  | { src: string; why?: undefined }
+  | { src?: undefined; why: 'mini_program_unreleased' | 'share_code_missing' };
+
+/** An activity as a picture that staff pass on: its code opens the activity in the merchant's mini-program. */
+export function Poster({ code: asked, crash, ...shown }: PosterProps) {
+  const { goBack } = useAppNavigation();
+  const sheet = useRef<View>(null);
+  const here = useStillHere();
+  const [reading] = useCall();
+  const [share, busy] = useCall();
+  const [code, setCode] = useState<Code>();
+  const ask = async (): Promise<ApiResult<Code>> => {
+    const app = await GroupBuyingSpread();
+    if (!app.isSuccess()) return app as ApiResult<never>;
+    if (!app.success().data?.current_version) return success({ data: { why: 'mini_program_unreleased' } });
+    const made = here.current ? await GroupBuyingLimit({ ...asked, is_hyaline: true }) : undefined;
+    const src = made?.isSuccess() ? made.success().data : undefined;
+    return success({ data: src ? { src } : { why: 'share_code_missing' } });
+  };
+  const read = (tells = false) =>
+    reading(ask, {
+      loading: t('loading_data'),
+      title: crash,
+      done({ data }) {
+        setCode(data);
+        if (tells && data.why) Toast.fail(t(data.why));
+      },
+    });
+  const first = useEffectEvent(() => void read());
+  useEffect(() => first(), []);
+  const give = () => {
+    if (code?.src)
+      return void share(async () => success({ data: await sharePictures([sheet.current], shown.name) }), {
+        title: crash,
+        done: () => undefined,
+      });
+    void read(true); // it may be there by now
+  };
+  return (
+    <TitledPage title={t('extends')} onBack={goBack}>
+      <ScrollView>
+        <View ref={sheet} collapsable={false} style={look.sheet}>
+          <View style={look.top} />
+          <Card {...shown} />
+          <View style={look.foot}>
+            <View style={look.code}>
+              {code?.src ? (
+                <Image aria-label={t('mini_program_code')} source={{ uri: code.src }} style={look.square} />
+              ) : (
+                <Text size="xxs" color="grey" style={look.middle}>
+                  {code?.why && t(code.why)}
+                </Text>
+              )}
+            </View>
+            <Text size="xs" color="white">
+              {t('scan_to_join')}
+            </Text>
+          </View>
+        </View>
+      </ScrollView>
+      <BottomBar buttons={[{ text: t('share_poster'), flex: 1, busy, onPress: give }]} />
+    </TitledPage>
+  );
+}
+
+const Card = ({ name, goods, picture, price, original, lowest, rule }: Omit<PosterProps, 'code' | 'crash'>) => (
+  <View style={look.card}>
+    <View style={look.picture}>
+      {picture ? (
+        <Image source={{ uri: picture }} style={look.whole} />
+      ) : (
+        <Glyph name="picture" size={scaleSize(90)} color={disable_color} />
+      )}
+    </View>
+    <View style={look.strip}>
+      {price !== undefined && (
+        <Text size="h3" color="white" fontWeight="700">
+          ￥{moneyText(price)}
+          {lowest && <Text size="xs" color="white">{` ${t('lowest_price')}`}</Text>}
+        </Text>
+      )}
+      {num(original).gt(num(price)) && (
+        <Text size="xs" color="white" style={look.struck}>
+          ￥{moneyText(original)}
+        </Text>
+      )}
+      <View style={look.pill}>
+        <Text size="xxs" color={GREEN} fontWeight="700">
+          {rule}
+        </Text>
+      </View>
+    </View>
+    <Text role="heading" size="md" color="dark" fontWeight="700" numberOfLines={2} style={look.name}>
+      {name}
+    </Text>
+    <Text size="xs" color="grey" numberOfLines={2} style={look.goods}>
+      {goods}
+    </Text>
+  </View>
+);
+
+const GREEN = '#07A96B';
+const look = StyleSheet.create({
+  sheet: { paddingTop: scaleSize(15), backgroundColor: '#F5F6F8', overflow: 'hidden' },
+  // Behind the card.
+  top: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    height: scaleSize(220),
+    borderBottomLeftRadius: scaleSize(60),
+    borderBottomRightRadius: scaleSize(60),
+    backgroundColor: '#BFEBD8',
+  },
+  card: {
+    minHeight: scaleSize(427),
+    marginHorizontal: scaleSize(15),
+    padding: scaleSize(12),
+    borderRadius: scaleSize(10),
+    backgroundColor: white_color,
+  },
+  picture: { height: scaleSize(270), alignItems: 'center', justifyContent: 'center', backgroundColor: '#F5F6F8' },
+  whole: { width: '100%', height: '100%' },
+  strip: {
+    minHeight: scaleSize(53),
+    paddingLeft: scaleSize(12),
+    paddingRight: scaleSize(20),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: scaleSize(12),
+    backgroundColor: GREEN,
+  },
+  struck: { textDecorationLine: 'line-through' },
+  pill: {
+    minHeight: scaleSize(24),
+    marginLeft: 'auto',
+    paddingHorizontal: scaleSize(9),
+    paddingVertical: scaleSize(3),
+    borderRadius: scaleSize(12),
+    justifyContent: 'center',
+    backgroundColor: white_color,
+  },
+  name: { paddingTop: scaleSize(12) },
+  goods: { paddingTop: scaleSize(6) },
+  foot: {
+    marginTop: scaleSize(20),
+    paddingTop: scaleSize(20),
+    paddingBottom: scaleSize(24),
+    alignItems: 'center',
+    gap: scaleSize(13),
+    borderTopLeftRadius: scaleSize(60),
+    borderTopRightRadius: scaleSize(60),
+    backgroundColor: GREEN,
+  },
+  code: {
+    padding: scaleSize(8),
+    borderRadius: scaleSize(10),
+    backgroundColor: white_color,
+  },
+  square: { width: scaleSize(142), height: scaleSize(142) },
+  middle: { width: scaleSize(142), paddingVertical: scaleSize(60), textAlign: 'center' },
+});

@@ -1,0 +1,387 @@
+// The page on which a group-buying activity is written, ended and deleted.
+import { entries } from '@/components/forms/entries';
+import { formPage } from '@/components/forms/FormPage';
+import type { Card, Each, Row, Tool } from '@/components/forms/kind';
+import { choosePayMethods, chooseStores } from '@/components/pickers/choose';
+import { formatDate } from '@/core/dates/values';
+import { choose, open } from '@/core/navigation';
+import { isPositive, isZero } from '@/core/numbers';
+import { joined, t, type TextKey } from '@/core/texts';
+import { pickMoment } from '@/kit/base/pickMoment';
+import { activityForm } from '../activities/deeds';
+import { periodRows } from '../activities/periodRows';
+import type { PickedVariant } from '../formFields';
+import { chooseCycleDay, chooseCycleHour, chooseDay, chooseHour, dayOf } from '../period';
+import {
+  delGroupBuying,
+  endGroupBuying,
+  getGroupBuying,
+  saveGroupBuying,
+  showGroupBuying,
+  updateGroupBuying,
+} from './api';
+import {
+  chooseDateType,
+  chooseGroupVariant,
+  type GroupBuying,
+  type GroupBuyingRecord,
+  nameOf,
+  newGroupBuying,
+  openGroupBuying,
+} from './groupBuying';
+import { inSteps, limited, sentGroupBuying, stepFault, stepName } from './save';
+
+const today = () => formatDate(new Date());
+/** What customers have joined for doesn't change any more. */
+const isStored = ({ id }: GroupBuying) => id !== undefined;
+const isFixedDate = ({ activity_date_type }: GroupBuying) => activity_date_type === 'FIXED_DATE';
+const isDaily = (form: GroupBuying) => !isFixedDate(form);
+
+/** Without an end the server keeps a day that never comes. */
+const FOR_EVER = '2999-12-31';
+const shown = (row: Row<GroupBuying>): Row<GroupBuying> => {
+  if (row.at !== undefined || !('show' in row)) return row;
+  const { show } = row;
+  return {
+    ...row,
+    show: (form: GroupBuying) => (dayOf(form.period.end) === FOR_EVER ? undefined : show(form)),
+    hint: 'please_select_end_date',
+  } as Row<GroupBuying>;
+};
+const [firstDay, firstHour, lastDay, lastHour] = periodRows<GroupBuying>({
+  read: ({ period }) => period,
+  write: (form, period) => ({ ...form, period }),
+  day: (form, bound, day, now) =>
+    isFixedDate(form) ? chooseDay(form.period, bound, day, now) : chooseCycleDay(form.period, bound, day),
+  time: (form, bound, time, now) =>
+    isFixedDate(form) ? chooseHour(form.period, bound, time, now) : chooseCycleHour(form.period, bound, time),
+  fixed: (form, bound) => bound === 'start' && isStored(form),
+}) as [Row<GroupBuying>, Row<GroupBuying>, Row<GroupBuying>, Row<GroupBuying>];
+
+const steps = entries<GroupBuying, GroupBuying['group_buying_customer_step_list'][number]>(
+  'group_buying_customer_step_list',
+  {
+    title: stepName,
+    rows: [
+      {
+        label: 'group_size',
+        kind: 'number',
+        at: 'group_success_customer_count',
+        decimals: 0,
+        max: '9999',
+        required: true,
+      },
+      {
+        label: 'group_price',
+        kind: 'number',
+        at: 'price',
+        decimals: 2,
+        max: '9999999',
+        required: true,
+        check: priceFault,
+      },
+    ],
+    add: 'add_step',
+    make: () => ({ group_success_customer_count: '', price: '' }),
+    least: 1,
+  },
+);
+function priceFault({ price }: { price: string }): string | undefined {
+  return isPositive(price) ? undefined : t('enter_activity_price');
+}
+/** Each step needs more customers than the one before. */
+const stepCards: Each<GroupBuying, Card<GroupBuying>> & { add: Tool<GroupBuying> } = {
+  count: (form) => (inSteps(form) ? steps.count(form) : 0),
+  make(at, form) {
+    const { rows, ...card } = steps.make(at, form);
+    const [count, ...rest] = rows as readonly Row<GroupBuying>[];
+    const counted = {
+      ...count,
+      hint: () => (at ? t('number_must_gt_step', { stepNumber: stepName(at - 1) }) : t('not_gt_10000')),
+      check: (now: GroupBuying) => stepFault(now, at),
+    } as Row<GroupBuying>;
+    return { ...card, rows: [counted, ...rest] };
+  },
+  add: { ...steps.add, when: inSteps },
+};
+
+const DURATION = ['group_success_day', 'group_success_hour', 'group_success_minute'] as const;
+const UNITS = ['days', 'hours', 'minutes'] as const;
+const duration: Row<GroupBuying> = {
+  label: 'time_for_group',
+  kind: 'choose',
+  required: true,
+  show: (form) =>
+    DURATION.flatMap((key, at) => (isPositive(form[key]) ? `${form[key]} ${t(UNITS[at] ?? 'days')}` : [])).join(' '),
+  async choose(form) {
+    const value = DURATION.map((key) => form[key] || '0');
+    const parts = await pickMoment({ title: t('time_for_group'), kind: 'span', value });
+    if (!parts) return undefined;
+    const [group_success_day = '', group_success_hour = '', group_success_minute = ''] = parts;
+    return (now) => ({ ...now, group_success_day, group_success_hour, group_success_minute });
+  },
+};
+
+const onFirst = (form: GroupBuying, change: Partial<GroupBuying['productList'][number]>): GroupBuying => ({
+  ...form,
+  productList: form.productList.map((one) => ({ ...one, ...change })),
+});
+const NO_LIMIT = '-1';
+const hasProduct = ({ productList }: GroupBuying) => productList.length > 0;
+const isLimited = ({ productList: [goods] }: GroupBuying) => goods !== undefined && goods.inventory !== NO_LIMIT;
+const product: Card<GroupBuying> = {
+  title: 'product',
+  rows: [
+    {
+      label: 'product',
+      kind: 'choose',
+      required: true,
+      hint: 'please_select_product',
+      fixed: isStored,
+      show: ({ productList: [goods] }) => goods && nameOf(goods),
+      async choose({ productList }) {
+        let picked: PickedVariant | undefined;
+        const done = await choose('selectProductVariant', {
+          selectedProductList: productList.map(({ product_id, variant_id }) => ({
+            product_id,
+            product_variant_id: variant_id,
+          })),
+          isSingle: true,
+          onSingleChange: ([row]) => void (picked = row),
+        });
+        return done && ((now) => (picked ? chooseGroupVariant(now, picked) : now));
+      },
+    },
+    {
+      label: 'own_price',
+      kind: 'read',
+      unit: 'yuan',
+      when: hasProduct,
+      show: ({ productList: [goods] }) => goods?.original_price,
+    },
+    {
+      label: 'group_price',
+      kind: 'number',
+      decimals: 2,
+      max: '9999999',
+      unit: 'yuan',
+      required: true,
+      when: (form) => hasProduct(form) && !inSteps(form),
+      show: ({ productList: [goods] }) => goods?.price,
+      enter: (form, price: string) => onFirst(form, { price }),
+      check: ({ productList: [goods] }) => goods && priceFault(goods),
+    },
+    {
+      label: 'limit_activity_stock',
+      kind: 'switch',
+      when: hasProduct,
+      show: isLimited,
+      enter: (form, on: boolean) => onFirst(form, { inventory: on ? '' : NO_LIMIT }),
+    },
+    {
+      label: 'activity_stock',
+      kind: 'number',
+      decimals: 0,
+      max: '99999999',
+      required: true,
+      when: isLimited,
+      show: ({ productList: [goods] }) => goods?.inventory,
+      enter: (form, inventory: string) => onFirst(form, { inventory }),
+    },
+  ],
+};
+
+const least = (figure: string) => (isZero(figure) ? t('number_least', { limit: 1 }) : undefined);
+const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
+  {
+    title: 'basic_info',
+    rows: [
+      {
+        label: 'activity_name',
+        kind: 'text',
+        at: 'title',
+        max: 15,
+        required: true,
+        hint: 'please_input_activity_name',
+        missing: 'activity_name_not_empty',
+      },
+      {
+        label: 'activity_time',
+        kind: 'options',
+        at: 'activity_date_type',
+        options: [
+          ['fixed_time', 'FIXED_DATE'],
+          ['repeat_by_cycle', 'CYCLE_DATE'],
+        ],
+        enter: (form, type) => chooseDateType(form, type, today()),
+        fixed: isStored,
+      },
+      firstDay,
+      { ...firstHour, when: isFixedDate },
+      shown(lastDay),
+      { ...firstHour, when: isDaily },
+      shown(lastHour),
+    ],
+  },
+  {
+    title: 'preferential_superposition',
+    rows: [{ label: 'coupon_01', kind: 'switch', at: 'ticket_superposition_is', below: 'coupon_01_tips' }],
+  },
+  product,
+  {
+    title: 'group_rules',
+    rows: [
+      { label: 'group_type', kind: 'read', show: (form) => t(inSteps(form) ? 'step_group' : 'conmon_group') },
+      {
+        label: 'group_size',
+        kind: 'number',
+        at: 'group_success_customer_count',
+        decimals: 0,
+        max: '9999',
+        required: true,
+        hint: 'not_gt_10000',
+        when: (form) => !inSteps(form),
+        check: ({ group_success_customer_count: count }) => least(count),
+      },
+      duration,
+      { label: 'gather_together', kind: 'switch', at: 'gather_together_enable', below: 'gather_together_tip' },
+      { label: 'virtual_success', kind: 'switch', at: 'virtual_success_enable', below: 'virtual_success_tip' },
+      { label: 'activity_picture', kind: 'pictures', at: 'activityPicture', most: 1 },
+    ],
+  },
+  stepCards,
+  {
+    title: 'sale_and_limits',
+    rows: [
+      {
+        label: 'how_customers_get_it',
+        kind: 'several',
+        at: 'fulfillment_type_list',
+        required: true,
+        options: [
+          ['pick_up_in_store', 'SELF_PICK'],
+          ['local_delivery', 'LOCAL_DELIVER'],
+        ],
+      },
+      {
+        label: 'suit_to_location',
+        kind: 'options',
+        at: 'location_scope',
+        options: [
+          ['all_location', 'ALL'],
+          ['some_stores', 'APPOINT'],
+        ],
+        fixed: (_, { place }) => place !== 'HEADQUARTER',
+      },
+      {
+        label: 'some_stores',
+        kind: 'choose',
+        required: true,
+        hint: 'select_specified_store',
+        when: ({ location_scope }) => location_scope !== 'ALL',
+        fixed: (_, { place }) => place === 'COMMON',
+        show: ({ locationList }) => joined(locationList.map(({ name }) => name)),
+        async choose({ locationList: chosen }) {
+          const locationList = await chooseStores(chosen);
+          return locationList && ((now) => ({ ...now, locationList }));
+        },
+      },
+      { label: 'new_customers_only', kind: 'switch', at: 'new_customer_join_is' },
+      {
+        label: 'limit_purchases',
+        kind: 'switch',
+        show: limited,
+        enter: (form, on: boolean) => ({ ...form, buy_limit_type: on ? 'LIMIT' : 'UNLIMITED' }),
+      },
+      ...(
+        [
+          ['max_buy_qty', 'most_a_purchase'],
+          ['max_buy_times', 'most_purchases'],
+        ] as const
+      ).map(([at, label]): Row<GroupBuying> => ({
+        label,
+        kind: 'number',
+        at,
+        decimals: 0,
+        max: '99999',
+        required: true,
+        when: limited,
+        check: (form) => least(form[at]),
+      })),
+      { label: 'limit_payment', kind: 'switch', at: 'payment_limit_is' },
+      {
+        label: 'payment_method',
+        kind: 'choose',
+        required: true,
+        hint: 'choose_pay_method',
+        when: ({ payment_limit_is }) => payment_limit_is,
+        show: ({ group_buying_payment_list: methods }) => joined(methods.map(({ name }) => name)),
+        async choose({ group_buying_payment_list: chosen }) {
+          const group_buying_payment_list = await choosePayMethods(chosen);
+          return group_buying_payment_list && ((now) => ({ ...now, group_buying_payment_list }));
+        },
+      },
+      { label: 'over_sale', kind: 'switch', at: 'over_sale_enable', when: isLimited },
+      { label: 'show_stock', kind: 'switch', at: 'inventory_show_enable' },
+      { label: 'show_sales', kind: 'switch', at: 'sale_volumns_show_enable' },
+      {
+        label: 'virtual_sales',
+        kind: 'number',
+        at: 'virtual_sale_volumns',
+        decimals: 0,
+        max: '99999999',
+        below: 'virtual_sales_tip',
+        when: ({ sale_volumns_show_enable }) => sale_volumns_show_enable,
+      },
+    ],
+  },
+  {
+    title: 'share_setting',
+    rows: [
+      {
+        label: 'share_title',
+        kind: 'text',
+        at: 'share_title',
+        max: 30,
+        required: true,
+        hint: 'input_share_title',
+        missing: 'share_title_not_empty',
+      },
+      { label: 'share_image', kind: 'pictures', at: 'sharePicture', most: 1 },
+    ],
+  },
+];
+
+interface Given {
+  groupBuyid?: string;
+  activity_type?: GroupBuying['activity_type'];
+}
+const word: TextKey = 'group_buying';
+export const AddGroupBuying = formPage(
+  activityForm<GroupBuying, GroupBuyingRecord, 'title', Given>({
+    feature: 'groupBuying',
+    word,
+    called: '拼团',
+    name: 'title',
+    title: () => t(word),
+    id: ({ groupBuyid }) => groupBuyid,
+    // An address can be typed.
+    first: ({ activity_type }, user) =>
+      newGroupBuying(activity_type === 'CUSTOMER_STEP' ? activity_type : 'DEFAULT', today(), user),
+    open: openGroupBuying,
+    cards,
+    marks: ({ activity_type, period, productList }) => [
+      activity_type,
+      period,
+      productList.map(({ variant_id }) => variant_id),
+    ],
+    find: getGroupBuying,
+    show: showGroupBuying,
+    save: (form, user) => saveGroupBuying(sentGroupBuying(form, user)),
+    update: (form, user) => updateGroupBuying({ ...sentGroupBuying(form, user), id: form.id ?? '' }),
+    end: endGroupBuying,
+    remove: delGroupBuying,
+    data: (id) => open('groupBuyingData', { id }),
+    poster: (dataInfoSource, groupBuyid) => open('shareGroupInfo', { dataInfoSource, groupBuyid }),
+  }),
+);

@@ -1,7 +1,0 @@
-import { soon } from '@/components/soon';
-import type { GroupBuying as Form, GroupBuyingRecord } from './groupBuying';
-
-export const GroupBuying = soon();
-export const AddGroupBuying = soon<{ groupBuyid?: string; activity_type: Form['activity_type'] }>();
-export const GroupBuyingData = soon<{ id: string }>();
-export const ShareGroupInfo = soon<{ dataInfoSource: GroupBuyingRecord; groupBuyid: string }>();

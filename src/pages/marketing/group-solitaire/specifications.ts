@@ -1,0 +1,82 @@
+// Price, stock and limit of each variant in the activity.
+import { formPage } from '@/components/forms/FormPage';
+import { handBack } from '@/components/forms/handBack';
+import { rowIn } from '@/components/forms/entries';
+import type { Card, FormKind, Row } from '@/components/forms/kind';
+import { moneyText } from '@/components/figures';
+import { isPositive } from '@/core/numbers';
+import { t } from '@/core/texts';
+import type { SolitaireGoods } from './solitaire';
+
+interface Given {
+  productList: readonly SolitaireGoods[];
+  isShow?: boolean;
+  onComplete: (goods: readonly SolitaireGoods[]) => void;
+}
+interface Goods {
+  list: readonly SolitaireGoods[];
+  isShow?: boolean;
+}
+/** As many as one likes. */
+const ANY = '-1';
+const rows: readonly Row<SolitaireGoods>[] = [
+  { label: 'origin_price', kind: 'read', show: ({ price }) => price && `￥${moneyText(price)}` },
+  {
+    label: 'activity_price',
+    kind: 'number',
+    at: 'group_relay_price',
+    decimals: 2,
+    max: '9999999',
+    unit: 'yuan',
+    required: true,
+    missing: 'enter_activity_price',
+    check: ({ group_relay_price }) => (isPositive(group_relay_price) ? undefined : t('enter_activity_price')),
+  },
+  {
+    label: 'activity_stock',
+    kind: 'number',
+    at: 'group_relay_inventory',
+    decimals: 0,
+    max: '99999999',
+    required: true,
+    missing: 'please_input_inventory',
+  },
+];
+const most: Row<SolitaireGoods> = {
+  label: 'most_an_order',
+  kind: 'number',
+  decimals: 0,
+  min: '1',
+  hint: 'no_purchase_limit',
+  show: ({ order_limit_qty: limit }) => (limit === ANY ? '' : limit),
+  enter: (now, limit: string) => ({ ...now, order_limit_qty: limit || ANY }),
+};
+const mostRead: Row<SolitaireGoods> = {
+  label: 'most_an_order',
+  kind: 'read',
+  show: ({ order_limit_qty: limit }) => (limit === ANY ? t('no_purchase_limit') : limit),
+};
+const nameOf = ({ product_title: title = '', product_variant_title: variant }: SolitaireGoods) =>
+  variant && variant !== title ? `${title} ${variant}` : title;
+const variants: FormKind<Goods, Given> = {
+  title: () => t('product_setting'),
+  read: ({ productList, isShow }) => ({ list: productList, isShow }),
+  editable: ({ isShow }) => !isShow,
+  cards: [
+    {
+      count: ({ list }) => list.length,
+      make: (at, { isShow }): Card<Goods> => {
+        const place = {
+          get: ({ list }: Goods) => list[at],
+          put: (now: Goods, next: SolitaireGoods): Goods => ({ ...now, list: now.list.with(at, next) }),
+        };
+        return {
+          title: ({ list }) => (list[at] ? nameOf(list[at]) : ''),
+          rows: [...rows, isShow ? mostRead : most].map((row) => rowIn(place, row)),
+        };
+      },
+    },
+  ],
+  actions: [handBack(({ list }, { onComplete }) => onComplete(list), { label: 'confirm' })],
+};
+export const SetProductSpecificate = formPage(variants);
