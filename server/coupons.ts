@@ -19,8 +19,8 @@ const seeded = (kind: CouponKind, title: string, more: Partial<Coupon>): api.Cou
       ...newCoupon(kind, FIRST_DAY),
       endDate: '2027-12-31 23:59:59',
       saleChannelList: [
-        { sale_channel_id: 'sc1', sale_channel_name: 'ONLINE_STORE' },
-        { sale_channel_id: 'sc2', sale_channel_name: 'POS' },
+        { sale_channel_id: 'sc2', sale_channel_name: 'ONLINE_STORE' },
+        { sale_channel_id: 'sc1', sale_channel_name: 'POS' },
       ],
       title,
       ...more,

@@ -1,15 +1,6 @@
-// What coupons and activities share: sales channels, and the merchant's mini-program.
-import { GroupBuyingLimit, GroupBuyingSpread, getSaleChannelList } from '../src/pages/marketing/api';
-import { on, pageOf } from './core/answer';
-
-const channels = [
-  ['ONLINE_STORE', '小程序商城'],
-  ['POS', '门店 POS'],
-  ['OMS_MT', '美团外卖'],
-  ['OMS_EL', '饿了么'],
-  ['PLATFORM_ONLINE_STORE', '平台小程序'],
-].map(([name = '', display_name = ''], at) => ({ id: `sc${at + 1}`, name, display_name }));
-on(getSaleChannelList, (query) => pageOf(query, channels, ({ name }) => name));
+// The merchant's mini-program, and the codes of its pages.
+import { GroupBuyingLimit, GroupBuyingSpread } from '../src/pages/marketing/api';
+import { on } from './core/answer';
 
 on(GroupBuyingSpread, () => ({ current_version: '3.2.1' }));
 /** No real code: a pattern of the page's own, so that two pages never look alike. */
