@@ -10,7 +10,7 @@ import {
   updateCategory,
   uplodaImage,
 } from '../src/pages/catalogue/api';
-import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { listOf, on, refuse, textOf } from './core/answer';
 import { allProducts, keepProduct, offerOf } from './core/products';
 import { records } from './core/world';
 import { productCategories } from './seed/products';
@@ -25,7 +25,7 @@ const channels = [
   ['OMS_TIKTOK', '抖音外卖'],
   ['OMS_TIKTOK_SELF_CHECK', '抖音自助核销'],
 ].map(([name = '', display_name = ''], at) => ({ id: `sc${at + 1}`, name, display_name }));
-on(getSaleChannels, (query) => pageOf(query, channels, ({ name }) => name));
+on(getSaleChannels, () => channels);
 
 interface Kept extends CatalogCategory {
   parent_id: string;
