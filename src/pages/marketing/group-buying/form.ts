@@ -122,6 +122,7 @@ const duration: Row<GroupBuying> = {
   },
 };
 
+const least = (figure: string) => (isZero(figure) ? t('number_least', { limit: 1 }) : undefined);
 const onFirst = (form: GroupBuying, change: Partial<GroupBuying['productList'][number]>): GroupBuying => ({
   ...form,
   productList: form.productList.map((one) => ({ ...one, ...change })),
@@ -169,6 +170,7 @@ const product: Card<GroupBuying> = {
       when: (form) => hasProduct(form) && !inSteps(form),
       show: ({ productList: [goods] }) => goods?.price,
       enter: (form, price: string) => onFirst(form, { price }),
+      missing: 'enter_activity_price',
       check: ({ productList: [goods] }) => goods && priceFault(goods),
     },
     {
@@ -187,11 +189,12 @@ const product: Card<GroupBuying> = {
       when: isLimited,
       show: ({ productList: [goods] }) => goods?.inventory,
       enter: (form, inventory: string) => onFirst(form, { inventory }),
+      missing: 'please_input_inventory',
+      check: ({ productList: [goods] }) => goods && least(goods.inventory),
     },
   ],
 };
 
-const least = (figure: string) => (isZero(figure) ? t('number_least', { limit: 1 }) : undefined);
 const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
   {
     title: 'basic_info',
