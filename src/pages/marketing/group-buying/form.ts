@@ -131,7 +131,7 @@ const NO_LIMIT = '-1';
 const hasProduct = ({ productList }: GroupBuying) => productList.length > 0;
 const isLimited = ({ productList: [goods] }: GroupBuying) => goods !== undefined && goods.inventory !== NO_LIMIT;
 const product: Card<GroupBuying> = {
-  title: 'product',
+  title: 'product_setting',
   rows: [
     {
       label: 'product',
@@ -274,7 +274,8 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
           ['all_location', 'ALL'],
           ['some_stores', 'APPOINT'],
         ],
-        fixed: (_, { place }) => place !== 'HEADQUARTER',
+        // Others sell in their own stores.
+        when: ({ location_scope }, { place }) => place === 'HEADQUARTER' || location_scope === 'ALL',
       },
       {
         label: 'some_stores',
