@@ -9,6 +9,7 @@ const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 test('an activity is written with its goods and a new tag, and made once', async ({ page }) => {
   await signIn(page, 'headquarters', '/main?tab=applications');
   await button(page, '群接龙').click();
+  await weather(page, { failing: [{ call: 'sale_channels', times: 1 }] }); // they come when it is saved
   await button(page, '新建群接龙').click();
   await button(page, '保存').click();
   await expect(page.getByText('请输入活动名称')).toBeVisible(); // nothing is sent
@@ -54,6 +55,7 @@ test('an activity is written with its goods and a new tag, and made once', async
 
   await card(page, '周五接龙').click();
   await expect(row(page, '标签')).toContainText('团长');
+  await expect(page.getByText('微信小程序', { exact: true })).toBeVisible();
   await button(page, /查看商品规格/).click();
   await expect(page.getByText('3.5', { exact: true })).toBeVisible();
   await expect(page.getByText('不限')).toHaveCount(1);
@@ -98,6 +100,7 @@ test('a store writes for itself; what has not begun can be deleted by its maker 
   await card(page, '年货接龙').click();
   await expect(button(page, '推广')).toBeVisible();
   await expect(button(page, '保存')).toBeHidden();
+  await expect(button(page, '删除')).toBeHidden();
   await page.goBack();
   await button(page, '新建群接龙').click();
   await expect(row(page, '适用门店')).toBeHidden(); // no choice
