@@ -19,7 +19,7 @@ test('money comes onto a card once, also when the answer gets lost', async ({ pa
   await button(page, '确定').click();
   await expect(dialog(page)).toContainText('增加 20.5 元');
   await agree(page, '确定');
-  await expect(balance).toContainText(String((before + 20.5).toFixed(2)));
+  await expect(balance).toContainText((before + 20.5).toFixed(2));
 });
 test('a store finds, makes and shows customers, and changes neither balance nor level', async ({ page }) => {
   await signIn(page, 'manager', '/memberManage');

@@ -29,6 +29,11 @@ const kindName = ({ discount }: CouponRecord): string => {
   const name = kinds[discount.discount_type];
   return name ? t(name) : '';
 };
+function daysOf(template: CouponRecord): string {
+  const coupon = openCoupon(template, '');
+  if (coupon.dateType === 'DATE_EXPIRED') return validityOf(coupon).filter(Boolean).join(' ');
+  return [coupon.startDate.slice(0, 10), coupon.endDate.slice(0, 10) || t('forever')].join(' – ');
+}
 const templates: ListKind<CouponRecord, Filter> = {
   title: 'discount_template',
   start: { text: '', ...ANY_COUPON },
@@ -56,7 +61,7 @@ const templates: ListKind<CouponRecord, Filter> = {
           </Text>
         </View>
         <ReadRow row={['discount_template_type', kindName(template)]} />
-        <ReadRow row={['coupon_validity', validityOf(openCoupon(template, '')).filter(Boolean).join(' ')]} lines={3} />
+        <ReadRow row={['coupon_validity', daysOf(template)]} />
         <ReadRow row={['created_at', discount.created_at]} />
       </Press>
     );
