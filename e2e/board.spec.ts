@@ -114,3 +114,22 @@ test('two waiters are at one table: nobody opens it twice unasked, and dishes fo
   await button(page, '下单').click();
   expect((await sent).postDataJSON()).toMatchObject({ table_id: expect.stringMatching(/t105$/) });
 });
+
+test('guests were seated meanwhile where an order is about to go: whoever moves it is asked', async ({ page }) => {
+  await signIn(page, 'manager', '/overBookingMain');
+  await open(page, 'A02');
+  await page.goBack();
+  await tile(page, 'A02').click();
+  await page.getByRole('dialog').getByRole('button', { name: /人$/ }).click();
+  await menu(page, '并单');
+  await page.getByRole('tab', { name: '转/并台' }).click();
+  await expect(tile(page, 'A05')).toContainText('4 人桌');
+  await open(await colleague(page, 'clerk', '/overBookingMain'), 'A05');
+  await tile(page, 'A05').click();
+  await agree(page);
+  await expect(page.getByRole('alertdialog')).toContainText('同事刚才已在A05开台');
+  await agree(page, '取消');
+  await tile(page, 'A06').click();
+  await agree(page);
+  await expect(page.getByText('转台成功')).toBeVisible();
+});
