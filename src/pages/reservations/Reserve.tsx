@@ -59,24 +59,28 @@ function useAgain(work: () => void, why: string): void {
 }
 
 /** The chosen day, today at first; a reservation that is saved chooses its own. The month is that of the day until it is turned. */
-function useDay() {
-  const [today] = useState(() => formatDate(new Date()));
+function useDay(first?: string) {
+  const { setParams } = useAppNavigation();
+  const [today] = useState(() => first || formatDate(new Date()));
   const day = useAppInfo(({ reserve }) => reserve.reserveTime).slice(0, 10) || today;
   const setDay = useCallback((next: string) => void store.dispatch(updateReserveTime(next)), []);
   useEffect(() => () => setDay(''), [setDay]);
+  useEffect(() => {
+    if (day !== (first ?? today)) setParams({ day }); // a reload comes back to it
+  }, [day, first, today, setParams]);
   const [turned, setTurned] = useState({ from: '', months: 0 });
   const [year = 0, month = 1] = day.split('-').map(Number);
   const months = turned.from === day ? turned.months : 0;
   const shown = new Date(year, month - 1 + months, 1);
   const turn = (by: number) => setTurned({ from: day, months: months + by });
-  return { day, setDay, year: shown.getFullYear(), at: shown.getMonth(), turn };
+  return { day, setDay, year: shown.getFullYear(), at: shown.getMonth(), turn, isSeen: months === 0 };
 }
 /** A month with its reservations, and those of the chosen day. */
-export function Reserve() {
+export function Reserve({ day: first }: { day?: string }) {
   const go = useAppNavigation();
   const location_id = useLocationId();
   const sign = useAppInfo(({ reserve }) => reserve.refershReserve);
-  const { day, setDay, year, at, turn } = useDay();
+  const { day, setDay, year, at, turn, isSeen } = useDay(first);
   const last = formatDate(new Date(year, at + 1, 0));
   const [{ rows: days = [] }, reloadDays] = useRows(
     `${location_id} ${last}`,
@@ -118,45 +122,59 @@ export function Reserve() {
         contentContainerStyle={look.list}
         // It scrolls away: a full evening has many cards.
         ListHeaderComponent={
-          <View style={look.month}>
-            <View style={look.turn}>
-              <Press aria-label={t('month_before')} onPress={() => turn(-1)} style={look.arrow}>
-                <Glyph name="left" size={18} color={dark_color} />
-              </Press>
-              <Text role="heading" size="sm" color="dark" fontWeight="500" textAlign="center" style={{ minWidth: 130 }}>
-                {t('year_month', { year: String(year), month: String(at + 1).padStart(2, '0') })}
-              </Text>
-              <Press aria-label={t('month_after')} onPress={() => turn(1)} style={look.arrow}>
-                <Glyph name="right" size={18} color={dark_color} />
-              </Press>
-            </View>
-            <View aria-hidden style={look.week}>
-              {t('days_of_week')
-                .split(' ')
-                .map((name) => (
-                  <Text key={name} size="xxs" color="grey" textAlign="center" style={look.cell}>
-                    {name}
-                  </Text>
-                ))}
-            </View>
-            {weeksOf(year, at).map((week) => (
-              <View key={week.find(Boolean)?.getDate()} style={look.week}>
-                {week.map((date, place) =>
-                  date ? (
-                    <Day
-                      key={place}
-                      date={date}
-                      count={waitingOn(formatDate(date), days)}
-                      on={formatDate(date) === day}
-                      onPress={() => setDay(formatDate(date))}
-                    />
-                  ) : (
-                    <View key={place} style={look.cell} />
-                  ),
-                )}
+          <>
+            <View style={look.month}>
+              <View style={look.turn}>
+                <Press aria-label={t('month_before')} onPress={() => turn(-1)} style={look.arrow}>
+                  <Glyph name="left" size={18} color={dark_color} />
+                </Press>
+                <Text
+                  role="heading"
+                  size="sm"
+                  color="dark"
+                  fontWeight="500"
+                  textAlign="center"
+                  style={{ minWidth: 130 }}
+                >
+                  {t('year_month', { year: String(year), month: String(at + 1).padStart(2, '0') })}
+                </Text>
+                <Press aria-label={t('month_after')} onPress={() => turn(1)} style={look.arrow}>
+                  <Glyph name="right" size={18} color={dark_color} />
+                </Press>
               </View>
-            ))}
-          </View>
+              <View aria-hidden style={look.week}>
+                {t('days_of_week')
+                  .split(' ')
+                  .map((name) => (
+                    <Text key={name} size="xxs" color="grey" textAlign="center" style={look.cell}>
+                      {name}
+                    </Text>
+                  ))}
+              </View>
+              {weeksOf(year, at).map((week) => (
+                <View key={week.find(Boolean)?.getDate()} style={look.week}>
+                  {week.map((date, place) =>
+                    date ? (
+                      <Day
+                        key={place}
+                        date={date}
+                        count={waitingOn(formatDate(date), days)}
+                        on={formatDate(date) === day}
+                        onPress={() => setDay(formatDate(date))}
+                      />
+                    ) : (
+                      <View key={place} style={look.cell} />
+                    ),
+                  )}
+                </View>
+              ))}
+            </View>
+            {!isSeen && (
+              <Text size="xs" color="grey" style={look.elsewhere}>
+                {t('reservations_on', { day })}
+              </Text>
+            )}
+          </>
         }
         ListEmptyComponent={
           list.rows ? (
@@ -222,5 +240,6 @@ const look = StyleSheet.create({
   date: { lineHeight: scaleSize(20), fontVariant: ['tabular-nums'] },
   small: { lineHeight: scaleSize(14) },
   list: { flexGrow: 1, paddingBottom: scaleSize(20) },
+  elsewhere: { paddingTop: scaleSize(12), paddingHorizontal: scaleSize(25) },
   button: { height: scaleSize(32) },
 });

@@ -11,6 +11,7 @@ import { t } from '@/core/texts';
 import { background_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import * as api from './api';
+import { ownStore } from './holds';
 import { isPhone } from './reservation';
 import { ReserveItem, states } from './ReserveItem';
 
@@ -87,11 +88,11 @@ const search: FormKind<Wanted, object, api.Reservation[]> = {
     {
       label: 'search',
       loading: 'loading_data',
-      call: ({ day, reserver, reserve_phone, reserve_state }, { user }) => {
+      call: ({ day, reserver, reserve_phone, reserve_state }) => {
         const [date_min, date_max] = dayRange(day, day);
         return api.queryLocationReserveTableList({
           date_type: 'RESERVE',
-          location_id: user.locationId,
+          location_id: ownStore(),
           limit: 1000,
           offset: 0,
           ...(day && { date_min, date_max }),
