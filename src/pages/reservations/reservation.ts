@@ -12,6 +12,7 @@ import { t } from '@/core/texts';
 import * as api from './api';
 import { doubtsAbout, lookForRival } from './doubts';
 import { ownStore, reservationsOn } from './holds';
+import { isWaiting, states } from './ReserveItem';
 
 /** Guests leave 4 to 12 digits. */
 export const isPhone = (text: string): boolean => /^\d{4,12}$/.test(text);
@@ -48,13 +49,18 @@ const writtenOf = (one: Partial<api.Reservation>): Written => ({
 });
 const read = async (id: string): Promise<ApiResult<Written>> => {
   const found = withData(await api.queryLocationTableReserveById({ treserve_id: id }));
-  return found.isSuccess() ? success({ data: writtenOf({ ...found.success().data, id }) }) : fail(found.fail());
+  if (found.isFail()) return fail(found.fail());
+  const { data } = found.success();
+  if (isWaiting(data)) return success({ data: writtenOf({ ...data, id }) });
+  store.dispatch(updateReserve()); // what led here is old
+  return fail({ errors: t('reservation_closed', { state: t(states[data.reserve_state][0]) }) });
 };
 
 export const reservationForm: FormKind<Written, { id?: string; day?: string }> = {
   title: ({ id }) => t(id ? 'edit_reservation' : 'new_reservation'),
   read: ({ id, day }) => (id ? read(id) : writtenOf({ reserve_at: firstTime(day) })),
   sees: 'tableReserveEnable',
+  draft: { key: 'TOVI_APP_RESERVATION_CACHE', id: ({ id }) => id },
   cards: [
     {
       rows: [
