@@ -194,3 +194,12 @@ test('the headquarters reserve in the store whose calendar they see', async ({ p
   await button(page, '确定').click();
   await expect(guest(page, '钱女士')).toBeVisible();
 });
+
+test('a calendar that stays open goes over to the new year', async ({ page }) => {
+  await signIn(page, 'manager');
+  await page.clock.install({ time: new Date('2026-12-31T23:58:00+08:00') });
+  await page.goto('/reserve');
+  await expect(page.getByRole('heading', { name: '2026年12月' })).toBeVisible();
+  await page.clock.runFor(180_000);
+  await expect(page.getByRole('heading', { name: '2027年01月' })).toBeVisible();
+});

@@ -8,6 +8,7 @@ import { dayRange } from '@/core/dates/values';
 import { open } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
+import { Text } from '@/kit';
 import { background_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import * as api from './api';
@@ -30,21 +31,34 @@ function Found({ rows, close }: { rows: readonly api.Reservation[]; close: () =>
         data={shown}
         style={look.list}
         keyExtractor={({ reserve_no }) => reserve_no}
-        renderItem={({ item }) => (
-          <ReserveItem
-            item={item}
-            onPress={() => {
-              close();
-              open('reserveDetail', { id: item.id });
-            }}
-          />
-        )}
+        renderItem={({ item, index }) => {
+          const day = item.reserve_at.slice(0, 10);
+          return (
+            <>
+              {day !== shown[index - 1]?.reserve_at.slice(0, 10) && (
+                <Text size="xs" color="grey" style={look.day}>
+                  {day}
+                </Text>
+              )}
+              <ReserveItem
+                item={item}
+                onPress={() => {
+                  close();
+                  open('reserveDetail', { id: item.id });
+                }}
+              />
+            </>
+          );
+        }}
       />
       <BottomBar buttons={[{ text: t('cancel'), kind: 'second', flex: 1, onPress: close }]} />
     </Sheet>
   );
 }
-const look = StyleSheet.create({ list: { flexShrink: 1, backgroundColor: background_color } });
+const look = StyleSheet.create({
+  list: { flexShrink: 1, backgroundColor: background_color },
+  day: { paddingTop: scaleSize(12), paddingHorizontal: scaleSize(25) },
+});
 function show(rows: readonly api.Reservation[]): void {
   const close = () => Portal.remove(key);
   const key = Portal.add(<Found rows={rows} close={close} />, close);
