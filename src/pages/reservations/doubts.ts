@@ -35,7 +35,7 @@ const limitOf = async (table_id: string): Promise<number> => {
   return (table && limitsOf(table).most) || Infinity;
 };
 /** January of the past year is one wheel away from the next one. Guests who are late today may still change something. */
-export const isOver = ({ id, reserve_at }: Pick<Wanted, 'id' | 'reserve_at'>, now = new Date()): boolean =>
+const isOver = ({ id, reserve_at }: Pick<Wanted, 'id' | 'reserve_at'>, now = new Date()): boolean =>
   reserve_at < formatDate(now, id ? undefined : MOMENT);
 
 /** Those at the table of whom the user was told. */
