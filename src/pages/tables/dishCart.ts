@@ -16,7 +16,13 @@ import { store, useAppInfo } from '@/core/store';
 import { type CartOrder, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
 import { hearTabs } from '@/platform/tabs';
-import { getStoreShoppingCart, heardOf, setStoreShoppingCart } from './savedCarts';
+import {
+  deleteStoreShoppingCart,
+  getAllStoreShoppingCart,
+  getStoreShoppingCart,
+  heardOf,
+  setStoreShoppingCart,
+} from './savedCarts';
 import type { Sitting } from './sitting';
 
 const overBookingCartLog = (
@@ -33,6 +39,21 @@ export async function keepDishes(change: Partial<CartOrder>, from: Sitting['from
   const order = { ...now(), ...change };
   store.dispatch(setItemReducerOverBooking(order));
   if (from !== 'reserve') await setStoreShoppingCart(order.id, order);
+}
+/** What was chosen for one order and not sent yet waits for another one from now on. */
+export async function takeUnsentAlong(from: string, to: string): Promise<void> {
+  const carts = await getAllStoreShoppingCart();
+  const [here, added] = [carts.get(to)?.order, carts.get(from)?.order];
+  if (!added) return;
+  const order = {
+    id: to,
+    detail_list: [...(here?.detail_list ?? []), ...added.detail_list],
+    memo: [...new Set([here?.memo, added.memo])].filter(Boolean).join(' ') || undefined,
+    sent: here?.sent ?? added.sent,
+  };
+  if (now().id === to) store.dispatch(setItemReducerOverBooking(order)); // else its next dish would drop these
+  await setStoreShoppingCart(to, order);
+  await deleteStoreShoppingCart(from);
 }
 // Else the kitchen would get from one tab what it has from another.
 hearTabs((what) => {

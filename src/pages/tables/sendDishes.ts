@@ -34,8 +34,8 @@ export function sendDishes(
     on: `dishes ${order_id}`,
     name: 'send',
     async call(mark) {
-      // The same question has the same dishes' ids.
-      body = before?.mark === mark ? (before.body as DishesBody) : make();
+      // The same question has the same dishes' ids; its order may have been merged into this one.
+      body = before?.mark === mark ? { ...(before.body as DishesBody), order_id, table_id: table.id } : make();
       await keepDishes({ sent: { mark, body, created } }, ''); // a killed app knows what went out
       const result = await buyFromCartVorn(body);
       if (result.isFail() && !result.fail().lost) await keepDishes({ sent: before }, '');

@@ -19,8 +19,8 @@ import {
 } from './api';
 import type { SeatedTable } from './seating';
 import { isOpen, readOrder, stillHas, tellOutdated } from './changeOrder';
+import { takeUnsentAlong } from './dishCart';
 import { limitsOf, openOnce } from './opening';
-import { getAllStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
 
 export const ETransferTableCmd = {
   TRANSFER_ORDER: 'TRANSFER_ORDER',
@@ -96,12 +96,6 @@ export async function moveOrder({ currTable, currOrder }: Moving, table: Table):
   });
 }
 
-/** What was chosen for the merged order and not sent yet waits for the other one now. */
-async function takeUnsentAlong(from: string, to: string): Promise<void> {
-  const carts = await getAllStoreShoppingCart();
-  const lines = [to, from].flatMap((id) => carts.get(id)?.order.detail_list ?? []);
-  if (carts.has(from)) await setStoreShoppingCart(to, { ...carts.get(to)?.order, id: to, detail_list: lines });
-}
 export async function mergeOrder({ currTable, currOrder }: Moving, table: Table, into: TableOrder): Promise<boolean> {
   const [from, to] = [named(currTable, currOrder), named(table, into)];
   if (!(await confirm([t('merge_bills_into', { from, to })], t('merge_order'), true))) return false;
