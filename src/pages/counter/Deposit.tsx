@@ -65,7 +65,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
   });
   const host: TillHost<Paying> = {
     ...usual,
-    during: (what, call) => usual.during(what === 'changing' ? 'paying' : what, call),
+    during: (what, ...call) => usual.during(what === 'changing' ? 'paying' : what, ...call),
   };
   const { phase } = useTill(till);
   const pay = async () => {
