@@ -61,7 +61,7 @@ hearTabs((what) => {
   const order = id && heardOf(id, what);
   if (order) store.dispatch(setItemReducerOverBooking(order));
 });
-const basketFor = (from: Sitting['from']): Basket => ({
+export const basketFor = (from: Sitting['from']): Basket => ({
   cart: {
     get: () => now().detail_list,
     change(rule) {
