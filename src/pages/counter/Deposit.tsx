@@ -59,9 +59,9 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
     return setChoice(chosenAmount(tile, fixed));
   };
 
-  const usual = tillHost<Paying>('客户储值异常', (deposit) => {
+  const usual = tillHost<Paying>('客户储值异常', (deposit, goOn) => {
     closeDeposit(deposit);
-    goBack();
+    if (goOn) goBack();
   });
   const host: TillHost<Paying> = {
     ...usual,

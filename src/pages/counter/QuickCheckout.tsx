@@ -36,12 +36,12 @@ export function QuickCheckout() {
   const { navigate } = useAppNavigation();
   const host = useMemo(
     () =>
-      tillHost<QuickBill>('快捷买单异常', (bill) => {
+      tillHost<QuickBill>('快捷买单异常', (bill, goOn) => {
         void printPaid(bill);
         const isNext = bill.card !== getSelectedCustomerCard(store.getState().orderForCustomer)?.id;
         if (isNext || cart.get().length) void readCardAgain(); // the next customer waits, or goods are to be paid, too
         else store.dispatch(setCustomer(undefined));
-        navigate('orderForCustomer');
+        if (goOn) navigate('orderForCustomer');
       }),
     [navigate],
   );

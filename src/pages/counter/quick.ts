@@ -65,6 +65,7 @@ async function noted<T>(begun: string, call: () => Promise<ApiResult<T>>, done: 
   return result;
 }
 const charging: Charging<QuickBill> = {
+  id: ({ id }) => id,
   owed: due,
   choose: (bill, method) =>
     noted(
@@ -165,6 +166,7 @@ export async function quickTill(): Promise<Till<QuickBill>> {
   const isForNow = ({ card }: QuickBill) => card === getSelectedCustomerCard(sale())?.id;
   const { unanswered, phase, bill } = till?.get() ?? {};
   if (till && unanswered && (phase !== 'open' || (bill && isForNow(bill)))) return till;
+  till?.holdBack();
   if (!till) file = (await draftsOf(PENDING))[0] ?? draftFile(PENDING, getUuid());
   const left = till ? unanswered : await drafts.read<QuickBill>(file);
   till = openTill(charging, left && isForNow(left) ? left : nothing, '', left);

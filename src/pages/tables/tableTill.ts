@@ -67,7 +67,7 @@ export const logTablePayment = (): void =>
   });
 /** "title" heads the crash reports, "paid" leads on. */
 export const tableHost = (title: string, paid: () => void): TillHost<Checkout> =>
-  tillHost(title, () => {
+  tillHost(title, (_, goOn) => {
     store.dispatch(refreshMainOverBooking());
-    paid();
+    if (goOn) paid();
   });

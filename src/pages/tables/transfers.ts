@@ -161,7 +161,12 @@ async function sendLines({ currTable, currOrder }: Moving, lines: readonly Table
       if (left.every((count) => isZero(count))) return false;
       return left.every((count, at) => num(count).eq(num(lines[at]?.order_detail_total_qty))) || undefined;
     },
-    creates: () => ({ into: into.id, order_transfer_detail_volist }),
+    // Of dishes that have lost some already, the same number once more is another move.
+    creates: () => ({
+      into: into.id,
+      order_transfer_detail_volist,
+      from: lines.map((line) => quantityIn(currOrder, line)),
+    }),
     twice: ['moved_already', 'moved_perhaps'],
     done: () => print('turn', currTable.id, into.id, ...idsOf(lines)),
     crash: '多品转台出错',
