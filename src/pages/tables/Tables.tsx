@@ -21,7 +21,7 @@ import { useOrderNews, useStWssCenterTable } from './channel';
 import { takeUnsentAlong } from './dishCart';
 import { type LeftDishes, leftDishes } from './leftDishes';
 import { askAboutLeft, LeftDishesBar } from './LeftDishesBar';
-import { cleanStoreShoppingCart, deleteStoreShoppingCart, getAllStoreShoppingCart } from './savedCarts';
+import { deleteStoreShoppingCart, getAllStoreShoppingCart } from './savedCarts';
 
 const NONE: BoardData = { zones: [], tables: [] };
 const NEWS = ['OPEN', 'UPDATE', 'CANCEL', 'CHECK_OUT'];
@@ -50,9 +50,7 @@ function useTables() {
       const waiting = await leftDishes(orders, unsent, ended);
       if (!waiting || session() !== during || turn < turns.current.shown) return;
       setLeft(waiting);
-      const late = [...unsent.keys()].filter((id) => !before.has(id));
-      if (waiting.length < ended.length)
-        void cleanStoreShoppingCart([...open, ...late, ...waiting.map(({ id }) => id)]);
+      for (const id of ended) if (!waiting.some((one) => one.id === id)) void deleteStoreShoppingCart(id);
     },
     [location_id],
   );
@@ -92,9 +90,9 @@ export function OverBookingMain() {
     navigate('main');
   };
   useBackHandler(leave);
-  const give = async ({ id }: LeftDishes, table: SeatedTable, order: TableOrder) => {
+  const give = async ({ id, lines }: LeftDishes, table: SeatedTable, order: TableOrder) => {
     setPlacing(undefined);
-    await takeUnsentAlong(id, order.id);
+    await takeUnsentAlong(id, order.id, lines);
     navigate('overBooking/shoppingCart', { table, order });
   };
   const decide = async (dishes: LeftDishes) => {

@@ -40,11 +40,12 @@ export async function keepDishes(change: Partial<CartOrder>, from: Sitting['from
   store.dispatch(setItemReducerOverBooking(order));
   if (from !== 'reserve') await setStoreShoppingCart(order.id, order);
 }
-/** What was chosen for one order and not sent yet waits for another one from now on. */
-export async function takeUnsentAlong(from: string, to: string): Promise<void> {
+/** What was chosen for one order and not sent yet waits for another one from now on. "lines": without what had arrived. */
+export async function takeUnsentAlong(from: string, to: string, lines?: CartOrder['detail_list']): Promise<void> {
   const carts = await getAllStoreShoppingCart();
-  const [here, added] = [carts.get(to)?.order, carts.get(from)?.order];
-  if (!added) return;
+  const [here, left] = [carts.get(to)?.order, carts.get(from)?.order];
+  if (!left) return;
+  const added = !lines || isEqual(lines, left.detail_list) ? left : { ...left, detail_list: lines, sent: undefined };
   const order = {
     id: to,
     detail_list: [...(here?.detail_list ?? []), ...added.detail_list],

@@ -11,7 +11,6 @@ import { getOutRefCartId } from './transfers';
 export interface LeftDishes {
   /** The order that takes them no more. */
   id: string;
-  /** As its guests know it; '' when the server knows it no more. */
   title: string;
   lines: CartOrder['detail_list'];
   /** The order that has its other dishes by now. */
@@ -52,7 +51,7 @@ export async function leftDishes(
       const now = new Set(getOutRefCartId(one));
       return before.length > 0 && before.every((dish) => now.has(dish));
     });
-    const title = [ended?.location_table_title, ended?.take_no].filter(Boolean).join(' ');
+    const title = [ended?.location_table_title, ended?.take_no].filter(Boolean).join(' ') || id;
     return [{ id, title, lines, heir: heir?.id }];
   });
 }

@@ -73,8 +73,8 @@ export const tableTexts = {
     'The order {title} is over. {n} chosen {n|dish was|dishes were} not sent',
   ],
   left_dishes_question: [
-    '同事已结账、合并或取消了 {title} 的订单。这些菜品没有下单：',
-    'A colleague has paid, merged or cancelled the order {title}. These dishes were not sent:',
+    '{title} 的订单已结账、合并或取消。这些菜品没有下单：',
+    'The order {title} was paid, merged or cancelled. These dishes were not sent:',
   ],
   left_dishes_choose: ['请选择要加入这些菜品的订单', 'Choose the order that gets these dishes'],
   left_dishes_add: ['加到其他订单', 'Add to another order'],
