@@ -37,7 +37,7 @@ export function CustomerBar({ customer, onCustomerCancel, onCustomerSwitch }: Pr
           {Boolean(level) && <LevelBadge level={level} />}
         </View>
         <Text size="xxs" color="grey" numberOfLines={1}>
-          {`${t('balance')}：￥${moneyText(available(card))}  |  ${card?.customer_card_tmpl?.title ?? ''}`}
+          {`${t('colon', { label: t('balance') })}￥${moneyText(available(card))}  |  ${card?.customer_card_tmpl?.title ?? ''}`}
         </Text>
       </View>
       <Text size="xxs" color="primary">

@@ -120,7 +120,7 @@ function MemberCard({ memberInfo, customer, customerCard, onSwitchCard }: Member
         {customerCard?.customer_card_tmpl?.title}
       </Text>
       <Text size="xxs" color="white" top={4}>
-        {`${t('customer_member_card_register')}：${since ? formatDate(since, 'YYYY/MM/DD HH:mm') : ''}`}
+        {`${t('colon', { label: t('customer_member_card_register') })}${since ? formatDate(since, 'YYYY/MM/DD HH:mm') : ''}`}
       </Text>
       <View style={look.growth}>
         <View style={look.bubbles}>
