@@ -32,7 +32,7 @@ export function CustomerBar({ customer, onCustomerCancel, onCustomerSwitch }: Pr
       <View style={{ flex: 1, minWidth: 0 }}>
         <View style={bar.line}>
           <Text size="xs" color="dark" fontWeight="500" numberOfLines={1} style={{ flexShrink: 1 }}>
-            {customer.name || '-'}
+            {customer.name?.trim() || '-'}
           </Text>
           {Boolean(level) && <LevelBadge level={level} />}
         </View>

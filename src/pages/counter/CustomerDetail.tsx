@@ -148,7 +148,7 @@ function MemberCard({ memberInfo, customer, customerCard, onSwitchCard }: Member
 const Section = ({ children }: { children: ReactNode }) => <View style={look.card}>{children}</View>;
 const BasicInfo = ({ customer: { name, phone, source } }: { customer: CustomerInfo }) => {
   const rows: [TextKey, string?][] = [
-    ['full_name', name],
+    ['full_name', name?.trim() || '-'],
     ['mobile_phone', phone],
     ['source_channel', t(SOURCE_NAME[source ?? ''] ?? 'unknown_source')],
   ];
