@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStillHere } from '@/components/calls';
 import { getSelectedCustomerCard } from '@/components/customers/cards';
 import { tillHost } from '@/components/selling/host';
-import { ONLINE } from '@/components/selling/methods';
+import { methodName, ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import type { Till, TillHost } from '@/components/selling/till';
 import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
@@ -68,6 +69,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
     during: (what, ...call) => usual.during(what === 'changing' ? 'paying' : what, ...call),
   };
   const { phase } = useTill(till);
+  const here = useStillHere();
   const pay = async () => {
     const now = await settled();
     if (!now) return void Toast.fail(t('looking_for_gifts_too_long')); // who presses once more goes without them
@@ -89,7 +91,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
       host,
       () => void (isReady = true),
     );
-    if (!isReady) return undefined;
+    if (!isReady || !here.current) return undefined;
     if (method !== ONLINE) return till.pay({}, host);
     systemLog({
       data: { operate_cmd: t('edit'), operate_content: '储值付款', operate_func: '客户储值' },
@@ -123,7 +125,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
                     <Text size="h4" color={on ? 'primary' : 'dark'} fontWeight="700" numberOfLines={1}>
                       {`￥${String(tile.fix_money)}`}
                     </Text>
-                    <Text size="xxs" color="grey" numberOfLines={1}>
+                    <Text size="xxs" color="grey" textAlign="center" numberOfLines={2}>
                       {activityTitle(tile) || t('no_gift')}
                     </Text>
                   </Press>
@@ -186,7 +188,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
         </View>
       )}
       <PayMethods
-        methods={methods.map(({ name }) => ({ key: name, name }))}
+        methods={methods.map(({ name }) => ({ key: name, name: methodName(name) }))}
         chosen={method}
         disabled={isBusy}
         onChoose={setMethod}

@@ -13,6 +13,7 @@ import {
   BALANCE,
   balanceMethod,
   FROM_CARD,
+  methodName,
   ONLINE,
   type Owing,
   type PayMethod,
@@ -39,8 +40,10 @@ const sale = () => store.getState().orderForCustomer;
 /** The store's ways to pay at the till, in its own order. */
 export const quickMethods = (list: readonly PaymentMethodRecord[], owing: Owing): PayMethod[] =>
   storeMethods(list, 'CASHIER').flatMap(({ name }) => {
-    if (name !== FROM_CARD) return [{ key: name, name }];
-    return owing.balance === undefined || isZero(owing.owed) ? [] : [{ key: name, name, ...balanceMethod(owing) }];
+    if (name !== FROM_CARD) return [{ key: name, name: methodName(name) }];
+    return owing.balance === undefined || isZero(owing.owed)
+      ? []
+      : [{ key: name, name: methodName(name), ...balanceMethod(owing) }];
   });
 
 /** "fresh": just made of an amount, and its method not chosen yet. */
@@ -82,7 +85,7 @@ const charging: Charging<QuickBill> = {
     if (!fresh) return undefined;
     const { customer, saleConfig } = sale();
     if ((customer && method) || isZero(due(bill))) return method || undefined;
-    const names = quickMethods(saleConfig?.paymentList ?? [], { owed: due(bill) }).map(({ name }) => name);
+    const names = quickMethods(saleConfig?.paymentList ?? [], { owed: due(bill) }).map(({ key }) => key);
     return names.includes(ONLINE) ? ONLINE : names[0];
   },
   async pay({ id: checkout_id }, pay_order_no, { barcode, pay_type }) {
