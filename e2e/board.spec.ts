@@ -33,6 +33,22 @@ test('a table opens once, though its answer got lost, and others see it at once'
   await expect(page.getByRole('dialog').getByRole('button', { name: /^B12/ })).toHaveCount(1);
 });
 
+test('a board that could not be read anew: the table that was just opened is not opened once more', async ({
+  page,
+}) => {
+  await signIn(page, 'manager', '/overBookingMain');
+  await expect(tile(page, 'A02')).toBeVisible();
+  await page.route('**/list_group_by_zone.json*', (route) => route.abort());
+  await open(page, 'A02');
+  await page.goBack();
+  await tile(page, 'A02').click();
+  await button(page, '确定').click();
+  await expect(page.getByRole('alertdialog')).toContainText('这桌刚才已经开台');
+  await page.unroute('**/list_group_by_zone.json*');
+  await agree(page, '取消');
+  await expect(tile(page, 'A02')).toContainText('4人');
+});
+
 test('dishes move once, though the answer got lost; a merged order brings along what was not sent', async ({
   page,
 }) => {

@@ -22,11 +22,11 @@ export const tableTexts = {
   table_may_be_open: ['这桌可能已经开台，请先查看台位。', 'This table may be open already. Look at the tables first.'],
   too_few_guests: [
     '台位至少接受人数为{least}人，请调整人数后重试',
-    'This table takes at least {least} guests. Change the number.',
+    'This table takes at least {least} {least|guest|guests}. Change the number.',
   ],
   too_many_guests: [
     '台位的最大可容纳人数为{most}人，请调整人数后重试',
-    'This table takes {most} guests at most. Change the number.',
+    'This table takes {most} {most|guest|guests} at most. Change the number.',
   ],
   add_dish: ['加菜', 'Add dishes'],
   call_total_order: ['整单叫起', 'Call up all dishes'],
@@ -38,7 +38,7 @@ export const tableTexts = {
   confirm_clear_shopping_cart: ['确定清空购物车？', 'Clear the cart?'],
   continue_add_dishes: ['继续加菜', 'Add more dishes'],
   curr_select_x_goods_total: ['已选 {x} 种商品，共 {y} 件', '{x} {x|product|products}, {y} in total'],
-  default_number_of_people: ['默认 {x} 人', '{x} guests by default'],
+  default_number_of_people: ['默认 {x} 人', '{x} {x|guest|guests} by default'],
   dish_price: ['单价', 'Price'],
   dish_price_without_kit: ['套餐加价 {money} 元另计', 'The items of the kit add {money} yuan'],
   dish_remark: ['单品备注', 'Remark on the dish'],

@@ -1,6 +1,6 @@
 // How an order, or some of its dishes, comes to another table.
 import { confirm } from '@/components/dialogs';
-import { reasonOf } from '@/components/calls';
+import { reasonOf, whileLoading } from '@/components/calls';
 import { type Step, takeStep } from '@/components/steps';
 import { isPositive, isZero, minus, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
@@ -20,7 +20,7 @@ import {
 import type { SeatedTable } from './seating';
 import { isOpen, readOrder, stillHas, tellOutdated } from './changeOrder';
 import { takeUnsentAlong } from './dishCart';
-import { limitsOf, openOnce } from './opening';
+import { isTaken, limitsOf, openOnce } from './opening';
 
 export const ETransferTableCmd = {
   TRANSFER_ORDER: 'TRANSFER_ORDER',
@@ -125,6 +125,12 @@ export async function mergeOrder({ currTable, currOrder }: Moving, table: Table,
 
 const quantityIn = (order: TableOrder | undefined, { order_detail_num: number }: TableLine) =>
   order?.detail_list?.find((one) => String(one.order_detail_num) === String(number))?.order_detail_total_qty;
+/** Tells who wants to move what isn't there any more. */
+function areThere(lines: readonly TableLine[], now?: TableOrder): boolean {
+  const all = now && isOpen(now) && lines.every((line) => stillHas(now, line));
+  if (!all) tellOutdated(now);
+  return Boolean(all);
+}
 async function sendLines({ currTable, currOrder }: Moving, lines: readonly TableLine[], into: TableOrder) {
   const what = lines.map(
     (line) =>
@@ -142,11 +148,7 @@ async function sendLines({ currTable, currOrder }: Moving, lines: readonly Table
     async call() {
       const found = await readOrder(currOrder.id);
       if (found.isFail()) return unsent(found);
-      const [now] = rowsIn(found);
-      if (!now || !isOpen(now) || !lines.every((line) => stillHas(now, line))) {
-        tellOutdated(now);
-        return undefined;
-      }
+      if (!areThere(lines, rowsIn(found).at(0))) return undefined;
       return transferOrderDetailToAnotherOrder({
         order_transfer_in_id: into.id,
         order_transfer_out_id: currOrder.id,
@@ -183,6 +185,11 @@ export async function moveLinesToNew(
   begun: (order: TableOrder) => void,
 ): Promise<boolean> {
   if (!lines.length || !(await mayMove(lines, t('new_order_at', { title: table.title })))) return false;
+  // Without dishes to follow, the table would stay taken: an empty order can't be paid.
+  const found = await whileLoading(readOrder(moving.currOrder.id));
+  if (found.isFail()) refused(found.fail());
+  if (found.isFail() || !areThere(lines, rowsIn(found).at(0))) return false;
+  if ((await isTaken(table)) !== false) return false;
   let into: TableOrder | undefined;
   await openOnce(
     table,

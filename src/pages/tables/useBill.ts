@@ -26,6 +26,9 @@ export function useBill(first: TableOrder) {
   const turn = useRef(0);
   const known = useRef<ReadonlySet<string>>(new Set());
   const [isGone, setGone] = useState(false);
+  /** Whoever has just sent the first dishes comes with an order that has none yet: it isn't shown as an empty bill. */
+  const [isRead, setRead] = useState(idsIn(first).length > 0);
+  const [why, setWhy] = useState<string>();
 
   const readProducts = useCallback(
     async (now: TableOrder) => {
@@ -41,8 +44,8 @@ export function useBill(first: TableOrder) {
       if (!isHere.current || !found.isSuccess()) return;
       known.current = new Set(ids);
       const rows = rowsIn(found);
-      const isRead = ({ product_id }: Goods) => rows.some((one) => one.product_id === product_id);
-      setProducts((before) => [...rows, ...before.filter((one) => !isRead(one))]);
+      const isAnew = ({ product_id }: Goods) => rows.some((one) => one.product_id === product_id);
+      setProducts((before) => [...rows, ...before.filter((one) => !isAnew(one))]);
     },
     [location_id, isHere],
   );
@@ -51,6 +54,7 @@ export function useBill(first: TableOrder) {
     (now: TableOrder) => {
       turn.current += 1;
       setOrder(now);
+      setRead(true);
       if (idsIn(now).some((one) => !known.current.has(one))) void readProducts(now);
     },
     [readProducts],
@@ -65,17 +69,23 @@ export function useBill(first: TableOrder) {
         const [now] = rowsIn(read);
         if (now) {
           setOrder(now);
+          setRead(true);
           if (!quietly || idsIn(now).some((one) => !known.current.has(one))) await readProducts(now);
         } else if (read.isSuccess()) setGone(true);
+        else if (!isRead) setWhy(reasonOf(read.fail()));
         else if (!quietly && !read.fail().gone) Toast.warning(reasonOf(read.fail()), 1.5);
       } catch (error) {
         processError(error, '刷新台位点单订单详情订单失败');
       }
     },
-    [id, readProducts, isHere],
+    [id, isRead, readProducts, isHere],
   );
+  const again = () => {
+    setWhy(undefined);
+    void refresh();
+  };
 
-  return { order, products, isGone, refresh, take };
+  return { order, products, isGone, isRead, why, again, refresh, take };
 }
 /** Colleagues and other screens change the order, too. */
 export function useBillNews(id: string, refresh: (quietly?: boolean) => Promise<void>): void {
