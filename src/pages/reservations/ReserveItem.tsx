@@ -14,6 +14,9 @@ export const states: Readonly<Record<ReserveState, readonly [name: TextKey, colo
   TABLE_OPENED: ['reserve_seated', '0, 200, 152'],
   CANCELLED: ['reserve_cancelled', '102, 102, 102'],
 };
+/** Late guests come all the same. */
+export const isWaiting = ({ reserve_state: state }: Pick<Reservation, 'reserve_state'>): boolean =>
+  state === 'TABLE_NOT_OPENED' || state === 'OVERDUE';
 export const StateTag = ({ state }: { state: ReserveState }) => {
   const [name, colour] = states[state];
   return (
