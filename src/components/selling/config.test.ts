@@ -57,9 +57,9 @@ test('headquarters of a chain sell nothing, also by a typed address', async () =
   const came = playServer(all);
   const branch = { id: 'h', name: '总部', headquarters: true };
   store.dispatch(login({ ...nobody, access_token: '1', merchant_chain_enable: true, branch }));
-  const refusals = [await readSaleConfig(), await readTableConfig()].map((answer) => answer.fail().errors);
+  const { errors } = (await readSaleConfig()).fail();
   store.dispatch(logout());
-  expect([refusals, came]).toEqual([Array(2).fill('总部和片区账号不能收银，请切换到门店'), []]);
+  expect([errors, came]).toEqual(['总部和片区账号不能收银，请切换到门店', []]);
 });
 test('what the counter sells by, though an answer got lost', async () => {
   let asked = 0;

@@ -40,16 +40,15 @@ const readAll = <T extends readonly unknown[]>(...reads: { [K in keyof T]: () =>
     }),
   ) as Promise<{ [K in keyof T]: ApiResult<T[K]> }>;
 
-/** An address can be typed, whatever the menu offers. */
-const withoutStore = (): string | undefined => {
-  const chain = store.getState().user.merchant_chain_enable;
-  return isOfOneStore({ chain, place: currentUser().place }) ? undefined : t('till_needs_a_store');
-};
-const withoutTill = (): string | undefined =>
-  store.getState().system.staffInfo?.enable_pos === false ? t('current_account_without_pos_access') : undefined;
+/** An address can be typed: the menu shows no counter to them. */
+function whyClosed(): string | undefined {
+  const { user, system } = store.getState();
+  if (!isOfOneStore({ chain: user.merchant_chain_enable, place: currentUser().place })) return t('till_needs_a_store');
+  return system.staffInfo?.enable_pos === false ? t('current_account_without_pos_access') : undefined;
+}
 /** For the counter. The first failure says which part is missing. */
 export async function readSaleConfig(): Promise<ApiResult<SaleConfig>> {
-  const errors = withoutStore() ?? withoutTill();
+  const errors = whyClosed();
   if (errors) return fail({ errors });
   const { phone, location_id } = whoSells();
   const sorted = { location_id, query_name: '' };
@@ -121,8 +120,6 @@ export async function downloadConfigOrderForCustomer(): Promise<boolean> {
 
 /** For tables and reservations. */
 export async function readTableConfig(): Promise<ApiResult<TableConfig>> {
-  const errors = withoutStore();
-  if (errors) return fail({ errors });
   const { phone, location_id, branch } = whoSells();
   const [staff, attributes, memos, general, staffs, params] = await readAll(
     () => staffOf({ phone, with_account_enable: true }),
