@@ -22,6 +22,12 @@ export async function scanPayment(): Promise<{ barcode: string; pay_type: string
   if (barcode) Toast.warning(t('unknown_payment_code'));
   return undefined;
 }
+/** Takes it by the customer's code. Nobody has to show that again for a payment that has arrived meanwhile. */
+export async function payByCode<B>(till: Till<B>, host: TillHost<B>): Promise<void> {
+  if (!(await till.isStillOwed(host))) return;
+  const code = await scanPayment();
+  if (code) await till.pay(code, host);
+}
 
 interface Props<B> {
   title: string;

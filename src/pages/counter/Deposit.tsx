@@ -6,7 +6,7 @@ import { tillHost } from '@/components/selling/host';
 import { methodName, ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import type { Till, TillHost } from '@/components/selling/till';
-import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
+import { payByCode, TillPage, useTill } from '@/components/selling/TillPage';
 import { systemLog } from '@/core/journal/systemLog';
 import { useAppNavigation } from '@/core/navigation';
 import { isPositive } from '@/core/numbers';
@@ -97,8 +97,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
       data: { operate_cmd: t('edit'), operate_content: '储值付款', operate_func: '客户储值' },
       startOperateConsumeTime: Date.now(),
     });
-    const code = await scanPayment();
-    return code && till.pay(code, host);
+    return payByCode(till, host);
   };
   const isBusy = phase !== 'open';
   const hasGifts = choice.found.some(activityTitle);
