@@ -170,3 +170,45 @@ test.describe('a colleague ends an order for which dishes are chosen here: they 
     await isChosen(page);
   });
 });
+
+test('guests were seated meanwhile where an order is about to go: whoever moves it is asked', async ({ page }) => {
+  await signIn(page, 'manager', '/overBookingMain');
+  await open(page, 'A02');
+  await page.goBack();
+  await tile(page, 'A02').click();
+  await page.getByRole('dialog').getByRole('button', { name: /人$/ }).click();
+  await menu(page, '并单');
+  await page.getByRole('tab', { name: '转/并台' }).click();
+  await expect(tile(page, 'A05')).toContainText('4 人桌');
+  await open(await colleague(page, 'clerk', '/overBookingMain'), 'A05');
+  await tile(page, 'A05').click();
+  await agree(page);
+  await expect(page.getByRole('alertdialog')).toContainText('同事刚才已在A05开台');
+  await agree(page, '取消');
+  await tile(page, 'A06').click();
+  await agree(page);
+  await expect(page.getByText('转台成功')).toBeVisible();
+});
+
+test('dishes of a bill that was paid meanwhile open no table', async ({ page }) => {
+  await signIn(page, 'manager', '/overBookingMain');
+  await open(page, 'A02');
+  await button(page, /^增加菠菜/).click();
+  await button(page, '下一步').click();
+  await button(page, '下单').click();
+  await button(page, '账单详情').click();
+  await menu(page, '菜品转台');
+  await page.getByRole('checkbox', { name: '菠菜' }).click();
+  await button(page, '选择台位').click();
+  await expect(tile(page, 'A03')).toContainText('6 人桌');
+  await page.route('**/download_orders.json?order_id_list*', async (route) => {
+    const response = await route.fetch();
+    const { data } = (await response.json()) as { data: object[] };
+    await route.fulfill({ response, json: { data: data.map((one) => ({ ...one, financial_status: 'PAID' })) } });
+  });
+  await tile(page, 'A03').click();
+  await agree(page);
+  await expect(page.getByText('该订单已结账或已取消')).toBeVisible();
+  await page.goto('/overBookingMain');
+  await expect(tile(page, 'A03')).toContainText('6 人桌');
+});

@@ -74,9 +74,12 @@ const own = new Map<string, boolean>();
 perSession(() => own.clear());
 /**
  * Guests were seated at a table that was free when it was touched, and one more order isn't wanted. Undefined: nobody
- * can tell, and the user knows.
+ * can tell, and the user knows. "moving": the order that comes there, and may have come already.
  */
-export async function isTaken(table: Table & Partial<SeatedTable>): Promise<boolean | undefined> {
+export async function isTaken(
+  table: Table & Partial<SeatedTable>,
+  moving?: Pick<TableOrder, 'id'>,
+): Promise<boolean | undefined> {
   if (table.table_orders?.length !== 0) return false;
   const found = await ordersAt(whereAndWho().location_id, [table]);
   if (found.isFail()) {
@@ -84,7 +87,7 @@ export async function isTaken(table: Table & Partial<SeatedTable>): Promise<bool
     return undefined;
   }
   // One that got no answer is looked for when it is begun once more.
-  const now = rowsIn(found).filter(({ out_order_id: mark = '' }) => own.get(mark) !== false);
+  const now = rowsIn(found).filter(({ id, out_order_id: mark = '' }) => id !== moving?.id && own.get(mark) !== false);
   if (!now.length) return false;
   const isOwn = now.every(({ out_order_id: mark = '' }) => own.has(mark));
   const why = isOwn ? t('table_is_open') : t('table_was_taken', { title: table.title });

@@ -75,6 +75,7 @@ const named = ({ title }: Pick<Table, 'title'>, { take_no }: Pick<TableOrder, 't
 /** Each of these asks first, and answers whether it was done. */
 export async function moveOrder({ currTable, currOrder }: Moving, table: Table): Promise<boolean> {
   if (!(await confirm([t('move_order_to', { from: named(currTable, currOrder), to: table.title })]))) return false;
+  if ((await isTaken(table, currOrder)) !== false) return false;
   const { id: order_id } = currOrder;
   const { id: location_table_id, title: location_table_title } = table;
   return move({

@@ -8,6 +8,7 @@ import type { Goods } from '@/core/records/sale';
 import { useReturn } from '@/core/navigation';
 import { useLocationId } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
+import { perSession } from '@/core/server/session';
 import { useAppInfo } from '@/core/store';
 import type { TableOrder } from './api';
 import { useOrderNews } from './channel';
@@ -16,12 +17,15 @@ import { readOrder } from './changeOrder';
 const idsIn = ({ detail_list = [] }: TableOrder) => [
   ...new Set(detail_list.flatMap(({ product_id }) => product_id ?? [])),
 ];
+/** What other bills had on them: a bill that opens doesn't change its texts a moment later. */
+const seen = new Map<string, Goods>();
+perSession(() => seen.clear());
 /** An order as the server has it now, with what its dishes are. */
 export function useBill(first: TableOrder) {
   const location_id = useLocationId();
   const { id } = first;
   const [order, setOrder] = useState(first);
-  const [products, setProducts] = useState<readonly Goods[]>([]);
+  const [products, setProducts] = useState<readonly Goods[]>(() => [...seen.values()]);
   const isHere = useStillHere();
   const turn = useRef(0);
   const known = useRef<ReadonlySet<string>>(new Set());
@@ -44,6 +48,7 @@ export function useBill(first: TableOrder) {
       if (!isHere.current || !found.isSuccess()) return;
       known.current = new Set(ids);
       const rows = rowsIn(found);
+      for (const one of rows) seen.set(one.product_id, one);
       const isAnew = ({ product_id }: Goods) => rows.some((one) => one.product_id === product_id);
       setProducts((before) => [...rows, ...before.filter((one) => !isAnew(one))]);
     },
