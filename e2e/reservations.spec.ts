@@ -45,7 +45,7 @@ test('a lost answer reserves no second table, and who cancels frees it', async (
   await expect(guest(page, '吴女士')).toHaveCount(1);
   await guest(page, '吴女士').getByText('吴女士').click();
   await button(page, '退订').click();
-  await dialog(page).getByRole('button', { name: '退订' }).click();
+  await agree(page, '退订');
   await expect(page.getByText('已退订')).toBeVisible();
   await page.goBack();
   await expect(guest(page, '吴女士')).toBeHidden();
@@ -163,9 +163,9 @@ test('a table is asked about: taken across midnight, too small, in the past, and
   await page.getByLabel('用餐人数').fill('2');
   const theirs = await colleague(page, 'manager', '/reserve');
   await begin(theirs, '郑先生', '13900000003', { 日: 3, 时: 23 });
-  await weather(page, { slow: 1000 }); // each looks before the other has sent
+  await weather(page, { slow: 1000 }); // each may look before the other has sent
   await Promise.all([page, theirs].map((one) => button(one, '确定').click()));
-  const told = async (one: Page) => (await one.getByText('更换台位').count()) > 0;
+  const told = async (one: Page) => (await one.getByText(/此时段(已|也)被预订/).count()) > 0;
   await expect.poll(async () => (await told(page)) || (await told(theirs))).toBe(true);
 });
 

@@ -21,7 +21,7 @@ import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import * as api from './api';
 import { dishInWords } from './dishes';
-import { isWaiting, StateTag } from './ReserveItem';
+import { isWaiting, phoneText, StateTag } from './ReserveItem';
 
 type Whole = api.Reservation & Pick<Parts, 'detail_list' | 'product_list'>;
 interface Parts {
@@ -80,7 +80,7 @@ function Shown({ one }: { one: Whole }) {
             </Text>
             <StateTag state={one.reserve_state} />
           </View>
-          <ReadRow row={['reserve_phone', one.reserve_phone]} />
+          <ReadRow row={['reserve_phone', phoneText(one.reserve_phone)]} />
           <ReadRow row={['reserve_at', one.reserve_at]} />
           <ReadRow row={['reserve_count', isZero(one.reserve_count) ? '' : String(one.reserve_count)]} />
           <ReadRow row={['reserve_table', one.table_name]} />

@@ -27,6 +27,8 @@ export const StateTag = ({ state }: { state: ReserveState }) => {
     </View>
   );
 };
+/** 138 0571 6621: it is read out loud. */
+export const phoneText = (phone = ''): string => phone.replace(/^(1\d{2})(\d{4})(\d{4})$/, '$1 $2 $3');
 /** "A05  4 人": what of it is known. */
 const seatsOf = ({ table_name, reserve_count }: Reservation): string =>
   [table_name, !isZero(reserve_count) && t('guests_count', { count: String(reserve_count) })]
@@ -54,7 +56,7 @@ export const ReserveItem = ({
     </View>
     <View style={look.guest}>
       <Text size="sm" color="dark" fontWeight="700" style={{ flexShrink: 1 }}>
-        {`${item.reserver ?? ''}  ${item.reserve_phone ?? ''}`}
+        {`${item.reserver ?? ''}  ${phoneText(item.reserve_phone)}`}
       </Text>
       <StateTag state={item.reserve_state} />
     </View>
