@@ -115,6 +115,62 @@ test('two waiters are at one table: nobody opens it twice unasked, and dishes fo
   expect((await sent).postDataJSON()).toMatchObject({ table_id: expect.stringMatching(/t105$/) });
 });
 
+test.describe('a colleague ends an order for which dishes are chosen here: they are not lost', () => {
+  /** Spinach was sent for A02, and more of it chosen; A03 is open, too. */
+  const begin = async (page: Page) => {
+    await signIn(page, 'manager', '/overBookingMain');
+    await open(page, 'A03');
+    await page.goBack();
+    await open(page, 'A02');
+    await button(page, /^增加菠菜/).click();
+    await button(page, '下一步').click();
+    await button(page, '下单').click();
+    await button(page, '继续加菜').click();
+    await button(page, /^增加小白菜/).click();
+    await page.goto('/overBookingMain');
+    await expect(tile(page, 'A02')).toContainText('未下单');
+    const other = await colleague(page, 'manager', '/overBookingMain');
+    await tile(other, 'A02').click();
+    await order(other).click();
+    return other;
+  };
+  const order = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /人$/ });
+  const left = (page: Page) => page.getByRole('alert').filter({ hasText: '1 道已选菜品没有下单' });
+  const isChosen = (page: Page) => expect(page.getByRole('textbox', { name: '小白菜', exact: true })).toHaveValue('1');
+
+  test('merged: they go where the others went', async ({ page }) => {
+    const other = await begin(page);
+    await menu(other, '并单');
+    await tile(other, 'A03').click();
+    await order(other).click();
+    await agree(other, '并单');
+    await left(page).click();
+    await expect(page.getByRole('alertdialog')).toContainText('小白菜 ×1');
+    await agree(page, '加到 A03');
+    await expect(page.getByRole('heading', { name: 'A03', exact: true })).toBeVisible();
+    await isChosen(page);
+    await page.goBack();
+    await expect(tile(page, 'A03')).toContainText('未下单');
+    await expect(left(page)).toHaveCount(0);
+  });
+  test('paid: they wait until somebody has decided', async ({ page }) => {
+    const other = await begin(page);
+    await button(other, '结账').click();
+    await other.getByRole('radio', { name: '现金' }).click();
+    await button(other, '立即支付').click();
+    await button(other, '确认收款').click();
+    await left(page).click();
+    await agree(page, '取消');
+    await page.reload();
+    await left(page).click();
+    await agree(page, '加到其他订单');
+    await expect(tile(page, 'A02')).toBeDisabled();
+    await tile(page, 'A03').click();
+    await order(page).click();
+    await isChosen(page);
+  });
+});
+
 test('guests were seated meanwhile where an order is about to go: whoever moves it is asked', async ({ page }) => {
   await signIn(page, 'manager', '/overBookingMain');
   await open(page, 'A02');

@@ -17,7 +17,13 @@ import { type CartOrder, recoverOverBooking, setItemReducerOverBooking } from '@
 import { t } from '@/core/texts';
 import { hearTabs } from '@/platform/tabs';
 import { dropAhead, keepAhead } from './aheadDrafts';
-import { getStoreShoppingCart, heardOf, setStoreShoppingCart } from './savedCarts';
+import {
+  deleteStoreShoppingCart,
+  getAllStoreShoppingCart,
+  getStoreShoppingCart,
+  heardOf,
+  setStoreShoppingCart,
+} from './savedCarts';
 import type { Sitting } from './sitting';
 
 const overBookingCartLog = (
@@ -36,13 +42,29 @@ export async function keepDishes(change: Partial<CartOrder>, from: Sitting['from
   if (from === 'reserve') keepAhead(order);
   else await setStoreShoppingCart(order.id, order);
 }
+/** What was chosen for one order and not sent yet waits for another one from now on. "lines": without what had arrived. */
+export async function takeUnsentAlong(from: string, to: string, lines?: CartOrder['detail_list']): Promise<void> {
+  const carts = await getAllStoreShoppingCart();
+  const [here, left] = [carts.get(to)?.order, carts.get(from)?.order];
+  if (!left) return;
+  const added = !lines || isEqual(lines, left.detail_list) ? left : { ...left, detail_list: lines, sent: undefined };
+  const order = {
+    id: to,
+    detail_list: [...(here?.detail_list ?? []), ...added.detail_list],
+    memo: [...new Set([here?.memo, added.memo])].filter(Boolean).join(' ') || undefined,
+    sent: here?.sent ?? added.sent,
+  };
+  if (now().id === to) store.dispatch(setItemReducerOverBooking(order)); // else its next dish would drop these
+  await setStoreShoppingCart(to, order);
+  await deleteStoreShoppingCart(from);
+}
 // Else the kitchen would get from one tab what it has from another.
 hearTabs((what) => {
   const { id } = now();
   const order = id && heardOf(id, what);
   if (order) store.dispatch(setItemReducerOverBooking(order));
 });
-const basketFor = (from: Sitting['from']): Basket => ({
+export const basketFor = (from: Sitting['from']): Basket => ({
   cart: {
     get: () => now().detail_list,
     change(rule) {

@@ -19,8 +19,8 @@ import {
 } from './api';
 import type { SeatedTable } from './seating';
 import { isOpen, readOrder, stillHas, tellOutdated } from './changeOrder';
+import { takeUnsentAlong } from './dishCart';
 import { isTaken, limitsOf, openOnce } from './opening';
-import { getAllStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
 
 export const ETransferTableCmd = {
   TRANSFER_ORDER: 'TRANSFER_ORDER',
@@ -97,12 +97,6 @@ export async function moveOrder({ currTable, currOrder }: Moving, table: Table):
   });
 }
 
-/** What was chosen for the merged order and not sent yet waits for the other one now. */
-async function takeUnsentAlong(from: string, to: string): Promise<void> {
-  const carts = await getAllStoreShoppingCart();
-  const lines = [to, from].flatMap((id) => carts.get(id)?.order.detail_list ?? []);
-  if (carts.has(from)) await setStoreShoppingCart(to, { ...carts.get(to)?.order, id: to, detail_list: lines });
-}
 export async function mergeOrder({ currTable, currOrder }: Moving, table: Table, into: TableOrder): Promise<boolean> {
   const [from, to] = [named(currTable, currOrder), named(table, into)];
   if (!(await confirm([t('merge_bills_into', { from, to })], t('merge_order'), true))) return false;
@@ -170,7 +164,12 @@ async function sendLines({ currTable, currOrder }: Moving, lines: readonly Table
       if (left.every((count) => isZero(count))) return false;
       return left.every((count, at) => num(count).eq(num(lines[at]?.order_detail_total_qty))) || undefined;
     },
-    creates: () => ({ into: into.id, order_transfer_detail_volist }),
+    // Of dishes that have lost some already, the same number once more is another move.
+    creates: () => ({
+      into: into.id,
+      order_transfer_detail_volist,
+      from: lines.map((line) => quantityIn(currOrder, line)),
+    }),
     twice: ['moved_already', 'moved_perhaps'],
     done: () => print('turn', currTable.id, into.id, ...idsOf(lines)),
     crash: '多品转台出错',
