@@ -19,7 +19,7 @@ import { hasOpteratePermission, ICode, ICodeKey } from '@/core/rights/permission
 import { store, useAppInfo } from '@/core/store';
 import { refreshMainOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
+import { PreLoading, Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { alert_color, divider_color, fixed_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
@@ -47,7 +47,7 @@ const NO_CHANGE: LineChange = { qty: '', reason: '', restocked: false };
 /** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
 export function OverBookBillDetail({ table: touched, order: first }: Props) {
   const { goBack, navigate } = useAppNavigation();
-  const { order, products, isGone, refresh, take } = useBill(first);
+  const { order, products, isGone, isReading, refresh, take } = useBill(first);
   const table = seatOf(touched, order);
   useBillNews(order.id, refresh);
   const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
@@ -56,11 +56,11 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
   const [isCombined, setCombined] = useState(false);
   const [press, working] = usePress<string>();
   const [run, isOpening] = useCall();
-  const [isReading, setReading] = useState(false);
+  const [isPulled, setPulled] = useState(false);
   const pull = async () => {
-    setReading(true);
+    setPulled(true);
     await refresh();
-    setReading(false);
+    setPulled(false);
   };
   const mayChange = isOpen(order);
 
@@ -185,9 +185,11 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
     },
   ] as const;
   const combine = { name: 'combine', label: t(isCombined ? 'show_rounds' : 'combine_dish'), off: false };
+  /** Dishes were sent a moment ago: nobody is to think that they got lost, and send them again. */
+  const isComing = isReading && !order.detail_list?.length;
   const buttons: BarButton[] = [
     { text: t('add_dish'), kind: 'second', onPress: () => navigate('overBooking/shoppingCart', { table, order }) },
-    { text: t('checkout'), busy: isOpening, onPress: checkOut },
+    { text: t('checkout'), busy: isOpening || isComing, onPress: checkOut },
   ];
   const question = asked && lineOperations[asked.operate].question;
   const batches = batchesOf(order, products, staffs);
@@ -215,7 +217,7 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
       <ScrollView
         style={{ flex: 1 }}
         contentContainerStyle={look.page}
-        refreshControl={<Pull refreshing={isReading} onRefresh={() => void pull()} />}
+        refreshControl={<Pull refreshing={isPulled} onRefresh={() => void pull()} />}
       >
         {!mayChange && (
           <View role="status" style={look.notice}>
@@ -260,7 +262,7 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
             />
           ))
         )}
-        {batches.length ? <Sums order={order} /> : <Blank title={t('no_dishes_yet')} />}
+        {batches.length ? <Sums order={order} /> : isComing ? <PreLoading loading /> : <Blank title={t('no_dishes_yet')} />}
       </ScrollView>
       <BottomBar
         left={<BarTotal money={owed} note={t('n_dishes', { n: dishes.length })} />}

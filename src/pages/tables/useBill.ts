@@ -26,6 +26,7 @@ export function useBill(first: TableOrder) {
   const turn = useRef(0);
   const known = useRef<ReadonlySet<string>>(new Set());
   const [isGone, setGone] = useState(false);
+  const [isReading, setReading] = useState(false);
 
   const readProducts = useCallback(
     async (now: TableOrder) => {
@@ -50,6 +51,7 @@ export function useBill(first: TableOrder) {
   const take = useCallback(
     (now: TableOrder) => {
       turn.current += 1;
+      setReading(false);
       setOrder(now);
       if (idsIn(now).some((one) => !known.current.has(one))) void readProducts(now);
     },
@@ -59,6 +61,7 @@ export function useBill(first: TableOrder) {
   const refresh = useCallback(
     async (quietly = false) => {
       const own = (turn.current += 1);
+      if (!quietly) setReading(true);
       try {
         const read = await readOrder(id);
         if (!isHere.current || own !== turn.current) return;
@@ -70,12 +73,14 @@ export function useBill(first: TableOrder) {
         else if (!quietly && !read.fail().gone) Toast.warning(reasonOf(read.fail()), 1.5);
       } catch (error) {
         processError(error, '刷新台位点单订单详情订单失败');
+      } finally {
+        if (isHere.current && own === turn.current) setReading(false);
       }
     },
     [id, readProducts, isHere],
   );
 
-  return { order, products, isGone, refresh, take };
+  return { order, products, isGone, isReading, refresh, take };
 }
 /** Colleagues and other screens change the order, too. */
 export function useBillNews(id: string, refresh: (quietly?: boolean) => Promise<void>): void {
