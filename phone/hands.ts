@@ -121,7 +121,9 @@ export function openApp() {
       if (found) fireEvent.press(found, { nativeEvent: { timestamp: (clock += 1000) } }); // two quick taps are one
     },
     async type(label: string | RegExp, text: string) {
-      const found = (await screen.findAllByLabelText(label, {}, soon)).at(-1);
+      await screen.findAllByLabelText(label, {}, soon);
+      await new Promise((done) => setTimeout(done, 50)); // a page that has just opened may still ask for the camera
+      const found = screen.getAllByLabelText(label).at(-1);
       if (!found) return;
       if (field && field !== found) fireEvent(field, 'blur');
       field = found;
@@ -134,7 +136,9 @@ export function openApp() {
     /** The system ends the app: it is asked nothing and told nothing. */
     async kill() {
       const { files } = require('@/platform/files') as typeof Files;
-      const left = await Promise.all((await files.names()).map(async (name) => [name, await files.read(name)] as const));
+      const left = await Promise.all(
+        (await files.names()).map(async (name) => [name, await files.read(name)] as const),
+      );
       screen.unmount();
       jest.resetModules();
       require('./device');

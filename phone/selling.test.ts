@@ -15,14 +15,8 @@ beforeAll(async () => {
 beforeEach(async () => {
   app = openApp();
   await app.press('Apps', 'tab');
-  const o = require('@/core/overlay');
-  (globalThis as any).told = [];
-  o.watchLayers(() => (globalThis as any).told.push(o.readLayers().map((l: any) => l.toast?.text ?? l.alert?.title ?? 'x').join('+')));
 });
-afterEach(() => {
-  console.log('SENT ' + sent.slice(-25).join('\nSENT ') + '\nTOAST ' + ((globalThis as any).told ?? []).join(' / '));
-  return app.kill();
-});
+afterEach(() => app.kill());
 const isSent = (call: RegExp) => app.waitFor(() => expect(sent.some((one) => call.test(one))).toBe(true));
 
 test('money is on its way when the phone ends the app: the next start asks what became of it', async () => {
@@ -74,6 +68,9 @@ test('a table: opened, ordered, paid', async () => {
   await app.press('Not sent');
   await app.press('Not sent');
   await app.press('Add dishes');
+  await app.press('Less 小白菜');
+  await app.press('More 小白菜');
+  await app.type('小白菜', '2');
   await app.press('Next');
   await app.press(/^小白菜/);
   await app.press('On hold', 'switch');

@@ -262,7 +262,13 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
             />
           ))
         )}
-        {batches.length ? <Sums order={order} /> : isComing ? <PreLoading loading /> : <Blank title={t('no_dishes_yet')} />}
+        {batches.length ? (
+          <Sums order={order} />
+        ) : isComing ? (
+          <PreLoading loading />
+        ) : (
+          <Blank title={t('no_dishes_yet')} />
+        )}
       </ScrollView>
       <BottomBar
         left={<BarTotal money={owed} note={t('n_dishes', { n: dishes.length })} />}
