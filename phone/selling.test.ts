@@ -76,8 +76,22 @@ test('a table: opened, ordered, paid', async () => {
   await app.press('On hold', 'switch');
   await app.type('Remark on the dish', '不要葱');
   await app.press('OK');
+  const orders = /POST .*table_orders.buy_from_front_cart/;
+  silence(orders);
+  await app.press('Send order');
+  await isSent(orders);
+  await app.kill(); // the kitchen has them, the phone doesn't know
+  silence();
+  app = openApp();
+  await app.find('Apps', 'tab');
+  app.open('overBookingMain');
+  await app.press('Not sent');
+  await app.press('Not sent');
+  await app.press('Add dishes');
+  await app.press('Next');
   await app.press('Send order');
   await app.press('Bill');
+  expect(sent.filter((one) => orders.test(one))).toHaveLength(1);
   await app.press('More actions 小白菜');
   await app.press('Return dish', 'radio');
   await app.type('Quantity', '1');
