@@ -19,7 +19,7 @@ import { PreLoading, Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { dark_color, primary_color, white_color } from '@/kit/constants';
-import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { DIVIDER_WIDTH, scaleFont, scaleSize } from '@/kit/units';
 import { Pull } from '@/platform/Pull';
 import { queryDateReserveDistribute } from './api';
 import { reservationsOn } from './holds';
@@ -231,11 +231,11 @@ function Day({ date, count, on, onPress }: { date: Date; count: number; on: bool
         {date.getDate()}
       </Text>
       {getLanguage() !== 'en' && (
-        <Text size={scaleSize(11)} color={on ? 'white' : 'grey'} style={look.small}>
+        <Text size={scaleFont(11)} color={on ? 'white' : 'grey'} style={look.small}>
           {t(asIs(getDayInChinese(date)))}
         </Text>
       )}
-      <Text size={scaleSize(11)} color={on ? 'white' : 'alert'} fontWeight="700" style={look.small}>
+      <Text size={scaleFont(11)} color={on ? 'white' : 'alert'} fontWeight="700" style={look.small}>
         {orders}
       </Text>
     </Press>
@@ -255,8 +255,8 @@ const look = StyleSheet.create({
   cell: { flex: 1, minWidth: 0 },
   day: { height: scaleSize(52), alignItems: 'center', paddingTop: 2, borderRadius: scaleSize(5) },
   on: { backgroundColor: primary_color },
-  date: { lineHeight: scaleSize(20), fontVariant: ['tabular-nums'] },
-  small: { lineHeight: scaleSize(14) },
+  date: { lineHeight: scaleFont(20), fontVariant: ['tabular-nums'] },
+  small: { lineHeight: scaleFont(14) },
   list: { flexGrow: 1, paddingBottom: scaleSize(20) },
   elsewhere: { paddingTop: scaleSize(12), paddingHorizontal: scaleSize(25) },
   button: { height: scaleSize(32) },
