@@ -33,6 +33,22 @@ test('a table opens once, though its answer got lost, and others see it at once'
   await expect(page.getByRole('dialog').getByRole('button', { name: /^B12/ })).toHaveCount(1);
 });
 
+test('a board that could not be read anew: the table that was just opened is not opened once more', async ({
+  page,
+}) => {
+  await signIn(page, 'manager', '/overBookingMain');
+  await expect(tile(page, 'A02')).toBeVisible();
+  await page.route('**/list_group_by_zone.json*', (route) => route.abort());
+  await open(page, 'A02');
+  await page.goBack();
+  await tile(page, 'A02').click();
+  await button(page, '确定').click();
+  await expect(page.getByRole('alertdialog')).toContainText('这桌刚才已经开台');
+  await page.unroute('**/list_group_by_zone.json*');
+  await agree(page, '取消');
+  await expect(tile(page, 'A02')).toContainText('4人');
+});
+
 test('dishes move once, though the answer got lost; a merged order brings along what was not sent', async ({
   page,
 }) => {
@@ -97,4 +113,102 @@ test('two waiters are at one table: nobody opens it twice unasked, and dishes fo
   const sent = page.waitForRequest(/buy_from_front_cart/);
   await button(page, '下单').click();
   expect((await sent).postDataJSON()).toMatchObject({ table_id: expect.stringMatching(/t105$/) });
+});
+
+test.describe('a colleague ends an order for which dishes are chosen here: they are not lost', () => {
+  /** Spinach was sent for A02, and more of it chosen; A03 is open, too. */
+  const begin = async (page: Page) => {
+    await signIn(page, 'manager', '/overBookingMain');
+    await open(page, 'A03');
+    await page.goBack();
+    await open(page, 'A02');
+    await button(page, /^增加菠菜/).click();
+    await button(page, '下一步').click();
+    await button(page, '下单').click();
+    await button(page, '继续加菜').click();
+    await button(page, /^增加小白菜/).click();
+    await page.goto('/overBookingMain');
+    await expect(tile(page, 'A02')).toContainText('未下单');
+    const other = await colleague(page, 'manager', '/overBookingMain');
+    await tile(other, 'A02').click();
+    await order(other).click();
+    return other;
+  };
+  const order = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /人$/ });
+  const left = (page: Page) => page.getByRole('alert').filter({ hasText: '1 道已选菜品没有下单' });
+  const isChosen = (page: Page) => expect(page.getByRole('textbox', { name: '小白菜', exact: true })).toHaveValue('1');
+
+  test('merged: they go where the others went', async ({ page }) => {
+    const other = await begin(page);
+    await menu(other, '并单');
+    await tile(other, 'A03').click();
+    await order(other).click();
+    await agree(other, '并单');
+    await left(page).click();
+    await expect(page.getByRole('alertdialog')).toContainText('小白菜 ×1');
+    await agree(page, '加到 A03');
+    await expect(page.getByRole('heading', { name: 'A03', exact: true })).toBeVisible();
+    await isChosen(page);
+    await page.goBack();
+    await expect(tile(page, 'A03')).toContainText('未下单');
+    await expect(left(page)).toHaveCount(0);
+  });
+  test('paid: they wait until somebody has decided', async ({ page }) => {
+    const other = await begin(page);
+    await button(other, '结账').click();
+    await other.getByRole('radio', { name: '现金' }).click();
+    await button(other, '立即支付').click();
+    await button(other, '确认收款').click();
+    await left(page).click();
+    await agree(page, '取消');
+    await page.reload();
+    await left(page).click();
+    await agree(page, '加到其他订单');
+    await expect(tile(page, 'A02')).toBeDisabled();
+    await tile(page, 'A03').click();
+    await order(page).click();
+    await isChosen(page);
+  });
+});
+
+test('guests were seated meanwhile where an order is about to go: whoever moves it is asked', async ({ page }) => {
+  await signIn(page, 'manager', '/overBookingMain');
+  await open(page, 'A02');
+  await page.goBack();
+  await tile(page, 'A02').click();
+  await page.getByRole('dialog').getByRole('button', { name: /人$/ }).click();
+  await menu(page, '并单');
+  await page.getByRole('tab', { name: '转/并台' }).click();
+  await expect(tile(page, 'A05')).toContainText('4 人桌');
+  await open(await colleague(page, 'clerk', '/overBookingMain'), 'A05');
+  await tile(page, 'A05').click();
+  await agree(page);
+  await expect(page.getByRole('alertdialog')).toContainText('同事刚才已在A05开台');
+  await agree(page, '取消');
+  await tile(page, 'A06').click();
+  await agree(page);
+  await expect(page.getByText('转台成功')).toBeVisible();
+});
+
+test('dishes of a bill that was paid meanwhile open no table', async ({ page }) => {
+  await signIn(page, 'manager', '/overBookingMain');
+  await open(page, 'A02');
+  await button(page, /^增加菠菜/).click();
+  await button(page, '下一步').click();
+  await button(page, '下单').click();
+  await button(page, '账单详情').click();
+  await menu(page, '菜品转台');
+  await page.getByRole('checkbox', { name: '菠菜' }).click();
+  await button(page, '选择台位').click();
+  await expect(tile(page, 'A03')).toContainText('6 人桌');
+  await page.route('**/download_orders.json?order_id_list*', async (route) => {
+    const response = await route.fetch();
+    const { data } = (await response.json()) as { data: object[] };
+    await route.fulfill({ response, json: { data: data.map((one) => ({ ...one, financial_status: 'PAID' })) } });
+  });
+  await tile(page, 'A03').click();
+  await agree(page);
+  await expect(page.getByText('该订单已结账或已取消')).toBeVisible();
+  await page.goto('/overBookingMain');
+  await expect(tile(page, 'A03')).toContainText('6 人桌');
 });

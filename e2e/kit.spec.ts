@@ -105,6 +105,7 @@ test.describe('a wide window', () => {
     expect(box.height).toBeLessThan(750);
     for (const name of ['Cancel', 'Approve and print', 'Approve'])
       await expect(dialog.getByRole('button', { name, exact: true })).toBeInViewport();
+    await page.waitForTimeout(300); // the second tap of a quick finger closes nothing
     await page.mouse.click(365, 400); // beside it
     await expect(dialog).toHaveCount(0);
   });

@@ -45,7 +45,7 @@ test('a lost answer reserves no second table, and who cancels frees it', async (
   await expect(guest(page, '吴女士')).toHaveCount(1);
   await guest(page, '吴女士').getByText('吴女士').click();
   await button(page, '退订').click();
-  await dialog(page).getByRole('button', { name: '退订' }).click();
+  await agree(page, '退订');
   await expect(page.getByText('已退订')).toBeVisible();
   await page.goBack();
   await expect(guest(page, '吴女士')).toBeHidden();
@@ -120,4 +120,86 @@ test('who holds a table is told, and two colleagues change one reservation', asy
   await agree(page);
   await expect(page.getByText('77', { exact: true })).toBeVisible();
   await expect(page.getByText('B03', { exact: true })).toBeVisible();
+});
+
+const pickTime = async (page: Page, parts: Readonly<Record<string, number>>) => {
+  await button(page, /^\*?预订时间/).click();
+  for (const [unit, part] of Object.entries(parts)) {
+    const wheel = page.getByRole('radiogroup', { name: unit }).getByRole('radio', { name: String(part), exact: true });
+    await wheel.dispatchEvent('click');
+    await expect(wheel).toBeChecked();
+  }
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+};
+test('a table is asked about: taken across midnight, too small, in the past, and when two are as quick', async ({
+  page,
+}) => {
+  await signIn(page, 'manager', '/reserve');
+  const year = new Date().getFullYear() + 1;
+  const begin = async (one: Page, name: string, phone: string, parts: Readonly<Record<string, number>>) => {
+    await button(one, '新增预订').click();
+    await one.getByLabel('预订人').fill(name);
+    await one.getByLabel('手机号').fill(phone);
+    await pickTime(one, { 年: year, 月: 1, 日: 1, 时: 0, 分: 30, ...parts });
+    await button(one, /^预订台位/).click();
+    await button(one, /^A01/).click();
+  };
+  await begin(page, '周先生', '13900000001', {});
+  await button(page, '确定').click();
+  await expect(guest(page, '周先生')).toContainText('A01');
+
+  await begin(page, '吴女士', '13900000002', { 年: year - 1, 月: 12, 日: 31, 时: 23 });
+  await page.getByLabel('用餐人数').fill('8');
+  await button(page, '确定').click();
+  await expect(dialog(page)).toContainText('00:30 周先生');
+  await expect(dialog(page)).toContainText('最多坐 2 人');
+  await agree(page, '取消');
+  await pickTime(page, { 年: year - 2 });
+  await button(page, '确定').click();
+  await expect(dialog(page)).toContainText('已经过去');
+  await agree(page, '取消');
+
+  await pickTime(page, { 年: year, 月: 1, 日: 3 });
+  await page.getByLabel('用餐人数').fill('2');
+  const theirs = await colleague(page, 'manager', '/reserve');
+  await begin(theirs, '郑先生', '13900000003', { 日: 3, 时: 23 });
+  await weather(page, { slow: 1000 }); // each may look before the other has sent
+  await Promise.all([page, theirs].map((one) => button(one, '确定').click()));
+  const told = async (one: Page) => (await one.getByText(/此时段(已|也)被预订/).count()) > 0;
+  await expect.poll(async () => (await told(page)) || (await told(theirs))).toBe(true);
+});
+
+test('a reload brings back the day and the dishes that were not saved yet', async ({ page }) => {
+  await signIn(page, 'manager', '/reserve');
+  await button(page, /^\d{4}-\d\d-28/).click();
+  await write(page, '孙先生');
+  await button(page, '确定').click();
+  const dishes = guest(page, '孙先生').getByRole('button', { name: '预点商品' });
+  await dishes.click();
+  await button(page, '增加小白菜').click();
+  await button(page, '增加菠菜').click();
+  await expect(page.getByText('2 种 · 2 件')).toBeVisible();
+  await page.reload();
+  await dishes.click();
+  await expect(page.getByText('2 种 · 2 件')).toBeVisible();
+  await button(page, '返回').click();
+  await agree(page); // given up
+  await dishes.click();
+  await expect(page.getByText('0 种 · 0 件')).toBeVisible();
+});
+
+test('the headquarters reserve in the store whose calendar they see', async ({ page }) => {
+  await signIn(page, 'headquarters', '/reserve');
+  await write(page, '钱女士');
+  await button(page, '确定').click();
+  await expect(guest(page, '钱女士')).toBeVisible();
+});
+
+test('a calendar that stays open goes over to the new year', async ({ page }) => {
+  await signIn(page, 'manager');
+  await page.clock.install({ time: new Date('2026-12-31T23:58:00+08:00') });
+  await page.goto('/reserve');
+  await expect(page.getByRole('heading', { name: '2026年12月' })).toBeVisible();
+  await page.clock.runFor(180_000);
+  await expect(page.getByRole('heading', { name: '2027年01月' })).toBeVisible();
 });

@@ -82,6 +82,28 @@ test('dishes come back, are given away, have another price for a member; cash ag
   await expect(button(page, /^A02/)).toContainText('￥0');
 });
 
+test('a bill that could not be read is not shown as an empty one: its dishes would be ordered again', async ({
+  page,
+}) => {
+  await page.route('**/download_orders.json*', (route) =>
+    route.request().url().includes('order_id_list') ? route.abort() : route.continue(),
+  );
+  await signIn(page, 'manager', '/overBookingMain');
+  await button(page, /^A02/).click();
+  await button(page, '确定').click();
+  await button(page, '增加菠菜').click();
+  await button(page, '下一步').click();
+  await button(page, '下单').click();
+  await button(page, '账单详情').click();
+  await expect(page.getByRole('alert')).toContainText('数据加载失败');
+  await expect(page.getByText('￥0.00')).toBeHidden();
+  await page.unroute('**/download_orders.json*');
+  await button(page, '重试').click();
+  await expect(page.getByText('￥3.00').last()).toBeVisible();
+  await page.goBack();
+  await expect(button(page, /^A02/)).toContainText('￥3'); // not to the page that says "sent"
+});
+
 test("a card that is nobody's pays at a table, too", async ({ page }) => {
   await toBill(page);
   await button(page, '选择客户').click();

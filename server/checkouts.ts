@@ -9,7 +9,7 @@ import { on, refuse } from './core/answer';
 import { productOf } from './core/products';
 import { asker } from './core/tokens';
 import { records } from './core/world';
-import { kitRowsOf, priceOf, propertyTitle, takeWare, wareOf } from './counter';
+import { checkStock, kitRowsOf, priceOf, propertyTitle, takeWare, wareOf } from './counter';
 import { spendTicket, ticketsFor } from './coupons';
 import type { Sold } from './couponWorth';
 import { cardOf, customerOf, payFromCard, spendPoints } from './customers';
@@ -114,6 +114,7 @@ on(api.buyFromFrontCart, (sent) => {
   const { cart_item_list: rows, location_id: store, customer_id: customer, customer_card_id } = sent;
   if (!rows.length) refuse('购物车是空的');
   const items = rows.flatMap((row) => ('out_ref_cart_id' in row ? [row] : []));
+  checkStock(store, items);
   const card = customer_card_id ?? customerOf(customer)?.customer_card_list?.[0]?.id;
   if (card && cardOf(card)?.state === 'LOSS') refuse('会员卡已挂失');
   const id = `7${String(bills().size + 1).padStart(5, '0')}`;
@@ -280,6 +281,7 @@ on(api.buyFromCartSubmitOrder, ({ checkout_id, barcode, pay_type = '' }) => {
   const { method = 'CASH' } = bill;
   if (!barcode && (method === 'SCAN_CODE' || method === '在线支付')) refuse('请扫描顾客的付款码');
   if (barcode?.endsWith('0000')) refuse('付款码已失效，请刷新后重试');
+  checkStock(bill.store, bill.items);
   const money = String(computed(bill).order_payable_money);
   if (money !== String(bill.told)) refuse('应收金额已变化，请核对后再收款'); // a colleague has spent the points
   if (method === 'BALANCE' && !barcode) payFromCard(bill.card ?? '', money);

@@ -46,6 +46,8 @@ export const draftKeys = [
   'TOVI_APP_PRODUCTION_PROCESS_ORDER_CACHE',
   'TOVI_APP_PRODUCE_PLAN_ORDER_CACHE',
   'TOVI_APP_ORDER_MEMO',
+  'TOVI_APP_RESERVATION_CACHE',
+  'TOVI_APP_RESERVED_DISHES_CACHE',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
 /**

@@ -1,5 +1,5 @@
 import type { RefObject } from 'react';
-import type { TextInput, TextInputProps } from 'react-native';
+import { Keyboard, type TextInput, type TextInputProps } from 'react-native';
 
 /** On phones the keyboard hands over whole signs. */
 export const onComposed =
@@ -16,3 +16,8 @@ export const selectedOnFocus = (onFocus?: TextInputProps['onFocus']) => ({ selec
 export const listKeyboard = { keyboardDismissMode: 'on-drag' } as const;
 /** Phones leave a field as soon as its list is dragged. */
 export const leaveMoved = (): void => undefined;
+/**
+ * Before something opens above the app: what is written below it is done, and the keyboard goes. Else it would take half
+ * of the room, and the first tap.
+ */
+export const leaveBelow = (): void => Keyboard.dismiss();

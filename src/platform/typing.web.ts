@@ -64,3 +64,5 @@ export function leaveMoved(): void {
   const [here, seen] = [field.getBoundingClientRect(), frame.getBoundingClientRect()];
   if (here.bottom < seen.top || here.top > seen.bottom) field.blur();
 }
+/** In a browser the focus goes to what opens by itself, and comes back. */
+export const leaveBelow = (): void => undefined;

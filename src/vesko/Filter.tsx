@@ -93,7 +93,13 @@ export function Filter({ data, value = {}, defaultValue, onConfirm, scrollable =
   );
   return (
     <View style={{ backgroundColor: '#fff' }}>
-      {scrollable ? <ScrollView style={{ maxHeight: appWindow.height * 0.6 }}>{content}</ScrollView> : content}
+      {scrollable ? (
+        <ScrollView keyboardShouldPersistTaps="handled" style={{ maxHeight: appWindow.height * 0.6 }}>
+          {content}
+        </ScrollView>
+      ) : (
+        content
+      )}
       <View style={look.footer}>
         {action(t('reset'), 'light', handleReset)}
         <View style={look.line} />

@@ -5,7 +5,12 @@ import { Platform, ScrollView } from 'react-native';
 export function SafeKeyBoardView({ children }: { children: ReactNode }) {
   if (Platform.OS !== 'android') return children;
   return (
-    <ScrollView scrollEnabled={false} showsVerticalScrollIndicator={false} contentContainerStyle={{ flex: 1 }}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      scrollEnabled={false}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={{ flex: 1 }}
+    >
       {children}
     </ScrollView>
   );

@@ -32,12 +32,12 @@ export function CustomerBar({ customer, onCustomerCancel, onCustomerSwitch }: Pr
       <View style={{ flex: 1, minWidth: 0 }}>
         <View style={bar.line}>
           <Text size="xs" color="dark" fontWeight="500" numberOfLines={1} style={{ flexShrink: 1 }}>
-            {customer.name || '-'}
+            {customer.name?.trim() || '-'}
           </Text>
           {Boolean(level) && <LevelBadge level={level} />}
         </View>
         <Text size="xxs" color="grey" numberOfLines={1}>
-          {`${t('balance')}：￥${moneyText(available(card))}  |  ${card?.customer_card_tmpl?.title ?? ''}`}
+          {`${t('colon', { label: t('balance') })}￥${moneyText(available(card))}  |  ${card?.customer_card_tmpl?.title ?? ''}`}
         </Text>
       </View>
       <Text size="xxs" color="primary">

@@ -10,6 +10,8 @@ interface PickDayOptions {
   title?: string;
   /** "YYYY-MM-DD" or "YYYY-MM-DD HH:mm:ss"; without one it begins at now. */
   selected?: string;
+  /** Of a time: 5 without its seconds. */
+  parts?: 5 | 6;
 }
 /** Asks for a day: "YYYY-MM-DD"; undefined when the user turned back. */
 export async function pickDay({ title, selected }: PickDayOptions): Promise<string | undefined> {
@@ -17,7 +19,12 @@ export async function pickDay({ title, selected }: PickDayOptions): Promise<stri
   return parts && dateStringFormatWithoutUnits(parts);
 }
 /** Asks for a day and a time: "YYYY-MM-DD HH:mm:ss". */
-export async function pickTime({ title, selected }: PickDayOptions): Promise<string | undefined> {
-  const parts = await pickMoment({ title, kind: 'datetime', value: convertDateTimeWithoutUnits(selected) });
-  return parts && datetimeStringFormatWithoutUnits(parts);
+export async function pickTime({ title, selected, parts: most }: PickDayOptions): Promise<string | undefined> {
+  const parts = await pickMoment({
+    title,
+    kind: 'datetime',
+    value: convertDateTimeWithoutUnits(selected),
+    parts: most,
+  });
+  return parts && datetimeStringFormatWithoutUnits([...parts, '0'].slice(0, 6));
 }

@@ -1,10 +1,13 @@
 import { limitNumber } from '@/core/texts/textWidth';
 import { t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import type { Choice } from '../kind';
 
 /** "Lin, … (3)"; nothing for none. */
-export const severalText = ([first, ...more]: readonly Pick<Choice, 'name'>[]): string | undefined =>
-  first && (more.length ? t('first_of', { name: limitNumber(first.name, 10), count: more.length + 1 }) : first.name);
+export const severalText = ([first, ...more]: readonly Pick<Choice, 'name'>[]): string | undefined => {
+  const name = serverName(first?.name);
+  return first && (more.length ? t('first_of', { name: limitNumber(name, 10), count: more.length + 1 }) : name);
+};
 /** A filter group for several records that are chosen on a page of their own. */
 export const choice = <K extends string>(
   label: TextKey,

@@ -73,7 +73,11 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
     if (row.kind === 'choose') return row.choose(form.get().values, user);
     const entry =
       row.kind === 'date'
-        ? (await (row.time ? pickTime : pickDay)({ title: label, selected: text })) || undefined
+        ? (await (row.time ? pickTime : pickDay)({
+            title: label,
+            selected: text,
+            parts: row.time === 'minutes' ? 5 : 6,
+          })) || undefined
         : await chooseFromSheet(label, options(), value);
     return entry === undefined ? undefined : take(entry);
   };

@@ -44,7 +44,7 @@ export const Container = memo(function Container({
   return (
     <View style={[look.container, style]}>
       {scrollView ? (
-        <ScrollView ref={scrollViewRef} {...scrollViewProps}>
+        <ScrollView ref={scrollViewRef} keyboardShouldPersistTaps="handled" {...scrollViewProps}>
           {children}
         </ScrollView>
       ) : (

@@ -26,7 +26,7 @@ export function ChosenSheet<T>({ rows, inner, text, keyOf, isOn, onRemove, onClo
   });
   return (
     <Sheet title={t('see_chosen')} onClose={onClose} maxHeight="53%">
-      <ScrollView style={{ flexGrow: 0 }}>
+      <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0 }}>
         {lines.map(({ row, level, on }) => {
           const leads = inner(row).length > 0;
           return (

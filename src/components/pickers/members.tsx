@@ -1,4 +1,5 @@
 import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
+import { serverName } from '@/core/texts/serverNames';
 import { rowsIn, success } from '@/core/server/http';
 import type { Choice } from '../kind';
 import { pickSeveral, type Source } from './choicePage';
@@ -133,7 +134,7 @@ const Methods = pickSeveral<PaymentMethod & { kinds?: readonly PaymentMethod[] }
   },
   children: ({ kinds = [] }) => kinds,
   parents: 'leads',
-  text: ({ name }) => name,
+  text: ({ name }) => serverName(name),
   give: ({ id: own, name }) => ({ id: own, name }),
   id: ({ name }) => name,
 });

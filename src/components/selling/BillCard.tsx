@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Money, moneyText } from '@/components/figures';
 import { type Amount, isZero, num } from '@/core/numbers';
 import { t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
@@ -41,7 +42,7 @@ export const BillLines = ({ lines }: { lines: readonly BillLine[] }) =>
     const content = (
       <>
         <Text size="xs" color="grey" style={look.name}>
-          {name}
+          {serverName(name)}
         </Text>
         {some ? (
           <Text size="xs" color="dark">

@@ -158,7 +158,12 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
         />
         <View style={look.list}>
           {(category || search) && (
-            <PagedList list={list} keyOf={({ product_id }) => product_id} row={row} empty={<Blank />} />
+            <PagedList
+              list={list}
+              keyOf={({ product_id }) => product_id}
+              row={row}
+              empty={<Blank title={search ? t('no_product_search') : undefined} />}
+            />
           )}
         </View>
       </View>

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
@@ -45,7 +46,7 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
           >
             {icon && <Glyph name={icon} size={22} color={off ? light_color : on ? primary_color : grey_color} />}
             <Text size="sm" color={off ? 'light_gray' : 'dark'} fontWeight={on ? '500' : undefined} style={look.name}>
-              {name}
+              {serverName(name)}
             </Text>
             {note && (
               <Text size="xs" color={off ? 'light_gray' : 'grey'}>

@@ -1,4 +1,4 @@
-import { type ReactNode, useSyncExternalStore } from 'react';
+import { type ReactNode, useEffect, useSyncExternalStore } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
 import { usePress } from '@/components/calls';
@@ -22,6 +22,12 @@ export async function scanPayment(): Promise<{ barcode: string; pay_type: string
   if (barcode) Toast.warning(t('unknown_payment_code'));
   return undefined;
 }
+/** Takes it by the customer's code. Nobody has to show that again for a payment that has arrived meanwhile. */
+export async function payByCode<B>(till: Till<B>, host: TillHost<B>): Promise<void> {
+  if (!(await till.isStillOwed(host))) return;
+  const code = await scanPayment();
+  if (code) await till.pay(code, host);
+}
 
 interface Props<B> {
   title: string;
@@ -39,6 +45,11 @@ interface Props<B> {
 export function TillPage<B>({ title, till, host, text, disabled = false, onPay, onBack, children }: Props<B>) {
   const { phase, unanswered } = useTill(till);
   const [press] = usePress<true>(); // two quick ones would open two scanners
+  useEffect(() => () => till.want(false), [till]);
+  const pay = async () => {
+    till.want(true);
+    await onPay();
+  };
   return (
     <TitledPage title={title} onBack={onBack}>
       <ScrollView contentContainerStyle={look.page} keyboardShouldPersistTaps="handled">
@@ -70,7 +81,7 @@ export function TillPage<B>({ title, till, host, text, disabled = false, onPay, 
           text={text}
           busy={phase !== 'open' && phase !== 'paid'}
           disabled={disabled || phase === 'paid'}
-          onPress={() => void press(true, async () => onPay())}
+          onPress={() => void press(true, pay)}
         />
       </BottomBar>
     </TitledPage>

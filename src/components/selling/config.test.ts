@@ -2,7 +2,8 @@ import { readLayers, Toast } from '@/core/overlay';
 import { playServer, type Replies } from '@/core/server/played';
 import { store } from '@/core/store';
 import { setStaffInfo } from '@/core/store/system';
-import { downloadConfigOrderForCustomer, readTableConfig } from './config';
+import { login, logout, nobody } from '@/core/store/user';
+import { downloadConfigOrderForCustomer, readSaleConfig, readTableConfig } from './config';
 
 const memo = (memo_name: string, memo_type: string, active_is = true) => ({ memo_name, memo_type, active_is });
 const all: Replies = Object.fromEntries(
@@ -51,6 +52,14 @@ test('who may not use the till finds it closed, also by its address', async () =
   expect(await downloadConfigOrderForCustomer()).toBe(false);
   expect([told(), came]).toEqual([[expect.stringContaining('没有 POS 权限')], []]);
   store.dispatch(setStaffInfo(null));
+});
+test('headquarters of a chain sell nothing, also by a typed address', async () => {
+  const came = playServer(all);
+  const branch = { id: 'h', name: '总部', headquarters: true };
+  store.dispatch(login({ ...nobody, access_token: '1', merchant_chain_enable: true, branch }));
+  const { errors } = (await readSaleConfig()).fail();
+  store.dispatch(logout());
+  expect([errors, came]).toEqual(['总部和片区账号不能收银，请切换到门店', []]);
 });
 test('what the counter sells by, though an answer got lost', async () => {
   let asked = 0;

@@ -29,6 +29,9 @@ function placeOf({ user, chain }: Known): Place {
 export const useChainLocationType = (): Place => useAppInfo(placeOf);
 /** The store that the signed-in person works in. */
 export const useLocationId = (): string => useAppInfo(({ user }) => user.location_id ?? '');
+/** Works on one store's own affairs: headquarters and regions of a chain have none. */
+export const isOfOneStore = ({ chain, place }: { chain: boolean; place: Place }): boolean =>
+  !chain || place === 'COMMON' || place === 'COMMONDISTRIBUTION';
 function userOf({ user, chain }: Known, rights: Permissions): User {
   const place = placeOf({ user, chain });
   return {

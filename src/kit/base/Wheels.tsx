@@ -92,6 +92,7 @@ function Column({
   const driven = useRef<number>(undefined);
   const drive = (y: number) => {
     driven.current = y;
+    clearTimeout(timer.current); // that of a turn before would end this one
     list.current?.scrollTo({ y, animated: offset.current >= 0 });
   };
   const near = (): number => Math.max(0, Math.min(Math.round(offset.current / height), options.length - 1));
@@ -102,8 +103,11 @@ function Column({
   useEffect(() => () => clearTimeout(timer.current), []);
   // Browsers tell no end of a scroll: it rests when nothing has come for a while.
   const rest = () => {
+    const goal = driven.current;
     driven.current = undefined;
-    if (Math.round(offset.current) !== near() * height) drive(near() * height);
+    // A slow phone paused on the way: nobody has chosen what it stopped at.
+    if (goal !== undefined) list.current?.scrollTo({ y: goal, animated: false });
+    else if (Math.round(offset.current) !== near() * height) drive(near() * height);
   };
   return (
     <ScrollView

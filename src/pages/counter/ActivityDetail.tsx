@@ -12,7 +12,9 @@ export function ActivityDetail({ item }: { item: GiftDepositActivity }) {
   const coupons = item.gift_deposit_discount_ticket_by_money_list ?? [];
   const lines = [
     fix_money &&
-      `${t(item.activity_type === 'SINGLE_EVER_OVER' ? 'each_full_amount' : 'deposit_amount')}：${toFixedNumber(fix_money)}${t('yuan')}`,
+      t('colon', { label: t(item.activity_type === 'SINGLE_EVER_OVER' ? 'each_full_amount' : 'deposit_amount') }) +
+        toFixedNumber(fix_money) +
+        t('yuan'),
     !isZero(gift_money) && t('gifts_of_money', { value: toFixedNumber(gift_money) }),
     !isZero(gift_point) && t('gifts_of_points', { value: String(gift_point) }),
     !isZero(gift_growth_value) && t('gifts_of_growth', { value: String(gift_growth_value) }),

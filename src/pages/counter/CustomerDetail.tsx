@@ -120,7 +120,7 @@ function MemberCard({ memberInfo, customer, customerCard, onSwitchCard }: Member
         {customerCard?.customer_card_tmpl?.title}
       </Text>
       <Text size="xxs" color="white" top={4}>
-        {`${t('customer_member_card_register')}：${since ? formatDate(since, 'YYYY/MM/DD HH:mm') : ''}`}
+        {`${t('colon', { label: t('customer_member_card_register') })}${since ? formatDate(since, 'YYYY/MM/DD HH:mm') : ''}`}
       </Text>
       <View style={look.growth}>
         <View style={look.bubbles}>
@@ -148,7 +148,7 @@ function MemberCard({ memberInfo, customer, customerCard, onSwitchCard }: Member
 const Section = ({ children }: { children: ReactNode }) => <View style={look.card}>{children}</View>;
 const BasicInfo = ({ customer: { name, phone, source } }: { customer: CustomerInfo }) => {
   const rows: [TextKey, string?][] = [
-    ['full_name', name],
+    ['full_name', name?.trim() || '-'],
     ['mobile_phone', phone],
     ['source_channel', t(SOURCE_NAME[source ?? ''] ?? 'unknown_source')],
   ];

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStillHere } from '@/components/calls';
 import { getSelectedCustomerCard } from '@/components/customers/cards';
 import { tillHost } from '@/components/selling/host';
-import { ONLINE } from '@/components/selling/methods';
+import { methodName, ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import type { Till, TillHost } from '@/components/selling/till';
-import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
+import { payByCode, TillPage, useTill } from '@/components/selling/TillPage';
 import { systemLog } from '@/core/journal/systemLog';
 import { useAppNavigation } from '@/core/navigation';
 import { isPositive } from '@/core/numbers';
@@ -59,15 +60,16 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
     return setChoice(chosenAmount(tile, fixed));
   };
 
-  const usual = tillHost<Paying>('客户储值异常', (deposit) => {
+  const usual = tillHost<Paying>('客户储值异常', (deposit, goOn) => {
     closeDeposit(deposit);
-    goBack();
+    if (goOn) goBack();
   });
   const host: TillHost<Paying> = {
     ...usual,
-    during: (what, call) => usual.during(what === 'changing' ? 'paying' : what, call),
+    during: (what, ...call) => usual.during(what === 'changing' ? 'paying' : what, ...call),
   };
   const { phase } = useTill(till);
+  const here = useStillHere();
   const pay = async () => {
     const now = await settled();
     if (!now) return void Toast.fail(t('looking_for_gifts_too_long')); // who presses once more goes without them
@@ -89,14 +91,13 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
       host,
       () => void (isReady = true),
     );
-    if (!isReady) return undefined;
+    if (!isReady || !here.current) return undefined;
     if (method !== ONLINE) return till.pay({}, host);
     systemLog({
       data: { operate_cmd: t('edit'), operate_content: '储值付款', operate_func: '客户储值' },
       startOperateConsumeTime: Date.now(),
     });
-    const code = await scanPayment();
-    return code && till.pay(code, host);
+    return payByCode(till, host);
   };
   const isBusy = phase !== 'open';
   const hasGifts = choice.found.some(activityTitle);
@@ -123,7 +124,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
                     <Text size="h4" color={on ? 'primary' : 'dark'} fontWeight="700" numberOfLines={1}>
                       {`￥${String(tile.fix_money)}`}
                     </Text>
-                    <Text size="xxs" color="grey" numberOfLines={1}>
+                    <Text size="xxs" color="grey" textAlign="center" numberOfLines={2}>
                       {activityTitle(tile) || t('no_gift')}
                     </Text>
                   </Press>
@@ -186,7 +187,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
         </View>
       )}
       <PayMethods
-        methods={methods.map(({ name }) => ({ key: name, name }))}
+        methods={methods.map(({ name }) => ({ key: name, name: methodName(name) }))}
         chosen={method}
         disabled={isBusy}
         onChoose={setMethod}

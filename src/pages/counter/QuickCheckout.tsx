@@ -9,7 +9,7 @@ import { CouponSheet } from '@/components/selling/CouponSheet';
 import { tillHost } from '@/components/selling/host';
 import { ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
-import { scanPayment, TillPage, useTill } from '@/components/selling/TillPage';
+import { payByCode, TillPage, useTill } from '@/components/selling/TillPage';
 import { couponLine, usable, useTickets } from '@/components/selling/tickets';
 import type { Till, TillHost } from '@/components/selling/till';
 import { toviLog } from '@/core/journal/report';
@@ -36,12 +36,12 @@ export function QuickCheckout() {
   const { navigate } = useAppNavigation();
   const host = useMemo(
     () =>
-      tillHost<QuickBill>('快捷买单异常', (bill) => {
+      tillHost<QuickBill>('快捷买单异常', (bill, goOn) => {
         void printPaid(bill);
         const isNext = bill.card !== getSelectedCustomerCard(store.getState().orderForCustomer)?.id;
         if (isNext || cart.get().length) void readCardAgain(); // the next customer waits, or goods are to be paid, too
         else store.dispatch(setCustomer(undefined));
-        navigate('orderForCustomer');
+        if (goOn) navigate('orderForCustomer');
       }),
     [navigate],
   );
@@ -87,8 +87,7 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
     toviLog(`开始支付:${bill.id}，支付方式：${method}`);
     logPayment();
     if (method !== ONLINE) return till.pay({}, host);
-    const code = await scanPayment();
-    return code && till.pay(code, host);
+    return payByCode(till, host);
   };
   return (
     <TillPage

@@ -5,7 +5,7 @@ import { openTill, type Till } from '@/components/selling/till';
 import { formatDate } from '@/core/dates/values';
 import { draftFile, drafts } from '@/core/drafts';
 import { type Decimal, num, plus } from '@/core/numbers';
-import { type ApiResult, fail, success, told, unsent, withData } from '@/core/server/http';
+import { type ApiResult, fail, success, unsent, withData } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import { getUuid } from '@/core/uuid';
 import { readCardAgain } from './sale';
@@ -56,16 +56,14 @@ export async function depositTill(card_id: string): Promise<Till<Deposit>> {
       choose: (bill) => Promise.resolve(success({ data: bill })),
       async pay({ body, client_deposit_id }, deposit_order_no, { barcode, pay_type }) {
         await drafts.flush(); // a killed app knows that money was on its way
-        return told(
-          await depositPay({
-            ...body,
-            bizday: formatDate(new Date(), 'YYYYMMDD'),
-            deposit_order_no,
-            client_deposit_id,
-            ...(barcode &&
-              pay_type && { bar_code: barcode, deposit_pay_type: pay_type, deposit_pay_mode: 'ONLINE_BAR_CODE' }),
-          }),
-        );
+        return depositPay({
+          ...body,
+          bizday: formatDate(new Date(), 'YYYYMMDD'),
+          deposit_order_no,
+          client_deposit_id,
+          ...(barcode &&
+            pay_type && { bar_code: barcode, deposit_pay_type: pay_type, deposit_pay_mode: 'ONLINE_BAR_CODE' }),
+        });
       },
       async isPaid({ before, money }) {
         const card = await readCard(card_id);

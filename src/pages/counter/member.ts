@@ -1,5 +1,6 @@
 // What the customer's page says of growth and possessions.
 import type { MemberSettings } from '@/components/customers/api';
+import { moneyText } from '@/components/figures';
 import { available } from '@/components/selling/bill';
 import { sum } from '@/components/selling/totals';
 import { bignumberToString, num } from '@/core/numbers';
@@ -34,7 +35,7 @@ export function assetsOf({
   const chosen = cards.filter(({ selected }) => selected);
   const unit = 'cards_unit';
   return [
-    { name: 'balance', value: num(sum(chosen, available)).toFixed(2) },
+    { name: 'balance', value: moneyText(sum(chosen, available)) },
     { name: 'points', value: bignumberToString(assets?.point_value) },
     {
       name: 'gift_cards',

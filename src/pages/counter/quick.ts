@@ -13,6 +13,7 @@ import {
   BALANCE,
   balanceMethod,
   FROM_CARD,
+  methodName,
   ONLINE,
   type Owing,
   type PayMethod,
@@ -39,8 +40,10 @@ const sale = () => store.getState().orderForCustomer;
 /** The store's ways to pay at the till, in its own order. */
 export const quickMethods = (list: readonly PaymentMethodRecord[], owing: Owing): PayMethod[] =>
   storeMethods(list, 'CASHIER').flatMap(({ name }) => {
-    if (name !== FROM_CARD) return [{ key: name, name }];
-    return owing.balance === undefined || isZero(owing.owed) ? [] : [{ key: name, name, ...balanceMethod(owing) }];
+    if (name !== FROM_CARD) return [{ key: name, name: methodName(name) }];
+    return owing.balance === undefined || isZero(owing.owed)
+      ? []
+      : [{ key: name, name: methodName(name), ...balanceMethod(owing) }];
   });
 
 /** "fresh": just made of an amount, and its method not chosen yet. */
@@ -65,6 +68,7 @@ async function noted<T>(begun: string, call: () => Promise<ApiResult<T>>, done: 
   return result;
 }
 const charging: Charging<QuickBill> = {
+  id: ({ id }) => id,
   owed: due,
   choose: (bill, method) =>
     noted(
@@ -81,7 +85,7 @@ const charging: Charging<QuickBill> = {
     if (!fresh) return undefined;
     const { customer, saleConfig } = sale();
     if ((customer && method) || isZero(due(bill))) return method || undefined;
-    const names = quickMethods(saleConfig?.paymentList ?? [], { owed: due(bill) }).map(({ name }) => name);
+    const names = quickMethods(saleConfig?.paymentList ?? [], { owed: due(bill) }).map(({ key }) => key);
     return names.includes(ONLINE) ? ONLINE : names[0];
   },
   async pay({ id: checkout_id }, pay_order_no, { barcode, pay_type }) {
@@ -91,7 +95,7 @@ const charging: Charging<QuickBill> = {
     const result = await noted(
       `开始${barcode ? '扫码' : '普通'}支付，支付信息：${JSON.stringify({ ...body, ...shown })}`,
       () => buyFromCartSubmitOrder(body),
-      () => '支付成功',
+      (said) => (said ? '支付成功' : '支付没有结果'),
       '支付失败',
     );
     if (barcode && result.isSuccess()) logPayment();
@@ -165,6 +169,7 @@ export async function quickTill(): Promise<Till<QuickBill>> {
   const isForNow = ({ card }: QuickBill) => card === getSelectedCustomerCard(sale())?.id;
   const { unanswered, phase, bill } = till?.get() ?? {};
   if (till && unanswered && (phase !== 'open' || (bill && isForNow(bill)))) return till;
+  till?.holdBack();
   if (!till) file = (await draftsOf(PENDING))[0] ?? draftFile(PENDING, getUuid());
   const left = till ? unanswered : await drafts.read<QuickBill>(file);
   till = openTill(charging, left && isForNow(left) ? left : nothing, '', left);

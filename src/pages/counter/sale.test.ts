@@ -73,7 +73,7 @@ describe('a payment without an answer', () => {
   test('that made no order may be taken again', async () => {
     await pay('7');
     expect(told).toEqual(['unanswered']);
-    playServer({ 'checkouts/7/submit.json': {}, 'orders/out_order/7.json': { data: null } });
+    playServer({ 'checkouts/7/submit.json': { data: true }, 'orders/out_order/7.json': { data: null } });
     await tillOf(bill('7')).pay({}, host);
     expect(told).toEqual(['unanswered', 'asked', 'paid']);
   });

@@ -6,6 +6,7 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { TOVI_SOUCE } from '@/core/codes/sources';
 import { useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { scaleSize } from '@/kit/units';
 import type { DepositExceptionOrder } from './api';
 import { DEPOSIT_TRADE_STATE, nameIn } from './codes';
@@ -25,7 +26,7 @@ export function StorementOrderDetail({ productDetail: deposit }: { productDetail
             <ReadRow row={['order_source', named(TOVI_SOUCE[deposit.source ?? ''])]} />
             <ReadRow row={['customer', deposit.customer_name]} />
             <ReadRow row={['deposit_total', t('money_symbol') + moneyText(deposit.total_money)]} />
-            <ReadRow row={['payment_method', deposit.payment_type]} />
+            <ReadRow row={['payment_method', serverName(deposit.payment_type)]} />
             <ReadRow row={['payment_status_second', named(nameIn(DEPOSIT_TRADE_STATE, deposit.trade_state))]} />
           </Card>
         </ScrollView>

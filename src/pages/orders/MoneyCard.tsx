@@ -5,6 +5,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { num, toFixedNumber } from '@/core/numbers';
 import { Modal } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
@@ -59,7 +60,7 @@ function Sum({ label, money, result = false, onPress }: SumProps) {
 }
 const couponRows: readonly [label: TextKey, value: (coupon: Coupon) => string | undefined][] = [
   ['ticket_name', ({ discount_title }) => discount_title],
-  ['ticket_type', ({ discount_type_str }) => discount_type_str],
+  ['ticket_type', ({ discount_type_str }) => serverName(discount_type_str)],
   ['ticket_no', ({ ticket_code }) => ticket_code],
   ['discount_amount', ({ discount_value }) => `￥${toFixedNumber(num(discount_value).abs())}`],
 ];
@@ -164,7 +165,7 @@ export function PaymentsCard({ order }: { order: SalesOrder }) {
       {payments.map(({ payment_type = '-', paid_money, inout_flag }, at) => (
         <Sum
           key={`${payment_type} ${at}`}
-          label={payment_type}
+          label={serverName(payment_type)}
           money={moneyText(inout_flag ? paid_money : num(paid_money).abs().negated().toFixed())}
         />
       ))}

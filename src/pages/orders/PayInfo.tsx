@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { SalesOrder } from './api';
@@ -32,7 +33,7 @@ export function OrderDetailPayInfo({ orderDetail, figure }: Props) {
       <ScrollView style={{ flex: 1 }} contentContainerStyle={{ paddingVertical: scaleSize(10) }}>
         <Box>
           {parts(orderDetail).map(([label, money], at) => (
-            <FigureRow key={`${at} ${label}`} label={label} value={money} />
+            <FigureRow key={`${at} ${label}`} label={serverName(label)} value={money} />
           ))}
         </Box>
         {signer !== undefined && (

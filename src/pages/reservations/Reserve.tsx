@@ -7,6 +7,7 @@ import { reasonOf, usePress, whileLoading } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { dayRange, formatDate } from '@/core/dates/values';
 import { getDayInChinese } from '@/core/dates/lunar';
+import { useRepeated } from '@/components/lists/useRepeated';
 import { useAppNavigation, useReturn } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { useLocationId } from '@/core/rights/user';
@@ -18,7 +19,7 @@ import { PreLoading, Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { dark_color, primary_color, white_color } from '@/kit/constants';
-import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { DIVIDER_WIDTH, scaleFont, scaleSize } from '@/kit/units';
 import { Pull } from '@/platform/Pull';
 import { queryDateReserveDistribute } from './api';
 import { reservationsOn } from './holds';
@@ -36,18 +37,21 @@ interface Read<T> {
 function useRows<T>(of: string, sign: unknown, ask: () => Promise<ApiResult<T[]>>) {
   const [read, setRead] = useState<Read<T>>({});
   const newest = useRef(0);
-  const reload = useCallback(async () => {
-    const turn = (newest.current += 1);
-    const found = await ask();
-    if (turn !== newest.current) return;
-    const why = found.isFail() ? reasonOf(found.fail()) : undefined;
-    setRead((before) => {
-      if (why === undefined) return { of, rows: rowsIn(found) };
-      if (before.of !== of || !before.rows) return { of, why };
-      Toast.fail(why, 1.5);
-      return before;
-    });
-  }, [of, ask]);
+  const reload = useCallback(
+    async (quietly = false) => {
+      const turn = (newest.current += 1);
+      const found = await ask();
+      if (turn !== newest.current) return;
+      const why = found.isFail() ? reasonOf(found.fail()) : undefined;
+      setRead((before) => {
+        if (why === undefined) return { of, rows: rowsIn(found) };
+        if (before.of !== of || !before.rows) return { of, why };
+        if (!quietly) Toast.fail(why, 1.5);
+        return before;
+      });
+    },
+    [of, ask],
+  );
   useAgain(() => void reload(), `${of} ${String(sign)}`);
   return [read.of === of ? read : {}, reload] as const;
 }
@@ -59,24 +63,35 @@ function useAgain(work: () => void, why: string): void {
 }
 
 /** The chosen day, today at first; a reservation that is saved chooses its own. The month is that of the day until it is turned. */
-function useDay() {
-  const [today] = useState(() => formatDate(new Date()));
-  const day = useAppInfo(({ reserve }) => reserve.reserveTime).slice(0, 10) || today;
+function useDay(first?: string) {
+  const { setParams } = useAppNavigation();
+  const [today, setToday] = useState(() => formatDate(new Date()));
+  const day = useAppInfo(({ reserve }) => reserve.reserveTime).slice(0, 10) || first || today;
   const setDay = useCallback((next: string) => void store.dispatch(updateReserveTime(next)), []);
   useEffect(() => () => setDay(''), [setDay]);
+  useEffect(() => {
+    if (day !== (first ?? today)) setParams({ day }); // a reload comes back to it
+  }, [day, first, today, setParams]);
+  /** After midnight "today" is another day. */
+  const follow = () => {
+    const now = formatDate(new Date());
+    if (now === today) return;
+    if (day === today) setDay(now);
+    setToday(now);
+  };
   const [turned, setTurned] = useState({ from: '', months: 0 });
   const [year = 0, month = 1] = day.split('-').map(Number);
   const months = turned.from === day ? turned.months : 0;
   const shown = new Date(year, month - 1 + months, 1);
   const turn = (by: number) => setTurned({ from: day, months: months + by });
-  return { day, setDay, year: shown.getFullYear(), at: shown.getMonth(), turn };
+  return { day, setDay, year: shown.getFullYear(), at: shown.getMonth(), turn, isSeen: months === 0, follow };
 }
 /** A month with its reservations, and those of the chosen day. */
-export function Reserve() {
+export function Reserve({ day: first }: { day?: string }) {
   const go = useAppNavigation();
   const location_id = useLocationId();
   const sign = useAppInfo(({ reserve }) => reserve.refershReserve);
-  const { day, setDay, year, at, turn } = useDay();
+  const { day, setDay, year, at, turn, isSeen, follow } = useDay(first);
   const last = formatDate(new Date(year, at + 1, 0));
   const [{ rows: days = [] }, reloadDays] = useRows(
     `${location_id} ${last}`,
@@ -91,8 +106,15 @@ export function Reserve() {
     sign,
     useCallback(() => reservationsOn(day, location_id), [location_id, day]),
   );
-  const refresh = useCallback(() => Promise.all([reload(), reloadDays()]), [reload, reloadDays]);
+  const refresh = useCallback(
+    (quietly?: boolean) => Promise.all([reload(quietly), reloadDays(quietly)]),
+    [reload, reloadDays],
+  );
   useReturn(useCallback(() => void refresh(), [refresh])); // colleagues take reservations, too
+  useRepeated(() => {
+    follow();
+    void refresh(true);
+  }, 60_000);
   const [pulled, setPulled] = useState(false);
   const pull = async () => {
     setPulled(true);
@@ -118,45 +140,59 @@ export function Reserve() {
         contentContainerStyle={look.list}
         // It scrolls away: a full evening has many cards.
         ListHeaderComponent={
-          <View style={look.month}>
-            <View style={look.turn}>
-              <Press aria-label={t('month_before')} onPress={() => turn(-1)} style={look.arrow}>
-                <Glyph name="left" size={18} color={dark_color} />
-              </Press>
-              <Text role="heading" size="sm" color="dark" fontWeight="500" textAlign="center" style={{ minWidth: 130 }}>
-                {t('year_month', { year: String(year), month: String(at + 1).padStart(2, '0') })}
-              </Text>
-              <Press aria-label={t('month_after')} onPress={() => turn(1)} style={look.arrow}>
-                <Glyph name="right" size={18} color={dark_color} />
-              </Press>
-            </View>
-            <View aria-hidden style={look.week}>
-              {t('days_of_week')
-                .split(' ')
-                .map((name) => (
-                  <Text key={name} size="xxs" color="grey" textAlign="center" style={look.cell}>
-                    {name}
-                  </Text>
-                ))}
-            </View>
-            {weeksOf(year, at).map((week) => (
-              <View key={week.find(Boolean)?.getDate()} style={look.week}>
-                {week.map((date, place) =>
-                  date ? (
-                    <Day
-                      key={place}
-                      date={date}
-                      count={waitingOn(formatDate(date), days)}
-                      on={formatDate(date) === day}
-                      onPress={() => setDay(formatDate(date))}
-                    />
-                  ) : (
-                    <View key={place} style={look.cell} />
-                  ),
-                )}
+          <>
+            <View style={look.month}>
+              <View style={look.turn}>
+                <Press aria-label={t('month_before')} onPress={() => turn(-1)} style={look.arrow}>
+                  <Glyph name="left" size={18} color={dark_color} />
+                </Press>
+                <Text
+                  role="heading"
+                  size="sm"
+                  color="dark"
+                  fontWeight="500"
+                  textAlign="center"
+                  style={{ minWidth: 130 }}
+                >
+                  {t('year_month', { year: String(year), month: String(at + 1).padStart(2, '0') })}
+                </Text>
+                <Press aria-label={t('month_after')} onPress={() => turn(1)} style={look.arrow}>
+                  <Glyph name="right" size={18} color={dark_color} />
+                </Press>
               </View>
-            ))}
-          </View>
+              <View aria-hidden style={look.week}>
+                {t('days_of_week')
+                  .split(' ')
+                  .map((name) => (
+                    <Text key={name} size="xxs" color="grey" textAlign="center" style={look.cell}>
+                      {name}
+                    </Text>
+                  ))}
+              </View>
+              {weeksOf(year, at).map((week) => (
+                <View key={week.find(Boolean)?.getDate()} style={look.week}>
+                  {week.map((date, place) =>
+                    date ? (
+                      <Day
+                        key={place}
+                        date={date}
+                        count={waitingOn(formatDate(date), days)}
+                        on={formatDate(date) === day}
+                        onPress={() => setDay(formatDate(date))}
+                      />
+                    ) : (
+                      <View key={place} style={look.cell} />
+                    ),
+                  )}
+                </View>
+              ))}
+            </View>
+            {!isSeen && (
+              <Text size="xs" color="grey" style={look.elsewhere}>
+                {t('reservations_on', { day })}
+              </Text>
+            )}
+          </>
         }
         ListEmptyComponent={
           list.rows ? (
@@ -195,11 +231,11 @@ function Day({ date, count, on, onPress }: { date: Date; count: number; on: bool
         {date.getDate()}
       </Text>
       {getLanguage() !== 'en' && (
-        <Text size={scaleSize(11)} color={on ? 'white' : 'grey'} style={look.small}>
+        <Text size={scaleFont(11)} color={on ? 'white' : 'grey'} style={look.small}>
           {t(asIs(getDayInChinese(date)))}
         </Text>
       )}
-      <Text size={scaleSize(11)} color={on ? 'white' : 'alert'} fontWeight="700" style={look.small}>
+      <Text size={scaleFont(11)} color={on ? 'white' : 'alert'} fontWeight="700" style={look.small}>
         {orders}
       </Text>
     </Press>
@@ -219,8 +255,9 @@ const look = StyleSheet.create({
   cell: { flex: 1, minWidth: 0 },
   day: { height: scaleSize(52), alignItems: 'center', paddingTop: 2, borderRadius: scaleSize(5) },
   on: { backgroundColor: primary_color },
-  date: { lineHeight: scaleSize(20), fontVariant: ['tabular-nums'] },
-  small: { lineHeight: scaleSize(14) },
+  date: { lineHeight: scaleFont(20), fontVariant: ['tabular-nums'] },
+  small: { lineHeight: scaleFont(14) },
   list: { flexGrow: 1, paddingBottom: scaleSize(20) },
+  elsewhere: { paddingTop: scaleSize(12), paddingHorizontal: scaleSize(25) },
   button: { height: scaleSize(32) },
 });

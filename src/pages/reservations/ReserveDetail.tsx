@@ -3,7 +3,7 @@ import { useCallback } from 'react';
 import { BottomBar } from '@/components/bars';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { ReadRow } from '@/components/blocks/ReadRow';
-import { usePress } from '@/components/calls';
+import { showErrors, usePress } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { Card } from '@/components/layout/Card';
 import { TitledPage } from '@/components/layout/TitledPage';
@@ -21,7 +21,7 @@ import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import * as api from './api';
 import { dishInWords } from './dishes';
-import { StateTag } from './ReserveItem';
+import { isWaiting, phoneText, StateTag } from './ReserveItem';
 
 type Whole = api.Reservation & Pick<Parts, 'detail_list' | 'product_list'>;
 interface Parts {
@@ -47,6 +47,10 @@ const cancel = (one: api.Reservation) =>
     diary: `退订预订单[${one.reserve_no}]`,
     crash: '退订预订单异常',
     done: () => void store.dispatch(updateReserve()),
+    refused(refusal) {
+      showErrors(refusal);
+      store.dispatch(updateReserve()); // a colleague was quicker: it is shown as it is now
+    },
   });
 
 /** One reservation, and what its guests will eat. */
@@ -66,7 +70,6 @@ function Shown({ one }: { one: Whole }) {
   const { navigate } = useAppNavigation();
   const [press, working] = usePress<true>();
   const { detail_list: dishes = [], product_list: products = [] } = one;
-  const waits = ['TABLE_NOT_OPENED', 'OVERDUE'].includes(one.reserve_state); // late guests come all the same
   return (
     <>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
@@ -77,7 +80,7 @@ function Shown({ one }: { one: Whole }) {
             </Text>
             <StateTag state={one.reserve_state} />
           </View>
-          <ReadRow row={['reserve_phone', one.reserve_phone]} />
+          <ReadRow row={['reserve_phone', phoneText(one.reserve_phone)]} />
           <ReadRow row={['reserve_at', one.reserve_at]} />
           <ReadRow row={['reserve_count', isZero(one.reserve_count) ? '' : String(one.reserve_count)]} />
           <ReadRow row={['reserve_table', one.table_name]} />
@@ -97,7 +100,7 @@ function Shown({ one }: { one: Whole }) {
           )}
         </Card>
       </ScrollView>
-      {waits && (
+      {isWaiting(one) && (
         <BottomBar
           buttons={[
             {
@@ -107,7 +110,8 @@ function Shown({ one }: { one: Whole }) {
               busy: working,
               onPress: () =>
                 void press(true, async () => {
-                  if (await confirm([t('ask_cancel_reservation')], t('cancel_reservation'), true)) await cancel(one);
+                  if (await confirm([t('ask_cancel_reservation')], t('cancel_it'), true, t('keep_it')))
+                    await cancel(one);
                 }),
             },
             { text: t('edit'), flex: 1, onPress: () => navigate('editReserve', { id: one.id }) },

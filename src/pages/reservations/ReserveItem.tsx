@@ -14,6 +14,9 @@ export const states: Readonly<Record<ReserveState, readonly [name: TextKey, colo
   TABLE_OPENED: ['reserve_seated', '0, 200, 152'],
   CANCELLED: ['reserve_cancelled', '102, 102, 102'],
 };
+/** Late guests come all the same. */
+export const isWaiting = ({ reserve_state: state }: Pick<Reservation, 'reserve_state'>): boolean =>
+  state === 'TABLE_NOT_OPENED' || state === 'OVERDUE';
 export const StateTag = ({ state }: { state: ReserveState }) => {
   const [name, colour] = states[state];
   return (
@@ -24,6 +27,8 @@ export const StateTag = ({ state }: { state: ReserveState }) => {
     </View>
   );
 };
+/** 138 0571 6621: it is read out loud. */
+export const phoneText = (phone = ''): string => phone.replace(/^(1\d{2})(\d{4})(\d{4})$/, '$1 $2 $3');
 /** "A05  4 人": what of it is known. */
 const seatsOf = ({ table_name, reserve_count }: Reservation): string =>
   [table_name, !isZero(reserve_count) && t('guests_count', { count: String(reserve_count) })]
@@ -51,7 +56,7 @@ export const ReserveItem = ({
     </View>
     <View style={look.guest}>
       <Text size="sm" color="dark" fontWeight="700" style={{ flexShrink: 1 }}>
-        {`${item.reserver ?? ''}  ${item.reserve_phone ?? ''}`}
+        {`${item.reserver ?? ''}  ${phoneText(item.reserve_phone)}`}
       </Text>
       <StateTag state={item.reserve_state} />
     </View>

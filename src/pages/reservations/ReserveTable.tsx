@@ -7,7 +7,7 @@ import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { getTableDetail, seat, type Table, TableBoard, type Zone } from '@/pages/tables';
 import type { Reservation } from './api';
-import { holding, reservationsOn } from './holds';
+import { holding, reservationsAbout } from './holds';
 
 interface Props {
   reserve_at: string;
@@ -27,7 +27,7 @@ export function ReserveTable({ reserve_at, id, onChoose }: Props) {
   const load = useCallback(async (): Promise<ApiResult<Read>> => {
     const [zones, reserved] = await Promise.all([
       getTableDetail({ location_id }),
-      reservationsOn(reserve_at.slice(0, 10), location_id),
+      reservationsAbout(reserve_at, location_id),
     ]);
     if (zones.isFail()) return fail(zones.fail());
     return reserved.isFail()

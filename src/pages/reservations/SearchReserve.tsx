@@ -8,9 +8,11 @@ import { dayRange } from '@/core/dates/values';
 import { open } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
+import { Text } from '@/kit';
 import { background_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import * as api from './api';
+import { ownStore } from './holds';
 import { isPhone } from './reservation';
 import { ReserveItem, states } from './ReserveItem';
 
@@ -29,21 +31,34 @@ function Found({ rows, close }: { rows: readonly api.Reservation[]; close: () =>
         data={shown}
         style={look.list}
         keyExtractor={({ reserve_no }) => reserve_no}
-        renderItem={({ item }) => (
-          <ReserveItem
-            item={item}
-            onPress={() => {
-              close();
-              open('reserveDetail', { id: item.id });
-            }}
-          />
-        )}
+        renderItem={({ item, index }) => {
+          const day = item.reserve_at.slice(0, 10);
+          return (
+            <>
+              {day !== shown[index - 1]?.reserve_at.slice(0, 10) && (
+                <Text size="xs" color="grey" style={look.day}>
+                  {day}
+                </Text>
+              )}
+              <ReserveItem
+                item={item}
+                onPress={() => {
+                  close();
+                  open('reserveDetail', { id: item.id });
+                }}
+              />
+            </>
+          );
+        }}
       />
       <BottomBar buttons={[{ text: t('cancel'), kind: 'second', flex: 1, onPress: close }]} />
     </Sheet>
   );
 }
-const look = StyleSheet.create({ list: { flexShrink: 1, backgroundColor: background_color } });
+const look = StyleSheet.create({
+  list: { flexShrink: 1, backgroundColor: background_color },
+  day: { paddingTop: scaleSize(12), paddingHorizontal: scaleSize(25) },
+});
 function show(rows: readonly api.Reservation[]): void {
   const close = () => Portal.remove(key);
   const key = Portal.add(<Found rows={rows} close={close} />, close);
@@ -87,11 +102,11 @@ const search: FormKind<Wanted, object, api.Reservation[]> = {
     {
       label: 'search',
       loading: 'loading_data',
-      call: ({ day, reserver, reserve_phone, reserve_state }, { user }) => {
+      call: ({ day, reserver, reserve_phone, reserve_state }) => {
         const [date_min, date_max] = dayRange(day, day);
         return api.queryLocationReserveTableList({
           date_type: 'RESERVE',
-          location_id: user.locationId,
+          location_id: ownStore(),
           limit: 1000,
           offset: 0,
           ...(day && { date_min, date_max }),

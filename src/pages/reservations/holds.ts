@@ -1,11 +1,14 @@
 // Which reservations hold a table about a time: guests stay for a while.
-import { dayRange, parseDate } from '@/core/dates/values';
+import { dayRange, formatDate, parseDate } from '@/core/dates/values';
 import type { ApiResult } from '@/core/server/http';
+import { store } from '@/core/store';
 import { queryLocationReserveTableList, type Reservation } from './api';
 
-/** All of a day that weren't cancelled. */
-export const reservationsOn = (day: string, location_id: string): Promise<ApiResult<Reservation[]>> => {
-  const [date_min, date_max] = dayRange(day, day);
+/** The store whose tables these are: who counts the headquarters' stock sells in another one. */
+export const ownStore = (): string => store.getState().user.location_id ?? '';
+/** All of these days that weren't cancelled. */
+const reservationsIn = (from: string, to: string, location_id: string): Promise<ApiResult<Reservation[]>> => {
+  const [date_min, date_max] = dayRange(from, to);
   return queryLocationReserveTableList({
     date_type: 'RESERVE',
     location_id,
@@ -16,8 +19,15 @@ export const reservationsOn = (day: string, location_id: string): Promise<ApiRes
     filter_reserve_state_list: ['CANCELLED'],
   });
 };
+export const reservationsOn = (day: string, location_id: string) => reservationsIn(day, day, location_id);
 const STAY = 2 * 3_600_000;
 const timeOf = ({ reserve_at }: Pick<Reservation, 'reserve_at'>) => parseDate(reserve_at)?.getTime() ?? 0;
+/** All that may hold a table about this time: late guests stay into the next day. */
+export const reservationsAbout = (reserve_at: string, location_id: string) => {
+  const at = timeOf({ reserve_at });
+  const dayOf = (moment: number) => formatDate(new Date(moment));
+  return reservationsIn(dayOf(at - STAY), dayOf(at + STAY), location_id);
+};
 /** The others, each with its table. */
 export const holding = (
   rows: readonly Reservation[],

@@ -1,5 +1,4 @@
 // A reservation that is taken down or changed.
-import { whileLoading } from '@/components/calls';
 import type { FormKind } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
 import { formatDate, MOMENT } from '@/core/dates/values';
@@ -11,7 +10,9 @@ import { store } from '@/core/store';
 import { updateReserve, updateReserveTime } from '@/core/store/reserve';
 import { t } from '@/core/texts';
 import * as api from './api';
-import { holding, reservationsOn } from './holds';
+import { doubtsAbout, lookForRival } from './doubts';
+import { ownStore, reservationsOn } from './holds';
+import { isWaiting, states } from './ReserveItem';
 
 /** Guests leave 4 to 12 digits. */
 export const isPhone = (text: string): boolean => /^\d{4,12}$/.test(text);
@@ -48,13 +49,18 @@ const writtenOf = (one: Partial<api.Reservation>): Written => ({
 });
 const read = async (id: string): Promise<ApiResult<Written>> => {
   const found = withData(await api.queryLocationTableReserveById({ treserve_id: id }));
-  return found.isSuccess() ? success({ data: writtenOf({ ...found.success().data, id }) }) : fail(found.fail());
+  if (found.isFail()) return fail(found.fail());
+  const { data } = found.success();
+  if (isWaiting(data)) return success({ data: writtenOf({ ...data, id }) });
+  store.dispatch(updateReserve()); // what led here is old
+  return fail({ errors: t('reservation_closed', { state: t(states[data.reserve_state][0]) }) });
 };
 
 export const reservationForm: FormKind<Written, { id?: string; day?: string }> = {
   title: ({ id }) => t(id ? 'edit_reservation' : 'new_reservation'),
   read: ({ id, day }) => (id ? read(id) : writtenOf({ reserve_at: firstTime(day) })),
   sees: 'tableReserveEnable',
+  draft: { key: 'TOVI_APP_RESERVATION_CACHE', id: ({ id }) => id },
   cards: [
     {
       rows: [
@@ -68,7 +74,7 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
           max: 12,
           check: ({ reserve_phone }) => (isPhone(reserve_phone) ? undefined : t('phone_four_to_twelve_tip')),
         },
-        { label: 'reserve_at', kind: 'date', time: true, at: 'reserve_at', required: true },
+        { label: 'reserve_at', kind: 'date', time: 'minutes', at: 'reserve_at', required: true },
         { label: 'reserve_count', kind: 'number', decimals: 0, max: '9999', at: 'reserve_count' },
         {
           label: 'reserve_table',
@@ -89,26 +95,16 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
     {
       label: 'confirm',
       creates: ({ id }) => id === '',
-      async ask({ id, reserve_phone, reserve_at, table_id, table_name }, { locationId }) {
-        if (!table_id) return '';
-        const found = await whileLoading(reservationsOn(reserve_at.slice(0, 10), locationId));
-        // The same guests may have sent it before, without an answer.
-        const other = holding(found.isSuccess() ? rowsIn(found) : [], { id, reserve_at }).find(
-          (one) => one.table_id === table_id && one.reserve_phone !== reserve_phone,
-        );
-        if (!other) return '';
-        const who = `${other.reserve_at.slice(11, 16)} ${other.reserver ?? ''}`;
-        return t('ask_reserve_held_table', { table: table_name, who });
-      },
-      call({ id, ...written }, { form, user: { locationId } }) {
-        if (!id) return api.addTableReserveOrder({ ...bodyOf(written), location_id: locationId });
+      ask: doubtsAbout,
+      call({ id, ...written }, { form }) {
+        if (!id) return api.addTableReserveOrder({ ...bodyOf(written), location_id: ownStore() });
         return sendOver(reservationForm, form, read(id), ({ id: _id, ...next }) =>
           api.editTableReserveOrder({ ...bodyOf(next), id }),
         );
       },
-      async look(written, { form, user }) {
+      async look(written, { form }) {
         if (written.id) return lookOver(form, read(written.id));
-        const found = await reservationsOn(written.reserve_at.slice(0, 10), user.locationId);
+        const found = await reservationsOn(written.reserve_at.slice(0, 10), ownStore());
         const isThere = (one: api.Reservation) =>
           (['reserver', 'reserve_phone', 'reserve_at'] as const).every((part) => one[part] === written[part]);
         return found.isSuccess() ? rowsIn(found).some(isThere) && {} : undefined;
@@ -125,6 +121,7 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
         store.dispatch(updateReserveTime(form.get().values.reserve_at)); // the calendar shows its day
         Toast.success(t('save_success'), 1.5);
         leave().goBack();
+        void lookForRival(form.get().values);
       },
     },
   ],

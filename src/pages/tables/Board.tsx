@@ -218,7 +218,7 @@ export function TableBoard({ zones, tables, onTable, isOff, holder, refreshContr
                     handleClick={onTable}
                   />
                 ) : (
-                  <View key={at} style={{ flex: 1 }} />
+                  <View key={at} style={look.gap} />
                 );
               })}
             </View>
@@ -265,6 +265,7 @@ const look = StyleSheet.create({
     borderRadius: scaleSize(10),
     backgroundColor: white_color,
   },
+  gap: { flex: 1, paddingHorizontal: scaleSize(10) }, // as wide as a tile
   taken: { backgroundColor: '#f9dcbf' },
   off: { opacity: 0.3 },
   foot: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 4, marginTop: 'auto' },

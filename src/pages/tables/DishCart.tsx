@@ -97,5 +97,5 @@ export function ShoppingCartSearch() {
 const look = StyleSheet.create({
   total: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
   member: { minHeight: scaleSize(44), paddingHorizontal: scaleSize(15), backgroundColor: light_blue_color },
-  closed: { justifyContent: 'center', backgroundColor: fixed_color.notice_ground },
+  closed: { justifyContent: 'center', paddingVertical: scaleSize(8), backgroundColor: fixed_color.notice_ground },
 });

@@ -36,11 +36,12 @@ export function TableOpen({ table, type, order }: Props) {
   const { most = 1 } = limitsOf(table);
 
   const begin = async (diners: number) => {
-    if (await isTaken(table)) {
+    const taken = await isTaken(table);
+    if (taken) {
       store.dispatch(refreshMainOverBooking());
       return goBack();
     }
-    if (!isHere.current) return undefined; // somebody turned back meanwhile
+    if (taken === undefined || !isHere.current) return undefined; // somebody turned back meanwhile
     await openOnce(
       table,
       { diners, typed: number },

@@ -31,6 +31,7 @@ export function BookingSuccess({ title, content, order, table }: Props) {
   };
   const handleToBillDetail = () => {
     begin();
+    navigate('overBookingMain'); // from the bill, back leads there: "sent" once more would look like a second order
     navigate('overBooking/BillDetail', { order: order as TableOrder, table: table as Table });
   };
   return (

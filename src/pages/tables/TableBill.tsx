@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BarTotal } from '@/components/bars/BarTotal';
 import { type BarButton, BottomBar } from '@/components/bars';
-import { Blank } from '@/components/blocks/Blank';
+import { Blank, Failed } from '@/components/blocks/Blank';
 import { Menu } from '@/components/blocks/Menu';
 import { reasonOf, useCall, usePress } from '@/components/calls';
 import { enterAmount } from '@/components/enterAmount';
@@ -21,6 +21,7 @@ import { refreshMainOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
+import { PreLoading } from '@/kit/Page';
 import { alert_color, divider_color, fixed_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { Pull } from '@/platform/Pull';
@@ -47,7 +48,7 @@ const NO_CHANGE: LineChange = { qty: '', reason: '', restocked: false };
 /** The bill of an open order: what was ordered when, what can still be done about it, and the way to its payment. */
 export function OverBookBillDetail({ table: touched, order: first }: Props) {
   const { goBack, navigate } = useAppNavigation();
-  const { order, products, isGone, refresh, take } = useBill(first);
+  const { order, products, isGone, isRead, why, again, refresh, take } = useBill(first);
   const table = seatOf(touched, order);
   useBillNews(order.id, refresh);
   const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
@@ -189,6 +190,12 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
     { text: t('add_dish'), kind: 'second', onPress: () => navigate('overBooking/shoppingCart', { table, order }) },
     { text: t('checkout'), busy: isOpening, onPress: checkOut },
   ];
+  if (!isRead)
+    return (
+      <TitledPage title={t('账单详情')} onBack={goBack}>
+        {why === undefined ? <PreLoading loading /> : <Failed why={why} onRetry={again} />}
+      </TitledPage>
+    );
   const question = asked && lineOperations[asked.operate].question;
   const batches = batchesOf(order, products, staffs);
   const dishes = (order.detail_list ?? []).filter(({ order_detail_total_qty }) => isPositive(order_detail_total_qty));

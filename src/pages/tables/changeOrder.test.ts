@@ -31,3 +31,33 @@ test('a dish that has moved to another table, and the next one with its number, 
   expect(outdated).toHaveBeenCalledWith(now);
   expect(came).toHaveLength(1); // nothing was written
 });
+test('a return without an answer had arrived, and the bill shows it: the same once more is another one', async () => {
+  const line = { order_detail_num: 1, product_variant_id: 'eggs', order_detail_total_qty: 3 };
+  let kept: TableOrder = { id: '2', financial_status: 'PENDING_PAYMENT', detail_list: [line] };
+  const fates = ['read', 'lost', 'lost'];
+  const reply = (work: () => TableOrder | TableOrder[]) => () => {
+    const data = work();
+    return fates.shift() === 'lost' ? undefined : { data };
+  };
+  playServer({
+    'download_orders.json': reply(() => [kept]),
+    'orders/2.json': (sent) => reply(() => (kept = { ...kept, ...(sent.body as TableOrder) }))(),
+  });
+  const oneBackFrom = () => {
+    const [own = line] = kept.detail_list ?? [];
+    return changeOrder({
+      order: kept,
+      name: 'return one',
+      line: own,
+      build: (now, dish) => ({
+        ...now,
+        detail_list: [{ ...dish, order_detail_total_qty: Number(dish.order_detail_total_qty) - 1 }],
+      }),
+      done: jest.fn(),
+      outdated: jest.fn(),
+      crash: '',
+    });
+  };
+  expect([await oneBackFrom(), await oneBackFrom()]).toEqual(['open', 'done']);
+  expect(kept.detail_list).toMatchObject([{ order_detail_total_qty: 1 }]);
+});

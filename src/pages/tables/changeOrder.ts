@@ -86,7 +86,7 @@ export interface OrderChange {
 }
 export function changeOrder({
   order,
-  name,
+  name: what,
   line,
   build,
   job,
@@ -96,6 +96,9 @@ export function changeOrder({
   crash,
 }: OrderChange): Promise<Outcome> {
   const { id } = order;
+  const shown = line && markOf(lineOf(order, line));
+  // The same once more, to a dish that shows the first one already, is another change.
+  const name = [what, shown].filter(Boolean).join(' ');
   const key = keyOf(order, name);
   return takeStep<TableOrder>({
     on: `order ${id}`,
@@ -107,7 +110,7 @@ export function changeOrder({
         if (read.isFail()) return unsent(read);
         const [now] = rowsIn(read);
         const dish = now && line && lineOf(now, line);
-        const isSame = !line || markOf(dish) === markOf(lineOf(order, line));
+        const isSame = !line || markOf(dish) === shown;
         if (!now || !isOpen(now) || !isSame) {
           outdated(now);
           return undefined;

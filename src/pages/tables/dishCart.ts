@@ -16,7 +16,14 @@ import { store, useAppInfo } from '@/core/store';
 import { type CartOrder, recoverOverBooking, setItemReducerOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
 import { hearTabs } from '@/platform/tabs';
-import { getStoreShoppingCart, heardOf, setStoreShoppingCart } from './savedCarts';
+import { dropAhead, keepAhead } from './aheadDrafts';
+import {
+  deleteStoreShoppingCart,
+  getAllStoreShoppingCart,
+  getStoreShoppingCart,
+  heardOf,
+  setStoreShoppingCart,
+} from './savedCarts';
 import type { Sitting } from './sitting';
 
 const overBookingCartLog = (
@@ -28,11 +35,28 @@ const overBookingCartLog = (
   );
 
 const now = (): CartOrder => store.getState().overBooking.order;
-/** Dishes for a table outlive the app until they are sent; those for a reservation are the server's. */
+/** What was chosen outlives the app until it is sent, or saved for a reservation. */
 export async function keepDishes(change: Partial<CartOrder>, from: Sitting['from']): Promise<void> {
   const order = { ...now(), ...change };
   store.dispatch(setItemReducerOverBooking(order));
-  if (from !== 'reserve') await setStoreShoppingCart(order.id, order);
+  if (from === 'reserve') keepAhead(order);
+  else await setStoreShoppingCart(order.id, order);
+}
+/** What was chosen for one order and not sent yet waits for another one from now on. "lines": without what had arrived. */
+export async function takeUnsentAlong(from: string, to: string, lines?: CartOrder['detail_list']): Promise<void> {
+  const carts = await getAllStoreShoppingCart();
+  const [here, left] = [carts.get(to)?.order, carts.get(from)?.order];
+  if (!left) return;
+  const added = !lines || isEqual(lines, left.detail_list) ? left : { ...left, detail_list: lines, sent: undefined };
+  const order = {
+    id: to,
+    detail_list: [...(here?.detail_list ?? []), ...added.detail_list],
+    memo: [...new Set([here?.memo, added.memo])].filter(Boolean).join(' ') || undefined,
+    sent: here?.sent ?? added.sent,
+  };
+  if (now().id === to) store.dispatch(setItemReducerOverBooking(order)); // else its next dish would drop these
+  await setStoreShoppingCart(to, order);
+  await deleteStoreShoppingCart(from);
 }
 // Else the kitchen would get from one tab what it has from another.
 hearTabs((what) => {
@@ -40,7 +64,7 @@ hearTabs((what) => {
   const order = id && heardOf(id, what);
   if (order) store.dispatch(setItemReducerOverBooking(order));
 });
-const basketFor = (from: Sitting['from']): Basket => ({
+export const basketFor = (from: Sitting['from']): Basket => ({
   cart: {
     get: () => now().detail_list,
     change(rule) {
@@ -74,13 +98,18 @@ export const changeDish = (
   action: string,
 ): Promise<boolean> => putLine(cart, line, before, isAhead ? [] : onCard, asks(action));
 
-/** Nothing keeps the dishes for a reservation but the server: who leaves without saving them is asked. */
+/** Who leaves the dishes for a reservation without saving them is asked: then they are given up. */
 export function useUnsavedDishes({ table, from }: Sitting): void {
   const isUnsaved = ({ id, detail_list: lines, saved }: CartOrder) =>
     from === 'reserve' && id === table.id && !isEqual(lines, saved);
+  const giveUp = async (leave: () => void) => {
+    if (!(await confirm([t('do_you_giveup_edit')], undefined, true))) return;
+    dropAhead(table.id);
+    leave();
+  };
   useLeaveGuard(isUnsaved(useDishes()), (leave) => {
     if (!isUnsaved(now())) return leave(); // they were saved a moment ago
-    void confirm([t('do_you_giveup_edit')], undefined, true).then((sure) => sure && leave());
+    void giveUp(leave);
   });
 }
 

@@ -1,7 +1,9 @@
 // How an order begins at a table.
+import { reasonOf } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { type Step, takeStep } from '@/components/steps';
 import { num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
 import { fail, rowsIn } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import { store } from '@/core/store';
@@ -67,15 +69,29 @@ function openingOf(table: Table, diners_number: number, take_no: string | undefi
     has_cloud_print: true,
   };
 }
-/** What this phone has asked for. */
-const own = new Set<string>();
+/** What this phone has begun, by its mark: false as long as no answer came. */
+const own = new Map<string, boolean>();
 perSession(() => own.clear());
-/** A colleague has seated guests at a table that was free when it was touched, and one more order isn't wanted. */
-export async function isTaken(table: Table & Partial<SeatedTable>): Promise<boolean> {
+/**
+ * Guests were seated at a table that was free when it was touched, and one more order isn't wanted. Undefined: nobody
+ * can tell, and the user knows. "moving": the order that comes there, and may have come already.
+ */
+export async function isTaken(
+  table: Table & Partial<SeatedTable>,
+  moving?: Pick<TableOrder, 'id'>,
+): Promise<boolean | undefined> {
   if (table.table_orders?.length !== 0) return false;
-  const now = rowsIn(await ordersAt(whereAndWho().location_id, [table]));
-  if (now.every(({ out_order_id: mark = '' }) => own.has(mark))) return false;
-  return !(await confirm([t('table_was_taken', { title: table.title })], t('one_more_order')));
+  const found = await ordersAt(whereAndWho().location_id, [table]);
+  if (found.isFail()) {
+    Toast.warning(reasonOf(found.fail()), 3);
+    return undefined;
+  }
+  // One that got no answer is looked for when it is begun once more.
+  const now = rowsIn(found).filter(({ id, out_order_id: mark = '' }) => id !== moving?.id && own.get(mark) !== false);
+  if (!now.length) return false;
+  const isOwn = now.every(({ out_order_id: mark = '' }) => own.has(mark));
+  const why = isOwn ? t('table_is_open') : t('table_was_taken', { title: table.title });
+  return !(await confirm([why], t('one_more_order')));
 }
 /**
  * Begins an order at the table, once, also when an answer gets lost. "typed": a number that somebody chose for it.
@@ -92,7 +108,7 @@ export async function openOnce(
     name: 'open',
     async call(mark) {
       sent = mark;
-      own.add(mark);
+      own.set(mark, false);
       const begun = await openTable(openingOf(table, diners, await takeNoOf(typed), mark));
       return begun.isSuccess() && !begun.success().data ? fail({ lost: true }) : begun; // then it is looked for
     },
@@ -102,6 +118,10 @@ export async function openOnce(
     },
     creates: () => ({ diners, typed }),
     twice: ['table_is_open', 'table_may_be_open'],
+    done(order) {
+      own.set(order.out_order_id ?? sent, true);
+      step.done?.(order);
+    },
   });
 }
 /** What is said to so many people. */

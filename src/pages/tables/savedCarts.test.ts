@@ -3,7 +3,6 @@ import type { CartLine } from '@/core/records/sale';
 import { store } from '@/core/store';
 import { login, nobody } from '@/core/store/user';
 import {
-  cleanStoreShoppingCart,
   deleteStoreShoppingCart,
   getAllStoreShoppingCart,
   getStoreShoppingCart,
@@ -28,16 +27,12 @@ test('quick changes of several orders all stay; an emptied or sent one goes', as
   expect(await kept()).toEqual(['1']);
   expect((await getStoreShoppingCart('1'))?.order).toEqual(cart('tea', 'cake'));
 });
-test('paid orders lose their carts, those of another store stay', async () => {
+test('each store has its own', async () => {
   at('a');
   await setStoreShoppingCart('1', cart('tea'));
   at('b');
   await setStoreShoppingCart('7', cart('tea'));
-  await setStoreShoppingCart('8', cart('tea'));
-  await cleanStoreShoppingCart(['8']);
-  expect(await kept()).toEqual(['8']);
-  await cleanStoreShoppingCart();
-  expect(await kept()).toEqual([]);
+  expect(await kept()).toEqual(['7']);
   at('a');
   expect(await kept()).toEqual(['1']);
 });

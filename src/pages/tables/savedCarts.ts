@@ -67,10 +67,3 @@ export async function deleteStoreShoppingCart(orderId: string): Promise<void> {
   await change((carts) => carts.delete(orderId));
   tellOf(orderId, { ...INIT_ORDER, id: orderId });
 }
-/** Only these orders of this store still wait for their bill. */
-export const cleanStoreShoppingCart = (ids: readonly string[] = []): Promise<void> => {
-  const here = placeNow();
-  return change((carts) => {
-    for (const [id, { place }] of carts) if (place === here && !ids.includes(id)) carts.delete(id);
-  });
-};

@@ -1,6 +1,6 @@
 // How an order, or some of its dishes, comes to another table.
 import { confirm } from '@/components/dialogs';
-import { reasonOf } from '@/components/calls';
+import { reasonOf, whileLoading } from '@/components/calls';
 import { type Step, takeStep } from '@/components/steps';
 import { isPositive, isZero, minus, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
@@ -19,8 +19,8 @@ import {
 } from './api';
 import type { SeatedTable } from './seating';
 import { isOpen, readOrder, stillHas, tellOutdated } from './changeOrder';
-import { limitsOf, openOnce } from './opening';
-import { getAllStoreShoppingCart, setStoreShoppingCart } from './savedCarts';
+import { takeUnsentAlong } from './dishCart';
+import { isTaken, limitsOf, openOnce } from './opening';
 
 export const ETransferTableCmd = {
   TRANSFER_ORDER: 'TRANSFER_ORDER',
@@ -75,6 +75,7 @@ const named = ({ title }: Pick<Table, 'title'>, { take_no }: Pick<TableOrder, 't
 /** Each of these asks first, and answers whether it was done. */
 export async function moveOrder({ currTable, currOrder }: Moving, table: Table): Promise<boolean> {
   if (!(await confirm([t('move_order_to', { from: named(currTable, currOrder), to: table.title })]))) return false;
+  if ((await isTaken(table, currOrder)) !== false) return false;
   const { id: order_id } = currOrder;
   const { id: location_table_id, title: location_table_title } = table;
   return move({
@@ -96,12 +97,6 @@ export async function moveOrder({ currTable, currOrder }: Moving, table: Table):
   });
 }
 
-/** What was chosen for the merged order and not sent yet waits for the other one now. */
-async function takeUnsentAlong(from: string, to: string): Promise<void> {
-  const carts = await getAllStoreShoppingCart();
-  const lines = [to, from].flatMap((id) => carts.get(id)?.order.detail_list ?? []);
-  if (carts.has(from)) await setStoreShoppingCart(to, { ...carts.get(to)?.order, id: to, detail_list: lines });
-}
 export async function mergeOrder({ currTable, currOrder }: Moving, table: Table, into: TableOrder): Promise<boolean> {
   const [from, to] = [named(currTable, currOrder), named(table, into)];
   if (!(await confirm([t('merge_bills_into', { from, to })], t('merge_order'), true))) return false;
@@ -131,6 +126,12 @@ export async function mergeOrder({ currTable, currOrder }: Moving, table: Table,
 
 const quantityIn = (order: TableOrder | undefined, { order_detail_num: number }: TableLine) =>
   order?.detail_list?.find((one) => String(one.order_detail_num) === String(number))?.order_detail_total_qty;
+/** Tells who wants to move what isn't there any more. */
+function areThere(lines: readonly TableLine[], now?: TableOrder): boolean {
+  const all = now && isOpen(now) && lines.every((line) => stillHas(now, line));
+  if (!all) tellOutdated(now);
+  return Boolean(all);
+}
 async function sendLines({ currTable, currOrder }: Moving, lines: readonly TableLine[], into: TableOrder) {
   const what = lines.map(
     (line) =>
@@ -148,11 +149,7 @@ async function sendLines({ currTable, currOrder }: Moving, lines: readonly Table
     async call() {
       const found = await readOrder(currOrder.id);
       if (found.isFail()) return unsent(found);
-      const [now] = rowsIn(found);
-      if (!now || !isOpen(now) || !lines.every((line) => stillHas(now, line))) {
-        tellOutdated(now);
-        return undefined;
-      }
+      if (!areThere(lines, rowsIn(found).at(0))) return undefined;
       return transferOrderDetailToAnotherOrder({
         order_transfer_in_id: into.id,
         order_transfer_out_id: currOrder.id,
@@ -167,7 +164,12 @@ async function sendLines({ currTable, currOrder }: Moving, lines: readonly Table
       if (left.every((count) => isZero(count))) return false;
       return left.every((count, at) => num(count).eq(num(lines[at]?.order_detail_total_qty))) || undefined;
     },
-    creates: () => ({ into: into.id, order_transfer_detail_volist }),
+    // Of dishes that have lost some already, the same number once more is another move.
+    creates: () => ({
+      into: into.id,
+      order_transfer_detail_volist,
+      from: lines.map((line) => quantityIn(currOrder, line)),
+    }),
     twice: ['moved_already', 'moved_perhaps'],
     done: () => print('turn', currTable.id, into.id, ...idsOf(lines)),
     crash: '多品转台出错',
@@ -184,6 +186,11 @@ export async function moveLinesToNew(
   begun: (order: TableOrder) => void,
 ): Promise<boolean> {
   if (!lines.length || !(await mayMove(lines, t('new_order_at', { title: table.title })))) return false;
+  // Without dishes to follow, the table would stay taken: an empty order can't be paid.
+  const found = await whileLoading(readOrder(moving.currOrder.id));
+  if (found.isFail()) refused(found.fail());
+  if (found.isFail() || !areThere(lines, rowsIn(found).at(0))) return false;
+  if ((await isTaken(table)) !== false) return false;
   let into: TableOrder | undefined;
   await openOnce(
     table,

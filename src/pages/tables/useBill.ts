@@ -8,6 +8,7 @@ import type { Goods } from '@/core/records/sale';
 import { useReturn } from '@/core/navigation';
 import { useLocationId } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
+import { perSession } from '@/core/server/session';
 import { useAppInfo } from '@/core/store';
 import type { TableOrder } from './api';
 import { useOrderNews } from './channel';
@@ -16,16 +17,22 @@ import { readOrder } from './changeOrder';
 const idsIn = ({ detail_list = [] }: TableOrder) => [
   ...new Set(detail_list.flatMap(({ product_id }) => product_id ?? [])),
 ];
+/** What other bills had on them: a bill that opens doesn't change its texts a moment later. */
+const seen = new Map<string, Goods>();
+perSession(() => seen.clear());
 /** An order as the server has it now, with what its dishes are. */
 export function useBill(first: TableOrder) {
   const location_id = useLocationId();
   const { id } = first;
   const [order, setOrder] = useState(first);
-  const [products, setProducts] = useState<readonly Goods[]>([]);
+  const [products, setProducts] = useState<readonly Goods[]>(() => [...seen.values()]);
   const isHere = useStillHere();
   const turn = useRef(0);
   const known = useRef<ReadonlySet<string>>(new Set());
   const [isGone, setGone] = useState(false);
+  /** Whoever has just sent the first dishes comes with an order that has none yet: it isn't shown as an empty bill. */
+  const [isRead, setRead] = useState(idsIn(first).length > 0);
+  const [why, setWhy] = useState<string>();
 
   const readProducts = useCallback(
     async (now: TableOrder) => {
@@ -41,8 +48,9 @@ export function useBill(first: TableOrder) {
       if (!isHere.current || !found.isSuccess()) return;
       known.current = new Set(ids);
       const rows = rowsIn(found);
-      const isRead = ({ product_id }: Goods) => rows.some((one) => one.product_id === product_id);
-      setProducts((before) => [...rows, ...before.filter((one) => !isRead(one))]);
+      for (const one of rows) seen.set(one.product_id, one);
+      const isAnew = ({ product_id }: Goods) => rows.some((one) => one.product_id === product_id);
+      setProducts((before) => [...rows, ...before.filter((one) => !isAnew(one))]);
     },
     [location_id, isHere],
   );
@@ -51,6 +59,7 @@ export function useBill(first: TableOrder) {
     (now: TableOrder) => {
       turn.current += 1;
       setOrder(now);
+      setRead(true);
       if (idsIn(now).some((one) => !known.current.has(one))) void readProducts(now);
     },
     [readProducts],
@@ -65,17 +74,23 @@ export function useBill(first: TableOrder) {
         const [now] = rowsIn(read);
         if (now) {
           setOrder(now);
+          setRead(true);
           if (!quietly || idsIn(now).some((one) => !known.current.has(one))) await readProducts(now);
         } else if (read.isSuccess()) setGone(true);
+        else if (!isRead) setWhy(reasonOf(read.fail()));
         else if (!quietly && !read.fail().gone) Toast.warning(reasonOf(read.fail()), 1.5);
       } catch (error) {
         processError(error, '刷新台位点单订单详情订单失败');
       }
     },
-    [id, readProducts, isHere],
+    [id, isRead, readProducts, isHere],
   );
+  const again = () => {
+    setWhy(undefined);
+    void refresh();
+  };
 
-  return { order, products, isGone, refresh, take };
+  return { order, products, isGone, isRead, why, again, refresh, take };
 }
 /** Colleagues and other screens change the order, too. */
 export function useBillNews(id: string, refresh: (quietly?: boolean) => Promise<void>): void {

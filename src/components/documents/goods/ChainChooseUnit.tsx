@@ -22,7 +22,7 @@ export function ChainChooseUnit({
 }) {
   const assist = useAppInfo(({ chain }) => chain.chainSettings?.assist_unit_as_use_unit);
   return (
-    <ScrollView style={{ flexGrow: 0 }} contentContainerStyle={look.units}>
+    <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0 }} contentContainerStyle={look.units}>
       {unitChoices(unitInfo, assist).map((choice) => {
         const on = choice.unitText === choosedUnit;
         return (

@@ -45,7 +45,7 @@ export function FieldChoice({ flow }: { flow: Flow }) {
         </Press>
       }
     >
-      <ScrollView contentContainerStyle={!chosen && look.last}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={!chosen && look.last}>
         {fields.map(({ code, label, needs }) => {
           if (!chosen)
             return (

@@ -127,7 +127,7 @@ const Variants = ({
   <Sheet title={product.title} maxHeight="50%" onClose={onClose}>
     <Loaded id={product.id} load={() => getProductDetail({ id: product.id, location_id })}>
       {({ title, product_variant_list: variants }) => (
-        <ScrollView style={{ flexGrow: 0 }}>
+        <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0 }}>
           {variants.map(({ id = '', product_id = product.id, title: variant, price }) => (
             <Variant
               key={id}

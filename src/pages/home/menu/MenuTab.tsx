@@ -58,6 +58,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
           <ScrollView
             ref={chips}
             horizontal
+            keyboardShouldPersistTaps="handled"
             showsHorizontalScrollIndicator={false}
             role="tablist"
             style={{ flexGrow: 0 }}

@@ -1,7 +1,7 @@
 // Every feature that the app opens, in the order in which the menu shows them, and who is offered it.
 import type { Permissions, PermissionFlag, ScopeType } from '@/core/rights/permission';
 import type { TextKey } from '@/core/texts';
-import type { Place } from '@/core/rights/user';
+import { isOfOneStore, type Place } from '@/core/rights/user';
 
 /** What decides over an entry. */
 export interface MenuUser {
@@ -29,9 +29,6 @@ type Row = readonly [
 export const tablesRoute = ({ scope, chain, region }: Pick<MenuUser, 'scope' | 'chain' | 'region'>): string =>
   (scope === 'HEADQUARTERS' && chain) || region ? 'realTimeTableStatistics' : 'realTimeTableStatisticsDetail';
 
-const inStore = ({ place }: MenuUser): boolean => place === 'COMMON' || place === 'COMMONDISTRIBUTION';
-/** One store's own affairs: headquarters and regions of a chain have none. */
-const ofOneStore = (user: MenuUser): boolean => !user.chain || inStore(user);
 const overAll = ({ chain, scope }: MenuUser): boolean => chain && scope !== 'BRANCH';
 const vesko =
   (flag: PermissionFlag) =>
@@ -63,26 +60,26 @@ export const applications: Rows = [
         anyOf('posWebReadEnable', 'westoreProductReadEnable', 'platformReadEnable'),
       ],
       ['commodity_inventory', 'chainInventory', 'PERMISSION_PRODUCT_INVENTORY', 'inventoryProductReadEnable'],
-      ['price_tag_print', 'priceTagPrint', 'PRICE_TAG_PRINT', ofOneStore],
+      ['price_tag_print', 'priceTagPrint', 'PRICE_TAG_PRINT', isOfOneStore],
       ['auth_code_simple', 'authBarcode', 'PERMISSION_CLOUD_APP_AUTH_BARCODE', 'posAuthBarcodeReadEnable'],
       ['customer_management', 'memberManage', 'PERMISSION_CLOUD_APP_CUSTOMER_MGR', 'memberManageReadEnable'],
       [
         'queuing_for_station_calling',
         'queueCalling',
         'PERMISSION_CLOUD_APP_AUTH_CALL',
-        (user) => ofOneStore(user) && Boolean(user.rights.authCallReadEnable),
+        (user) => isOfOneStore(user) && Boolean(user.rights.authCallReadEnable),
       ],
       [
         'order_for_customer',
         'orderForCustomer',
         'PERMISSION_ORDER_FOR_CUSTOMER',
-        (user) => user.place !== 'LOCATIONZONE' && ofOneStore(user) && user.enablePos,
+        (user) => user.place !== 'LOCATIONZONE' && isOfOneStore(user) && user.enablePos,
       ],
       [
         'table_reserve',
         'reserve',
         'PERMISSION_APP_TABLE_RESERVE',
-        (user) => ofOneStore(user) && Boolean(user.rights.tableReserveEnable),
+        (user) => isOfOneStore(user) && Boolean(user.rights.tableReserveEnable),
       ],
     ],
   ],
@@ -127,7 +124,7 @@ export const applications: Rows = [
     'merchantManagement',
     'merchant_management',
     [
-      ['cloud_print', 'cloundPrinterList', 'CLOUND_PRINTER_LIST', ofOneStore],
+      ['cloud_print', 'cloundPrinterList', 'CLOUND_PRINTER_LIST', isOfOneStore],
       [
         'merchant_material',
         'merchantMaterial',

@@ -1,0 +1,45 @@
+import { reasonOf, whileLoading } from '@/components/calls';
+import { confirm } from '@/components/dialogs';
+import { figureText } from '@/components/figures';
+import { isZero } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import { isAnswered, type Refusal, rowsIn } from '@/core/server/http';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { getProductListOrderForCustomer } from './api';
+import type { Cart } from './cart';
+import { lineText } from './lines';
+import { productsOf, withinStock } from './stock';
+
+/**
+ * The server has refused a cart. Where another phone was quicker with the last of some goods, the user hears of which,
+ * and can take what is left. True: the cart has changed.
+ */
+export async function takeWhatIsLeft(cart: Cart, refusal: Refusal): Promise<boolean> {
+  const lines = cart.get();
+  const tell = () => {
+    Toast.warning(reasonOf(refusal));
+    return false;
+  };
+  if (!isAnswered(refusal) || !lines.length) return tell();
+  const location_id = store.getState().user.location_id ?? '';
+  const query = { location_id, offset: 0, limit: 9999, product_id_list: productsOf(lines).join() };
+  const goods = rowsIn(await whileLoading(getProductListOrderForCustomer({ ...query, only_kit_sale_is: false })));
+  const variants = goods.flatMap(({ product_variant_list }) => product_variant_list);
+  const left = withinStock(lines, (id) => variants.find(({ product_variant_id }) => product_variant_id === id));
+  const short = lines.flatMap((line, at) => {
+    const now = left[at]?.item_qty;
+    if (now === line.item_qty) return [];
+    const title = [line.product_title, lineText(line)].filter(Boolean).join(' ');
+    return [t('only_so_many_left', { title, left: figureText(now), wanted: figureText(line.item_qty) })];
+  });
+  if (!short.length) return tell();
+  if (!(await confirm([reasonOf(refusal), ...short], t('sell_what_is_left')))) return false;
+  cart.change((now) =>
+    now.flatMap((line) => {
+      const kept = left[lines.indexOf(line)] ?? line;
+      return isZero(kept.item_qty) ? [] : [kept];
+    }),
+  );
+  return true;
+}

@@ -1,0 +1,39 @@
+// Names that the services give in Chinese, whatever language the staff has chosen: they are shown by `serverName`, and
+// sent and compared as they came.
+import { getLanguage } from './index';
+
+const english: Readonly<Record<string, string>> = {
+  // Ways to pay. A store's own have the names that it gave them.
+  在线支付: 'Online payment',
+  扫码支付: 'Scan to pay',
+  现金支付: 'Cash',
+  现金: 'Cash',
+  余额支付: 'Member card',
+  微信支付: 'WeChat Pay',
+  支付宝支付: 'Alipay',
+  支付宝: 'Alipay',
+  云闪付: 'UnionPay',
+  银行卡: 'Bank card',
+  会员余额: 'Member card',
+  抵用券: 'Vouchers',
+  美团券: 'Meituan voucher',
+  // Where sales came from.
+  美团外卖: 'Meituan Delivery',
+  饿了么: 'Ele.me',
+  小程序商城: 'Mini program shop',
+  礼品卡支付: 'Gift card',
+  礼品卡次卡支付: 'Times card',
+  挂账: 'On account',
+  订金: 'Deposit',
+  积分抵扣: 'Points',
+  // What took something off a price.
+  会员价: 'Member price',
+  改价: 'Changed price',
+  赠送: 'Free',
+  限时折扣: 'Limited-time discount',
+  四舍五入: 'Rounding',
+  抹零: 'Rounded off',
+  优惠券: 'Coupon',
+  代金券: 'Voucher',
+};
+export const serverName = (name = ''): string => (getLanguage() === 'en' ? (english[name] ?? name) : name);

@@ -1,0 +1,15 @@
+// Dishes that are chosen ahead for a reservation and not saved yet: the phone keeps them, for whoever chose them.
+import { draftFile, drafts } from '@/core/drafts';
+import { isEqual } from '@/core/equal';
+import type { CartOrder } from '@/core/store/carts';
+
+const fileOf = (reservation: string) => draftFile('TOVI_APP_RESERVED_DISHES_CACHE', reservation);
+export type AheadDishes = Pick<CartOrder, 'detail_list' | 'reserved'>;
+export function keepAhead({ id, detail_list, reserved, saved }: CartOrder): void {
+  if (!id) return;
+  if (isEqual(detail_list, saved)) drafts.drop(fileOf(id));
+  else drafts.write(fileOf(id), { detail_list, reserved } satisfies AheadDishes);
+}
+/** They are saved, or given up. */
+export const dropAhead = (reservation: string): void => drafts.drop(fileOf(reservation));
+export const keptAhead = (reservation: string) => drafts.read<AheadDishes>(fileOf(reservation));

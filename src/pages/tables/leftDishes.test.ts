@@ -1,0 +1,30 @@
+import type { CartLine } from '@/core/records/sale';
+import { playServer } from '@/core/server/played';
+import type { TableOrder } from './api';
+import { leftDishes } from './leftDishes';
+
+const dish = (product_title: string) => ({ product_title, item_qty: '1' }) as CartLine;
+const order = (id: string, ...sent: string[]): TableOrder => ({
+  id,
+  location_table_title: `A0${id}`,
+  detail_list: sent.map((out_ref_cart_id, at) => ({
+    order_detail_num: at + 1,
+    order_detail_total_qty: 1,
+    out_ref_cart_id,
+  })),
+});
+const [tea, cake] = [dish('tea'), dish('cake')];
+const went = { mark: 'm', body: { cart_item_list: [{ out_ref_cart_id: 't' }] }, created: { dishes: [tea] } };
+const carts = new Map([['1', { order: { detail_list: [tea, cake], sent: went } }]]);
+
+test('dishes that a colleague has merged away: without those that had arrived, and with their new order', async () => {
+  await leftDishes([order('1', 's'), order('2')], carts, []);
+  playServer({ 'download_orders.json': { data: [order('1', 's', 't')] } });
+  expect(await leftDishes([order('2', 's', 't')], carts, ['1'])).toEqual([
+    { id: '1', title: 'A01', lines: [cake], heir: '2' },
+  ]);
+});
+test('nobody can tell what became of the order: nothing is decided', async () => {
+  playServer({ 'download_orders.json': undefined });
+  expect(await leftDishes([], carts, ['1'])).toBeUndefined();
+});

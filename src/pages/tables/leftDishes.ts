@@ -1,0 +1,57 @@
+// Dishes that were chosen for an order and not sent yet when a colleague paid, merged or cancelled it: they wait here
+// until somebody decides.
+import { rowsIn } from '@/core/server/http';
+import { perSession } from '@/core/server/session';
+import type { CartOrder } from '@/core/store/carts';
+import type { DishesBody, TableOrder } from './api';
+import { readOrder } from './changeOrder';
+import { withoutDishes } from './dishes';
+import { getOutRefCartId } from './transfers';
+
+export interface LeftDishes {
+  /** The order that takes them no more. */
+  id: string;
+  title: string;
+  lines: CartOrder['detail_list'];
+  /** The order that has its other dishes by now. */
+  heir?: string;
+}
+/** What had been sent to the orders before they ended. */
+const served = new Map<string, readonly string[]>();
+perSession(() => served.clear());
+
+/** They went out, the answer got lost, and the ended order has them. */
+function unserved({ detail_list: lines, sent }: CartOrder, ended?: TableOrder): CartOrder['detail_list'] {
+  if (!sent) return lines;
+  const there = new Set(ended?.detail_list?.map(({ out_ref_cart_id }) => out_ref_cart_id));
+  const { cart_item_list: went } = sent.body as DishesBody;
+  if (!went.some(({ out_ref_cart_id }) => there.has(out_ref_cart_id))) return lines;
+  return withoutDishes(lines, (sent.created as { dishes: CartOrder['detail_list'] }).dishes) ?? lines;
+}
+/**
+ * "orders": all that are open. "ids": those of the carts whose order isn't among them. Undefined: nobody can tell what
+ * became of them.
+ */
+export async function leftDishes(
+  orders: readonly TableOrder[],
+  carts: ReadonlyMap<string, { order: CartOrder }>,
+  ids: readonly string[],
+): Promise<readonly LeftDishes[] | undefined> {
+  for (const order of orders) if (carts.has(order.id)) served.set(order.id, getOutRefCartId(order));
+  if (!ids.length) return [];
+  const found = await Promise.all(ids.map(readOrder));
+  if (found.some((one) => one.isFail())) return undefined;
+  return ids.flatMap((id, at) => {
+    const cart = carts.get(id)?.order;
+    const ended = found[at] && rowsIn(found[at])[0];
+    const lines = cart ? unserved(cart, ended) : [];
+    if (!lines.length) return [];
+    const before = served.get(id) ?? [];
+    const heir = orders.find((one) => {
+      const now = new Set(getOutRefCartId(one));
+      return before.length > 0 && before.every((dish) => now.has(dish));
+    });
+    const title = [ended?.location_table_title, ended?.take_no].filter(Boolean).join(' ') || id;
+    return [{ id, title, lines, heir: heir?.id }];
+  });
+}
