@@ -15,6 +15,7 @@ interface Asked {
   errors?: string;
   confirmName?: string;
   placeholder?: string;
+  keys?: KeyboardTypeOptions;
   /** Room for several lines, with the number of characters below. */
   long?: true;
   /** Told each change: for who wants to go on writing later. */
@@ -53,7 +54,6 @@ export async function enterName({
 interface Field extends Omit<Asked, 'confirmName'> {
   /** False: another one of the dialog has it first. */
   focus?: boolean;
-  keys?: KeyboardTypeOptions;
   /** By the keyboard. */
   onDone?(): void;
 }

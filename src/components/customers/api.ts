@@ -37,9 +37,16 @@ export const saveCustomer = api.post<
   CustomerInfo
 >(`${serverCrmPath}/customers.json`);
 
+export interface MemberLevel {
+  id?: string | number;
+  level_num?: number;
+  level_name?: string;
+  growth_value?: Amount;
+  active_is?: boolean;
+}
 export interface MemberSettings {
   /** In the order of their thresholds. */
-  member_card_tmpl_level_list?: readonly { active_is?: boolean; growth_value?: Amount; level_name?: string }[];
+  member_card_tmpl_level_list?: readonly MemberLevel[];
 }
 export const readCustomerMemberFields = api.get<void, MemberSettings | null>(
   `${serverCrmPath}/level_member_card_tmpls/read.json`,

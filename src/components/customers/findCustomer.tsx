@@ -1,6 +1,5 @@
 import { processError } from '@/core/journal/report';
 import { closeTop, openByName } from '@/core/navigation';
-import { Modal, topClosed } from '@/core/overlay';
 import type { CustomerCardInfo, CustomerInfo } from '@/core/records/customer';
 import { isAnswered, rowsIn, withData } from '@/core/server/http';
 import { session } from '@/core/server/session';
@@ -8,16 +7,15 @@ import { store } from '@/core/store';
 import type { PosSystemSetting } from '@/core/store/system';
 import { t } from '@/core/texts';
 import { copied } from '@/core/texts/textChecks';
-import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { reasonOf, whileLoading } from '../calls';
 import { confirm } from '../dialogs';
-import { DialogField, enterName } from '../enterName';
+import { enterName } from '../enterName';
 import { moneyText } from '../figures';
 import { available } from '../selling/bill';
 import { chooseFromSheet } from '../sheets';
-import { takeStep } from '../steps';
-import { queryCustomerCardDetail, queryCustomerList, saveCustomer } from './api';
+import { queryCustomerCardDetail, queryCustomerList } from './api';
 import { mayUseCard, transferCustomerCardToCustomer } from './cards';
+import { createCustomer } from './createCustomer';
 
 const MOBILE = /^((13[0-9]|14[01456879]|15[0-35-9]|16[2567]|17[0-8]|18[0-9]|19[0-35-9])\d{8})$/;
 /** As the till has just read them; those of the start may be missing. */
@@ -77,7 +75,7 @@ async function search(text: string): Promise<CustomerInfo | undefined> {
   if (!first) {
     const isNew = settingsNow().select_customer_by_phone_enable && MOBILE.test(text);
     if (!isNew) return findCustomer('', t('no_customer'));
-    return (await confirm([t('create_customer_of_phone')], t('affirm'))) ? createCustomer(text) : findCustomer(text);
+    return (await confirm([t('create_customer_of_phone')], t('affirm'))) ? create(text) : findCustomer(text);
   }
   const card = cards.length > 1 ? await chooseCard(cards) : first;
   return card ? take(card, text) : findCustomer(text);
@@ -120,78 +118,18 @@ async function take(card: CustomerCardInfo, text: string): Promise<CustomerInfo 
   }
 }
 
-/** Makes a customer of a phone number and a name, and takes the new card. */
-async function createCustomer(phone: string, name = '', errors?: string): Promise<CustomerInfo | undefined> {
-  const typed = await askNewCustomer(phone, name, errors);
-  if (!typed) return undefined;
-  const again = (why: string) => createCustomer(typed.phone, typed.name, why);
-  if (!typed.phone) return again(t('content_not_empty'));
-  let refusal = '';
-  let customerInfo: CustomerInfo | undefined;
-  const outcome = await takeStep<CustomerInfo>({
-    on: `customer ${typed.phone}`,
-    name: 'create',
-    loading: 'loading_data',
-    call: () => saveCustomer(newCustomer(typed.phone, typed.name, store.getState().user.chain_stock_location_id)),
-    async look() {
-      const found = await cardsOf(typed.phone);
-      return found.isSuccess() ? (rowsIn(found)[0]?.customer ?? false) : undefined;
-    },
-    log: () => ({
-      operate_cmd: t('create'),
-      operate_content: `${t('create_customer')}[${typed.phone}]`,
-      operate_func: t('customer_management'),
-    }),
-    done: (made) => void (customerInfo = made),
-    refused: (why) => void (refusal = reasonOf(why)),
-    crash: t('customer_list_error'),
-  });
-  if (outcome === 'refused' && refusal) return again(refusal);
-  if (outcome !== 'done') return undefined;
-  const found = await whileLoading(cardsOf(typed.phone));
-  if (found.isFail()) return findCustomer(typed.phone, reasonOf(found.fail()));
+/** Makes a customer, and takes the new card. */
+async function create(text: string): Promise<CustomerInfo | undefined> {
+  const made = await createCustomer(async (phone) => {
+    const found = await cardsOf(phone);
+    return found.isSuccess() ? (rowsIn(found)[0]?.customer ?? false) : undefined;
+  }, text);
+  if (!made) return undefined;
+  const { customer: customerInfo, phone } = made;
+  const found = await whileLoading(cardsOf(phone));
+  if (found.isFail()) return findCustomer(phone, reasonOf(found.fail()));
   const [card] = rowsIn(found);
-  const customer = card ? await take(card, typed.phone) : customerInfo;
+  const customer = card ? await take(card, phone) : customerInfo;
   openByName('memberManageDetail', { customerInfo, callback: closeTop });
   return customer;
-}
-/** Without a name the phone number stands for it. */
-const newCustomer = (phone: string, name: string, location_id = '') => ({
-  phone,
-  name: name.trim() ? name : phone,
-  location_id,
-  sex: '未知',
-  source: 'APP',
-  accepts_marketing: false,
-  customer_tag_name_list: [],
-});
-async function askNewCustomer(phone: string, name: string, errors?: string) {
-  const typed = { phone, name };
-  let agreed = false;
-  Modal.alert(
-    t('create_customer'),
-    <KeyboardSpace style={{ alignSelf: 'stretch' }}>
-      <DialogField
-        title={t('please_input_cell_phone_number')}
-        placeholder={t('please_input_cell_phone_number')}
-        value={phone}
-        keys="number-pad"
-        errors={errors}
-        onText={(text) => void (typed.phone = copied(text))}
-      />
-      <DialogField
-        title={t('please_customer_name')}
-        placeholder={t('please_customer_name')}
-        value={name}
-        max={15}
-        focus={false}
-        onText={(text) => void (typed.name = text)}
-      />
-    </KeyboardSpace>,
-    [{ text: t('cancel') }, { text: t('create'), onPress: () => void (agreed = true) }],
-    'warning',
-    { maskClosable: false },
-  );
-  await topClosed();
-  return agreed ? typed : undefined;
 }

@@ -13,11 +13,8 @@ export const marketingRoutes = {
   selectDiscountTicket: () => coupons().then((all) => all.DiscountTicketSelect),
   discountTicketDetail: () => coupon().then((all) => all.DiscountTicketDetail),
   selectProductType: () => goods().then((all) => all.ProductTypeSelect),
-  selectProduct: () => goods().then((all) => all.ProductSelect),
-  searchProduct: () => goods().then((all) => all.ProductSearch),
+  selectProduct: () => goods().then((all) => all.ProductSelectV2),
   selectProductV2: () => goods().then((all) => all.ProductSelectV2),
-  searchProductV2: () => goods().then((all) => all.ProductSearchV2),
-  selectLocationZone: () => goods().then((all) => all.StoreManage),
   groupBuying: () => groupBuying().then((all) => all.GroupBuying),
   addGroupBuying: () => groupBuying().then((all) => all.AddGroupBuying),
   groupBuyingData: () => groupBuying().then((all) => all.GroupBuyingData),
@@ -32,6 +29,7 @@ export const marketingRoutes = {
 export type MarketingRoutes = typeof marketingRoutes;
 /** What each page asks for that has an entry in the menu, or stands behind one. */
 export const marketingRights: Partial<Record<keyof MarketingRoutes, PermissionFlag>> = {
+  discountTicketDetail: 'discountTicketReadEnable',
   groupBuying: 'groupBuyingReadEnable',
   addGroupBuying: 'groupBuyingReadEnable',
   groupBuyingData: 'groupBuyingDataEnable',

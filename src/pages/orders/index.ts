@@ -14,3 +14,4 @@ export { payBack } from './returning/payBack';
 export { canReturn, isWhole, payersOf } from './returning/returning';
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
 export { useTyped } from './useTyped';
+export { functionNames } from './codes';

@@ -12,8 +12,8 @@ import { activityForm } from '../activities/deeds';
 import { periodRows } from '../activities/periodRows';
 import { getSaleChannelList } from '../api';
 import { channelNames, solitaireChannels } from '../channels';
-import { chooseScope } from '../formFields';
 import { chooseDay, chooseHour, PICK_UP } from '../period';
+import { storeRows } from '../storeRows';
 import { delGroupReply, endGroupReply, getGroupReply, saveGroupReply, showGroupReply, updateGroupReply } from './api';
 import {
   chooseSolitaireGoods,
@@ -125,43 +125,7 @@ const goods: Card<Solitaire> = {
 
 const places: Card<Solitaire> = {
   rows: [
-    {
-      label: 'suit_to_location',
-      kind: 'options',
-      sheet: true,
-      at: 'location_suitable_to',
-      options: [
-        ['all_location', 'ALL_LOCATION'],
-        ['some_stores', 'APPOINT_LOCATION_COLLECTION'],
-        ['all_but_stores', 'EXCLUDE_LOCATION_COLLECTION'],
-      ],
-      enter: chooseScope,
-      fixed: (form, { place }) => isStored(form) || place !== 'HEADQUARTER',
-    },
-    {
-      label: 'choose_location',
-      kind: 'choose',
-      when: ({ location_suitable_to: scope }) => scope !== 'ALL_LOCATION',
-      required: true,
-      missing: 'select_specified_store',
-      fixed: isStored,
-      show: ({ locationList }) => chosen(locationList),
-      async choose({ locationList }) {
-        const list = await choose('selectLocation', { selectedLocationIdList: locationList.map(({ id }) => id) });
-        const names = new Map(locationList.map(({ id, name }) => [id, name]));
-        // The page knows the ids of the former ones only.
-        return (
-          list &&
-          ((now) => ({ ...now, locationList: list.map(({ id, name }) => ({ id, name: name || names.get(id) })) }))
-        );
-      },
-      look: ({ locationList }) =>
-        open('selectLocation', {
-          selectedLocationIdList: locationList.map(({ id }) => id),
-          isReadOnly: true,
-          onComplete: () => undefined,
-        }),
-    },
+    ...storeRows<Solitaire>(isStored),
     {
       label: 'sale_channel',
       kind: 'read',

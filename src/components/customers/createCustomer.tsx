@@ -1,0 +1,89 @@
+import { Modal, topClosed } from '@/core/overlay';
+import type { CustomerInfo } from '@/core/records/customer';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { copied } from '@/core/texts/textChecks';
+import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
+import { reasonOf } from '../calls';
+import { DialogField } from '../enterName';
+import { takeStep } from '../steps';
+import { saveCustomer } from './api';
+
+interface Made {
+  customer: CustomerInfo;
+  phone: string;
+}
+/**
+ * Makes a customer of a phone number and a name; undefined when nobody was made. What speaks against an entry stands
+ * below it when the box comes back. `find`: who has this number by now; false: nobody; undefined: there was no answer.
+ */
+export async function createCustomer(
+  find: (phone: string) => Promise<CustomerInfo | false | undefined>,
+  phone = '',
+  name = '',
+  errors?: string,
+): Promise<Made | undefined> {
+  const typed = await askNewCustomer(phone, name, errors);
+  if (!typed) return undefined;
+  const again = (why: string) => createCustomer(find, typed.phone, typed.name, why);
+  if (!typed.phone) return again(t('content_not_empty'));
+  let refusal = '';
+  let customer: CustomerInfo | undefined;
+  const outcome = await takeStep<CustomerInfo>({
+    on: `customer ${typed.phone}`,
+    name: 'create',
+    loading: 'loading_data',
+    call: () => saveCustomer(newCustomer(typed.phone, typed.name, store.getState().user.chain_stock_location_id)),
+    look: () => find(typed.phone),
+    log: () => ({
+      operate_cmd: t('create'),
+      operate_content: `${t('create_customer')}[${typed.phone}]`,
+      operate_func: t('customer_management'),
+    }),
+    done: (made) => void (customer = made),
+    refused: (why) => void (refusal = reasonOf(why)),
+    crash: t('customer_list_error'),
+  });
+  if (outcome === 'refused' && refusal) return again(refusal);
+  return outcome === 'done' ? { customer: customer ?? {}, phone: typed.phone } : undefined;
+}
+/** Without a name the phone number stands for it. */
+const newCustomer = (phone: string, name: string, location_id = '') => ({
+  phone,
+  name: name.trim() ? name : phone,
+  location_id,
+  sex: '未知',
+  source: 'APP',
+  accepts_marketing: false,
+  customer_tag_name_list: [],
+});
+async function askNewCustomer(phone: string, name: string, errors?: string) {
+  const typed = { phone, name };
+  let agreed = false;
+  Modal.alert(
+    t('create_customer'),
+    <KeyboardSpace style={{ alignSelf: 'stretch' }}>
+      <DialogField
+        title={t('please_input_cell_phone_number')}
+        placeholder={t('please_input_cell_phone_number')}
+        value={phone}
+        keys="number-pad"
+        errors={errors}
+        onText={(text) => void (typed.phone = copied(text))}
+      />
+      <DialogField
+        title={t('please_customer_name')}
+        placeholder={t('please_customer_name')}
+        value={name}
+        max={15}
+        focus={false}
+        onText={(text) => void (typed.name = text)}
+      />
+    </KeyboardSpace>,
+    [{ text: t('cancel') }, { text: t('create'), onPress: () => void (agreed = true) }],
+    'warning',
+    { maskClosable: false },
+  );
+  await topClosed();
+  return agreed ? typed : undefined;
+}

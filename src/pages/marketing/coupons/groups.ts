@@ -1,0 +1,35 @@
+import type { FilterGroup } from '@/components/filters';
+import { COUPON_KINDS, type CouponKind } from '@/core/codes/coupons';
+import type { CouponFilter } from './filters';
+
+/** What the states of a template are called; one that isn't named here is given out, too. */
+export const COUPON_STATES = [
+  ['giving_out', 'IN_PROGRESS'],
+  ['deactivated', 'NOT_ACTIVE'],
+  ['expired', 'EXPIRED'],
+] as const;
+/** What lists of templates are narrowed by. */
+export const couponGroups: readonly FilterGroup<CouponFilter>[] = [
+  {
+    kind: 'one',
+    label: 'discount_template_type',
+    key: 'discountType',
+    none: 'ALL',
+    options: [
+      ['all', 'ALL'],
+      ...Object.entries(COUPON_KINDS).map(([kind, label]) => [label, kind as CouponKind] as const),
+    ],
+  },
+  { kind: 'many', label: 'state', key: 'stateList', options: COUPON_STATES },
+  {
+    kind: 'one',
+    label: 'use_condition',
+    key: 'useCount',
+    none: 'ALL',
+    options: [
+      ['all', 'ALL'],
+      ['never_used', 'UNUSED'],
+      ['used', 'USED'],
+    ],
+  },
+];

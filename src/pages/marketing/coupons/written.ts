@@ -1,0 +1,53 @@
+// A coupon template in its form: beside the template itself, what the form has found out.
+import { asIs, type TextKey } from '@/core/texts';
+import { type Channel, channelNames, couponChannels } from '../channels';
+import type { Coupon, SaleChannel } from './coupon';
+
+interface Offered extends SaleChannel {
+  label: TextKey;
+}
+export interface Written extends Coupon {
+  /** The ids of its sales channels. */
+  channels: readonly string[];
+  learnt: {
+    offered: readonly Offered[];
+    /** Of a copy: the name of the template that it was made from. */
+    copyOf?: string;
+  };
+  /** The templates that had its name before it went out. */
+  older?: { title: string; ids: readonly string[] };
+}
+/** The channels to choose from. One that isn't offered any more stands there as long as the template has it. */
+export function offeredFor(
+  { discount_type, saleChannelList }: Coupon,
+  all: readonly (Channel & { display_name: string })[],
+): Offered[] {
+  const names = new Map(all.map(({ id, display_name }) => [id, display_name]));
+  const now = couponChannels(discount_type, all);
+  const gone = saleChannelList.filter(({ sale_channel_id: id }) => now.every((one) => one.sale_channel_id !== id));
+  return [...now, ...gone].map((one) => ({
+    ...one,
+    label: asIs(names.get(one.sale_channel_id) || channelNames([one]) || one.sale_channel_name),
+  }));
+}
+const listOf = (offered: readonly Offered[], ids: readonly string[]): SaleChannel[] =>
+  offered
+    .filter(({ sale_channel_id: id }) => ids.includes(id))
+    .map(({ sale_channel_id, sale_channel_name }) => ({ sale_channel_id, sale_channel_name }));
+
+export const write = (coupon: Coupon, learnt: Written['learnt']): Written => ({
+  ...coupon,
+  channels: coupon.saleChannelList.map(({ sale_channel_id: id }) => id),
+  learnt,
+});
+export const sellIn = (now: Written, channels: readonly string[]): Written => ({
+  ...now,
+  channels,
+  saleChannelList: listOf(now.learnt.offered, channels),
+});
+/** The template alone. The ids count: two people may have chosen channels. */
+export function couponOf(written: Written): Coupon {
+  const { learnt, channels, ...coupon } = written;
+  delete coupon.older;
+  return { ...coupon, saleChannelList: listOf(learnt.offered, channels) };
+}

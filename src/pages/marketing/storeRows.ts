@@ -1,0 +1,47 @@
+// The stores that a coupon or an activity is for: all, some, or all but some.
+import type { Row } from '@/components/forms/kind';
+import type { Choice, Options } from '@/components/kind';
+import { choose, open } from '@/core/navigation';
+import { t } from '@/core/texts';
+import type { Named } from './coupons/coupon';
+import { chooseScope, type ForStores } from './formFields';
+
+const SCOPES: Options = [
+  ['all_location', 'ALL_LOCATION'],
+  ['some_stores', 'APPOINT_LOCATION_COLLECTION'],
+  ['all_but_stores', 'EXCLUDE_LOCATION_COLLECTION'],
+];
+export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Row<F>[] => [
+  {
+    label: 'suit_to_location',
+    kind: 'options',
+    sheet: true,
+    options: SCOPES,
+    fixed: (form, { place }) => fixed?.(form) === true || place !== 'HEADQUARTER',
+    show: (form: F) => form.location_suitable_to,
+    enter: (now: F, scope: string) => chooseScope(now, scope as F['location_suitable_to']),
+  },
+  {
+    label: 'choose_location',
+    kind: 'choose',
+    when: (form) => form.location_suitable_to !== 'ALL_LOCATION',
+    required: true,
+    missing: 'select_specified_store',
+    fixed,
+    show: ({ locationList: { length } }) => (length ? `${t('selected_count')}${length}` : undefined),
+    async choose({ locationList }) {
+      const list = await choose('selectLocation', { selectedLocationIdList: idsOf(locationList) });
+      // The page knows the ids of the former ones only.
+      const names = new Map(locationList.map(({ id, name }) => [id, name]));
+      const named = list?.map(({ id, name }): Choice => ({ id, name: name || (names.get(id) ?? '') }));
+      return named && ((now) => ({ ...now, locationList: named }));
+    },
+    look: ({ locationList }) =>
+      open('selectLocation', {
+        selectedLocationIdList: idsOf(locationList),
+        isReadOnly: true,
+        onComplete: () => undefined,
+      }),
+  },
+];
+const idsOf = (list: readonly Named[]) => list.map(({ id }) => id);

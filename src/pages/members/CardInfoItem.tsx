@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { divider_color, gray_tip_text } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+
+interface Props {
+  title: string;
+  content?: string;
+  image?: ReactNode;
+  IsShowRightIcon?: boolean;
+  IsBorderBottom?: boolean;
+  onChange?: () => void;
+}
+/** One thing that a customer has; a press leads to it. */
+export function CardInfoItem({
+  title,
+  content,
+  image,
+  IsShowRightIcon = true,
+  IsBorderBottom = true,
+  onChange,
+}: Props) {
+  const row = [look.row, IsBorderBottom && look.line];
+  const inside = (
+    <>
+      {image}
+      <Text size="sm" color="dark" style={{ flexShrink: 0 }}>
+        {title}
+      </Text>
+      <Text size="sm" color="grey" textAlign="right" numberOfLines={2} style={{ flex: 1 }}>
+        {content}
+      </Text>
+      {IsShowRightIcon && <Glyph name="right" size={16} color={gray_tip_text} />}
+    </>
+  );
+  if (!onChange) return <View style={row}>{inside}</View>;
+  return (
+    <Press onPress={onChange} style={row}>
+      {inside}
+    </Press>
+  );
+}
+const look = StyleSheet.create({
+  row: { minHeight: scaleSize(50), flexDirection: 'row', alignItems: 'center', gap: 10 },
+  line: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: divider_color },
+});

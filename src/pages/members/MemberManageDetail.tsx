@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Card } from '@/components';
+import { moneyText } from '@/components/figures';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { available } from '@/components/selling/bill';
+import { sum } from '@/components/selling/totals';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import type { CustomerInfo } from '@/core/records/customer';
+import { useUser } from '@/core/rights/user';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { light_blue_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { CardInfoItem } from './CardInfoItem';
+import { mayChangeCustomer } from './customers';
+
+interface Props {
+  customerInfo: CustomerInfo;
+  /** After a change: the customer with the newest figures. The counter's goes back instead. */
+  callback?: () => Promise<CustomerInfo | undefined> | void;
+}
+/** A customer, and the way to all that he has. */
+export function MemberManageDetail({ customerInfo: first, callback }: Props) {
+  const { goBack, navigate } = useAppNavigation();
+  const user = useUser();
+  const [customerInfo, setCustomer] = useState(first);
+  const { id = '', name = '', phone = '', customer_card_list: cards = [], customer_member_card } = customerInfo;
+  const changed = () =>
+    void (async () => {
+      const newest = await callback?.();
+      if (newest) setCustomer(newest);
+    })();
+  const availBalance = sum(cards, available, 2);
+  const change = (right: Parameters<typeof mayChangeCustomer>[0], why: TextKey, go: () => void) =>
+    mayChangeCustomer(right, user) ? go() : Toast.fail(t(why), 1.5);
+  const rows: readonly (readonly [title: TextKey, content: string | undefined, open: () => void])[] = [
+    [
+      'customer_level',
+      customer_member_card?.level_name,
+      () =>
+        change('customerAdjustVipLevelEnable', 'no_vip_level_permisson', () =>
+          navigate('updateVipLevel', { customerId: id, customerName: name, customerInfo, cb: changed }),
+        ),
+    ],
+    [
+      'available_balance',
+      `￥${moneyText(availBalance)}`,
+      () =>
+        change('customerAdjustBalanceEnable', 'no_balance_permisson', () =>
+          navigate('updateBalance', { id, name, availBalance, customerInfo, cb: changed }),
+        ),
+    ],
+    ['customer_card', cards.length ? String(cards.length) : '', () => navigate('customerCardList', { customerId: id })],
+    ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo, onRefresh: changed })],
+    ['coupon_record', '', () => navigate('couponRecord', { id, cb: changed })],
+    ['balance_record', '', () => navigate('BalanceRecord', { id })],
+    ['consume_record', '', () => navigate('ConsumeRecord', { id })],
+    ['gift_record', '', () => navigate('GiftRecord', { id })],
+  ];
+  return (
+    <TitledPage title={t('customer_detail')} onBack={goBack}>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        <Card showHeader={false} cardFlex={false}>
+          <View style={look.head}>
+            <View style={look.face}>
+              <Text size="h4" color="primary" fontWeight="700">
+                {Array.from(name.trim() || '#')[0]}
+              </Text>
+            </View>
+            <View style={{ flex: 1 }}>
+              <Text role="heading" size="md" color="dark" fontWeight="500" numberOfLines={2}>
+                {name.trim() || phone}
+              </Text>
+              <Text size="xs" color="grey" top={4}>
+                {phone}
+              </Text>
+            </View>
+          </View>
+        </Card>
+        <Card showHeader={false} cardFlex={false} emptyPaddingVertical>
+          {rows.map(([title, content, onChange], at) => (
+            <CardInfoItem
+              key={title}
+              title={t(title)}
+              content={content}
+              IsBorderBottom={at < rows.length - 1}
+              onChange={onChange}
+            />
+          ))}
+        </Card>
+      </ScrollView>
+    </TitledPage>
+  );
+}
+const look = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  face: {
+    width: scaleSize(48),
+    height: scaleSize(48),
+    borderRadius: scaleSize(24),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: light_blue_color,
+  },
+});

@@ -1,0 +1,89 @@
+import { useCallback, useMemo, useState } from 'react';
+import type { ListFilter, ListKind } from '@/components/lists/list';
+import { ListPage } from '@/components/lists/ListPage';
+import { takeStep } from '@/components/steps';
+import { useAppNavigation } from '@/core/navigation';
+import type { Decimal } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
+import type { CustomerInfo } from '@/core/records/customer';
+import { ownScope } from '@/core/rights/scope';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import {
+  ANY_COUPON,
+  type CouponFilter,
+  couponGroups,
+  couponQuery,
+  type CouponRecord,
+  getDiscountTicketList,
+} from '@/pages/marketing';
+import { batchGiveDiscountTicket } from '../api';
+import { asCustomerCoupon, type Gift, sentGifts } from '../couponGifts';
+import { CustomerCouponCard } from './CustomerCouponCard';
+import { askHowMany } from './HowMany';
+
+interface Props {
+  customer_id: string;
+  customerInfo: CustomerInfo;
+  onRefresh?: () => void;
+}
+const give = (gifts: readonly Gift[], { customer_id, customerInfo: { name = '', phone = '' } }: Props) =>
+  takeStep<unknown>({
+    on: `coupons for ${customer_id}`,
+    name: 'give',
+    call: () => batchGiveDiscountTicket(sentGifts(gifts, customer_id, store.getState().user.location_id ?? '')),
+    log: () => ({
+      operate_cmd: t('edit'),
+      operate_content: `赠送客户[${name}-${phone}]优惠券`,
+      operate_func: '客户管理',
+    }),
+    done: () => Toast.success(t('give_success'), 1.5),
+    crash: '发放优惠券失败',
+  });
+
+type Filter = ListFilter & CouponFilter;
+type Ticked = ReadonlyMap<string, CouponRecord>;
+/** Coupons for one customer: ticked, counted, given. */
+export function GiveCoupon(props: Props) {
+  const { goBack } = useAppNavigation();
+  const [items, setItems] = useState<Ticked>(new Map());
+  /** How many of each; a template that is ticked anew begins with one. */
+  const [counts] = useState(() => new Map<string, Decimal>());
+  const put = useCallback(
+    (next: Ticked) => {
+      for (const id of counts.keys()) if (!next.has(id)) counts.delete(id);
+      setItems(next);
+    },
+    [counts],
+  );
+  const kind = useMemo(
+    (): ListKind<CouponRecord, Filter> => ({
+      title: 'give_coupon',
+      what: 'discount_template',
+      start: { text: '', ...ANY_COUPON },
+      id: ({ discount_id }) => discount_id,
+      name: ({ discount }) => discount.discount_title,
+      find: ({ text, offset, limit, ...filter }) =>
+        getDiscountTicketList({ offset, limit, query_name: text || undefined, ...couponQuery(filter), ...ownScope() }),
+      search: 'search_discount_template',
+      groups: () => couponGroups,
+      card: (coupon, card) => <CustomerCouponCard discountDetail={asCustomerCoupon(coupon)} card={card} />,
+      several: [
+        {
+          label: 'give_coupon',
+          async run(chosen) {
+            const first = chosen.map((coupon): Gift => ({ coupon, qty: counts.get(coupon.discount_id) ?? '1' }));
+            const { gifts, send } = await askHowMany(first);
+            for (const { coupon, qty } of gifts) counts.set(coupon.discount_id, qty);
+            put(new Map(gifts.map(({ coupon }) => [coupon.discount_id, coupon])));
+            if (!send || (await give(gifts, props)) !== 'done') return;
+            props.onRefresh?.();
+            goBack();
+          },
+        },
+      ],
+    }),
+    [counts, goBack, props, put],
+  );
+  return <ListPage of={kind} held={{ items, put }} />;
+}

@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars/BottomBar';
+import { IconButton } from '@/components/blocks/IconButton';
+import { confirm } from '@/components/dialogs';
+import { Portal } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { SheetPanel } from '@/kit/base/Sheet';
+import { divider_color } from '@/kit/constants';
+import { NumberInput } from '@/kit/NumberInput';
+import { scaleSize } from '@/kit/units';
+import { type Gift, toggleGift, withGiftCount } from '../couponGifts';
+import { kindName } from './CustomerCouponCard';
+
+export interface Counted {
+  gifts: readonly Gift[];
+  /** False: the user looks for more first. */
+  send: boolean;
+}
+/** How many of each. What was counted and taken out stays so when the sheet is closed. */
+export const askHowMany = (gifts: readonly Gift[]): Promise<Counted> =>
+  new Promise((answer) => {
+    let now = gifts;
+    const close = (send = false) => {
+      Portal.remove(key);
+      answer({ gifts: now, send });
+    };
+    const key = Portal.add(
+      <HowMany
+        first={gifts}
+        onGifts={(next) => {
+          now = next;
+          if (!next.length) close();
+        }}
+        onClose={() => close()}
+        onGive={() => close(true)}
+      />,
+      () => close(),
+    );
+  });
+
+interface Props {
+  first: readonly Gift[];
+  onGifts(gifts: readonly Gift[]): void;
+  onClose(): void;
+  onGive(): void;
+}
+function HowMany({ first, onGifts, onClose, onGive }: Props) {
+  const [gifts, set] = useState(first);
+  const change = (next: readonly Gift[]) => {
+    set(next);
+    onGifts(next);
+  };
+  const remove = async ({ coupon, qty }: Gift) => {
+    const name = coupon.discount.discount_title;
+    if (await confirm([t('sure_remove_coupon', { name, count: qty || 1 })], t('delete'), true))
+      change(toggleGift(gifts, coupon));
+  };
+  return (
+    <SheetPanel title={t('give_coupon')} onClose={onClose}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={look.rows}>
+        {gifts.map((gift) => {
+          const { discount_id: id, discount } = gift.coupon;
+          return (
+            <View key={id} style={look.row}>
+              <View style={{ flex: 1 }}>
+                <Text size="xs" color="dark" numberOfLines={2}>
+                  {discount.discount_title}
+                </Text>
+                <Text size="xxs" color="success">
+                  {kindName(discount.discount_type)}
+                </Text>
+              </View>
+              <NumberInput
+                label={discount.discount_title}
+                value={gift.qty}
+                precision={0}
+                min={1}
+                max={99}
+                width={108}
+                onValueChangeByType={(qty) => change(withGiftCount(gifts, id, qty))}
+              />
+              <IconButton
+                icon="trash"
+                label={`${t('delete')} ${discount.discount_title}`}
+                onPress={() => void remove(gift)}
+              />
+            </View>
+          );
+        })}
+      </ScrollView>
+      <ActionButton text={t('give_now')} style={look.button} onPress={onGive} />
+    </SheetPanel>
+  );
+}
+const look = StyleSheet.create({
+  rows: { paddingHorizontal: scaleSize(15) },
+  row: {
+    minHeight: scaleSize(64),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: divider_color,
+  },
+  button: { margin: scaleSize(15) },
+});

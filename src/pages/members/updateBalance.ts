@@ -1,0 +1,165 @@
+// Money is put on a member card, or taken from it.
+import { formPage } from '@/components/forms/FormPage';
+import type { FormKind } from '@/components/forms/kind';
+import { chooseVisibleStore } from '@/components/pickers/choose';
+import { available } from '@/components/selling/bill';
+import { dayRange, formatDate } from '@/core/dates/values';
+import { choose } from '@/core/navigation';
+import { moneyText } from '@/components/figures';
+import { num } from '@/core/numbers';
+import type { CustomerInfo } from '@/core/records/customer';
+import { rowsIn, unsent } from '@/core/server/http';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { customerCardBalancesAdjust, customerCardBalancesWebLog } from './api';
+import { type Adjustment, adjustmentFault, adjustmentInWords, adjustmentQuestion, sentAdjustment } from './balance';
+import type { Card } from './cards';
+
+interface Params {
+  id: string;
+  name: string;
+  /** What the customer has on all cards, or on this one. */
+  availBalance: string;
+  cb?: () => void;
+  customerInfo?: CustomerInfo;
+  cardInfo?: Card;
+  forbidCardChange?: boolean;
+  isBackToCardList?: boolean;
+}
+interface Form extends Adjustment {
+  customer: string;
+  fixedCard: boolean;
+  /** How many changes like this one the card has seen today: a lost answer is found by one more. */
+  before?: number;
+}
+/** Changes of the day that look like this one. */
+async function alike({ card, inout_is, adjust_money, adjust_gift_money, customer }: Form) {
+  const [date_min, date_max] = dayRange(formatDate(new Date()), formatDate(new Date()));
+  const found = await customerCardBalancesWebLog({
+    customer_id: customer,
+    offset: 0,
+    limit: 200,
+    date_min,
+    date_max,
+    ref_business_type_list: 'MERCHANT_ADJUST',
+    customer_card_id_list: card?.id,
+  });
+  if (found.isFail()) return unsent(found);
+  const same = (told: unknown, typed: string) => num(told as string).eq(num(typed || 0));
+  return rowsIn(found).filter(
+    (one) =>
+      one.inout_is === inout_is &&
+      same(one.change_money, adjust_money) &&
+      same(one.change_gift_money, adjust_gift_money),
+  ).length;
+}
+const balanceForm: FormKind<Form, Params> = {
+  title: () => t('edit_balance'),
+  read: ({ id, cardInfo, customerInfo, forbidCardChange = false }, user) => {
+    const cards = customerInfo?.customer_card_list ?? [];
+    const [only] = cards.length === 1 ? cards : [];
+    return {
+      customer: id,
+      fixedCard: forbidCardChange,
+      // Who works for a region or the headquarters says in which store it counts.
+      location: user.scope.current_location_id ? { id: user.locationId, name: user.locationName } : undefined,
+      card: cardInfo ?? (only && { ...only, card_no: only.card_no ?? '' }),
+      inout_is: true,
+      adjust_money: '',
+      adjust_gift_money: '',
+      adjust_reason: '',
+    };
+  },
+  cards: [
+    {
+      rows: [
+        {
+          label: 'change_location',
+          kind: 'choose',
+          required: true,
+          missing: 'choose_location_tips',
+          show: ({ location }) => location?.name,
+          async choose({ location }) {
+            const chosen = await chooseVisibleStore(location && { id: location.id, name: location.name ?? '' });
+            return chosen && ((now) => ({ ...now, location: chosen }));
+          },
+        },
+        {
+          label: 'customer_card',
+          kind: 'choose',
+          required: true,
+          missing: 'pls_select_customer_card',
+          fixed: ({ fixedCard }) => fixedCard,
+          show: ({ card }) => card && `${card.card_no}  ￥${moneyText(available(card))}`,
+          async choose({ customer }) {
+            const [card] = (await choose('customerCardList', { customerId: customer, mode: 'SELECT' }, 'onBack')) ?? [];
+            return card && ((now) => ({ ...now, card }));
+          },
+        },
+        {
+          label: 'change_method',
+          kind: 'options',
+          at: 'inout_is',
+          options: [
+            ['balance_up', true],
+            ['balance_down', false],
+          ],
+        },
+        {
+          label: 'principal',
+          kind: 'number',
+          at: 'adjust_money',
+          decimals: 2,
+          required: true,
+          missing: 'please_enter_the_principal_amount',
+          check: adjustmentFault,
+        },
+        { label: 'bonus', kind: 'number', at: 'adjust_gift_money', decimals: 2, check: adjustmentFault },
+      ],
+    },
+    {
+      rows: [
+        {
+          label: 'update_reason',
+          kind: 'text',
+          at: 'adjust_reason',
+          long: true,
+          max: 100,
+          required: true,
+          missing: 'fill_update_reason',
+        },
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: 'confirm',
+      ask: (values, _, { name }) => adjustmentQuestion(values, name),
+      loading: 'loading_data',
+      async call(values, { form, params }) {
+        const before = await alike(values);
+        if (typeof before !== 'number') return before;
+        form.fill((now) => ({ ...now, before }));
+        return customerCardBalancesAdjust(
+          sentAdjustment(values, params.id, store.getState().user.userDetails?.full_name ?? ''),
+        );
+      },
+      async look(sent, { form }) {
+        const { before } = form.get().values;
+        const now = await alike(sent);
+        return before === undefined || typeof now !== 'number' ? undefined : now > before && {};
+      },
+      crash: '修改余额失败',
+      log: (values) => ({
+        operate_cmd: t('edit'),
+        operate_content: adjustmentInWords(values, ''),
+        operate_func: t('customer_management'),
+      }),
+      done(_, { params, leave }) {
+        params.cb?.();
+        leave().back(params.isBackToCardList ? 2 : 1);
+      },
+    },
+  ],
+};
+export const UpdateBalance = formPage(balanceForm);
