@@ -111,3 +111,19 @@ test('the list is kept to a period and to states; a mini program without a relea
   await button(page, '分享海报').click();
   await expect(page.getByRole('alert').getByText('小程序还未发布')).toBeVisible();
 });
+
+test('two people change one activity at once: what both have written stays', async ({ page }) => {
+  const stock = (on: Page) => on.getByRole('textbox', { name: '活动库存' });
+  await signIn(page, 'headquarters', '/groupBuying');
+  await card(page, '晚市拼团').click();
+  await page.getByLabel('拼团价').fill('3.9');
+  const theirs = await colleague(page, 'headquarters', '/groupBuying');
+  await card(theirs, '晚市拼团').click();
+  await stock(theirs).fill('50');
+  await button(theirs, '保存').click();
+  await card(theirs, '晚市拼团').waitFor();
+  await button(page, '保存').click();
+  await card(page, '晚市拼团').click();
+  await expect(page.getByLabel('拼团价')).toHaveValue('3.9');
+  await expect(stock(page)).toHaveValue('50');
+});

@@ -124,7 +124,8 @@ const duration: Row<GroupBuying> = {
 
 const least = (figure: string) => (isZero(figure) ? t('number_least', { limit: 1 }) : undefined);
 const NO_LIMIT = '-1';
-type Goods = GroupBuying['productList'][number];
+type Goods = GroupBuying['goods'][string];
+const all = ({ goods }: GroupBuying) => Object.values(goods);
 const isLimited = ({ inventory }: Goods) => inventory !== NO_LIMIT;
 /** Of each variant. Here one is chosen; other apps of the house may have put more into an activity. */
 const goodsRows: readonly Row<Goods>[] = [
@@ -159,8 +160,8 @@ const goodsRows: readonly Row<Goods>[] = [
   },
 ];
 const goodsAt = (at: number): Place<GroupBuying, Goods> => ({
-  get: ({ productList }) => productList[at],
-  put: (form, next) => ({ ...form, productList: form.productList.map((one, n) => (n === at ? next : one)) }),
+  get: (form) => all(form)[at],
+  put: (form, next) => ({ ...form, goods: { ...form.goods, [next.variant_id]: next } }),
 });
 const product: Card<GroupBuying> = {
   title: 'product_setting',
@@ -171,11 +172,11 @@ const product: Card<GroupBuying> = {
       required: true,
       hint: 'please_select_product',
       fixed: isStored,
-      show: ({ productList }) => joined(productList.map(nameOf)),
-      async choose({ productList }) {
+      show: (form) => joined(all(form).map(nameOf)),
+      async choose(form) {
         let picked: PickedVariant | undefined;
         const done = await choose('selectProductVariant', {
-          selectedProductList: productList.map(({ product_id, variant_id }) => ({
+          selectedProductList: all(form).map(({ product_id, variant_id }) => ({
             product_id,
             product_variant_id: variant_id,
           })),
@@ -186,7 +187,7 @@ const product: Card<GroupBuying> = {
       },
     },
     {
-      count: ({ productList }) => productList.length * goodsRows.length,
+      count: (form) => all(form).length * goodsRows.length,
       make(n) {
         const place = goodsAt(Math.floor(n / goodsRows.length));
         const row = rowIn(place, goodsRows[n % goodsRows.length] as Row<Goods>);
@@ -195,7 +196,7 @@ const product: Card<GroupBuying> = {
         if (row.label !== 'own_price') return row;
         const named = (form: GroupBuying) => {
           const goods = place.get(form);
-          return goods && form.productList.length > 1 ? `${nameOf(goods)} ${t('own_price')}` : t('own_price');
+          return goods && all(form).length > 1 ? `${nameOf(goods)} ${t('own_price')}` : t('own_price');
         };
         return { ...row, label: named };
       },
@@ -337,7 +338,7 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
         label: 'over_sale',
         kind: 'switch',
         at: 'over_sale_enable',
-        when: ({ productList }) => productList.some(isLimited),
+        when: (form) => all(form).some(isLimited),
       },
       { label: 'show_stock', kind: 'switch', at: 'inventory_show_enable' },
       { label: 'show_sales', kind: 'switch', at: 'sale_volumns_show_enable' },
@@ -387,11 +388,7 @@ export const AddGroupBuying = formPage(
       newGroupBuying(activity_type === 'CUSTOMER_STEP' ? activity_type : 'DEFAULT', today(), user),
     open: openGroupBuying,
     cards,
-    marks: ({ activity_type, period, productList }) => [
-      activity_type,
-      period,
-      productList.map(({ variant_id }) => variant_id),
-    ],
+    marks: ({ activity_type, period, goods }) => [activity_type, period, Object.keys(goods)],
     find: getGroupBuying,
     show: showGroupBuying,
     save: (form, user) => saveGroupBuying(sentGroupBuying(form, user)),
