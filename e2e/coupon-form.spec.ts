@@ -69,7 +69,7 @@ test('a stored template is changed, copied and stopped; one that activities give
 
   await button(page, '复制').click();
   await agree(page, '复制');
-  await expect(page.getByRole('heading', { name: '新建券模板' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: '新增券模板' })).toBeVisible();
   const copy = body(page, 'POST');
   await button(page, '保存').click();
   const { discount } = await copy;
