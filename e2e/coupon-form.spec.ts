@@ -97,6 +97,15 @@ test('a store reads the templates of the headquarters, and its own work in that 
   await expect(button(page, '停止发放')).toBeDisabled();
   await expect(page.getByRole('switch', { name: '最低购买金额' })).toBeDisabled();
 
+  await button(page, '复制').click();
+  await agree(page, '复制');
+  await expect(money(page)).toHaveValue('5');
+  const copy = body(page, 'POST');
+  await button(page, '保存').click();
+  const own = { location_suitable_to: 'APPOINT_LOCATION_COLLECTION', locationList: [{ id: 's1' }] };
+  expect((await copy).discount).toMatchObject({ ...own, create_location_id: 's1' });
+  await expect(page.getByText('复制成功')).toBeVisible();
+
   await page.goto(form('discount_type=PERCENT'));
   await nameOf(page).fill('九折');
   await page.getByLabel('折扣力度').fill('0');
@@ -105,7 +114,5 @@ test('a store reads the templates of the headquarters, and its own work in that 
   await page.getByLabel('折扣力度').fill('9');
   const sent = body(page, 'POST');
   await button(page, '保存').click();
-  const { discount } = await sent;
-  expect(discount).toMatchObject({ location_suitable_to: 'APPOINT_LOCATION_COLLECTION', locationList: [{}] });
-  expect(discount.create_location_id).toBeTruthy();
+  expect((await sent).discount).toMatchObject({ ...own, discount: '9' });
 });

@@ -186,11 +186,13 @@ const coupon: Kind = {
       label: 'copy',
       always: true,
       when: ({ discount_id }, { rights }) => discount_id !== undefined && rights.discountTicketEditEnable === true,
-      async open(now) {
+      async open(now, user) {
         const isSure = await confirm([t('do_you_confirm_copy', { type: t('discount_template') })], t('copy'));
         if (!isSure) return undefined;
-        const { discount_type } = now;
-        const duplicateParams = copyOf(couponOf(now), newDate());
+        const { discount_type, location_suitable_to: scope } = now;
+        // Whoever copies a template of others gives no money away in their stores.
+        const keeps = user.place === 'HEADQUARTER' || (scope === 'APPOINT_LOCATION_COLLECTION' && isMine(now));
+        const duplicateParams = { ...copyOf(couponOf(now), newDate()), ...(!keeps && firstStores(user)) };
         open('discountTicketDetail', { discount_type, isDuplication: true, duplicateParams });
         return undefined;
       },
