@@ -100,6 +100,7 @@ test('a store writes for itself; what has not begun can be deleted by its maker 
   await card(page, '年货接龙').click();
   await expect(button(page, '推广')).toBeVisible();
   await expect(button(page, '保存')).toBeHidden();
+  await expect(button(page, '删除')).toBeHidden();
   await page.goBack();
   await button(page, '新建群接龙').click();
   await expect(row(page, '适用门店')).toBeHidden(); // no choice

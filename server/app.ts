@@ -10,6 +10,7 @@ import './channels';
 import './cloudPrinters';
 import './checkouts';
 import './counter';
+import './couponFigures';
 import './coupons';
 import './customers';
 import './deliveries';

@@ -48,6 +48,11 @@ const below = (parent: string): Kept[] =>
     .toSorted((a, b) => a.position - b.position);
 export const allTypes = (): Kept[] => [...below(''), ...below('').flatMap(({ id }) => below(id))];
 /** A category with those below it. */
+/** It and those above it. */
+export const typesAbove = (id: string): string[] => {
+  const parent = categories().all.get(id)?.parent_id;
+  return [id, ...(parent ? typesAbove(parent) : [])];
+};
 export const typesWithin = (id: string): string[] => [id, ...below(id).map((one) => one.id)];
 
 on(getAllCategorys, (query) => {

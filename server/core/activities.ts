@@ -54,6 +54,8 @@ export function keepActivities<R extends Kept>({ states, period, stores, first }
     const isNobodys = !row.create_location_id && !row.create_location_zone_id;
     return isOwn(row) || (isNobodys && isChainWide()) ? row : refuse('只能修改本部门创建的活动');
   };
+  /** The headquarters take away those of all. */
+  const takenAway = (id: unknown): R => (isChainWide() ? found(id) : own(id));
   const keep = (row: R): void => void kept().all.set(row.id, row);
   return {
     found,
@@ -91,12 +93,12 @@ export function keepActivities<R extends Kept>({ states, period, stores, first }
       keep({ ...body, create_location_id, create_location_zone_id, created_at, id: row.id } as R);
     },
     end(id: unknown): void {
-      const row = isChainWide() ? found(id) : own(id);
+      const row = takenAway(id);
       if (stateOf(row) !== states.running) refuse('活动不在进行中，不能结束');
       keep({ ...row, ended: true });
     },
     drop(id: unknown): void {
-      const row = own(id);
+      const row = takenAway(id);
       if (stateOf(row) !== states.waiting) refuse('活动已开始，不能删除');
       kept().all.delete(row.id);
     },

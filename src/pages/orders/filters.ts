@@ -1,6 +1,7 @@
 // What the six lists of orders can be narrowed by, and how it is asked for.
 import type { FilterGroup } from '@/components/filters';
 import { choice, severalText } from '@/components/filters/choice';
+import { timeOfDay } from '@/components/filters/timeOfDay';
 import type { Choice, Options } from '@/components/kind';
 import type { ListFilter } from '@/components/lists/list';
 import { choosePayMethods, chooseVariants } from '@/components/pickers/choose';
@@ -9,11 +10,9 @@ import { getOrderListType, type OrderType } from '@/core/codes/orderKinds';
 import { REPORTSOURCES } from '@/core/codes/sources';
 import { dayRange } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
-import { t, type TextKey } from '@/core/texts';
-import { pickMoment } from '@/kit/base/pickMoment';
+import type { TextKey } from '@/core/texts';
 import type { OrderQuery } from './api';
 import { functionNames } from './codes';
 
@@ -159,22 +158,6 @@ const sourcesOf = (kind: OrderType): Options =>
     name,
     key,
   ]);
-/** A time of the day. The first is never later than the last. */
-const time = (label: TextKey, key: 'period_min' | 'period_max'): FilterGroup<OrderFilter> => ({
-  kind: 'opens',
-  label,
-  text: (filter) => filter[key],
-  open: async (filter) => {
-    const value = (filter[key] || '00:00').split(':');
-    const parts = await pickMoment({ title: t(label), kind: 'time', parts: 2, value, clears: Boolean(filter[key]) });
-    if (!parts) return undefined;
-    if (!parts.length) return { [key]: '' };
-    const at = parts.map((part) => part.padStart(2, '0')).join(':');
-    const { period_min, period_max }: OrderFilter = { ...filter, [key]: at };
-    if (!period_min || !period_max || period_min <= period_max) return { [key]: at };
-    return void Toast.fail(t(key === 'period_min' ? 'start_lower_end_date_time' : 'end_greater_start_date_time'), 1);
-  },
-});
 /** Staff of the chosen store; another store has others. */
 const staff = (
   label: TextKey,
@@ -285,8 +268,8 @@ export function groupsOf(kind: OrderType): readonly FilterGroup<OrderFilter>[] {
       ],
     },
     ofStore<OrderFilter>({ cashiers: [], sellers: [] }),
-    time('time_from', 'period_min'),
-    time('time_to', 'period_max'),
+    timeOfDay('time_from', 'period_min'),
+    timeOfDay('time_to', 'period_max'),
     choice('product', 'goods', chooseVariants),
     choice('payment_method', 'payments', choosePayMethods),
     choice('discount_types', 'discounts', chooseDiscounts),

@@ -72,7 +72,9 @@ export interface PaymentFlowQuery {
   refunded_states?: readonly number[];
   reverse_states?: readonly number[];
 }
-export const getPayMentFlow = api.post<PaymentFlowQuery, PaymentFlowRecord[]>(`${serverPayPath}/pay_logs.json`);
+export const getPayMentFlow = api.post<PaymentFlowQuery, PaymentFlowRecord[]>(`${serverPayPath}/pay_logs.json`, {
+  reads: true,
+});
 interface OfFlow {
   platform_mp_is: boolean;
   order_no: string;
@@ -81,9 +83,10 @@ export const getPaydetail = api.get<{ pay_id: string; platform_mp_is: boolean },
   `${serverPayPath}/pay_logs.json`,
 );
 // Both act, although they are read like a page: never cached, never repeated by themselves.
-export const paymentRefund = api.get<OfFlow, unknown>(`${serverPayPath}/pay_logs/refund.json`);
+export const paymentRefund = api.get<OfFlow, unknown>(`${serverPayPath}/pay_logs/refund.json`, { makes: true });
 export const paymentAppeal = api.get<OfFlow, { pay_state: number; result?: string }>(
   `${serverPayPath}/pay_logs/appeal.json`,
+  { makes: true },
 );
 
 export interface PaySubMerchant {

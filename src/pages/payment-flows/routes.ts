@@ -5,6 +5,5 @@ export const paymentFlowRoutes = {
   paymentFlowDetail: () => screens().then((all) => all.PaymentFlowDetail),
   payFilterMerchantChoose: () => screens().then((all) => all.MerchantChoose),
   payFilterChannelChoose: () => screens().then((all) => all.ChannelChoose),
-  payFilterPayStatusChoose: () => screens().then((all) => all.PayStatusChoose),
 } as const;
 export type PaymentFlowRoutes = typeof paymentFlowRoutes;

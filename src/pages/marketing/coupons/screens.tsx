@@ -6,6 +6,7 @@ import { cardLook } from '@/components/lists/cardLook';
 import type { ListFilter, ListKind } from '@/components/lists/list';
 import { ListPage, listPage } from '@/components/lists/ListPage';
 import { pickSeveral } from '@/components/pickers/choicePage';
+import { ReportPage } from '@/components/reports';
 import { chooseFromSheet } from '@/components/sheets';
 import { COUPON_KINDS, type CouponKind } from '@/core/codes/coupons';
 import { toviLog } from '@/core/journal/report';
@@ -14,7 +15,7 @@ import { rowsIn, success } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
-import { soon } from '@/components/soon';
+import { couponAnalysis } from './analysis';
 import { getDiscountTicketClash, getDiscountTicketList } from './api';
 import { type CouponUse, timeOfUse, USE_KINDS, USE_STATES } from './clash';
 import { ANY_COUPON, type CouponFilter, couponQuery } from './filters';
@@ -136,4 +137,4 @@ export function ClashDetail({ discount_id_list, wish }: { discount_id_list: stri
   const uses = useMemo(() => usesOf(discount_id_list), [discount_id_list]);
   return <ListPage of={uses} wish={wish} />;
 }
-export const DiscountAnalyze = soon();
+export const DiscountAnalyze = () => <ReportPage report={couponAnalysis} />;

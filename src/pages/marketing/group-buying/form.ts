@@ -1,5 +1,5 @@
 // The page on which a group-buying activity is written, ended and deleted.
-import { entries } from '@/components/forms/entries';
+import { entries, type Place, rowIn } from '@/components/forms/entries';
 import { formPage } from '@/components/forms/FormPage';
 import type { Card, Each, Row, Tool } from '@/components/forms/kind';
 import { choosePayMethods, chooseStores } from '@/components/pickers/choose';
@@ -122,15 +122,48 @@ const duration: Row<GroupBuying> = {
   },
 };
 
-const onFirst = (form: GroupBuying, change: Partial<GroupBuying['productList'][number]>): GroupBuying => ({
-  ...form,
-  productList: form.productList.map((one) => ({ ...one, ...change })),
-});
+const least = (figure: string) => (isZero(figure) ? t('number_least', { limit: 1 }) : undefined);
 const NO_LIMIT = '-1';
-const hasProduct = ({ productList }: GroupBuying) => productList.length > 0;
-const isLimited = ({ productList: [goods] }: GroupBuying) => goods !== undefined && goods.inventory !== NO_LIMIT;
+type Goods = GroupBuying['productList'][number];
+const isLimited = ({ inventory }: Goods) => inventory !== NO_LIMIT;
+/** Of each variant. Here one is chosen; other apps of the house may have put more into an activity. */
+const goodsRows: readonly Row<Goods>[] = [
+  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ original_price }) => original_price },
+  {
+    label: 'group_price',
+    kind: 'number',
+    at: 'price',
+    decimals: 2,
+    max: '9999999',
+    unit: 'yuan',
+    required: true,
+    missing: 'enter_activity_price',
+    check: priceFault,
+  },
+  {
+    label: 'limit_activity_stock',
+    kind: 'switch',
+    show: isLimited,
+    enter: (goods, on: boolean) => ({ ...goods, inventory: on ? '' : NO_LIMIT }),
+  },
+  {
+    label: 'activity_stock',
+    kind: 'number',
+    at: 'inventory',
+    decimals: 0,
+    max: '99999999',
+    required: true,
+    missing: 'please_input_inventory',
+    when: isLimited,
+    check: ({ inventory }) => least(inventory),
+  },
+];
+const goodsAt = (at: number): Place<GroupBuying, Goods> => ({
+  get: ({ productList }) => productList[at],
+  put: (form, next) => ({ ...form, productList: form.productList.map((one, n) => (n === at ? next : one)) }),
+});
 const product: Card<GroupBuying> = {
-  title: 'product',
+  title: 'product_setting',
   rows: [
     {
       label: 'product',
@@ -138,7 +171,7 @@ const product: Card<GroupBuying> = {
       required: true,
       hint: 'please_select_product',
       fixed: isStored,
-      show: ({ productList: [goods] }) => goods && nameOf(goods),
+      show: ({ productList }) => joined(productList.map(nameOf)),
       async choose({ productList }) {
         let picked: PickedVariant | undefined;
         const done = await choose('selectProductVariant', {
@@ -153,45 +186,23 @@ const product: Card<GroupBuying> = {
       },
     },
     {
-      label: 'own_price',
-      kind: 'read',
-      unit: 'yuan',
-      when: hasProduct,
-      show: ({ productList: [goods] }) => goods?.original_price,
-    },
-    {
-      label: 'group_price',
-      kind: 'number',
-      decimals: 2,
-      max: '9999999',
-      unit: 'yuan',
-      required: true,
-      when: (form) => hasProduct(form) && !inSteps(form),
-      show: ({ productList: [goods] }) => goods?.price,
-      enter: (form, price: string) => onFirst(form, { price }),
-      check: ({ productList: [goods] }) => goods && priceFault(goods),
-    },
-    {
-      label: 'limit_activity_stock',
-      kind: 'switch',
-      when: hasProduct,
-      show: isLimited,
-      enter: (form, on: boolean) => onFirst(form, { inventory: on ? '' : NO_LIMIT }),
-    },
-    {
-      label: 'activity_stock',
-      kind: 'number',
-      decimals: 0,
-      max: '99999999',
-      required: true,
-      when: isLimited,
-      show: ({ productList: [goods] }) => goods?.inventory,
-      enter: (form, inventory: string) => onFirst(form, { inventory }),
+      count: ({ productList }) => productList.length * goodsRows.length,
+      make(n) {
+        const place = goodsAt(Math.floor(n / goodsRows.length));
+        const row = rowIn(place, goodsRows[n % goodsRows.length] as Row<Goods>);
+        // Steps have prices of their own.
+        if (row.label === 'group_price') return { ...row, when: (form) => !inSteps(form) };
+        if (row.label !== 'own_price') return row;
+        const named = (form: GroupBuying) => {
+          const goods = place.get(form);
+          return goods && form.productList.length > 1 ? `${nameOf(goods)} ${t('own_price')}` : t('own_price');
+        };
+        return { ...row, label: named };
+      },
     },
   ],
 };
 
-const least = (figure: string) => (isZero(figure) ? t('number_least', { limit: 1 }) : undefined);
 const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
   {
     title: 'basic_info',
@@ -271,7 +282,8 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
           ['all_location', 'ALL'],
           ['some_stores', 'APPOINT'],
         ],
-        fixed: (_, { place }) => place !== 'HEADQUARTER',
+        // Others sell in their own stores.
+        when: ({ location_scope }, { place }) => place === 'HEADQUARTER' || location_scope === 'ALL',
       },
       {
         label: 'some_stores',
@@ -321,7 +333,12 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
           return group_buying_payment_list && ((now) => ({ ...now, group_buying_payment_list }));
         },
       },
-      { label: 'over_sale', kind: 'switch', at: 'over_sale_enable', when: isLimited },
+      {
+        label: 'over_sale',
+        kind: 'switch',
+        at: 'over_sale_enable',
+        when: ({ productList }) => productList.some(isLimited),
+      },
       { label: 'show_stock', kind: 'switch', at: 'inventory_show_enable' },
       { label: 'show_sales', kind: 'switch', at: 'sale_volumns_show_enable' },
       {

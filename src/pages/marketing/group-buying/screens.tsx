@@ -4,6 +4,7 @@ import { StateWord } from '@/components/blocks/StateWord';
 import { figureText, moneyText } from '@/components/figures';
 import type { State } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
+import { needingElse } from '@/components/needing';
 import { Text } from '@/kit';
 import { t } from '@/core/texts';
 import { Poster } from '../activities/Poster';
@@ -35,7 +36,7 @@ export const GroupBuyingData = resultsPage<GroupBuyingResult>({
     </>
   ),
 });
-export function ShareGroupInfo({
+function GroupBuyingPoster({
   dataInfoSource: one,
   groupBuyid,
 }: {
@@ -58,3 +59,5 @@ export function ShareGroupInfo({
     />
   );
 }
+/** A typed address has no record. */
+export const ShareGroupInfo = needingElse('groupBuying')(['dataInfoSource'], GroupBuyingPoster);

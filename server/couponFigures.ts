@@ -1,0 +1,46 @@
+// What coupons have brought in: made of those that customers hold, and of the orders that they were used for.
+import { isZero, num, over, plus, times } from '../src/core/numbers';
+import * as api from '../src/pages/marketing/coupons/api';
+import { listOf, on } from './core/answer';
+import { held, templateOf } from './coupons';
+import { allOrders } from './orders';
+
+const within = (moment: string, from = '', to = '9') => moment >= from && moment <= to;
+on(api.getDiscountTicketAnalyzeApp, (query) => {
+  const asked = (list: unknown, value: string) => !listOf(list).length || listOf(list).includes(value);
+  const given = [...held().values()].filter(({ discount_id, created_at }) => {
+    const { discount, discount_state = '' } = templateOf(discount_id);
+    return (
+      within(created_at, query.date_min, query.date_max) &&
+      asked(query.discount_id_list, discount_id) &&
+      asked(query.state_list, discount_state) &&
+      ['ALL', discount.discount_type].includes(query.discount_type_list)
+    );
+  });
+  const used = given.flatMap(({ used: use, customer_id }) =>
+    use &&
+    within(use.at, query.checkout_date_min, query.checkout_date_max) &&
+    asked(query.checkout_location_id_list, use.store) &&
+    asked(query.checkout_source_list, use.source)
+      ? [{ customer_id, order: use.order ? allOrders().get(use.order) : undefined }]
+      : [],
+  );
+  const sum = (of: 'order_money' | 'detail_ticket_money_sum' | 'order_payable_money') =>
+    used.reduce((total, { order }) => plus(total, order?.[of]), '0');
+  const [off, pulled] = [sum('detail_ticket_money_sum'), sum('order_payable_money')];
+  const people = new Set(used.map(({ customer_id }) => customer_id));
+  const rate = (part: string | number, whole: string | number) =>
+    isZero(whole) ? '0' : times(over(part, whole), 100, 2);
+  return {
+    total_sale_money: sum('order_money'),
+    checkout_money: off,
+    pull_money: pulled,
+    pull_rate: rate(pulled, off),
+    pull_customer_count: people.size,
+    pull_new_customer_count: [...people].filter((id) => id.startsWith('n')).length,
+    give_count: given.length,
+    checkout_count: used.length,
+    checkout_rate: rate(used.length, given.length),
+    sale_income: num(0).toFixed(),
+  };
+});

@@ -1,0 +1,137 @@
+// What coupons have brought in.
+import { chooseStores } from '@/components/pickers/choose';
+import { figureText, moneyText } from '@/components/figures';
+import { choice } from '@/components/filters/choice';
+import type { Choice } from '@/components/kind';
+import { part, question, type Report, type ReportFilter, type Tile } from '@/components/reports';
+import { COUPON_KINDS, type CouponKind } from '@/core/codes/coupons';
+import { SOURCES } from '@/core/codes/sources';
+import { choose } from '@/core/navigation';
+import { t, type TextKey } from '@/core/texts';
+import { type CouponFigures, getDiscountTicketAnalyzeApp } from './api';
+import { figuresQuery } from './filters';
+import { COUPON_STATES } from './groups';
+import type { CouponRecord } from './record';
+
+interface Choices {
+  /** What the days are of: CHECKOUT_DATE is the day of receipt, DISTRIBUTE_DATE the day of use. */
+  timeDimension: 'CHECKOUT_DATE' | 'DISTRIBUTE_DATE';
+  writeOffMin: string;
+  writeOffMax: string;
+  discountType: CouponKind | 'ALL';
+  templates: readonly Choice[];
+  states: readonly string[];
+  stores: readonly Choice[];
+  sources: readonly string[];
+}
+const asTemplate = ({ id, name }: Choice) =>
+  ({ discount_id: id, discount: { discount_title: name } }) as unknown as CouponRecord;
+async function chooseTemplates(chosen: readonly Choice[]): Promise<Choice[] | undefined> {
+  const found = await choose('selectDiscountTicket', { selectedList: chosen.map(asTemplate) });
+  return found?.map(({ discount_id: id, discount }) => ({ id, name: discount.discount_title }));
+}
+const queryOf = ({ from, to, text, chosen }: ReportFilter<Choices>) =>
+  figuresQuery({
+    ...chosen,
+    dateMin: from,
+    dateMax: to,
+    discountList: chosen.templates.map(({ id }) => ({ discount_id: id })),
+    stateList: chosen.states,
+    usage_memo: text,
+    checkoutLocationIdList: chosen.stores,
+    checkoutSourceList: chosen.sources,
+  });
+
+type Figure = readonly [field: keyof CouponFigures, name: TextKey, about: TextKey, kind?: 'count' | 'rate'];
+/** Sales that coupons brought, the coupons themselves, and what was paid for them. */
+const GROUPS: readonly (readonly [title: TextKey, figures: readonly Figure[]])[] = [
+  [
+    'coupon_sales',
+    [
+      ['total_sale_money', 'total_sale_money', 'total_sale_money_about'],
+      ['checkout_money', 'coupon_money_off', 'coupon_money_off_about'],
+      ['pull_money', 'coupon_pulled', 'coupon_pulled_about'],
+      ['pull_rate', 'coupon_pull_rate', 'coupon_pull_rate_about', 'rate'],
+      ['pull_customer_count', 'coupon_buyers', 'coupon_customers_about', 'count'],
+      ['pull_new_customer_count', 'coupon_new_customers', 'coupon_new_customers_about', 'count'],
+    ],
+  ],
+  [
+    'coupons_given',
+    [
+      ['give_count', 'coupon_given_count', 'coupon_given_count_about', 'count'],
+      ['checkout_count', 'coupon_used_count', 'coupon_used_count_about', 'count'],
+      ['checkout_rate', 'coupon_used_rate', 'coupon_used_rate_about', 'rate'],
+    ],
+  ],
+  ['coupon_income', [['sale_income', 'coupon_sold', 'coupon_sold_about']]],
+];
+const texts = {
+  rate: (value: unknown) => `${figureText(value as string)}%`,
+  count: (value: unknown) => figureText(value as string),
+};
+
+export const couponAnalysis: Report<Choices> = {
+  title: 'discount_template_analysis',
+  log: 'discount_template_analysis',
+  search: 'coupon_memo',
+  start: {
+    timeDimension: 'CHECKOUT_DATE',
+    writeOffMin: '',
+    writeOffMax: '',
+    discountType: 'ALL',
+    templates: [],
+    states: [],
+    stores: [],
+    sources: [],
+  },
+  period: {},
+  filters: {
+    groups: () => [
+      {
+        kind: 'one',
+        label: 'time_dimension',
+        key: 'timeDimension',
+        options: [
+          ['coupon_given_on', 'CHECKOUT_DATE'],
+          ['coupon_used_on', 'DISTRIBUTE_DATE'],
+        ],
+      },
+      {
+        kind: 'days',
+        label: 'coupon_used_on',
+        from: 'writeOffMin',
+        to: 'writeOffMax',
+        when: ({ timeDimension }) => timeDimension === 'CHECKOUT_DATE',
+      },
+      {
+        kind: 'one',
+        label: 'discount_template_type',
+        key: 'discountType',
+        none: 'ALL',
+        options: [
+          ['all', 'ALL'],
+          ...Object.entries(COUPON_KINDS).map(([kind, label]) => [label, kind as CouponKind] as const),
+        ],
+      },
+      choice('discount_template', 'templates', chooseTemplates),
+      { kind: 'many', label: 'state', key: 'states', options: COUPON_STATES },
+      choice('coupon_used_in', 'stores', chooseStores),
+      { kind: 'many', label: 'sources', key: 'sources', options: SOURCES.map(({ key, name }) => [name, key]) },
+    ],
+  },
+  parts: [
+    part(question(getDiscountTicketAnalyzeApp, queryOf), (figures) =>
+      GROUPS.map(([title, group]) => ({
+        kind: 'tiles' as const,
+        title: t(title),
+        help: group.map(([, name, about]) => [t(name), t(about)] as const),
+        tiles: group.map(([field, name, , kind]): Tile => ({
+          id: field,
+          label: t(name),
+          value: kind ? texts[kind](figures[field]) : moneyText(figures[field]),
+        })),
+      })),
+    ),
+  ],
+};

@@ -1,0 +1,91 @@
+import { View } from 'react-native';
+import { Blank } from '@/components/blocks/Blank';
+import { ReadRow } from '@/components/blocks/ReadRow';
+import { Money, moneyText } from '@/components/figures';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { cardLook } from '@/components/lists/cardLook';
+import type { ListCard, ListKind } from '@/components/lists/list';
+import { ListPage } from '@/components/lists/ListPage';
+import { useAppNavigation } from '@/core/navigation';
+import { useUser } from '@/core/rights/user';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { getPayMentFlow, type PaymentFlowRecord, type PaymentFlowSummary } from './api';
+import { EPayType, groups, isPlatform, type PaymentFlowFilter, queryOf, start } from './flows';
+import { payState, stateColour } from './payments';
+
+const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, PaymentFlowFilter>>) =>
+  ({
+    title: 'payment_flow' as const,
+    start: start(source),
+    id: ({ pay_id }: PaymentFlowRecord) => pay_id,
+    name: ({ order_no }: PaymentFlowRecord) => order_no,
+    find: ({ offset, limit, ...filter }) => getPayMentFlow({ ...queryOf(filter), offset, limit }),
+    sums({ addition }) {
+      const sums = (addition?.summary ?? {}) as PaymentFlowSummary;
+      return [
+        ['collect_amount', moneyText(sums.total_amount)],
+        ['number_of_collections', String(sums.count ?? 0)],
+        ['total_refund_money', moneyText(sums.total_refund_amount)],
+        ['number_of_refund', String(sums.refund_count ?? 0)],
+        ['fee', String(sums.total_fee ?? 0)],
+      ];
+    },
+    groups: () => groups,
+    card: (flow, card) => <FlowCard flow={flow} card={card} />,
+    // The filter by which this row was found: another tab may have been pressed since.
+    open: ({ pay_id }, { go, filter }) =>
+      go.navigate('paymentFlowDetail', { pay_id, platform_mp_is: isPlatform(filter) }),
+    ...more,
+  }) satisfies ListKind<PaymentFlowRecord, PaymentFlowFilter>;
+const ofMerchant = flows(EPayType.MERCHANT_PAY);
+const ofPlatform = flows(EPayType.PLATFORM_ONLINE_PAY);
+const ofBoth = flows(EPayType.MERCHANT_PAY, {
+  tabs: {
+    key: 'source',
+    apart: true,
+    options: [
+      ['paid_to_merchant', EPayType.MERCHANT_PAY],
+      ['paid_on_platform', EPayType.PLATFORM_ONLINE_PAY],
+    ],
+  },
+});
+/** Payments that went through the payment platform: those that this person may see. */
+export function PaymentFlow({ wish }: { wish?: string }) {
+  const { goBack } = useAppNavigation();
+  const { requestpaymentReadEnable: merchant, requestplatformReadEnable: platform } = useUser().rights;
+  if (merchant || platform)
+    return <ListPage of={merchant && platform ? ofBoth : merchant ? ofMerchant : ofPlatform} wish={wish} />;
+  return (
+    <TitledPage title={t('payment_flow')} onBack={goBack}>
+      <Blank title={t('no_related_rights')} />
+    </TitledPage>
+  );
+}
+
+function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<PaymentFlowFilter> }) {
+  const { channel_name, amount, pay_start, settlement_date: settled } = flow;
+  return (
+    <Press {...card.press} style={cardLook.card}>
+      <View style={cardLook.head}>
+        <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
+          {channel_name}
+        </Text>
+        <Text size="xs" fontWeight="500" color={stateColour(flow, 'light_gray')}>
+          {payState(flow)}
+        </Text>
+      </View>
+      <ReadRow row={['pay_time', pay_start]} />
+      <ReadRow row={['settlement_date', settled?.slice(0, 10)]} />
+      <View style={cardLook.foot}>
+        <Text size="xs" color="grey">
+          {t(settled ? 'settled_pay' : 'unsettled_pay')}
+        </Text>
+        <Money size="md" fontWeight="700">
+          {moneyText(amount)}
+        </Money>
+      </View>
+    </Press>
+  );
+}

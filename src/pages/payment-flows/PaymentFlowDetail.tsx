@@ -1,0 +1,181 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { Card } from '@/components';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { CopyButton } from '@/components/blocks/CopyButton';
+import { ReadRow } from '@/components/blocks/ReadRow';
+import { usePress, whileLoading } from '@/components/calls';
+import { moneyText } from '@/components/figures';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { Loaded } from '@/components/Loaded';
+import type { Outcome } from '@/components/steps';
+import { commonOrderJump } from '@/core/codes/orderKinds';
+import { open, useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { useUser } from '@/core/rights/user';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { LABEL_WIDTH } from '@/components/blocks/ReadRow';
+import { scaleSize } from '@/kit/units';
+import type { PaymentFlowRecord, PaymentRefundLog } from './api';
+import {
+  mayAppeal,
+  mayRefund,
+  payState,
+  refundsOf,
+  refundState,
+  reverseState,
+  stateColour,
+  withRefund,
+} from './payments';
+import { appeal, readFlow, refund } from './steps';
+
+interface Props {
+  pay_id: string;
+  /** It was paid in the platform's own shop. */
+  platform_mp_is: boolean;
+}
+/** One payment with its refunds. */
+export function PaymentFlowDetail({ pay_id, platform_mp_is: platform }: Props) {
+  const { goBack } = useAppNavigation();
+  const { requestpaymentReadEnable: merchant, requestplatformReadEnable: ofPlatform } = useUser().rights;
+  const frame = (content: ReactNode) => (
+    <TitledPage title={t('payment_detail')} onBack={goBack}>
+      {content}
+    </TitledPage>
+  );
+  if (!(platform ? ofPlatform : merchant))
+    return frame(<Text style={{ padding: scaleSize(30) }}>{t('no_related_rights')}</Text>);
+  return (
+    <Loaded id={pay_id} load={() => readFlow(pay_id, platform)} frame={frame}>
+      {(first) => frame(<Shown first={first} platform={platform} />)}
+    </Loaded>
+  );
+}
+
+function Shown({ first, platform }: { first: PaymentFlowRecord; platform: boolean }) {
+  const user = useUser();
+  const [flow, setFlow] = useState(first);
+  const [press, working] = usePress<'refund' | 'appeal'>();
+  const run = (name: 'refund' | 'appeal', step: typeof refund) =>
+    void press(name, async () => {
+      const outcome: Outcome | undefined = await step(flow, platform);
+      if (!outcome || outcome === 'busy') return;
+      if (outcome === 'done' && name === 'refund') {
+        Toast.success(t('refund_success'), 1.5);
+        setFlow(withRefund); // the button goes at once, also when the next answer gets lost
+      }
+      const now = await readFlow(flow.pay_id, platform);
+      if (now.isSuccess()) setFlow(now.success().data);
+    });
+  const buttons = [
+    ...(mayRefund(flow, platform, user)
+      ? [{ text: t('refund'), flex: 1, busy: working === 'refund', onPress: () => run('refund', refund) }]
+      : []),
+    ...(mayAppeal(flow)
+      ? [
+          {
+            text: t('appeal'),
+            kind: 'danger' as const,
+            flex: 1,
+            busy: working === 'appeal',
+            onPress: () => run('appeal', appeal),
+          },
+        ]
+      : []),
+  ];
+  return (
+    <>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        <Of title="transaction_order">
+          <ReadRow row={['merchant_no', flow.channel_merchant_no]} />
+          <Number label="merchant_order_no" value={flow.order_no} />
+          <Number label="third_party_transaction_no" value={flow.transaction_no} />
+          <ReadRow row={['channel_serial_number', flow.channel_transaction_no]} lines={3} />
+        </Of>
+        <Of title="bussiness_info">
+          <ReadRow row={['pay_method', flow.pay_type]} />
+          <ReadRow row={['payment_mode', flow.order_type]} />
+          <Value label="payment_status_second">
+            <Text size="xs" color={stateColour(flow, 'dark')}>
+              {payState(flow)}
+            </Text>
+          </Value>
+          <ReadRow row={['pay_money', moneyText(flow.amount)]} />
+          <ReadRow row={['fee', moneyText(flow.fee)]} />
+          <ReadRow row={['fail_reason', flow.result]} lines={5} />
+          <ReadRow row={['buyer_pay_amount', moneyText(flow.buyer_pay_amount)]} />
+          <ReadRow row={['pay_channel', flow.channel_name]} />
+          <ReadRow row={['undo_status', reverseState(flow)]} />
+          {Boolean(flow.tovi_order_no) && <Document flow={flow} />}
+          {Boolean(flow.customer_phone) && <ReadRow row={['remark', flow.customer_phone]} />}
+        </Of>
+        {refundsOf(flow).map((one, at) => (
+          <Refund key={one.refund_no ?? at} refund={one} />
+        ))}
+        <Of title="time_list">
+          <ReadRow row={['order_create_time', flow.pay_start]} />
+          <ReadRow row={['pay_end_time', flow.pay_end]} />
+          <ReadRow row={['settlement_date', flow.settlement_date?.slice(0, 10)]} />
+        </Of>
+      </ScrollView>
+      {buttons.length > 0 && <BottomBar buttons={buttons} />}
+    </>
+  );
+}
+const Of = ({ title, children }: { title: TextKey; children: ReactNode }) => (
+  <Card title={t(title)} cardFlex={false}>
+    {children}
+  </Card>
+);
+/** A row whose value is more than a text. */
+const Value = ({ label, children }: { label: TextKey; children: ReactNode }) => (
+  <View style={{ flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: scaleSize(5) }}>
+    <Text size="xs" color="grey" style={{ width: LABEL_WIDTH }}>
+      {t(label)}:
+    </Text>
+    {children}
+  </View>
+);
+const Number = ({ label, value }: { label: TextKey; value?: string }) => (
+  <Value label={label}>
+    <Text size="xs" color="dark" style={{ flexShrink: 1 }}>
+      {value || '-'}
+    </Text>
+    {value && <CopyButton value={value} />}
+  </Value>
+);
+/** What was paid for; a sales order opens. */
+function Document({
+  flow: { tovi_order_no: number, tovi_order_type: kind, tovi_order_id: orderId },
+}: {
+  flow: PaymentFlowRecord;
+}) {
+  const show = async (id: string) => {
+    const type = await whileLoading(commonOrderJump(id));
+    if (type) open('orderDetail', { orderId: id, type, isScaned: false });
+  };
+  if (kind !== 'ORDER' || !orderId) return <ReadRow row={['document_no', number]} />;
+  return (
+    <Value label="document_no">
+      <Text role="link" size="xs" color="primary" style={{ flexShrink: 1 }} onPress={() => void show(orderId)}>
+        {number}
+      </Text>
+    </Value>
+  );
+}
+const Refund = ({ refund: one }: { refund: PaymentRefundLog }) => (
+  <Of title="refund_info">
+    <ReadRow row={['refund_order', one.refund_no]} />
+    <ReadRow row={['total_refund_money', moneyText(one.refund_amount)]} />
+    <ReadRow row={['refund_fee', moneyText(one.refund_fee)]} />
+    <Value label="refund_status_no_point">
+      <Text size="xs" color={one.refund_state === 0 ? 'error' : 'dark'}>
+        {refundState(one)}
+      </Text>
+    </Value>
+    <ReadRow row={['refund_end_time', one.refund_end]} />
+    <ReadRow row={['transaction_no', one.transaction_no]} />
+    <ReadRow row={['refund_settlement_date', one.settlement_date?.slice(0, 10)]} />
+  </Of>
+);
