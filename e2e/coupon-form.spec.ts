@@ -69,7 +69,7 @@ test('a stored template is changed, copied and stopped; one that activities give
 
   await button(page, '复制').click();
   await agree(page, '复制');
-  await expect(page.getByRole('heading', { name: '新建券模板' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: '新增券模板' })).toBeVisible();
   const copy = body(page, 'POST');
   await button(page, '保存').click();
   const { discount } = await copy;
@@ -97,6 +97,15 @@ test('a store reads the templates of the headquarters, and its own work in that 
   await expect(button(page, '停止发放')).toBeDisabled();
   await expect(page.getByRole('switch', { name: '最低购买金额' })).toBeDisabled();
 
+  await button(page, '复制').click();
+  await agree(page, '复制');
+  await expect(money(page)).toHaveValue('5');
+  const copy = body(page, 'POST');
+  await button(page, '保存').click();
+  const own = { location_suitable_to: 'APPOINT_LOCATION_COLLECTION', locationList: [{ id: 's1' }] };
+  expect((await copy).discount).toMatchObject({ ...own, create_location_id: 's1' });
+  await expect(page.getByText('复制成功')).toBeVisible();
+
   await page.goto(form('discount_type=PERCENT'));
   await nameOf(page).fill('九折');
   await page.getByLabel('折扣力度').fill('0');
@@ -105,7 +114,38 @@ test('a store reads the templates of the headquarters, and its own work in that 
   await page.getByLabel('折扣力度').fill('9');
   const sent = body(page, 'POST');
   await button(page, '保存').click();
-  const { discount } = await sent;
-  expect(discount).toMatchObject({ location_suitable_to: 'APPOINT_LOCATION_COLLECTION', locationList: [{}] });
-  expect(discount.create_location_id).toBeTruthy();
+  expect((await sent).discount).toMatchObject({ ...own, discount: '9' });
+});
+
+test('an exchange coupon hands over so many of each product, or lets customers choose', async ({ page }) => {
+  await signIn(page, 'headquarters', form('discount_type=PRODUCT_EXCHANGE'));
+  const goods = button(page, /^\*?商品 /);
+  await nameOf(page).fill('换购券');
+  await goods.click();
+  await page.getByRole('checkbox').first().click();
+  await page.getByRole('checkbox').nth(1).click();
+  await page.getByRole('textbox').first().fill('3');
+  await button(page, '确定').click();
+  await expect(goods).toContainText('已选 2');
+  const fixed = body(page, 'POST');
+  await button(page, '保存').click();
+  const { discount } = await fixed;
+  expect(discount.productVariantList).toMatchObject([{ product_variant_qty: '3' }, { product_variant_qty: '1' }]);
+  expect(discount).not.toHaveProperty('max_discount_qty');
+  await saved(page);
+
+  await page.goto(form('discount_id=d4'));
+  await page.getByRole('radio', { name: '顾客任选' }).click();
+  await agree(page); // what was chosen goes
+  await goods.click();
+  for (const at of [0, 1, 2]) await page.getByRole('checkbox').nth(at).click();
+  await button(page, '确定').click();
+  await page.getByLabel('可选件数').fill('5');
+  await expect(page.getByLabel('可选件数')).toHaveValue('3'); // each once
+  await page.getByRole('switch', { name: '同一商品可重复选择' }).click();
+  await page.getByLabel('可选件数').fill('5');
+  const chosen = body(page, 'PUT');
+  await button(page, '保存').click();
+  expect((await chosen).discount).toMatchObject({ max_discount_qty: '5', repeat_choose_is: true });
+  await saved(page);
 });

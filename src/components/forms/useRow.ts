@@ -2,6 +2,7 @@
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { toviLog } from '@/core/journal/report';
 import { Toast } from '@/core/overlay';
+import type { Decimal } from '@/core/numbers';
 import { t } from '@/core/texts';
 import type { User } from '@/core/rights/user';
 import { pickDay, pickTime } from '../dates/pickDay';
@@ -25,6 +26,11 @@ export interface Paper<V> {
   left?(row: Row<V>): void;
 }
 
+type Said<V, T> = T | ((values: V) => T | undefined) | undefined;
+const said = <V, T>(given: Said<V, T>, values: V): T | undefined =>
+  typeof given === 'function' ? (given as (values: V) => T | undefined)(values) : given;
+type Limited<V> = Partial<Record<'min' | 'max', Said<V, Decimal | number>>>;
+
 /** It draws again when something that the row shows has changed. */
 export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
   const { form, user, editable } = paper;
@@ -36,6 +42,9 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
     !editable || isFixed(row, values, user) ? 'fixed' : isRequired(row, values, user) ? 'required' : 'free',
   );
   const fixed = state === 'fixed';
+  const limit = (name: 'min' | 'max') => (name in row ? (row as Limited<V>)[name] : undefined);
+  const min = useOpen(form, ({ values }) => said(limit('min'), values));
+  const max = useOpen(form, ({ values }) => said(limit('max'), values));
   const note = useOpen(form, ({ values }) => row.note?.(values));
   const fault = useOpen(form, () => paper.faultOf?.(row));
   const text = useOpen(form, ({ values }) => (row.hidden?.(user) ? HIDDEN_TEXT : wordsIn(row, values)));
@@ -62,8 +71,7 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
     if ('log' in row && row.log && after !== before) toviLog(`${row.log}改为${after}`);
   };
   /** For what a description says at once or by the record. */
-  const now = <T>(given: T | ((values: V) => T | undefined) | undefined): T | undefined =>
-    typeof given === 'function' ? (given as (values: V) => T | undefined)(form.get().values) : given;
+  const now = <T>(given: Said<V, T>): T | undefined => said(given, form.get().values);
   const options = () =>
     row.kind === 'options'
       ? (now<Options<unknown>>(row.options) ?? []).map(([name, one]) => ({ label: t(name), value: one }))
@@ -94,6 +102,9 @@ export function useRow<V extends object>(paper: Paper<V>, row: Row<V>) {
     required: state === 'required',
     note,
     fault,
+    /** Between which numbers it lies; how long a text may be. */
+    min,
+    max,
     now,
     options,
     /** It was typed, or ticked. */

@@ -51,7 +51,7 @@ export function ProductVariantListViewItem({
   const { product_title: title, product_variant_title: variant, product_image: image } = row;
   const choose = () => {
     if (isSingle) onSingleChange?.([row]);
-    onChange(press(picked, row, { isSingle, counts: !showPrice }));
+    onChange(press(picked, row, { isSingle, counts: isChangeQty || !showPrice }));
   };
   const picture = image?.src ? (
     <Image source={{ uri: image.src }} accessibilityIgnoresInvertColors style={look.picture} />

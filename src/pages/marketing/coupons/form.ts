@@ -30,7 +30,7 @@ import { type Coupon, type CouponKind, newCoupon } from './coupon';
 import { couponCards } from './formCards';
 import { copyOf, openCoupon, sentCoupon } from './record';
 import { voucherIds } from './vouchers';
-import { couponOf, offeredFor, sellIn, write, type Written } from './written';
+import { couponOf, offeredFor, write, type Written } from './written';
 
 interface Given {
   discount_id?: string;
@@ -66,7 +66,7 @@ async function read(given: Given, user: User): Promise<ApiResult<Written>> {
   const offered = offeredFor(coupon, rowsIn(channels));
   const written = write(coupon, { offered, copyOf: source?.title });
   const everywhere = offered.map(({ sale_channel_id }) => sale_channel_id);
-  return success({ data: known ? written : sellIn(written, everywhere) });
+  return success({ data: known ? written : { ...written, channels: everywhere } });
 }
 async function readAgain({ discount_id = '', discount_state, learnt }: Written): Promise<ApiResult<Written>> {
   const now = await opened(discount_id, discount_state);
@@ -169,7 +169,7 @@ const giving = (gives: boolean): Doing => ({
 });
 
 const coupon: Kind = {
-  title: ({ discount_id }) => t(discount_id ? 'discount_template' : 'new_coupon'),
+  title: ({ discount_id }) => t(discount_id ? 'discount_template' : 'new_coupon_template'),
   read,
   sees: 'discountTicketReadEnable',
   editable: (now, user) => user.rights.discountTicketEditEnable === true && mayEditCoupon(now, user),
@@ -186,11 +186,13 @@ const coupon: Kind = {
       label: 'copy',
       always: true,
       when: ({ discount_id }, { rights }) => discount_id !== undefined && rights.discountTicketEditEnable === true,
-      async open(now) {
+      async open(now, user) {
         const isSure = await confirm([t('do_you_confirm_copy', { type: t('discount_template') })], t('copy'));
         if (!isSure) return undefined;
-        const { discount_type } = now;
-        const duplicateParams = copyOf(couponOf(now), newDate());
+        const { discount_type, location_suitable_to: scope } = now;
+        // Whoever copies a template of others gives no money away in their stores.
+        const keeps = user.place === 'HEADQUARTER' || (scope === 'APPOINT_LOCATION_COLLECTION' && isMine(now));
+        const duplicateParams = { ...copyOf(couponOf(now), newDate()), ...(!keeps && firstStores(user)) };
         open('discountTicketDetail', { discount_type, isDuplication: true, duplicateParams });
         return undefined;
       },

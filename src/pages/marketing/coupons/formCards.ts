@@ -17,7 +17,7 @@ import { allowRepeats, chooseExchange, chooseExchangeGoods, chooseGift, chosenVa
 import { couponSummary } from './summary';
 import { chooseEndDay, chooseStartDay, chooseTime, type End, timeWaits } from './times';
 import { enterVoucherId } from './vouchers';
-import { sellIn, type Written } from './written';
+import type { Written } from './written';
 
 const there = (field: CouponField) => ({ when: (coupon: Coupon) => asks(coupon, field) });
 const figure = (field: Figure) => ({
@@ -534,7 +534,6 @@ export const couponCards: readonly Card<Written>[] = [
         required: true,
         hint: 'please_select_sale_channel',
         options: ({ learnt }) => learnt.offered.map(({ label, sale_channel_id: id }) => [label, id] as const),
-        enter: sellIn,
       },
       {
         label: 'coupon_scenes',

@@ -7,7 +7,7 @@ interface Offered extends SaleChannel {
   label: TextKey;
 }
 export interface Written extends Coupon {
-  /** The ids of its sales channels. */
+  /** The ids of its sales channels: they count, not the template's own list. */
   channels: readonly string[];
   learnt: {
     offered: readonly Offered[];
@@ -30,24 +30,17 @@ export function offeredFor(
     label: asIs(names.get(one.sale_channel_id) || channelNames([one]) || one.sale_channel_name),
   }));
 }
-const listOf = (offered: readonly Offered[], ids: readonly string[]): SaleChannel[] =>
-  offered
-    .filter(({ sale_channel_id: id }) => ids.includes(id))
-    .map(({ sale_channel_id, sale_channel_name }) => ({ sale_channel_id, sale_channel_name }));
-
 export const write = (coupon: Coupon, learnt: Written['learnt']): Written => ({
   ...coupon,
   channels: coupon.saleChannelList.map(({ sale_channel_id: id }) => id),
   learnt,
 });
-export const sellIn = (now: Written, channels: readonly string[]): Written => ({
-  ...now,
-  channels,
-  saleChannelList: listOf(now.learnt.offered, channels),
-});
-/** The template alone. The ids count: two people may have chosen channels. */
+/** The template alone. */
 export function couponOf(written: Written): Coupon {
   const { learnt, channels, ...coupon } = written;
   delete coupon.older;
-  return { ...coupon, saleChannelList: listOf(learnt.offered, channels) };
+  const saleChannelList = learnt.offered
+    .filter(({ sale_channel_id: id }) => channels.includes(id))
+    .map(({ sale_channel_id, sale_channel_name }) => ({ sale_channel_id, sale_channel_name }));
+  return { ...coupon, saleChannelList };
 }
