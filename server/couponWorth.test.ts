@@ -5,11 +5,12 @@ const line = (id: string, quantity: string, money: string, category = 'c1'): Sol
   product_id: id,
   variant_id: id,
   categories: [category],
+  collections: category === 'c2' ? ['k1'] : [],
   quantity,
   money,
 });
 const cart = [line('tea', '2', '20'), line('cake', '1', '15', 'c2'), line('rice', '1', '5.01')];
-const where = { store: 's1', customer: 'c1', since: '2026-01-01 10:00:00', today: 0 };
+const where = { store: 's1', customer: 'c1', groups: ['l2'], since: '2026-01-01 10:00:00', today: 0 };
 const template = (discount: Partial<CouponRecord['discount']>, times: CouponRecord['discount_ticket_time_list'] = []) =>
   ({
     discount_id: 'd1',
@@ -68,6 +69,22 @@ test.each<[string, Partial<CouponRecord['discount']>, readonly string[] | string
     'another store',
     { money: '10', location_suitable_to: 'APPOINT_LOCATION_COLLECTION', locationList: [{ id: 's2' }] },
     '该门店不可用',
+  ],
+  [
+    'money for one collection',
+    { money: '5', discount_suitable_to: 'APPOINT_PRODUCT_COLLECTION', productCollectionList: [{ id: 'k1' }] },
+    ['0', '5', '0'],
+  ],
+  [
+    'for members of another level',
+    { money: '10', customerRange: 'APPOINT_CUSTOMER_IDENTITY', customerLevelList: [{ id: 'l3' }] },
+    '该客户不可用',
+  ],
+  ['delivered orders only', { money: '10', scene_suitable_to: ['DELIVERY'] }, '到店消费不可用'],
+  [
+    'on other days',
+    { money: '10', use_cycle_repeat_value: [String((new Date().getDay() + 6) % 7 || 7)] },
+    '不在可用时段',
   ],
   ['online only', { money: '10', saleChannelList: [] }, '该渠道不可用'],
   ['received long ago', { money: '10', dateType: 'DATE_EXPIRED', useAfterDay: '0', expiredDay: '3' }, '不在有效期内'],

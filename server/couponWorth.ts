@@ -8,6 +8,7 @@ export interface Sold {
   variant_id: string;
   /** Its category and those above it. */
   categories: readonly string[];
+  collections: readonly string[];
   quantity: Decimal;
   /** What is left to pay for it. */
   money: Decimal;
@@ -15,6 +16,8 @@ export interface Sold {
 interface Where {
   store: string;
   customer: string;
+  /** The member level and the tags of the customer. */
+  groups: readonly string[];
   /** When the customer got it. */
   since: string;
   /** How many of its kind the customer has used today. */
@@ -39,15 +42,16 @@ const fits = (discount: Discount, line: Sold): boolean => {
       return isNamed() || inTypes();
     case 'EXCLUDE_PRODUCT_TYPE_AND_PRODUCT':
       return !isNamed() && !inTypes();
-    case 'ALL_PRODUCT':
     case 'APPOINT_PRODUCT_COLLECTION':
+      return line.collections.some((id) => ids(discount.productCollectionList).has(id));
+    case 'ALL_PRODUCT':
     default:
       return true;
   }
 };
 
 /** Why it can't be used here and now, whatever is bought. */
-function closed(discount: Discount, { store, customer, since, today }: Where): string | undefined {
+function closed(discount: Discount, { store, customer, groups, since, today }: Where): string | undefined {
   const now = formatDate(new Date(), MOMENT);
   const received = parseDate(since) ?? new Date();
   const after = (days: Amount) => formatDate(addDays(received, num(days).toNumber()), MOMENT);
@@ -61,16 +65,28 @@ function closed(discount: Discount, { store, customer, since, today }: Where): s
   if (now < from || (to && now > to)) return '不在有效期内';
   const channels = discount.saleChannelList ?? [];
   if (!channels.some(({ sale_channel_name }) => sale_channel_name === 'POS')) return '该渠道不可用';
+  // Tables and counters are in the store.
+  const scenes = discount.scene_suitable_to ?? [];
+  if (scenes.length && !scenes.includes('STORE')) return '到店消费不可用';
   const isListed = ids(discount.locationList).has(store);
   const { location_suitable_to: scope = 'ALL_LOCATION', customerRange } = discount;
   if (scope !== 'ALL_LOCATION' && isListed !== (scope === 'APPOINT_LOCATION_COLLECTION')) return '该门店不可用';
-  if (customerRange === 'APPOINT_CUSTOMER' && !ids(discount.customerList).has(customer)) return '该客户不可用';
+  const those = {
+    ALL_CUSTOMER: undefined,
+    APPOINT_CUSTOMER: discount.customerList,
+    APPOINT_CUSTOMER_IDENTITY: discount.customerLevelList,
+    APPOINT_CUSTOMER_SEARCH: discount.customerTagList,
+  }[customerRange ?? 'ALL_CUSTOMER'];
+  if (those && ![customer, ...groups].some((id) => ids(those).has(id))) return '该客户不可用';
   if (discount.enableMaxUseEveryDay && num(today).gte(num(discount.maxUseEveryDay))) return '今日使用次数已达上限';
   return undefined;
 }
-/** Times of day stand beside the template. */
+/** By the day of the week and the time of day, which stands beside the template. */
 const isNow = ({ discount, discount_ticket_time_list: periods }: CouponRecord): boolean => {
-  const time = formatDate(new Date(), MOMENT).slice(11);
+  const now = new Date();
+  const time = formatDate(now, MOMENT).slice(11);
+  const days = discount.use_cycle_repeat_value ?? [];
+  if (days.length && !days.includes(String(now.getDay() || 7))) return false;
   return (
     discount.ticketTimeRange !== 'SPECIFIED' ||
     (periods ?? []).some(({ use_start_time, use_end_time }) => use_start_time <= time && time <= use_end_time)

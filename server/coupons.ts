@@ -157,7 +157,12 @@ on(batchGiveDiscountTicket, (sent) => {
 });
 
 /** What a till is offered of a customer's coupons, each with what it would take off these lines, or why it can't. */
-export const ticketsFor = (customer: string | undefined, store: string, lines: readonly Sold[]) =>
+export const ticketsFor = (
+  customer: string | undefined,
+  store: string,
+  lines: readonly Sold[],
+  groups: readonly string[] = [],
+) =>
   heldBy(customer)
     .filter(({ state }) => state === 'UN_USE')
     .map(({ id: ticket_id, discount_id, created_at }) => {
@@ -166,7 +171,7 @@ export const ticketsFor = (customer: string | undefined, store: string, lines: r
       const today = heldBy(customer).filter(
         (one) => one.discount_id === discount_id && one.used?.at.startsWith(formatDate(new Date())),
       ).length;
-      const worth = worthOf(template, lines, { store, customer: customer ?? '', since: created_at, today });
+      const worth = worthOf(template, lines, { store, customer: customer ?? '', groups, since: created_at, today });
       return {
         ticket: {
           ticket_id,

@@ -11,7 +11,7 @@ import { on, pageOf, refuse } from './core/answer';
 import { records } from './core/world';
 import { customers } from './seed/customers';
 
-const levels = ['非会员', '普通会员', '银卡会员', '金卡会员', '钻石会员'].map((level_name, at) => ({
+export const levels = ['非会员', '普通会员', '银卡会员', '金卡会员', '钻石会员'].map((level_name, at) => ({
   id: `l${at}`,
   level_num: at - 1,
   level_name,
@@ -24,7 +24,14 @@ const tags = records(() =>
     customer_tag_type: 'MANUAL_TAG',
   })),
 );
-const collections = ['当季水果', '早餐组合', '火锅专区'].map((title, at) => ({ id: `k${at + 1}`, title }));
+const collections = [
+  { id: 'k1', title: '当季水果', categories: ['进口水果'] },
+  { id: 'k2', title: '早餐组合', categories: ['乳品烘焙', '蛋品'] },
+  { id: 'k3', title: '火锅专区', categories: ['猪肉', '水产海鲜', '叶菜类'] },
+];
+/** Which of them hold the goods of these categories. */
+export const collectionsOf = (categories: readonly string[]): string[] =>
+  collections.filter((one) => one.categories.some((name) => categories.includes(name))).map(({ id }) => id);
 
 const named = (names: readonly string[], letter: string) => names.map((name, at) => ({ id: letter + (at + 1), name }));
 const vouchers = named(['美团团购券', '抖音团购券', '快手团购券', '口碑券'], 'v');
@@ -46,5 +53,9 @@ on(saveCustomerTagList, ({ name: typed, customer_tag_type }) => {
   return tag;
 });
 on(getProductCollectionList, (query) =>
-  pageOf({ ...query, search: query.query_name }, collections, ({ title }) => title),
+  pageOf(
+    { ...query, search: query.query_name },
+    collections.map(({ id, title }) => ({ id, title })),
+    ({ title }) => title,
+  ),
 );
