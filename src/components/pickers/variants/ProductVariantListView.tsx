@@ -82,19 +82,21 @@ export function ProductVariantListViewItem({
             {variant}
           </Text>
         )}
-        {showPrice && <Money fontWeight="500">{row.price}</Money>}
+        <View style={look.line}>
+          {showPrice && <Money fontWeight="500">{row.price}</Money>}
+          {isChangeQty && (
+            <NumberInput
+              label={title}
+              value={own?.product_variant_qty ?? ''}
+              min={0.001}
+              max={9999.999}
+              precision={3}
+              editable={!isReadOnly}
+              onValueChange={(qty) => onChange(count(picked, row, qty, isSingle))}
+            />
+          )}
+        </View>
       </View>
-      {isChangeQty && (
-        <NumberInput
-          label={title}
-          value={own?.product_variant_qty ?? ''}
-          min={0.001}
-          max={9999.999}
-          precision={3}
-          editable={!isReadOnly}
-          onValueChange={(qty) => onChange(count(picked, row, qty, isSingle))}
-        />
-      )}
       {(own || !isReadOnly) && (
         <Mark shape={showPrice && !isSingle ? 'square' : 'round'} checked={Boolean(own)} grey={isReadOnly} />
       )}
@@ -112,4 +114,5 @@ const look = StyleSheet.create({
   },
   picture: { width: scaleSize(70), height: scaleSize(70), borderRadius: scaleSize(5) },
   texts: { flex: 1, gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
 });
