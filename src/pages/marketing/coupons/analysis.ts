@@ -52,7 +52,7 @@ const GROUPS: readonly (readonly [title: TextKey, figures: readonly Figure[]])[]
       ['checkout_money', 'coupon_money_off', 'coupon_money_off_about'],
       ['pull_money', 'coupon_pulled', 'coupon_pulled_about'],
       ['pull_rate', 'coupon_pull_rate', 'coupon_pull_rate_about', 'rate'],
-      ['pull_customer_count', 'coupon_customers', 'coupon_customers_about', 'count'],
+      ['pull_customer_count', 'coupon_buyers', 'coupon_customers_about', 'count'],
       ['pull_new_customer_count', 'coupon_new_customers', 'coupon_new_customers_about', 'count'],
     ],
   ],
