@@ -11,13 +11,26 @@ export interface CatalogueVariant {
   product_variant_title?: string;
   product_image?: { src?: string };
   price?: Decimal;
+  /** "KIT" for one. */
+  mode?: string;
 }
-export const getProductVariantList = api.get<
-  { offset: number; limit: number; query_name?: string; product_type_id_list?: readonly string[] },
-  CatalogueVariant[]
->(`${serverCorePath}/products/list_with_product.json`);
+interface VariantQuery {
+  offset: number;
+  limit: number;
+  query_name?: string;
+  product_type_id_list?: readonly string[];
+  /** Without kits. */
+  mode?: 'NORMAL';
+}
+export const getProductVariantList = api.get<VariantQuery, CatalogueVariant[]>(
+  `${serverCorePath}/products/list_with_product.json`,
+);
+/** What one store sells, also what it alone has. */
+export const getLocationProductV2List = api.post<VariantQuery & { location_id: string }, CatalogueVariant[]>(
+  `${serverCorePath}/v2/location_products/list.json`,
+  { reads: true },
+);
 export const getProductV2List = api.post<Query, Query[]>(`${serverCorePath}/products/browser_resources/v2.json`);
-export const getLocationProductV2List = api.post<Query, Query[]>(`${serverCorePath}/v2/location_products/list.json`);
 export const getCategorylistSort = api.get<Query, Query[]>(`${serverCorePath}/product_types/list_sort.json`);
 /** New codes for a new product; what is not given stays as the form has it. */
 export const readArchivesSettingV2 = api.get<

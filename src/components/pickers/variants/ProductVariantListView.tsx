@@ -51,7 +51,7 @@ export function ProductVariantListViewItem({
   const { product_title: title, product_variant_title: variant, product_image: image } = row;
   const choose = () => {
     if (isSingle) onSingleChange?.([row]);
-    onChange(press(picked, row, { isSingle, counts: !showPrice }));
+    onChange(press(picked, row, { isSingle, counts: isChangeQty || !showPrice }));
   };
   const picture = image?.src ? (
     <Image source={{ uri: image.src }} accessibilityIgnoresInvertColors style={look.picture} />
@@ -82,19 +82,21 @@ export function ProductVariantListViewItem({
             {variant}
           </Text>
         )}
-        {showPrice && <Money fontWeight="500">{row.price}</Money>}
+        <View style={look.line}>
+          {showPrice && <Money fontWeight="500">{row.price}</Money>}
+          {isChangeQty && (
+            <NumberInput
+              label={title}
+              value={own?.product_variant_qty ?? ''}
+              min={0.001}
+              max={9999.999}
+              precision={3}
+              editable={!isReadOnly}
+              onValueChange={(qty) => onChange(count(picked, row, qty, isSingle))}
+            />
+          )}
+        </View>
       </View>
-      {isChangeQty && (
-        <NumberInput
-          label={title}
-          value={own?.product_variant_qty ?? ''}
-          min={0.001}
-          max={9999.999}
-          precision={3}
-          editable={!isReadOnly}
-          onValueChange={(qty) => onChange(count(picked, row, qty, isSingle))}
-        />
-      )}
       {(own || !isReadOnly) && (
         <Mark shape={showPrice && !isSingle ? 'square' : 'round'} checked={Boolean(own)} grey={isReadOnly} />
       )}
@@ -112,4 +114,5 @@ const look = StyleSheet.create({
   },
   picture: { width: scaleSize(70), height: scaleSize(70), borderRadius: scaleSize(5) },
   texts: { flex: 1, gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
 });

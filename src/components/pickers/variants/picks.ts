@@ -8,6 +8,7 @@ export interface VariantRow {
   product_variant_title?: string;
   product_image?: { src?: string };
   price?: Decimal;
+  mode?: string;
 }
 export type Picked = Pick<VariantRow, 'product_id' | 'product_variant_id'> &
   Partial<VariantRow> & { product_variant_qty?: Decimal };

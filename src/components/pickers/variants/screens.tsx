@@ -4,6 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { useLater } from '@/core/later';
 import { useAppNavigation, useBackHandler } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { currentUser } from '@/core/rights/user';
 import type { RouteName } from '@/core/routes';
 import { t } from '@/core/texts';
 import { white_color } from '@/kit/constants';
@@ -13,7 +15,7 @@ import { TitledPage } from '../../layout/TitledPage';
 import { type Page, usePaged } from '../../lists/usePaged';
 import { scanCode } from '../../scan/scanCode';
 import { SearchBox, SearchButton } from '../../search/SearchBox';
-import { getProductVariantList } from '../catalogueApi';
+import { getLocationProductV2List, getProductVariantList } from '../catalogueApi';
 import { ChainProductLeftTree } from '../categories';
 import { ChainGoodsLeftTree } from '../ChainGoodsLeftTree';
 import { type ChainVariant, getProductVariantsList } from '../chainProducts';
@@ -25,6 +27,10 @@ interface Given {
   isSingle?: boolean;
   onSingleChange?: (rows: [VariantRow]) => void;
   isReadOnly?: boolean;
+  /** Each has a quantity, which can be typed. */
+  isChangeQty?: boolean;
+  /** So many at most. */
+  maxLength?: number;
   onComplete: (list: Picked[]) => void;
 }
 /** Which variants of the stock are offered. */
@@ -75,9 +81,25 @@ const stock: Shelf<StockQuery> = {
   showPrice: false,
   search: 'stockSearchProductVariant',
 };
-const catalogue: Shelf<object> = {
-  load: ({ search, categories, offset, limit }) =>
-    getProductVariantList({ offset, limit, query_name: search, product_type_id_list: categories }),
+interface CatalogueQuery {
+  isFilterKit?: boolean;
+  /** Who works in a store chooses of what it sells. */
+  isLocationProduct?: boolean;
+}
+const catalogue: Shelf<CatalogueQuery> = {
+  load({ search, categories, offset, limit, isFilterKit, isLocationProduct }) {
+    const asked = {
+      offset,
+      limit,
+      query_name: search,
+      product_type_id_list: categories,
+      ...(isFilterKit && { mode: 'NORMAL' as const }),
+    };
+    const { current_location_id: location_id } = currentUser().scope;
+    return isLocationProduct && typeof location_id === 'string'
+      ? getLocationProductV2List({ ...asked, location_id })
+      : getProductVariantList(asked);
+  },
   column: (choose) => <ChainProductLeftTree onNodeSelect={({ id }) => choose([id])} />,
   showPrice: true,
   search: 'searchProductVariants',
@@ -88,13 +110,20 @@ const Back = ({ onBack }: { onBack: () => void }) => {
   return null;
 };
 /** What both pages of a shelf share: the choice, the list, the bar that hands it over. */
-function useChoice({ initSelectedProductList = [], ...given }: Given, { showPrice, keeps, onOpen }: Shelf<never>) {
+function useChoice(
+  { initSelectedProductList = [], maxLength: max = Infinity, ...given }: Given,
+  { showPrice, keeps, onOpen }: Shelf<never>,
+) {
   const [picked, setPicked] = useState<readonly Picked[]>(initSelectedProductList);
   const { goBack } = useAppNavigation();
   const choosing = {
     selectedProductList: picked,
-    onChange: setPicked,
+    onChange(next: readonly Picked[]) {
+      if (next.length > max && next.length > picked.length) Toast.fail(t('max_select_count', { max }));
+      else setPicked(next);
+    },
     isSingle: given.isSingle,
+    isChangeQty: given.isChangeQty,
     onSingleChange: given.onSingleChange,
     isReadOnly: given.isReadOnly,
     showPrice,
@@ -119,20 +148,27 @@ function useChoice({ initSelectedProductList = [], ...given }: Given, { showPric
   );
   return { picked, setPicked, choosing, bar, leave: keeps ? complete : goBack };
 }
+/** What the page goes by, and what its shelf is asked. */
+function givenIn<Q extends object>(parameters: Given & Q): [given: Given, query: Q] {
+  const { initSelectedProductList, isSingle, onSingleChange, isReadOnly, isChangeQty, maxLength, onComplete, ...rest } =
+    parameters;
+  return [
+    { initSelectedProductList, isSingle, onSingleChange, isReadOnly, isChangeQty, maxLength, onComplete },
+    rest as unknown as Q,
+  ];
+}
 const hintOf = ({ codes }: Shelf<never>) => (codes ? 'order_for_customer_search' : 'enter_product_name_search');
 export function select<Q extends object>(shelf: Shelf<Q>) {
   return function ProductVariantSelect(parameters: Given & Q) {
-    const { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete, ...rest } = parameters;
-    const given = { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete };
-    const query = rest as unknown as Q;
+    const [given, rest] = givenIn(parameters);
     const { picked, setPicked, choosing, bar, leave } = useChoice(given, shelf);
     const { openByName } = useAppNavigation();
     const [categories, setCategories] = useState<readonly string[]>([]);
     const list = usePaged(categories.join(), 20, async (page) =>
-      categories.length ? shelf.load({ ...query, ...page, categories }) : success({ data: [] }),
+      categories.length ? shelf.load({ ...rest, ...page, categories }) : success({ data: [] }),
     );
     const search = () =>
-      openByName(shelf.search, { ...query, ...given, initSelectedProductList: picked, onComplete: setPicked });
+      openByName(shelf.search, { ...rest, ...given, initSelectedProductList: picked, onComplete: setPicked });
     return (
       <TitledPage
         title={t('choose_product')}
@@ -152,14 +188,13 @@ export function select<Q extends object>(shelf: Shelf<Q>) {
 }
 export function find<Q extends object>(shelf: Shelf<Q>) {
   return function ProductVariantSearch(parameters: Given & Q) {
-    const { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete, ...rest } = parameters;
-    const given = { initSelectedProductList, isSingle, onSingleChange, isReadOnly, onComplete };
+    const [given, rest] = givenIn(parameters);
     const { choosing, bar, leave } = useChoice(given, shelf);
     const [typed, setTyped] = useState('');
     const search = useLater(typed.trim());
     const asked = search !== '' || shelf.all === true;
     const list = usePaged(search, 20, async (page) =>
-      asked ? shelf.load({ ...(rest as unknown as Q), ...page, search }) : success({ data: [] }),
+      asked ? shelf.load({ ...rest, ...page, search }) : success({ data: [] }),
     );
     return (
       <TitledPage
@@ -190,7 +225,7 @@ export const SearchProductVariants = find(catalogue);
 export const SelectProductVariant = ({
   selectedProductList,
   ...given
-}: Omit<Given, 'initSelectedProductList'> & { selectedProductList?: readonly Picked[] }) => (
+}: Omit<Given, 'initSelectedProductList'> & CatalogueQuery & { selectedProductList?: readonly Picked[] }) => (
   <SelectProductVariants {...given} initSelectedProductList={selectedProductList} />
 );
 

@@ -172,6 +172,7 @@ const product: Card<GroupBuying> = {
             product_variant_id: variant_id,
           })),
           isSingle: true,
+          isLocationProduct: true,
           onSingleChange: ([row]) => void (picked = row),
         });
         return done && ((now) => (picked ? chooseGroupVariant(now, picked) : now));

@@ -25,7 +25,6 @@ import {
   type SolitaireGoods,
 } from './solitaire';
 
-const MOST_GOODS = 20;
 const chosen = ({ length }: { length: number }) => (length ? `${t('selected_count')}${length}` : undefined);
 const isStored = ({ id }: Solitaire) => Boolean(id);
 const fault = (field: keyof Solitaire) => (form: Solitaire) => solitaireFaults(form)[field];
@@ -95,10 +94,8 @@ const goods: Card<Solitaire> = {
       show: ({ productList }) => chosen(productList),
       ask: ({ productList }) => (productList.some(isSet) ? t('choose_goods_again') : undefined),
       async choose({ productList }) {
-        const list = await choose('selectProductVariant', { selectedProductList: productList });
-        if (!list) return undefined;
-        return (now) =>
-          list.length > MOST_GOODS ? t('max_select_count', { max: MOST_GOODS }) : chooseSolitaireGoods(now, list);
+        const list = await choose('selectProductVariant', { selectedProductList: productList, maxLength: 20 });
+        return list && ((now) => chooseSolitaireGoods(now, list));
       },
     },
     {
