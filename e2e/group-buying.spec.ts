@@ -88,8 +88,14 @@ test('a store changes its own activities only; the headquarters can end them all
   await expect(clerk.getByText('没有相关权限')).toBeVisible();
 });
 
-test('the list is kept to a period and to states; a mini program without a release has no code', async ({ page }) => {
+test('the list is kept to a store, a period and states; a mini program without a release has no code', async ({
+  page,
+}) => {
   await signIn(page, 'headquarters', '/groupBuying');
+  await button(page, '门店 全部门店').click();
+  await page.getByRole('radio', { name: /西溪湿地/ }).click();
+  await expect(card(page, '邻里牛奶团')).toBeHidden(); // sold in another store
+  await expect(card(page, '早餐拼团')).toBeVisible();
   await button(page, /^日期范围/).click();
   await page.getByRole('radio', { name: '今日' }).click();
   await button(page, '确定').click();

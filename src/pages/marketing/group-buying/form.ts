@@ -39,17 +39,8 @@ const isDaily = (form: GroupBuying) => !isFixedDate(form);
 
 /** Without an end the server keeps a day that never comes. */
 const FOR_EVER = '2999-12-31';
-const shown = (row: Row<GroupBuying>): Row<GroupBuying> => {
-  if (row.at !== undefined || !('show' in row)) return row;
-  const { show } = row;
-  return {
-    ...row,
-    show: (form: GroupBuying) => (dayOf(form.period.end) === FOR_EVER ? undefined : show(form)),
-    hint: 'please_select_end_date',
-  } as Row<GroupBuying>;
-};
 const [firstDay, firstHour, lastDay, lastHour] = periodRows<GroupBuying>({
-  read: ({ period }) => period,
+  read: ({ period }) => (dayOf(period.end) === FOR_EVER ? { ...period, end: '' } : period),
   write: (form, period) => ({ ...form, period }),
   day: (form, bound, day, now) =>
     isFixedDate(form) ? chooseDay(form.period, bound, day, now) : chooseCycleDay(form.period, bound, day),
@@ -231,9 +222,9 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
       },
       firstDay,
       { ...firstHour, when: isFixedDate },
-      shown(lastDay),
+      lastDay,
       { ...firstHour, when: isDaily },
-      shown(lastHour),
+      lastHour,
     ],
   },
   {
