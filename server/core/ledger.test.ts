@@ -1,0 +1,16 @@
+import { before, sales, sumOf } from './ledger';
+import { askedBy, personNamed } from './tokens';
+
+const as = <T>(phone: string, work: () => T) => askedBy(personNamed(phone), work);
+const week = { from: '2026-11-02 00:00:00', to: '2026-11-08 23:59:59' };
+test('lines and payments of each sale make its sums, and people see their own stores only', () => {
+  const all = as('13800000001', () => sales(week));
+  for (const sale of all) {
+    expect(sumOf(sale.lines, ({ income }) => income)).toBe(sale.income);
+    expect(sumOf(sale.payments, ({ money }) => money)).toBe(sale.income);
+    expect(sale.running - sale.discount - sale.refund).toBe(sale.income);
+  }
+  const own = as('13800000003', () => sales({ ...week, stores: 's1,s3' }));
+  expect(own).toEqual(all.filter(({ store }) => store === 's1'));
+  expect(as('13800000001', () => before(week)).length).toBeGreaterThan(100);
+});
