@@ -326,7 +326,7 @@ on(api.submitOverbookingOrder, ({ id, version, barcode, pay_money }) => {
   if (pay_money !== undefined && num(pay_money).lt(num(bill.order_payable_money))) refuse('付款金额不足');
   const at = formatDate(new Date(), MOMENT);
   const paid = String(bill.order_payable_money);
-  if (!barcode && pay_money === undefined) payFromCard(order.customer?.customer_card_id ?? '', paid);
+  if (!barcode && pay_money === undefined) payFromCard(order.customer?.customer_card_id ?? '', paid, order.location_id);
   set({
     ...order,
     order_payable_money: paid,

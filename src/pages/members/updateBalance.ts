@@ -28,6 +28,7 @@ interface Params {
 }
 interface Form extends Adjustment {
   customer: string;
+  name: string;
   fixedCard: boolean;
   /** How many changes like this one the card has seen today: a lost answer is found by one more. */
   before?: number;
@@ -55,11 +56,12 @@ async function alike({ card, inout_is, adjust_money, adjust_gift_money, customer
 }
 const balanceForm: FormKind<Form, Params> = {
   title: () => t('edit_balance'),
-  read: ({ id, cardInfo, customerInfo, forbidCardChange = false }, user) => {
+  read: ({ id, name, cardInfo, customerInfo, forbidCardChange = false }, user) => {
     const cards = customerInfo?.customer_card_list ?? [];
     const [only] = cards.length === 1 ? cards : [];
     return {
       customer: id,
+      name,
       fixedCard: forbidCardChange,
       // Who works for a region or the headquarters says in which store it counts.
       location: user.scope.current_location_id ? { id: user.locationId, name: user.locationName } : undefined,
@@ -152,7 +154,7 @@ const balanceForm: FormKind<Form, Params> = {
       crash: '修改余额失败',
       log: (values) => ({
         operate_cmd: t('edit'),
-        operate_content: adjustmentInWords(values, ''),
+        operate_content: adjustmentInWords(values, values.name),
         operate_func: t('customer_management'),
       }),
       done(_, { params, leave }) {
