@@ -1,4 +1,6 @@
 // Members: found, made and changed, with all that they hold.
+import type { PermissionFlag } from '@/core/rights/permission';
+
 const screens = () => import('./screens');
 const records = () => import('./records/screens');
 export const memberRoutes = {
@@ -16,3 +18,15 @@ export const memberRoutes = {
   customerCardDetail: () => screens().then((all) => all.CsutomerCardDetail),
 } as const;
 export type MemberRoutes = typeof memberRoutes;
+/** The page of a customer has none: its address opens nothing, and the counter shows it to whoever sells. */
+export const memberRights: Partial<Record<keyof MemberRoutes, PermissionFlag>> = {
+  memberManage: 'memberManageReadEnable',
+  giveCoupon: 'memberManageReadEnable',
+  updateBalance: 'customerAdjustBalanceEnable',
+  updateVipLevel: 'customerAdjustVipLevelEnable',
+  couponRecord: 'memberManageReadEnable',
+  BalanceRecord: 'memberManageReadEnable',
+  ConsumeRecord: 'memberManageReadEnable',
+  GiftRecord: 'memberManageReadEnable',
+  customerCardList: 'memberManageReadEnable',
+};
