@@ -5,12 +5,12 @@ import type { Card, Each, Row, Tool } from '@/components/forms/kind';
 import { choosePayMethods, chooseStores } from '@/components/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
-import { isPositive, isZero } from '@/core/numbers';
+import { isPositive, isZero, num } from '@/core/numbers';
 import { joined, t, type TextKey } from '@/core/texts';
 import { pickMoment } from '@/kit/base/pickMoment';
 import { activityForm } from '../activities/deeds';
 import { periodRows } from '../activities/periodRows';
-import type { PickedVariant } from '../formFields';
+import { idsOf, type PickedVariant } from '../formFields';
 import { chooseCycleDay, chooseCycleHour, chooseDay, chooseHour, dayOf } from '../period';
 import {
   delGroupBuying,
@@ -20,6 +20,7 @@ import {
   showGroupBuying,
   updateGroupBuying,
 } from './api';
+import { stepByStep } from './changes';
 import {
   chooseDateType,
   chooseGroupVariant,
@@ -380,7 +381,14 @@ export const AddGroupBuying = formPage(
       newGroupBuying(activity_type === 'CUSTOMER_STEP' ? activity_type : 'DEFAULT', today(), user),
     open: openGroupBuying,
     cards,
-    marks: ({ activity_type, period, goods }) => [activity_type, period, Object.keys(goods)],
+    begun: ({ activity_type }) => activity_type,
+    lay: stepByStep,
+    marks: ({ activity_type, period, goods, location_scope, locationList }) => [
+      activity_type,
+      period,
+      Object.values(goods).map(({ variant_id, price }) => [variant_id, num(price).toString()]),
+      location_scope !== 'ALL' && idsOf(locationList),
+    ],
     find: getGroupBuying,
     show: showGroupBuying,
     save: (form, user) => saveGroupBuying(sentGroupBuying(form, user)),
