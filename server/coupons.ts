@@ -7,9 +7,11 @@ import type { CouponUse } from '../src/pages/marketing/coupons/clash';
 import type { CouponRecord } from '../src/pages/marketing/coupons/record';
 import { batchGiveDiscountTicket } from '../src/pages/members/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { asker } from './core/tokens';
 import { records } from './core/world';
 import { type Sold, worthOf } from './couponWorth';
 import { customers } from './seed/customers';
+import { regions } from './seed/people';
 
 const now = () => formatDate(new Date(), MOMENT);
 const FIRST_DAY = '2026-01-01';
@@ -99,7 +101,12 @@ on(api.addDiscountTicket, (body) => {
 });
 on(api.updateDiscountTicket, (body) => {
   const { discount_id = '', discount } = body;
-  const old = templates().get(discount_id) ?? refuse('券模板不存在');
+  const old = templateOf(discount_id);
+  if (old.discount_state === 'EXPIRED') refuse('券模板已过期，不能修改');
+  const { create_location_id: store } = old.discount;
+  const { places } = asker();
+  if (!(store ? places.includes(textOf(store)) : regions.some(({ id }) => places.includes(id))))
+    refuse('只能修改本部门创建的券模板');
   if (!discount.active_is && old.discount.active_is && uses[discount_id]?.length)
     refuse('该券模板正被营销活动使用', 1000018);
   const { create_location_id, create_location_zone_id, created_at = '' } = old.discount;
