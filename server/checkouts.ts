@@ -290,7 +290,7 @@ on(api.buyFromCartSubmitOrder, ({ checkout_id, barcode, pay_type = '' }) => {
   checkStock(bill.store, bill.items);
   const money = String(computed(bill).order_payable_money);
   if (money !== String(bill.told)) refuse('应收金额已变化，请核对后再收款'); // a colleague has spent the points
-  if (method === 'BALANCE' && !barcode) payFromCard(bill.card ?? '', money);
+  if (method === 'BALANCE' && !barcode) payFromCard(bill.card ?? '', money, bill.store);
   const name = barcode ? (wallets[pay_type] ?? refuse('不支持的支付方式')) : (paidBy[method] ?? method);
   const order = sell(bill, name); // while the points of its deduction are still there
   if (bill.points) spendPoints(bill.customer, computed(bill).deduct_point);

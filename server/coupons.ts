@@ -144,9 +144,10 @@ export const held = records(
 );
 export const heldBy = (customer = ''): Held[] => [...held().values()].filter((one) => one.customer_id === customer);
 on(batchGiveDiscountTicket, (sent) => {
+  for (const { discount_id } of sent.customer_ticket_batch_give_detail_list)
+    if (templateOf(discount_id).discount_state !== 'IN_PROGRESS') refuse('券模板已停止发放');
   for (const customer_id of listOf(sent.customer_id_list))
     for (const { discount_id, ticket_get_num } of sent.customer_ticket_batch_give_detail_list) {
-      if (templateOf(discount_id).discount_state !== 'IN_PROGRESS') refuse('券模板已停止发放');
       for (let piece = 0; piece < ticket_get_num; piece += 1) {
         const at = held().size;
         const id = `${customer_id}-${discount_id}-${at}`;

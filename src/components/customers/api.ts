@@ -5,8 +5,8 @@ import type { DepositConfig, GiftDepositActivity } from '@/core/records/saleConf
 import { api } from '@/core/server/http';
 import { serverCrmPath } from '@/core/server/paths';
 
-/** The cards that fit, each with its owner. */
-export const queryCustomerList = api.get<
+/** The cards that fit, each with its owner. It may be an identity number that is looked for: none stands in an address. */
+export const queryCustomerList = api.post<
   {
     query_name: string;
     /** Ways to look: CARD_NO,MEMBER_CODE,PHONE_LAST_FOUR,ID_CARD_NO,PHONE. */
@@ -18,7 +18,7 @@ export const queryCustomerList = api.get<
     limit: 1000;
   },
   CustomerCardInfo[]
->(`${serverCrmPath}/customer_cards/search.json`);
+>(`${serverCrmPath}/customer_cards/search.json`, { reads: true });
 export const queryCustomerCardDetail = api.get<
   { id: string; with_customer_is: true; state_list: 'ENABLED' },
   CustomerCardInfo | null

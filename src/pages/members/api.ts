@@ -7,9 +7,10 @@ import { serverCorePath, serverCrmPath, serverPromotionPath } from '@/core/serve
 import type { Card } from './cards';
 import type { Lookup } from './customers';
 
-/** One customer; who isn't found is a refusal. */
-export const readByPhoneOrQrcodeOrIdCardNo = api.get<Lookup, CustomerInfo>(
+/** One customer; who isn't found is a refusal. An identity number stands in no address: servers log those. */
+export const readByPhoneOrQrcodeOrIdCardNo = api.post<Lookup, CustomerInfo>(
   `${serverCrmPath}/customers/read_by_phone_or_qrcode_or_id_card_no.json`,
+  { reads: true },
 );
 export const updateCustomerLevel = api.put<
   { id: string; level_id: string; level_num: number; reason: string; operator: string },
