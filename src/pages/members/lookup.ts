@@ -11,7 +11,7 @@ import { session } from '@/core/server/session';
 import { t } from '@/core/texts';
 import { copied } from '@/core/texts/textChecks';
 import { readByPhoneOrQrcodeOrIdCardNo } from './api';
-import { type Lookup, lookupInWords, lookupsAgain } from './customers';
+import { identityNumber, type Lookup, lookupInWords, lookupsAgain } from './customers';
 
 const search = async (lookup: Lookup): Promise<ApiResult<CustomerInfo>> =>
   withData(await readByPhoneOrQrcodeOrIdCardNo(lookup), t('no_customer'));
@@ -34,7 +34,7 @@ async function ask(query_type: Lookup['query_type'], value: string, errors?: str
   return enterName({
     title: t('customer_inquiry'),
     placeholder: t(byPhone ? 'please_input_cell_phone_number' : 'please_enter_your_ID_card_number'),
-    keys: byPhone ? 'number-pad' : 'email-address', // an identity number may end with an X
+    keys: byPhone ? 'number-pad' : 'numbers-and-punctuation', // with letters beside: an identity number may end with an X
     max: 20,
     confirmName: t('select'),
     value,
@@ -46,7 +46,7 @@ export async function findMember(query_type: Lookup['query_type'], value = '', e
   const during = session();
   const typed = await ask(query_type, value, errors);
   if (typed === undefined || session() !== during) return undefined;
-  const query_name = copied(typed);
+  const query_name = query_type === 'ID_CARD_NO' ? identityNumber(typed) : copied(typed);
   if (!query_name) return findMember(query_type, '', t('content_not_empty'));
   const lookup = { query_type, query_name };
   const found = await whileLoading(search(lookup), t('loading_data'), 10);
