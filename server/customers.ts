@@ -214,12 +214,21 @@ on(api.depositPay, (sent) => {
   const money = isPositive(customize_money) ? customize_money : String(fixed?.fix_money ?? 0);
   if (!isPositive(money)) refuse('请输入金额');
   const gift = fixed && num(fixed.fix_money).lte(num(money)) ? fixed.gift_money : 0;
-  kept().cards.set(card.id, {
+  const next = {
     ...card,
     balance: plus(card.balance, money),
     gift_balance: sum([card.gift_balance, gift], (one) => one),
-  });
+  };
+  kept().cards.set(card.id, next);
   kept().deposits.add(no);
+  noteChange(next, {
+    inout_is: true,
+    change_money: money,
+    change_gift_money: gift,
+    ref_business_type: 'CUSTOMER_DEPOSIT',
+    store: sent.location_id,
+    location_name: locations.find(({ id }) => id === sent.location_id)?.name,
+  });
   return { id: no };
 });
 
