@@ -48,7 +48,7 @@ test.each([1, 2, 3])('deposits over a bad line are booked once each (%s)', async
   for (let at = 0; at < 40; at++) {
     const money = String([100, 200, 300][at % 3]);
     wanted.push(money);
-    let reports = 0;
+    const reports: Deposit[] = [];
     const host: TillHost<Deposit> = {
       during: (_, call) => call(),
       refused: () => undefined,
@@ -59,11 +59,11 @@ test.each([1, 2, 3])('deposits over a bad line are booked once each (%s)', async
       unanswered: () => undefined,
       payAgain: async () => true, // the cash is there: it has only to be booked
       paid(deposit) {
-        reports += 1;
+        reports.push(deposit);
         closeDeposit(deposit);
       },
     };
-    for (let press = 0; !reports && press < 50; press++) {
+    for (let press = 0; !reports.length && press < 50; press++) {
       signIn();
       const till = await depositTill('k');
       const body = { card_id: 'k', location_id: 's1', customize_money: money, deposit_pay_type: '现金支付' };
@@ -79,6 +79,6 @@ test.each([1, 2, 3])('deposits over a bad line are booked once each (%s)', async
       if (random() < 0.3) note(Number(money), 'ONLINE_STORE_MP');
       if (random() < 0.3) store.dispatch(logout());
     }
-    expect({ at, reports, booked: [...booked.values()] }).toEqual({ at, reports: 1, booked: wanted });
+    expect([at, reports.length, [...booked.values()]]).toEqual([at, 1, wanted]);
   }
 });
