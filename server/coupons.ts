@@ -9,7 +9,7 @@ import { batchGiveDiscountTicket } from '../src/pages/members/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { asker } from './core/tokens';
 import { records } from './core/world';
-import { type Sold, worthOf } from './couponWorth';
+import { type Sold, validityOf, worthOf } from './couponWorth';
 import { customers } from './seed/customers';
 import { regions } from './seed/people';
 
@@ -149,7 +149,13 @@ export const held = records(
       ),
     ),
 );
-export const heldBy = (customer = ''): Held[] => [...held().values()].filter((one) => one.customer_id === customer);
+export const heldBy = (customer = ''): Held[] =>
+  [...held().values()]
+    .filter((one) => one.customer_id === customer)
+    .map((one) => {
+      const [, end] = validityOf(templateOf(one.discount_id).discount, one.created_at);
+      return one.state === 'UN_USE' && end && end < now() ? { ...one, state: 'EXPIRED' } : one;
+    });
 on(batchGiveDiscountTicket, (sent) => {
   for (const { discount_id } of sent.customer_ticket_batch_give_detail_list)
     if (templateOf(discount_id).discount_state !== 'IN_PROGRESS') refuse('券模板已停止发放');
@@ -176,6 +182,7 @@ export const ticketsFor = (
     .map(({ id: ticket_id, discount_id, created_at }) => {
       const template = templateOf(discount_id);
       const { discount } = template;
+      const [start_time, end_time] = validityOf(discount, created_at);
       const today = heldBy(customer).filter(
         (one) => one.discount_id === discount_id && one.used?.at.startsWith(formatDate(new Date())),
       ).length;
@@ -187,8 +194,8 @@ export const ticketsFor = (
           discount_title: discount.discount_title,
           discount_type: discount.discount_type,
           discount_value: (discount.discount_type === 'PERCENT' ? discount.discount : discount.money) ?? 0,
-          start_time: discount.startDate ?? '',
-          end_time: discount.endDate ?? '',
+          start_time,
+          end_time,
           memo: '每单限用一张',
           sale_channel_list: (discount.saleChannelList ?? []).map((one) => one.sale_channel_name),
           usable_is: typeof worth !== 'string',

@@ -91,3 +91,34 @@ export interface Depositing {
   client_deposit_id: string;
 }
 export const depositPay = api.post<Depositing, { id: string } | null>(`${serverCrmPath}/asset_deposit/pay.json`);
+
+/** A change of what is on a card. */
+export interface BalanceChangeRecord {
+  id: string;
+  created_at: string;
+  operate_source?: string;
+  location_name?: string;
+  card_no?: string;
+  /** True: money came in. Both amounts are without a sign. */
+  inout_is: boolean;
+  change_money?: Amount;
+  change_gift_money?: Amount;
+  after_change_money?: Amount | null;
+  after_change_gift_money?: Amount | null;
+  ref_business_type?: string;
+  ref_business_type_name?: string;
+}
+export const customerCardBalancesWebLog = api.get<
+  {
+    customer_id: string;
+    offset: number;
+    limit: number;
+    date_min: string;
+    date_max: string;
+    /** Lists of ids and codes, joined. */
+    location_id_list?: string;
+    ref_business_type_list?: string;
+    customer_card_id_list?: string;
+  },
+  BalanceChangeRecord[]
+>(`${serverCrmPath}/customer_card_balances/web_log.json`);

@@ -42,32 +42,6 @@ interface OfCustomer {
   offset: number;
   limit: number;
 }
-export interface BalanceChangeRecord {
-  id: string;
-  created_at: string;
-  operate_source?: string;
-  location_name?: string;
-  card_no?: string;
-  /** True: money came in. Both amounts are without a sign. */
-  inout_is: boolean;
-  change_money?: Amount;
-  change_gift_money?: Amount;
-  after_change_money?: Amount | null;
-  after_change_gift_money?: Amount | null;
-  ref_business_type?: string;
-  ref_business_type_name?: string;
-}
-export const customerCardBalancesWebLog = api.get<
-  OfCustomer & {
-    date_min: string;
-    date_max: string;
-    /** Lists of ids and codes, joined. */
-    location_id_list?: string;
-    ref_business_type_list?: string;
-    customer_card_id_list?: string;
-  },
-  BalanceChangeRecord[]
->(`${serverCrmPath}/customer_card_balances/web_log.json`);
 
 /** An order of the customer. */
 export interface ConsumeRecord {

@@ -83,7 +83,7 @@ export function GiveCoupon(props: Props) {
     (): ListKind<CouponRecord, Filter> => ({
       title: 'give_coupon',
       what: 'discount_template',
-      start: { text: '', ...ANY_COUPON },
+      start: { text: '', ...ANY_COUPON, stateList: ['IN_PROGRESS'] }, // others are refused
       id: ({ discount_id }) => discount_id,
       name: ({ discount }) => discount.discount_title,
       find: ({ text, offset, limit, ...filter }) =>
