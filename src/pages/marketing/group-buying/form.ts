@@ -155,6 +155,11 @@ const goodsAt = (at: number): Place<GroupBuying, Goods> => ({
   get: (form) => all(form)[at],
   put: (form, next) => ({ ...form, goods: { ...form.goods, [next.variant_id]: next } }),
 });
+const variantPage = (form: GroupBuying) => ({
+  selectedProductList: all(form).map(({ product_id, variant_id }) => ({ product_id, product_variant_id: variant_id })),
+  isSingle: true,
+  isLocationProduct: true,
+});
 const product: Card<GroupBuying> = {
   title: 'product_setting',
   rows: [
@@ -166,18 +171,17 @@ const product: Card<GroupBuying> = {
       fixed: isStored,
       show: (form) => joined(all(form).map(nameOf)),
       async choose(form) {
-        let picked: PickedVariant | undefined;
+        const touched = new Map<string, PickedVariant>();
         const done = await choose('selectProductVariant', {
-          selectedProductList: all(form).map(({ product_id, variant_id }) => ({
-            product_id,
-            product_variant_id: variant_id,
-          })),
-          isSingle: true,
-          isLocationProduct: true,
-          onSingleChange: ([row]) => void (picked = row),
+          ...variantPage(form),
+          onSingleChange: ([row]) => void touched.set(row.product_variant_id, row),
         });
-        return done && ((now) => (picked ? chooseGroupVariant(now, picked) : now));
+        // The last one that was touched may have been given up with the page that searches.
+        const picked = touched.get(done?.[0]?.product_variant_id ?? '');
+        return picked && ((now) => (picked.product_variant_id in now.goods ? now : chooseGroupVariant(now, picked)));
       },
+      look: (form) =>
+        open('selectProductVariant', { ...variantPage(form), isReadOnly: true, onComplete: () => undefined }),
     },
     {
       count: (form) => all(form).length * goodsRows.length,
@@ -271,11 +275,13 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
       {
         label: 'suit_to_location',
         kind: 'options',
-        at: 'location_scope',
         options: [
           ['all_location', 'ALL'],
           ['some_stores', 'APPOINT'],
         ],
+        // The web has other words for stores that are named.
+        show: ({ location_scope }) => (location_scope === 'ALL' ? 'ALL' : 'APPOINT'),
+        enter: (form: GroupBuying, location_scope: string) => ({ ...form, location_scope }),
         // Others sell in their own stores.
         when: ({ location_scope }, { place }) => place === 'HEADQUARTER' || location_scope === 'ALL',
       },
