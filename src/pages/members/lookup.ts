@@ -15,11 +15,11 @@ import { identityNumber, type Lookup, lookupInWords, lookupsAgain } from './cust
 
 const search = async (lookup: Lookup): Promise<ApiResult<CustomerInfo>> =>
   withData(await readByPhoneOrQrcodeOrIdCardNo(lookup), t('no_customer'));
-/** The page of a customer who was found. A change there finds the customer once more, for the newest figures. */
+/** The page of a customer who was found. Each return to it finds the customer once more, for the newest figures. */
 function show(first: Lookup, customerInfo: CustomerInfo): void {
   open('memberManageDetail', {
     customerInfo,
-    async callback() {
+    async newest() {
       for (const lookup of lookupsAgain(first, customerInfo)) {
         const found = await search(lookup);
         if (found.isSuccess()) return found.success().data;
