@@ -81,6 +81,7 @@ export function DialogField({
       <TextInput
         autoFocus={focus}
         keyboardType={keys}
+        {...(keys && { autoCorrect: false, autoCapitalize: 'none' })}
         onSubmitEditing={long ? undefined : onDone}
         aria-label={title}
         maxLength={max}

@@ -87,7 +87,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
     };
     let isReady = false;
     await till.change(
-      () => prepared(body, now.amount, till.get().unanswered),
+      () => prepared(body, now.amount, { customer_id: card.customer_id, lost: till.get().unanswered }),
       host,
       () => void (isReady = true),
     );

@@ -33,6 +33,7 @@ import { getUuid } from '@/core/uuid';
 import { delay } from '@/core/wait';
 import { billPrint, type BillOrder, formateOnlineOrderInfo } from '@/printing';
 import { textsIn } from '@/components/calls';
+import { findLatePayments, rememberLate } from './latePayments';
 import { logPayment, readCardAgain } from './sale';
 
 const sale = () => store.getState().orderForCustomer;
@@ -103,6 +104,7 @@ const charging: Charging<QuickBill> = {
     return result;
   },
   isPaid: isOrder,
+  remember: rememberLate,
 };
 export const makeBill =
   (order_detail_real_price: string, customer?: CustomerInfo) => async (): Promise<ApiResult<QuickBill>> => {
@@ -169,6 +171,7 @@ export async function quickTill(): Promise<Till<QuickBill>> {
   const isForNow = ({ card }: QuickBill) => card === getSelectedCustomerCard(sale())?.id;
   const { unanswered, phase, bill } = till?.get() ?? {};
   if (till && unanswered && (phase !== 'open' || (bill && isForNow(bill)))) return till;
+  void findLatePayments();
   till?.holdBack();
   if (!till) file = (await draftsOf(PENDING))[0] ?? draftFile(PENDING, getUuid());
   const left = till ? unanswered : await drafts.read<QuickBill>(file);

@@ -3,8 +3,7 @@ import type { Row } from '@/components/forms/kind';
 import type { Choice, Options } from '@/components/kind';
 import { choose, open } from '@/core/navigation';
 import { t } from '@/core/texts';
-import type { Named } from './coupons/coupon';
-import { chooseScope, type ForStores } from './formFields';
+import { chooseScope, type ForStores, idsOf } from './formFields';
 
 const SCOPES: Options = [
   ['all_location', 'ALL_LOCATION'],
@@ -44,4 +43,3 @@ export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Ro
       }),
   },
 ];
-const idsOf = (list: readonly Named[]) => list.map(({ id }) => id);

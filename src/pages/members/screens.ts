@@ -1,6 +1,6 @@
 export { CsutomerCardDetail, CustomerCardList } from './CustomerCards';
 export { MemberManage } from './MemberManage';
 export { MemberManageDetail } from './MemberManageDetail';
-export { SelectVipLevel } from './SelectVipLevel';
+export { LevelsPage } from './SelectVipLevel';
 export { UpdateBalance } from './updateBalance';
 export { UpdateVipLevel } from './updateLevel';

@@ -6,10 +6,12 @@ import type { Choice } from '@/components/kind';
 import { part, question, type Report, type ReportFilter, type Tile } from '@/components/reports';
 import { COUPON_KINDS, type CouponKind } from '@/core/codes/coupons';
 import { SOURCES } from '@/core/codes/sources';
+import { formatDate } from '@/core/dates/values';
+import { toviLog } from '@/core/journal/report';
 import { choose } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { type CouponFigures, getDiscountTicketAnalyzeApp } from './api';
-import { figuresQuery } from './filters';
+import { figurePeriods, figuresQuery } from './filters';
 import { COUPON_STATES } from './groups';
 import type { CouponRecord } from './record';
 
@@ -28,6 +30,8 @@ const asTemplate = ({ id, name }: Choice) =>
   ({ discount_id: id, discount: { discount_title: name } }) as unknown as CouponRecord;
 async function chooseTemplates(chosen: readonly Choice[]): Promise<Choice[] | undefined> {
   const found = await choose('selectDiscountTicket', { selectedList: chosen.map(asTemplate) });
+  const ids = found?.map(({ discount_id }) => discount_id);
+  if (ids) toviLog(`券模板数据页添加券模板筛选项，选择：${JSON.stringify(ids)}`);
   return found?.map(({ discount_id: id, discount }) => ({ id, name: discount.discount_title }));
 }
 const queryOf = ({ from, to, text, chosen }: ReportFilter<Choices>) =>
@@ -85,8 +89,9 @@ export const couponAnalysis: Report<Choices> = {
     stores: [],
     sources: [],
   },
-  period: {},
+  period: { ranges: () => figurePeriods(formatDate(new Date())) },
   filters: {
+    keep: (chosen) => toviLog(`券模板数据页筛选查询，选择：${JSON.stringify(chosen)}`),
     groups: () => [
       {
         kind: 'one',

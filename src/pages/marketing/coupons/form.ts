@@ -9,6 +9,7 @@ import type { Opened } from '@/components/kind';
 import { COUPON_KINDS } from '@/core/codes/coupons';
 import { formatDate, newDate } from '@/core/dates/values';
 import { isEqual } from '@/core/equal';
+import { toviLog } from '@/core/journal/report';
 import { open } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { ownScope } from '@/core/rights/scope';
@@ -64,6 +65,7 @@ async function read(given: Given, user: User): Promise<ApiResult<Written>> {
   const known = held?.isSuccess() ? held.success().data : source;
   const coupon = known ?? fresh(given.discount_type, user);
   const offered = offeredFor(coupon, rowsIn(channels));
+  if (id) toviLog(`查看券模板[${id}]`);
   const written = write(coupon, { offered, copyOf: source?.title });
   const everywhere = offered.map(({ sale_channel_id }) => sale_channel_id);
   return success({ data: known ? written : { ...written, channels: everywhere } });
@@ -160,6 +162,7 @@ const isMine = (now: Coupon) => mayEditCoupon(now, currentUser());
 const giving = (gives: boolean): Doing => ({
   label: gives ? 'open_active' : 'stop_active',
   always: true,
+  asIs: gives ? undefined : true, // whatever else is wrong with it: nobody gets it any more
   right: 'discountTicketStopGiveEnable',
   when: gives ? isStopped : isGiven,
   ready: isMine,

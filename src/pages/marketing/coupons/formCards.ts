@@ -12,7 +12,7 @@ import { dayOf } from '../period';
 import { storeRows } from '../storeRows';
 import type { Coupon, CouponField, Named } from './coupon';
 import { couponFaults } from './faults';
-import { asks, boundsOf, discountRules, type Figure } from './fields';
+import { asks, boundsOf, discountRules, type Figure, isRate } from './fields';
 import { allowRepeats, chooseExchange, chooseExchangeGoods, chooseGift, chosenVariants, piecesLimit } from './goods';
 import { couponSummary } from './summary';
 import { chooseEndDay, chooseStartDay, chooseTime, type End, timeWaits } from './times';
@@ -23,7 +23,8 @@ const there = (field: CouponField) => ({ when: (coupon: Coupon) => asks(coupon, 
 const figure = (field: Figure) => ({
   ...there(field),
   required: true as const,
-  max: (coupon: Coupon) => boundsOf(coupon, field).max,
+  // Who types 85 means 8.5: cut to the highest rate, it would be another discount.
+  max: (coupon: Coupon) => (isRate(coupon, field) ? undefined : boundsOf(coupon, field).max),
   check: (coupon: Coupon) => couponFaults(coupon)[field],
 });
 /** The rules of a template know nothing of what its form has found out. */
@@ -327,6 +328,7 @@ export const couponCards: readonly Card<Written>[] = [
       },
       {
         label: 'fix_money',
+        below: 'coupon_gift_price',
         kind: 'number',
         at: 'gift_value',
         decimals: 2,
@@ -532,6 +534,7 @@ export const couponCards: readonly Card<Written>[] = [
         kind: 'several',
         at: 'channels',
         required: true,
+        log: '券模板销售渠道选择',
         hint: 'please_select_sale_channel',
         options: ({ learnt }) => learnt.offered.map(({ label, sale_channel_id: id }) => [label, id] as const),
       },

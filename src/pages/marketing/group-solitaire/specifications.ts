@@ -3,6 +3,7 @@ import { formPage } from '@/components/forms/FormPage';
 import { handBack } from '@/components/forms/handBack';
 import { rowIn } from '@/components/forms/entries';
 import type { Card, FormKind, Row } from '@/components/forms/kind';
+import { laidOver, type Lay } from '@/components/forms/open';
 import { moneyText } from '@/components/figures';
 import { isPositive } from '@/core/numbers';
 import { t } from '@/core/texts';
@@ -58,9 +59,27 @@ const mostRead: Row<SolitaireGoods> = {
 };
 const nameOf = ({ product_title: title = '', product_variant_title: variant }: SolitaireGoods) =>
   variant && variant !== title ? `${title} ${variant}` : title;
+/** What was written of a variant, as long as the activity has it. */
+const goodsByGoods: Lay<Goods> = {
+  over: (stored, { opened, values }) => ({
+    ...stored,
+    list: stored.list.map((one) => {
+      const of = ({ list }: Goods) => list.find((other) => other.product_variant_id === one.product_variant_id);
+      const [was, mine] = [of(opened), of(values)];
+      return was && mine ? laidOver(one, { opened: was, values: mine }) : one;
+    }),
+  }),
+  clashes: () => false,
+};
 const variants: FormKind<Goods, Given> = {
   title: () => t('product_setting'),
   read: ({ productList, isShow }) => ({ list: productList, isShow }),
+  draft: {
+    key: 'TOVI_APP_ACTIVITY_CACHE',
+    id: () => 'goods',
+    apart: ({ isShow }) => (isShow ? undefined : ''),
+    lay: goodsByGoods,
+  },
   editable: ({ isShow }) => !isShow,
   cards: [
     {

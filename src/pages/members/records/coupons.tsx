@@ -85,7 +85,7 @@ export const couponsOf = (customer_id: string, cb?: () => void): ListKind<Custom
       }
     />
   ),
-  foot: ({ user, once }) => (
+  foot: ({ user, once, changed }) => (
     <BottomBar
       buttons={[
         {
@@ -95,7 +95,9 @@ export const couponsOf = (customer_id: string, cb?: () => void): ListKind<Custom
             once(async () => {
               if (!user.rights.customerTicketVerifyEnable) return void Toast.fail(t('no_scan_coupon_permission'), 1.5);
               const code = await scanCode();
-              if (code && (await writeOff(customer_id, { code }))) cb?.();
+              if (!code) return;
+              if (await writeOff(customer_id, { code })) cb?.();
+              changed(); // the rows were read when the camera closed: too early
             }),
         },
       ]}

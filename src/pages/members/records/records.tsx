@@ -7,6 +7,7 @@ import { choice } from '@/components/filters/choice';
 import type { FilterGroup } from '@/components/filters';
 import type { Choice, Options } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
+import { type BalanceChangeRecord, customerCardBalancesWebLog } from '@/components/customers/api';
 import type { ListFilter, ListKind } from '@/components/lists/list';
 import { ofStore } from '@/components/pickers/ofStore';
 import { channelName } from '@/core/codes/sources';
@@ -17,12 +18,7 @@ import type { ApiResult } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { functionNames } from '@/pages/orders';
-import {
-  type BalanceChangeRecord,
-  type ConsumeRecord,
-  customerCardBalancesWebLog,
-  getOrderCustomerConsume,
-} from '../api';
+import { type ConsumeRecord, getOrderCustomerConsume } from '../api';
 
 interface Filter extends ListFilter {
   from: string;
