@@ -4,6 +4,7 @@ import { handBack } from '@/components/forms/handBack';
 import { rowIn } from '@/components/forms/entries';
 import type { Card, FormKind, Row } from '@/components/forms/kind';
 import { moneyText } from '@/components/figures';
+import { variantName } from '@/components/products/variantName';
 import { isPositive } from '@/core/numbers';
 import { t } from '@/core/texts';
 import type { SolitaireGoods } from './solitaire';
@@ -56,8 +57,8 @@ const mostRead: Row<SolitaireGoods> = {
   kind: 'read',
   show: ({ order_limit_qty: limit }) => (limit === ANY ? t('no_purchase_limit') : limit),
 };
-const nameOf = ({ product_title: title = '', product_variant_title: variant }: SolitaireGoods) =>
-  variant && variant !== title ? `${title} ${variant}` : title;
+const nameOf = ({ product_title, product_variant_title }: SolitaireGoods) =>
+  variantName(product_title, product_variant_title);
 const variants: FormKind<Goods, Given> = {
   title: () => t('product_setting'),
   read: ({ productList, isShow }) => ({ list: productList, isShow }),
