@@ -1,5 +1,6 @@
 import { Modal, topClosed } from '@/core/overlay';
 import type { CustomerInfo } from '@/core/records/customer';
+import { session } from '@/core/server/session';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { copied } from '@/core/texts/textChecks';
@@ -23,6 +24,7 @@ export async function createCustomer(
   name = '',
   errors?: string,
 ): Promise<Made | undefined> {
+  const during = session();
   const typed = await askNewCustomer(phone, name, errors);
   if (!typed) return undefined;
   const again = (why: string) => createCustomer(find, typed.phone, typed.name, why);
@@ -45,6 +47,10 @@ export async function createCustomer(
     crash: t('customer_list_error'),
   });
   if (outcome === 'refused' && refusal) return again(refusal);
+  if (outcome === 'open' && session() === during) {
+    await topClosed(); // nobody types it once more: the next try finds out first
+    return createCustomer(find, typed.phone, typed.name);
+  }
   return outcome === 'done' ? { customer: customer ?? {}, phone: typed.phone } : undefined;
 }
 /** Without a name the phone number stands for it. */

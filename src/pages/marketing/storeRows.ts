@@ -2,8 +2,7 @@
 import type { Row } from '@/components/forms/kind';
 import type { Choice, Options } from '@/components/kind';
 import { choose, open } from '@/core/navigation';
-import type { Named } from './coupons/coupon';
-import { chooseScope, countOf, type ForStores } from './formFields';
+import { chooseScope, countOf, type ForStores, idsOf } from './formFields';
 
 const SCOPES: Options = [
   ['all_location', 'ALL_LOCATION'],
@@ -43,4 +42,3 @@ export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Ro
       }),
   },
 ];
-const idsOf = (list: readonly Named[]) => list.map(({ id }) => id);

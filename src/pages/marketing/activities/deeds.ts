@@ -2,6 +2,7 @@
 import { whileLoading, showErrors } from '@/components/calls';
 import type { FormKind } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
+import type { Lay } from '@/components/forms/open';
 import type { Opened } from '@/components/kind';
 import { deletionOf } from '@/components/deletion';
 import { isEqual } from '@/core/equal';
@@ -27,6 +28,12 @@ export interface ActivityKind<V extends Activity & Pictured & Named<K>, R, K ext
   first(params: P, user: User): V | Promise<ApiResult<V>>; // a new one
   open(record: R): V;
   cards: FormKind<V, P>['cards'];
+  /** Of new ones: each kind that one can begin has a draft of its own. */
+  begun?(form: V): string;
+  /** What nobody writes, and is found out each time. */
+  learns?: readonly (keyof V)[];
+  /** How changes are laid over those of a colleague. */
+  lay?: Lay<V>;
   /** What must be known before it is saved; gives what went wrong. */
   before?(form: Opened<V>): Promise<ApiResult<never> | undefined>;
   /** What tells a new one from others of the same name. */
@@ -46,7 +53,7 @@ const stageOf = ({ state = '' }: Activity) => ACTIVITY_STATES[state]?.stage;
 export function activityForm<V extends Activity & Pictured & Named<K>, R, K extends string, P extends object>(
   kind: ActivityKind<V, R, K, P>,
 ): FormKind<V, P> {
-  const { feature, word, called, name } = kind;
+  const { feature, word, called, name, lay } = kind;
   const logged = (deed: TextKey, activity: V, check = ''): OperationLogRecord => ({
     operate_cmd: t(deed),
     operate_content: `${check || t(deed)}${t(word)}[${activity[name]}]${check && t(deed)}`,
@@ -78,6 +85,13 @@ export function activityForm<V extends Activity & Pictured & Named<K>, R, K exte
       return id ? stored(id) : kind.first(params, user);
     },
     editable: may('Edit'),
+    draft: {
+      key: 'TOVI_APP_ACTIVITY_CACHE',
+      id: ({ id }) => id,
+      apart: (activity) => `${feature}-${activity.id ? '' : (kind.begun?.(activity) ?? '')}`,
+      learns: kind.learns,
+      lay,
+    },
     cards: kind.cards,
     opens: [
       {
@@ -146,9 +160,9 @@ export function activityForm<V extends Activity & Pictured & Named<K>, R, K exte
           const refusal = (await kind.before?.(open)) ?? (await storeActivityPictures(open));
           if (refusal) return refusal;
           if (!id) return kind.save(open.get().values, user);
-          return sendOver(form, open, stored(id), (next) => kind.update(next, user));
+          return sendOver(form, open, stored(id), (next) => kind.update(next, user), lay);
         },
-        look: (sent, { form: open }) => (sent.id ? lookOver(open, stored(sent.id)) : arrived(sent)),
+        look: (sent, { form: open }) => (sent.id ? lookOver(open, stored(sent.id), lay) : arrived(sent)),
         crash: `保存${called}失败`,
         log: (activity) => logged(activity.id ? 'edit' : 'create', activity),
         diary: (activity) => `${activity.id ? '编辑' : '新建'}${called}[${activity[name]}]`,

@@ -5,12 +5,12 @@ import type { Card, Each, Row, Tool } from '@/components/forms/kind';
 import { choosePayMethods, chooseStores } from '@/components/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
-import { isPositive, isZero } from '@/core/numbers';
+import { isPositive, isZero, num } from '@/core/numbers';
 import { joined, t, type TextKey } from '@/core/texts';
 import { pickMoment } from '@/kit/base/pickMoment';
 import { activityForm } from '../activities/deeds';
 import { periodRows } from '../activities/periodRows';
-import type { PickedVariant } from '../formFields';
+import { idsOf, type PickedVariant } from '../formFields';
 import { chooseCycleDay, chooseCycleHour, chooseDay, chooseHour, dayOf } from '../period';
 import {
   delGroupBuying,
@@ -20,6 +20,7 @@ import {
   showGroupBuying,
   updateGroupBuying,
 } from './api';
+import { stepByStep } from './changes';
 import {
   chooseDateType,
   chooseGroupVariant,
@@ -154,6 +155,11 @@ const goodsAt = (at: number): Place<GroupBuying, Goods> => ({
   get: (form) => all(form)[at],
   put: (form, next) => ({ ...form, goods: { ...form.goods, [next.variant_id]: next } }),
 });
+const variantPage = (form: GroupBuying) => ({
+  selectedProductList: all(form).map(({ product_id, variant_id }) => ({ product_id, product_variant_id: variant_id })),
+  isSingle: true,
+  isLocationProduct: true,
+});
 const product: Card<GroupBuying> = {
   title: 'product_setting',
   rows: [
@@ -165,18 +171,17 @@ const product: Card<GroupBuying> = {
       fixed: isStored,
       show: (form) => joined(all(form).map(nameOf)),
       async choose(form) {
-        let picked: PickedVariant | undefined;
+        const touched = new Map<string, PickedVariant>();
         const done = await choose('selectProductVariant', {
-          selectedProductList: all(form).map(({ product_id, variant_id }) => ({
-            product_id,
-            product_variant_id: variant_id,
-          })),
-          isSingle: true,
-          isLocationProduct: true,
-          onSingleChange: ([row]) => void (picked = row),
+          ...variantPage(form),
+          onSingleChange: ([row]) => void touched.set(row.product_variant_id, row),
         });
-        return done && ((now) => (picked ? chooseGroupVariant(now, picked) : now));
+        // The last one that was touched may have been given up with the page that searches.
+        const picked = touched.get(done?.[0]?.product_variant_id ?? '');
+        return picked && ((now) => (picked.product_variant_id in now.goods ? now : chooseGroupVariant(now, picked)));
       },
+      look: (form) =>
+        open('selectProductVariant', { ...variantPage(form), isReadOnly: true, onComplete: () => undefined }),
     },
     {
       count: (form) => all(form).length * goodsRows.length,
@@ -270,11 +275,13 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
       {
         label: 'suit_to_location',
         kind: 'options',
-        at: 'location_scope',
         options: [
           ['all_location', 'ALL'],
           ['some_stores', 'APPOINT'],
         ],
+        // The web has other words for stores that are named.
+        show: ({ location_scope }) => (location_scope === 'ALL' ? 'ALL' : 'APPOINT'),
+        enter: (form: GroupBuying, location_scope: string) => ({ ...form, location_scope }),
         // Others sell in their own stores.
         when: ({ location_scope }, { place }) => place === 'HEADQUARTER' || location_scope === 'ALL',
       },
@@ -380,7 +387,14 @@ export const AddGroupBuying = formPage(
       newGroupBuying(activity_type === 'CUSTOMER_STEP' ? activity_type : 'DEFAULT', today(), user),
     open: openGroupBuying,
     cards,
-    marks: ({ activity_type, period, goods }) => [activity_type, period, Object.keys(goods)],
+    begun: ({ activity_type }) => activity_type,
+    lay: stepByStep,
+    marks: ({ activity_type, period, goods, location_scope, locationList }) => [
+      activity_type,
+      period,
+      Object.values(goods).map(({ variant_id, price }) => [variant_id, num(price).toString()]),
+      location_scope !== 'ALL' && idsOf(locationList),
+    ],
     find: getGroupBuying,
     show: showGroupBuying,
     save: (form, user) => saveGroupBuying(sentGroupBuying(form, user)),

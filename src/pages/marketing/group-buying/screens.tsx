@@ -20,7 +20,7 @@ const GROUP_STATES: Readonly<Record<string, State>> = {
   SUCCESS: { code: 1, name: 'group_complete', colour: '#00C898' },
   FAIL: { code: 2, name: 'group_failed', colour: '#666666' },
 };
-export const GroupBuyingData = resultsPage<GroupBuyingResult>({
+const Groups = resultsPage<GroupBuyingResult>({
   find: readGroupBuyingData,
   card: ({ created_at, customer_name, customer_count, order_money, state }) => (
     <>
@@ -59,5 +59,7 @@ function GroupBuyingPoster({
     />
   );
 }
-/** A typed address has no record. */
-export const ShareGroupInfo = needingElse('groupBuying')(['dataInfoSource'], GroupBuyingPoster);
+/** A typed address may lack what its page is about. */
+const ofList = needingElse('groupBuying');
+export const GroupBuyingData = ofList(['id'], Groups);
+export const ShareGroupInfo = ofList(['dataInfoSource'], GroupBuyingPoster);

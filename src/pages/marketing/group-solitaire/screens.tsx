@@ -44,7 +44,7 @@ const activities: ListKind<ListedSolitaire, ActivityFilter> = activityList({
 });
 export const GroupReply = listPage(activities);
 
-export const GroupReplyData = resultsPage<GroupReplyUse>({
+const Orders = resultsPage<GroupReplyUse>({
   find: readGroupReplyData,
   card: ({ created_at, customer_name, product_title, order_qty, order_money }) => (
     <>
@@ -60,6 +60,7 @@ export const GroupReplyData = resultsPage<GroupReplyUse>({
     </>
   ),
 });
+export const GroupReplyData = needingElse('groupReply')(['id'], Orders);
 
 interface Shared {
   dataInfoSource: SolitaireRecord;

@@ -3,6 +3,7 @@ import { formPage } from '@/components/forms/FormPage';
 import { handBack } from '@/components/forms/handBack';
 import { rowIn } from '@/components/forms/entries';
 import type { Card, FormKind, Row } from '@/components/forms/kind';
+import { laidOver, type Lay } from '@/components/forms/open';
 import { moneyText } from '@/components/figures';
 import { variantName } from '@/components/products/variantName';
 import { isPositive } from '@/core/numbers';
@@ -59,9 +60,27 @@ const mostRead: Row<SolitaireGoods> = {
 };
 const nameOf = ({ product_title, product_variant_title }: SolitaireGoods) =>
   variantName(product_title, product_variant_title);
+/** What was written of a variant, as long as the activity has it. */
+const goodsByGoods: Lay<Goods> = {
+  over: (stored, { opened, values }) => ({
+    ...stored,
+    list: stored.list.map((one) => {
+      const of = ({ list }: Goods) => list.find((other) => other.product_variant_id === one.product_variant_id);
+      const [was, mine] = [of(opened), of(values)];
+      return was && mine ? laidOver(one, { opened: was, values: mine }) : one;
+    }),
+  }),
+  clashes: () => false,
+};
 const variants: FormKind<Goods, Given> = {
   title: () => t('product_setting'),
   read: ({ productList, isShow }) => ({ list: productList, isShow }),
+  draft: {
+    key: 'TOVI_APP_ACTIVITY_CACHE',
+    id: () => 'goods',
+    apart: ({ isShow }) => (isShow ? undefined : ''),
+    lay: goodsByGoods,
+  },
   editable: ({ isShow }) => !isShow,
   cards: [
     {
