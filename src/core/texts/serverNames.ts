@@ -17,15 +17,15 @@ const english: Readonly<Record<string, string>> = {
   会员余额: 'Member card',
   抵用券: 'Vouchers',
   美团券: 'Meituan voucher',
-  // Where sales came from.
-  美团外卖: 'Meituan Delivery',
-  饿了么: 'Ele.me',
-  小程序商城: 'Mini program shop',
   礼品卡支付: 'Gift card',
   礼品卡次卡支付: 'Times card',
   挂账: 'On account',
   订金: 'Deposit',
   积分抵扣: 'Points',
+  // Where sales came from.
+  美团外卖: 'Meituan Delivery',
+  饿了么: 'Ele.me',
+  小程序商城: 'Mini program shop',
   // What took something off a price.
   会员价: 'Member price',
   改价: 'Changed price',

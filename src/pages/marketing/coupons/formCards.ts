@@ -7,7 +7,8 @@ import { formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { currentUser, type User } from '@/core/rights/user';
-import { t } from '@/core/texts';
+import { joined, t } from '@/core/texts';
+import { countOf } from '../formFields';
 import { dayOf } from '../period';
 import { storeRows } from '../storeRows';
 import type { Coupon, CouponField, Named } from './coupon';
@@ -32,7 +33,6 @@ const laid = (now: Written, next: Coupon | string): Written | string =>
   typeof next === 'string' ? next : { ...now, ...next };
 
 type List = Extract<CouponField, `${'product' | 'gift' | 'customer'}${string}List`>;
-const countOf = (list: readonly unknown[]) => (list.length ? `${t('selected_count')}${list.length}` : undefined);
 const RANGE_LISTS = ['productTypeList', 'productList', 'productVariantList'] as const;
 /** Of categories and goods one is enough. */
 const isAlone = (_: User, coupon: Coupon): boolean => {
@@ -132,7 +132,7 @@ const SCENES: Options = [
 /** What customers are told of it, a line for each condition. */
 const inLines = (written: Written): string => {
   const names = written.learnt.offered.filter(({ sale_channel_id: id }) => written.channels.includes(id));
-  return couponSummary(written, names.map(({ label }) => t(label)).join(t('and'))).replaceAll('|', '\n');
+  return couponSummary(written, joined(names.map(({ label }) => t(label)))).replaceAll('|', '\n');
 };
 
 export const couponCards: readonly Card<Written>[] = [

@@ -30,7 +30,7 @@ import {
   newGroupBuying,
   openGroupBuying,
 } from './groupBuying';
-import { inSteps, limited, sentGroupBuying, stepFault, stepName } from './save';
+import { GROUP_TYPES, inSteps, limited, sentGroupBuying, stepFault, stepName } from './save';
 
 const today = () => formatDate(new Date());
 /** What customers have joined for doesn't change any more. */
@@ -240,7 +240,7 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
   {
     title: 'group_rules',
     rows: [
-      { label: 'group_type', kind: 'read', show: (form) => t(inSteps(form) ? 'step_group' : 'conmon_group') },
+      { label: 'group_type', kind: 'read', show: ({ activity_type }) => t(GROUP_TYPES[activity_type]) },
       {
         label: 'group_size',
         kind: 'number',

@@ -15,7 +15,7 @@ import { addDays, dayRange, formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { type Amount, isZero, plus } from '@/core/numbers';
 import type { ApiResult } from '@/core/server/http';
-import { t, type TextKey } from '@/core/texts';
+import { nameIn, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { functionNames } from '@/pages/orders';
 import { type ConsumeRecord, getOrderCustomerConsume } from '../api';
@@ -147,10 +147,6 @@ export const balanceRecords = listOf<BalanceChangeRecord>({
 });
 
 const ORDER_TYPES: Options = Object.entries(functionNames).map(([code, name]) => [name, code]);
-const orderType = (code = '') => {
-  const name = functionNames[code];
-  return name && t(name);
-};
 export const consumeRecords = listOf<ConsumeRecord>({
   title: 'consume_record',
   nothing: 'no_empty_consume_record',
@@ -172,7 +168,7 @@ export const consumeRecords = listOf<ConsumeRecord>({
       <ReadRow row={['order_number', record.order_no]} />
       <ReadRow row={['order_source', channelName(record.operate_source)]} />
       <ReadRow row={['location', record.location_name]} />
-      <ReadRow row={['order_type', orderType(record.order_function_type)]} />
+      <ReadRow row={['order_type', nameIn(functionNames, record.order_function_type)]} />
       <ReadRow row={['pay_method', record.payment_type_name]} />
       <ReadRow row={['pay_money', `￥${moneyText(record.order_payable_money)}`]} />
     </>
