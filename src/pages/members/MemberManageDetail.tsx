@@ -46,6 +46,7 @@ export function MemberManageDetail({ customerInfo: first, newest, callback }: Pr
   const user = useUser();
   const { customerInfo, old, again } = useNewest(first, newest);
   const { id = '', name = '', phone = '', customer_card_list: cards = [], customer_member_card } = customerInfo;
+  const coupons = customerInfo.crm_customer_ticket_count?.un_use_count;
   const availBalance = sum(cards, available, 2);
   const change = (right: Parameters<typeof mayChangeCustomer>[0], why: TextKey, go: () => void) =>
     mayChangeCustomer(right, user) ? go() : Toast.fail(t(why), 1.5);
@@ -68,7 +69,7 @@ export function MemberManageDetail({ customerInfo: first, newest, callback }: Pr
     ],
     ['customer_card', cards.length ? String(cards.length) : '', () => navigate('customerCardList', { customerId: id })],
     ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo, onRefresh: callback })],
-    ['coupon_record', '', () => navigate('couponRecord', { id, cb: callback })],
+    ['coupon_record', coupons ? String(coupons) : '', () => navigate('couponRecord', { id, cb: callback })],
     ['balance_record', '', () => navigate('BalanceRecord', { id })],
     ['consume_record', '', () => navigate('ConsumeRecord', { id })],
     ['gift_record', '', () => navigate('GiftRecord', { id })],
@@ -92,9 +93,11 @@ export function MemberManageDetail({ customerInfo: first, newest, callback }: Pr
               <Text role="heading" size="md" color="dark" fontWeight="500" numberOfLines={2}>
                 {name.trim() || phone}
               </Text>
-              <Text size="xs" color="grey" top={4}>
-                {phone}
-              </Text>
+              {name.trim() !== '' && name.trim() !== phone && (
+                <Text size="xs" color="grey" top={4}>
+                  {phone}
+                </Text>
+              )}
             </View>
           </View>
         </Card>
