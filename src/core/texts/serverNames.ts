@@ -39,7 +39,7 @@ const english: Readonly<Record<string, string>> = {
   饿了么: 'Ele.me',
   小程序商城: 'Mini program shop',
   微店铺: 'Online shop',
-  平台小程序: 'Platform mini program',
+  平台小程序: 'Platform shop',
   饿了么零售: 'Ele.me Retail',
   抖音外卖: 'Douyin Delivery',
   抖音自助核销: 'Douyin self-service',

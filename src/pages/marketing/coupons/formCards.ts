@@ -366,7 +366,7 @@ export const couponCards: readonly Card<Written>[] = [
         kind: 'number',
         at: 'useAfterDay',
         decimals: 0,
-        unit: 'days',
+        unit: 'coupon_day_unit',
         ...figure('useAfterDay'),
       },
       {
@@ -381,7 +381,7 @@ export const couponCards: readonly Card<Written>[] = [
         kind: 'number',
         at: 'expiredDay',
         decimals: 0,
-        unit: 'days',
+        unit: 'coupon_day_unit',
         ...figure('expiredDay'),
         when: (coupon) => asks(coupon, 'expiredDay') && coupon.expiredDay !== FOR_GOOD,
       },
