@@ -66,6 +66,7 @@ const listOf =
       ...(more?.(customer) ?? []),
       ofStore(),
     ],
+    refuses: ({ from, to }) => (from && to ? '' : t('start_end_not_empty')),
     nothing,
     card: (record) => (
       <View style={cardLook.card}>
