@@ -22,7 +22,6 @@ interface Params {
   name: string;
   /** What the customer has on all cards, or on this one. */
   availBalance: string;
-  cb?: () => void;
   customerInfo?: CustomerInfo;
   cardInfo?: Card;
   forbidCardChange?: boolean;
@@ -119,6 +118,7 @@ const balanceForm: FormKind<Form, Params> = {
           kind: 'text',
           at: 'adjust_reason',
           long: true,
+          counts: true,
           max: 100,
           required: true,
           missing: 'fill_update_reason',
@@ -167,7 +167,6 @@ const balanceForm: FormKind<Form, Params> = {
         operate_func: t('customer_management'),
       }),
       done(_, { params, leave }) {
-        params.cb?.();
         leave().back(params.isBackToCardList ? 2 : 1);
       },
     },
