@@ -15,7 +15,7 @@ import { addDays, dayRange, formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { type Amount, isZero, plus } from '@/core/numbers';
 import type { ApiResult } from '@/core/server/http';
-import { nameIn, type TextKey } from '@/core/texts';
+import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { functionNames } from '@/pages/orders';
 import { type ConsumeRecord, getOrderCustomerConsume } from '../api';
@@ -27,7 +27,6 @@ interface Filter extends ListFilter {
   types: string[];
   cards: Choice[];
 }
-const joined = (all: readonly string[]) => (all.length ? all.join() : undefined);
 interface Kind<R> {
   title: TextKey;
   nothing: TextKey;
@@ -123,8 +122,8 @@ export const balanceRecords = listOf<BalanceChangeRecord>({
       date_min,
       date_max,
       location_id_list: location?.id,
-      ref_business_type_list: joined(types),
-      customer_card_id_list: joined(cards.map(({ id }) => id)),
+      ref_business_type_list: types.join() || undefined,
+      customer_card_id_list: cards.map(({ id }) => id).join() || undefined,
     });
   },
   rows(record) {
@@ -161,7 +160,7 @@ export const consumeRecords = listOf<ConsumeRecord>({
       created_at_min,
       created_at_max,
       location_id_list: location?.id,
-      order_function_type_list: joined(types),
+      order_function_type_list: types.join() || undefined,
     });
   },
   rows: (record) => (
