@@ -39,6 +39,7 @@ test('money is put on a card when the phone ends the app: whoever comes back hea
   await killed(adjust);
   await findMember('ID card no.', '330100 19900101 005x');
   await change();
+  await app.press('OK');
   await app.see(/already made/);
   await app.press('Cancel');
   expect(sent.filter((one) => adjust.test(one))).toHaveLength(1);

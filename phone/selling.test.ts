@@ -123,7 +123,7 @@ test('an amount without goods is paid', async () => {
   await app.press('Take an amount');
   for (const key of ['2', '0', '.', '5']) await app.press(key);
   await app.press('OK');
-  await app.press(/Cash payment/, 'radio');
+  await app.press('Cash', 'radio');
   await app.press('Take payment');
   await app.see('Paid');
 }, 180_000);
@@ -140,7 +140,7 @@ test('money is put on a card when the phone ends the app: it is taken once', asy
   };
   await toCard();
   await app.type('Amount', '350');
-  await app.press('Cash payment', 'radio');
+  await app.press('Cash', 'radio');
   silence(pay);
   await app.press('Take payment');
   await app.isSent(pay);
@@ -174,5 +174,5 @@ test('dishes move to another table', async () => {
   await app.press(/^A05/);
   await app.press('OK');
   await app.see('Moved');
-  await app.find(/^A05.*￥/);
+  await app.see('4 guests');
 }, 180_000);

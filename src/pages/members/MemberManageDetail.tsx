@@ -22,54 +22,56 @@ interface Props {
   customerInfo: CustomerInfo;
   /** The customer with the newest figures; undefined: nobody answers. */
   newest?: () => Promise<CustomerInfo | undefined>;
-  /** After a change: the counter goes back to its order. */
-  callback?: () => void;
 }
-/** "old": something may have changed since, and nobody could be asked. */
+/** "old": something may have changed since, and nobody could be asked; "asked": somebody is. */
 function useNewest(first: CustomerInfo, newest: Props['newest']) {
-  const [known, set] = useState({ customerInfo: first, old: false });
+  const [known, set] = useState({ customerInfo: first, old: false, asked: false });
   const asks = useRef(0);
   const again = useCallback(async () => {
     asks.current += 1;
     const ask = asks.current;
     // What was just done isn't to look undone because one answer got lost.
-    const found = newest && ((await newest()) ?? (await delay(1000).then(newest)));
-    if (newest && ask === asks.current)
-      set((now) => ({ customerInfo: found ?? now.customerInfo, old: found === undefined }));
+    if (!newest) return;
+    set((now) => ({ ...now, asked: true }));
+    const found = (await newest()) ?? (await delay(1000).then(newest));
+    if (ask === asks.current)
+      set((now) => ({ customerInfo: found ?? now.customerInfo, old: found === undefined, asked: false }));
   }, [newest]);
   useReturn(useCallback(() => void again(), [again]));
   return { ...known, again };
 }
 /** A customer, and the way to all that he has. */
-export function MemberManageDetail({ customerInfo: first, newest, callback }: Props) {
+export function MemberManageDetail({ customerInfo: first, newest }: Props) {
   const { goBack, navigate } = useAppNavigation();
   const user = useUser();
-  const { customerInfo, old, again } = useNewest(first, newest);
+  const { customerInfo, old, asked, again } = useNewest(first, newest);
   const { id = '', name = '', phone = '', customer_card_list: cards = [], customer_member_card } = customerInfo;
   const coupons = customerInfo.crm_customer_ticket_count?.un_use_count;
   const availBalance = sum(cards, available, 2);
+  /** On a slow line the figures from before a change would say that it wasn't made. */
+  const figure = (now = '') => (asked ? '…' : now);
   const change = (right: Parameters<typeof mayChangeCustomer>[0], why: TextKey, go: () => void) =>
     mayChangeCustomer(right, user) ? go() : Toast.fail(t(why), 1.5);
   const rows: readonly (readonly [title: TextKey, content: string | undefined, open: () => void])[] = [
     [
       'customer_level',
-      customer_member_card?.level_name,
+      figure(customer_member_card?.level_name),
       () =>
         change('customerAdjustVipLevelEnable', 'no_vip_level_permisson', () =>
-          navigate('updateVipLevel', { customerId: id, customerName: name, customerInfo, cb: callback }),
+          navigate('updateVipLevel', { customerId: id, customerName: name, customerInfo }),
         ),
     ],
     [
       'available_balance',
-      `￥${moneyText(availBalance)}`,
+      figure(`￥${moneyText(availBalance)}`),
       () =>
         change('customerAdjustBalanceEnable', 'no_balance_permisson', () =>
-          navigate('updateBalance', { id, name, availBalance, customerInfo, cb: callback }),
+          navigate('updateBalance', { id, name, availBalance, customerInfo }),
         ),
     ],
     ['customer_card', cards.length ? String(cards.length) : '', () => navigate('customerCardList', { customerId: id })],
-    ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo, onRefresh: callback })],
-    ['coupon_record', coupons ? String(coupons) : '', () => navigate('couponRecord', { id, cb: callback })],
+    ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo })],
+    ['coupon_record', figure(coupons ? String(coupons) : ''), () => navigate('couponRecord', { id })],
     ['balance_record', '', () => navigate('BalanceRecord', { id })],
     ['consume_record', '', () => navigate('ConsumeRecord', { id })],
     ['gift_record', '', () => navigate('GiftRecord', { id })],

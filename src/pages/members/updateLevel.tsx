@@ -13,7 +13,6 @@ interface Params {
   customerId: string;
   customerName: string;
   customerInfo: CustomerInfo;
-  cb?: () => void;
 }
 interface Form {
   customer: CustomerInfo;
@@ -41,7 +40,7 @@ const levelForm: FormKind<Form, Params> = {
     },
     { title: 'new_level', rows: [], Below: Levels },
     {
-      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: true, max: 100 }],
+      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: true, counts: true, max: 100 }],
     },
   ],
   actions: [
@@ -63,10 +62,7 @@ const levelForm: FormKind<Form, Params> = {
         operate_content: `${customer.name ?? ''}${t('update_vip_level')}[${level?.level_name ?? ''}]`,
         operate_func: t('customer_management'),
       }),
-      done(_, { params, leave }) {
-        params.cb?.();
-        leave().goBack();
-      },
+      done: (_, { leave }) => leave().goBack(),
     },
   ],
 };

@@ -157,11 +157,6 @@ const goodsAt = (at: number): Place<GroupBuying, Goods> => ({
   get: (form) => all(form)[at],
   put: (form, next) => ({ ...form, goods: { ...form.goods, [next.variant_id]: next } }),
 });
-const variantPage = (form: GroupBuying) => ({
-  selectedProductList: all(form).map(({ product_id, variant_id }) => ({ product_id, product_variant_id: variant_id })),
-  isSingle: true,
-  isLocationProduct: true,
-});
 const product: Card<GroupBuying> = {
   title: 'product_setting',
   rows: [
@@ -175,15 +170,18 @@ const product: Card<GroupBuying> = {
       async choose(form) {
         const touched = new Map<string, PickedVariant>();
         const done = await choose('selectProductVariant', {
-          ...variantPage(form),
+          selectedProductList: all(form).map(({ product_id, variant_id }) => ({
+            product_id,
+            product_variant_id: variant_id,
+          })),
+          isSingle: true,
+          isLocationProduct: true,
           onSingleChange: ([row]) => void touched.set(row.product_variant_id, row),
         });
         // The last one that was touched may have been given up with the page that searches.
         const picked = touched.get(done?.[0]?.product_variant_id ?? '');
         return picked && ((now) => (picked.product_variant_id in now.goods ? now : chooseGroupVariant(now, picked)));
       },
-      look: (form) =>
-        open('selectProductVariant', { ...variantPage(form), isReadOnly: true, onComplete: () => undefined }),
     },
     {
       count: (form) => all(form).length * goodsRows.length,

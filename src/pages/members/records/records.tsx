@@ -15,7 +15,7 @@ import { addDays, dayRange, formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { type Amount, isZero, plus } from '@/core/numbers';
 import type { ApiResult } from '@/core/server/http';
-import { nameIn, type TextKey } from '@/core/texts';
+import { nameIn, t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { functionNames } from '@/pages/orders';
@@ -28,7 +28,6 @@ interface Filter extends ListFilter {
   types: string[];
   cards: Choice[];
 }
-const joined = (all: readonly string[]) => (all.length ? all.join() : undefined);
 interface Kind<R> {
   title: TextKey;
   nothing: TextKey;
@@ -59,10 +58,11 @@ const listOf =
     find: ({ offset, limit, ...filter }) => find(customer, filter, { offset, limit }),
     groups: () => [
       { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
-      { kind: 'many', label: types.label, key: 'types', options: types.options },
-      ...(more?.(customer) ?? []),
       ofStore(),
+      ...(more?.(customer) ?? []),
+      { kind: 'many', label: types.label, key: 'types', options: types.options },
     ],
+    refuses: ({ from, to }) => (from && to ? '' : t('start_end_not_empty')),
     nothing,
     card: (record) => (
       <View style={cardLook.card}>
@@ -123,8 +123,8 @@ export const balanceRecords = listOf<BalanceChangeRecord>({
       date_min,
       date_max,
       location_id_list: location?.id,
-      ref_business_type_list: joined(types),
-      customer_card_id_list: joined(cards.map(({ id }) => id)),
+      ref_business_type_list: types.join() || undefined,
+      customer_card_id_list: cards.map(({ id }) => id).join() || undefined,
     });
   },
   rows(record) {
@@ -161,7 +161,7 @@ export const consumeRecords = listOf<ConsumeRecord>({
       created_at_min,
       created_at_max,
       location_id_list: location?.id,
-      order_function_type_list: joined(types),
+      order_function_type_list: types.join() || undefined,
     });
   },
   rows: (record) => (

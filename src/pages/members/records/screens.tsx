@@ -21,8 +21,4 @@ const ofCustomer = <R, F extends ListFilter>(kind: (customer: string) => ListKin
 export const BalanceRecord = ofCustomer(balanceRecords);
 export const CustomerConsumeRecord = ofCustomer(consumeRecords);
 export const GiftRecord = ofCustomer(giftsOf);
-/** `cb`: something was written off. */
-export const CustomerCouponRecord = ofMembers<Props & { cb?: () => void }>(['id'], function Coupons({ id, cb, wish }) {
-  const own = useMemo(() => couponsOf(id, cb), [id, cb]);
-  return <ListPage of={own} wish={wish} />;
-});
+export const CustomerCouponRecord = ofCustomer(couponsOf);
