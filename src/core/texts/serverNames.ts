@@ -22,13 +22,6 @@ const english: Readonly<Record<string, string>> = {
   '微信支付 - 付款码': 'WeChat Pay, payment code',
   '支付宝 - 付款码': 'Alipay, payment code',
   '云闪付 - 付款码': 'UnionPay, payment code',
-  // What a payment or a change of a balance was for.
-  商品消费: 'Purchase',
-  会员储值: 'Member top-up',
-  商家调整: 'Adjusted by staff',
-  客户充值: 'Customer top-up',
-  会员消费: 'Purchase',
-  会员消费退款: 'Purchase refund',
   礼品卡支付: 'Gift card',
   礼品卡次卡支付: 'Times card',
   挂账: 'On account',
@@ -43,6 +36,13 @@ const english: Readonly<Record<string, string>> = {
   饿了么零售: 'Ele.me Retail',
   抖音外卖: 'Douyin Delivery',
   抖音自助核销: 'Douyin self-service',
+  // What a payment or a change of a balance was for.
+  商品消费: 'Purchase',
+  会员储值: 'Member top-up',
+  商家调整: 'Adjusted by staff',
+  客户充值: 'Customer top-up',
+  会员消费: 'Purchase',
+  会员消费退款: 'Purchase refund',
   // What took something off a price.
   会员价: 'Member price',
   改价: 'Changed price',

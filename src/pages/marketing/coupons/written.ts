@@ -33,7 +33,10 @@ export function offeredFor(
 }
 export const write = (coupon: Coupon, learnt: Written['learnt']): Written => ({
   ...coupon,
-  channels: coupon.saleChannelList.map(({ sale_channel_id: id }) => id),
+  // In the order of the page: another order is no change.
+  channels: learnt.offered
+    .map(({ sale_channel_id: id }) => id)
+    .filter((id) => coupon.saleChannelList.some((one) => one.sale_channel_id === id)),
   learnt,
 });
 /** The template alone. */
