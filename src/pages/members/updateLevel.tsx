@@ -5,7 +5,7 @@ import type { Opened } from '@/components/kind';
 import type { CustomerInfo } from '@/core/records/customer';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { updateCustomerLevel } from './api';
+import { readByPhoneOrQrcodeOrIdCardNo, updateCustomerLevel } from './api';
 import { type OfferedLevel, SelectVipLevel } from './SelectVipLevel';
 
 interface Params {
@@ -59,6 +59,13 @@ const levelForm: FormKind<Form, Params> = {
           reason,
           operator: store.getState().user.userDetails?.full_name ?? '',
         }),
+      async look({ level, customer: { phone = '' } }) {
+        if (!phone) return undefined;
+        const now = await readByPhoneOrQrcodeOrIdCardNo({ query_type: 'PHONE', query_name: phone });
+        return now.isSuccess()
+          ? now.success().data?.customer_member_card?.level_name === level?.level_name && {}
+          : undefined;
+      },
       crash: '修改客户等级失败',
       log: ({ level, customer }) => ({
         operate_cmd: t('edit'),
