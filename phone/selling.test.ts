@@ -125,6 +125,6 @@ test('a reservation, and what its guests will eat', async () => {
   await app.press(/^周先生/);
   await app.see('小白菜');
   await app.press('Cancel reservation');
-  await app.press('Cancel reservation');
+  await app.press('Cancel it');
   await app.see('Cancelled');
 }, 180_000);
