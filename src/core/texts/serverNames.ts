@@ -21,11 +21,6 @@ const english: Readonly<Record<string, string>> = {
   美团外卖: 'Meituan Delivery',
   饿了么: 'Ele.me',
   小程序商城: 'Mini program shop',
-  微店铺: 'Mini-program shop',
-  平台小程序: 'Platform mini program',
-  饿了么零售: 'Ele.me Retail',
-  抖音外卖: 'Douyin Delivery',
-  抖音自助核销: 'Douyin self-redemption',
   礼品卡支付: 'Gift card',
   礼品卡次卡支付: 'Times card',
   挂账: 'On account',
@@ -40,5 +35,11 @@ const english: Readonly<Record<string, string>> = {
   抹零: 'Rounded off',
   优惠券: 'Coupon',
   代金券: 'Voucher',
+  // Sales channels.
+  微店铺: 'Mini-program shop',
+  平台小程序: 'Platform mini program',
+  饿了么零售: 'Ele.me Retail',
+  抖音外卖: 'Douyin Delivery',
+  抖音自助核销: 'Douyin self-redemption',
 };
 export const serverName = (name = ''): string => (getLanguage() === 'en' ? (english[name] ?? name) : name);
