@@ -18,6 +18,7 @@ on(api.getDiscountTicketAnalyzeApp, (query) => {
   });
   const used = given.flatMap(({ used: use, customer_id }) =>
     use &&
+    !query.usage_memo && // nobody has written one
     within(use.at, query.checkout_date_min, query.checkout_date_max) &&
     isAsked(query.checkout_location_id_list, use.store) &&
     isAsked(query.checkout_source_list, use.source)

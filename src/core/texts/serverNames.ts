@@ -35,5 +35,11 @@ const english: Readonly<Record<string, string>> = {
   抹零: 'Rounded off',
   优惠券: 'Coupon',
   代金券: 'Voucher',
+  // Sales channels.
+  微店铺: 'Mini-program shop',
+  平台小程序: 'Platform mini program',
+  饿了么零售: 'Ele.me Retail',
+  抖音外卖: 'Douyin Delivery',
+  抖音自助核销: 'Douyin self-redemption',
 };
 export const serverName = (name = ''): string => (getLanguage() === 'en' ? (english[name] ?? name) : name);
