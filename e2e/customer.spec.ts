@@ -43,6 +43,8 @@ test('a phone number that nobody has becomes a customer, also when the answer wa
   await shot(page, 'new');
   await weather(page, { failing: [{ call: 'POST customers', times: 1, answer: 'lost', done: true }] });
   await agree(page, '创建');
+  await expect(page.getByRole('heading', { name: '周小禾' })).toBeVisible(); // the new customer's own page
+  await button(page, '返回').click();
   await expect(bar(page)).toContainText('周小禾');
 });
 
