@@ -46,6 +46,7 @@ export function MemberManageDetail({ customerInfo: first, newest }: Props) {
   const user = useUser();
   const { customerInfo, old, asked, again } = useNewest(first, newest);
   const { id = '', name = '', phone = '', customer_card_list: cards = [], customer_member_card } = customerInfo;
+  const coupons = customerInfo.crm_customer_ticket_count?.un_use_count;
   const availBalance = sum(cards, available, 2);
   /** On a slow line the figures from before a change would say that it wasn't made. */
   const figure = (now = '') => (asked ? '…' : now);
@@ -70,7 +71,7 @@ export function MemberManageDetail({ customerInfo: first, newest }: Props) {
     ],
     ['customer_card', cards.length ? String(cards.length) : '', () => navigate('customerCardList', { customerId: id })],
     ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo })],
-    ['coupon_record', '', () => navigate('couponRecord', { id })],
+    ['coupon_record', figure(coupons ? String(coupons) : ''), () => navigate('couponRecord', { id })],
     ['balance_record', '', () => navigate('BalanceRecord', { id })],
     ['consume_record', '', () => navigate('ConsumeRecord', { id })],
     ['gift_record', '', () => navigate('GiftRecord', { id })],
@@ -94,9 +95,11 @@ export function MemberManageDetail({ customerInfo: first, newest }: Props) {
               <Text role="heading" size="md" color="dark" fontWeight="500" numberOfLines={2}>
                 {name.trim() || phone}
               </Text>
-              <Text size="xs" color="grey" top={4}>
-                {phone}
-              </Text>
+              {name.trim() !== '' && name.trim() !== phone && (
+                <Text size="xs" color="grey" top={4}>
+                  {phone}
+                </Text>
+              )}
             </View>
           </View>
         </Card>

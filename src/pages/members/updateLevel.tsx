@@ -5,6 +5,7 @@ import type { Opened } from '@/components/kind';
 import type { CustomerInfo } from '@/core/records/customer';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
+import { Text } from '@/kit';
 import { readByPhoneOrQrcodeOrIdCardNo, updateCustomerLevel } from './api';
 import { type OfferedLevel, SelectVipLevel } from './SelectVipLevel';
 
@@ -19,7 +20,12 @@ interface Form {
   reason: string;
 }
 const Levels = ({ form }: { form: Opened<Form> }) => (
-  <SelectVipLevel onSelectLevel={(level) => void form.change((now) => ({ ...now, level }))} />
+  <>
+    <Text size="xxs" color="grey" top={8} bottom={4}>
+      {t('growth_value_tip')}
+    </Text>
+    <SelectVipLevel onSelectLevel={(level) => void form.change((now) => ({ ...now, level }))} />
+  </>
 );
 const levelForm: FormKind<Form, Params> = {
   title: () => t('update_vip_level'),
@@ -34,16 +40,7 @@ const levelForm: FormKind<Form, Params> = {
     },
     { title: 'new_level', rows: [], Below: Levels },
     {
-      rows: [
-        {
-          label: 'update_reason',
-          kind: 'text',
-          at: 'reason',
-          long: 'box',
-          max: 100,
-          below: 'growth_value_tip',
-        },
-      ],
+      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: 'box', max: 100 }],
     },
   ],
   actions: [

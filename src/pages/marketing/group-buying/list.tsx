@@ -29,7 +29,7 @@ const Type = ({ of }: { of: Form['activity_type'] }) => {
   const [colour, backgroundColor] = of === 'DEFAULT' ? ['#FFB300', '#FFEEC7'] : ['#E29962', '#F8E8DC'];
   return (
     <View style={[look.pill, { backgroundColor }]}>
-      <Text size="xxs" color={colour}>
+      <Text size="xxs" color={colour} fontWeight="700">
         {t(GROUP_TYPES[of])}
       </Text>
     </View>

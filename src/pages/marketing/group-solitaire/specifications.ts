@@ -22,7 +22,7 @@ interface Goods {
 /** As many as one likes. */
 const ANY = '-1';
 const rows: readonly Row<SolitaireGoods>[] = [
-  { label: 'origin_price', kind: 'read', show: ({ price }) => price && `￥${moneyText(price)}` },
+  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ price }) => price && moneyText(price) },
   {
     label: 'activity_price',
     kind: 'number',

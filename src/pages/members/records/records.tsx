@@ -16,6 +16,7 @@ import { choose } from '@/core/navigation';
 import { type Amount, isZero, plus } from '@/core/numbers';
 import type { ApiResult } from '@/core/server/http';
 import { nameIn, t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { functionNames } from '@/pages/orders';
 import { type ConsumeRecord, getOrderCustomerConsume } from '../api';
@@ -140,7 +141,7 @@ export const balanceRecords = listOf<BalanceChangeRecord>({
         <ReadRow
           row={['balance_after_change', moneyText(plus(record.after_change_money, record.after_change_gift_money))]}
         />
-        <ReadRow row={['change_method', record.ref_business_type_name]} />
+        <ReadRow row={['change_method', serverName(record.ref_business_type_name)]} />
       </>
     );
   },
