@@ -47,7 +47,7 @@ export async function createCustomer(
     refused: (why) => void (refusal = reasonOf(why)),
     crash: t('customer_list_error'),
   });
-  if (outcome === 'refused' && refusal) return again(refusal);
+  if (refusal) return again(refusal); // also while nobody knows what became of an earlier try
   if (outcome === 'open' && session() === during) {
     await topClosed(); // nobody types it once more: the next try finds out first
     return createCustomer(find, typed.phone, typed.name);

@@ -6,7 +6,7 @@ import type { CustomerInfo } from '@/core/records/customer';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { updateCustomerLevel } from './api';
+import { readByPhoneOrQrcodeOrIdCardNo, updateCustomerLevel } from './api';
 import { type OfferedLevel, SelectVipLevel } from './SelectVipLevel';
 
 interface Params {
@@ -40,7 +40,7 @@ const levelForm: FormKind<Form, Params> = {
     },
     { title: 'new_level', rows: [], Below: Levels },
     {
-      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: true, counts: true, max: 100 }],
+      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: 'box', max: 100 }],
     },
   ],
   actions: [
@@ -56,6 +56,13 @@ const levelForm: FormKind<Form, Params> = {
           reason,
           operator: store.getState().user.userDetails?.full_name ?? '',
         }),
+      async look({ level, customer: { phone = '' } }) {
+        if (!phone) return undefined;
+        const now = await readByPhoneOrQrcodeOrIdCardNo({ query_type: 'PHONE', query_name: phone });
+        return now.isSuccess()
+          ? now.success().data?.customer_member_card?.level_name === level?.level_name && {}
+          : undefined;
+      },
       crash: '修改客户等级失败',
       log: ({ level, customer }) => ({
         operate_cmd: t('edit'),

@@ -5,12 +5,12 @@ import { confirm } from '@/components/dialogs';
 import { type Outcome, takeStep } from '@/components/steps';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
 import { Modal, topClosed } from '@/core/overlay';
-import { withData } from '@/core/server/http';
+import { told, withData } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { SucessPayStatus } from '@/icons/pictures';
 import { Text } from '@/kit';
 import { getPaydetail, paymentAppeal, type PaymentFlowRecord, paymentRefund } from './api';
-import { appealResult, isUnrefunded } from './payments';
+import { appealResult, isGivenBack, mayAppeal } from './payments';
 
 const logOf = (deed: TextKey): OperationLogRecord => ({
   operate_cmd: t('edit'),
@@ -28,10 +28,11 @@ export async function refund({ pay_id, order_no, amount }: PaymentFlowRecord, pl
   const outcome = await takeStep<unknown>({
     on: `payment ${order_no}`,
     name: 'refund',
-    call: () => paymentRefund({ platform_mp_is: platform, order_no }),
+    call: async () => told(await paymentRefund({ platform_mp_is: platform, order_no })),
     async look() {
       const now = await readFlow(pay_id, platform);
-      return now.isSuccess() ? !isUnrefunded(now.success().data) && {} : undefined;
+      const isDone = now.isSuccess() ? isGivenBack(now.success().data) : undefined;
+      return isDone && {};
     },
     log: () => logOf('refund'),
     crash: '退款操作失败',
@@ -47,13 +48,18 @@ const Refunded = () => (
   </View>
 );
 /** A failed payment: the platform looks anew whether the money came. */
-export async function appeal({ order_no }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
+export async function appeal({ pay_id, order_no }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
   if (!(await confirm([t('whether_confirm_appeal')], t('appeal')))) return undefined;
   let said = '';
   const outcome = await takeStep({
     on: `payment ${order_no}`,
     name: 'appeal',
-    call: async () => withData(await paymentAppeal({ platform_mp_is: platform, order_no })),
+    call: async () => told(await paymentAppeal({ platform_mp_is: platform, order_no })),
+    async look() {
+      const now = await readFlow(pay_id, platform);
+      // One that still counts as failed may have been looked into all the same.
+      return now.isSuccess() && !mayAppeal(now.success().data) ? now.success().data : undefined;
+    },
     log: () => logOf('appeal'),
     done: (answer) => void (said = appealResult(answer)),
     crash: '申诉操作失败',

@@ -7,7 +7,7 @@ import type { Decimal } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import type { CustomerInfo } from '@/core/records/customer';
 import { ownScope } from '@/core/rights/scope';
-import { rowsIn, unsent } from '@/core/server/http';
+import { rowsIn, told, unsent } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import {
@@ -39,7 +39,7 @@ function give(gifts: readonly Gift[], { customer_id, customerInfo: { name = '', 
       const held = await heldBy(customer_id);
       if (held.isFail()) return unsent(held);
       before = new Set(rowsIn(held).map(({ id }) => id));
-      return batchGiveDiscountTicket(body);
+      return told(await batchGiveDiscountTicket(body));
     },
     async look() {
       const held = await heldBy(customer_id);
