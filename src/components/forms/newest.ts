@@ -5,7 +5,7 @@ import { type ApiResult, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { Opened } from '../kind';
 import { asWritten } from './asWritten';
-import type { FormKind, Row } from './kind';
+import type { Card, Each, FormKind, Row } from './kind';
 import { type Changed, clashes, isThere, laidOver, type Lay, shownIn, textOf, wordsIn } from './open';
 
 /**
@@ -26,20 +26,31 @@ export function overNewest<V extends object>(
   const gone = lay.gone?.(stored, held) ?? [];
   const both = (at: (record: V) => unknown) =>
     !isEqual(at(opened), at(values)) && !isEqual(at(opened), at(stored)) && !isEqual(at(values), at(stored));
-  // Where an entry of a list is gone another one stands in its row.
-  const isSame = ({ label }: Row<V>) => !gone.length || textOf(label, opened) === textOf(label, stored);
+  // Where an entry of a list is gone another one stands in its row. What is only read follows from other rows.
+  const isSame = ({ label, kind }: Row<V>) =>
+    kind !== 'read' && (!gone.length || textOf(label, opened) === textOf(label, stored));
   const user = currentUser();
-  const changed = cards.flatMap((card) => {
-    if ('make' in card) return [];
-    const rows = card.rows.flatMap((row): Row<V>[] =>
-      'make' in row ? Array.from({ length: row.count(stored) }, (_, at) => row.make(at, stored)) : [row],
+  /** Each entry of a list, also one that only one of both has. */
+  const all = <T extends object>(one: T | Each<V, T>): T[] => {
+    if (!('make' in one)) return [one];
+    const longest = one.count(stored) < one.count(values) ? values : stored;
+    return Array.from({ length: one.count(longest) }, (_, at) => one.make(at, longest));
+  };
+  const changed = cards.flatMap((one) => {
+    const isEntry = 'make' in one;
+    return all<Card<V>>(one).flatMap((card) =>
+      card.rows
+        .flatMap((row) => all<Row<V>>(row))
+        .filter((row) => isSame(row) && both((record) => shownIn(row, record)))
+        .map((row) => ({
+          row,
+          of: isEntry ? `${textOf(card.title, values)} ` : '',
+          stays: isThere(card, next, user) && isThere(row, next, user),
+        })),
     );
-    return rows
-      .filter((row) => isSame(row) && both((record) => shownIn(row, record)))
-      .map((row) => ({ row, stays: isThere(card, next, user) && isThere(row, next, user) }));
   });
-  const told = (all: typeof changed, record: V) =>
-    all.map(({ row }) => `${textOf(row.label, record)}: ${wordsIn(row, record) || '-'}`);
+  const told = (rows: typeof changed, record: V) =>
+    rows.map(({ row, of }) => `${of}${textOf(row.label, record)}: ${wordsIn(row, record) || '-'}`);
   const kept = changed.filter(({ stays }) => stays);
   const lost = changed.filter(({ stays }) => !stays);
   form.stored(stored);

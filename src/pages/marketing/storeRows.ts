@@ -2,15 +2,21 @@
 import type { Row } from '@/components/forms/kind';
 import type { Choice, Options } from '@/components/kind';
 import { choose, open } from '@/core/navigation';
-import { t } from '@/core/texts';
 import type { Named } from './coupons/coupon';
-import { chooseScope, type ForStores } from './formFields';
+import { chooseScope, countOf, type ForStores, idsOf } from './formFields';
 
 const SCOPES: Options = [
   ['all_location', 'ALL_LOCATION'],
   ['some_stores', 'APPOINT_LOCATION_COLLECTION'],
   ['all_but_stores', 'EXCLUDE_LOCATION_COLLECTION'],
 ];
+/** Of the stores that the staff member may see. */
+export async function chooseSellers(before: readonly Named[]): Promise<Choice[] | undefined> {
+  const list = await choose('selectLocation', { selectedLocationIdList: idsOf(before) });
+  // The page knows the ids of the former ones only.
+  const names = new Map(before.map(({ id, name }) => [id, name]));
+  return list?.map(({ id, name }) => ({ id, name: name || (names.get(id) ?? '') }));
+}
 export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Row<F>[] => [
   {
     label: 'suit_to_location',
@@ -28,13 +34,10 @@ export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Ro
     required: true,
     missing: 'select_specified_store',
     fixed,
-    show: ({ locationList: { length } }) => (length ? `${t('selected_count')}${length}` : undefined),
+    show: ({ locationList }) => countOf(locationList),
     async choose({ locationList }) {
-      const list = await choose('selectLocation', { selectedLocationIdList: idsOf(locationList) });
-      // The page knows the ids of the former ones only.
-      const names = new Map(locationList.map(({ id, name }) => [id, name]));
-      const named = list?.map(({ id, name }): Choice => ({ id, name: name || (names.get(id) ?? '') }));
-      return named && ((now) => ({ ...now, locationList: named }));
+      const next = await chooseSellers(locationList);
+      return next && ((now) => ({ ...now, locationList: next }));
     },
     look: ({ locationList }) =>
       open('selectLocation', {
@@ -44,4 +47,3 @@ export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Ro
       }),
   },
 ];
-const idsOf = (list: readonly Named[]) => list.map(({ id }) => id);

@@ -2,16 +2,18 @@
 import { entries, type Place, rowIn } from '@/components/forms/entries';
 import { formPage } from '@/components/forms/FormPage';
 import type { Card, Each, Row, Tool } from '@/components/forms/kind';
-import { choosePayMethods, chooseStores } from '@/components/pickers/choose';
+import { moneyText } from '@/components/figures';
+import { choosePayMethods } from '@/components/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
-import { isPositive, isZero } from '@/core/numbers';
+import { isPositive, isZero, num } from '@/core/numbers';
 import { joined, t, type TextKey } from '@/core/texts';
 import { pickMoment } from '@/kit/base/pickMoment';
 import { activityForm } from '../activities/deeds';
 import { periodRows } from '../activities/periodRows';
-import type { PickedVariant } from '../formFields';
+import { idsOf, type PickedVariant } from '../formFields';
 import { chooseCycleDay, chooseCycleHour, chooseDay, chooseHour, dayOf } from '../period';
+import { chooseSellers } from '../storeRows';
 import {
   delGroupBuying,
   endGroupBuying,
@@ -20,6 +22,7 @@ import {
   showGroupBuying,
   updateGroupBuying,
 } from './api';
+import { stepByStep } from './changes';
 import {
   chooseDateType,
   chooseGroupVariant,
@@ -29,7 +32,7 @@ import {
   newGroupBuying,
   openGroupBuying,
 } from './groupBuying';
-import { inSteps, limited, sentGroupBuying, stepFault, stepName } from './save';
+import { GROUP_TYPES, inSteps, limited, sentGroupBuying, stepFault, stepName } from './save';
 
 const today = () => formatDate(new Date());
 /** What customers have joined for doesn't change any more. */
@@ -68,6 +71,7 @@ const steps = entries<GroupBuying, GroupBuying['group_buying_customer_step_list'
         at: 'price',
         decimals: 2,
         max: '9999999',
+        unit: 'yuan',
         required: true,
         check: priceFault,
       },
@@ -120,7 +124,7 @@ const all = ({ goods }: GroupBuying) => Object.values(goods);
 const isLimited = ({ inventory }: Goods) => inventory !== NO_LIMIT;
 /** Of each variant. Here one is chosen; other apps of the house may have put more into an activity. */
 const goodsRows: readonly Row<Goods>[] = [
-  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ original_price }) => original_price },
+  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ original_price }) => moneyText(original_price) },
   {
     label: 'group_price',
     kind: 'number',
@@ -165,7 +169,7 @@ const product: Card<GroupBuying> = {
       fixed: isStored,
       show: (form) => joined(all(form).map(nameOf)),
       async choose(form) {
-        let picked: PickedVariant | undefined;
+        const touched = new Map<string, PickedVariant>();
         const done = await choose('selectProductVariant', {
           selectedProductList: all(form).map(({ product_id, variant_id }) => ({
             product_id,
@@ -173,9 +177,11 @@ const product: Card<GroupBuying> = {
           })),
           isSingle: true,
           isLocationProduct: true,
-          onSingleChange: ([row]) => void (picked = row),
+          onSingleChange: ([row]) => void touched.set(row.product_variant_id, row),
         });
-        return done && ((now) => (picked ? chooseGroupVariant(now, picked) : now));
+        // The last one that was touched may have been given up with the page that searches.
+        const picked = touched.get(done?.[0]?.product_variant_id ?? '');
+        return picked && ((now) => (picked.product_variant_id in now.goods ? now : chooseGroupVariant(now, picked)));
       },
     },
     {
@@ -235,7 +241,7 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
   {
     title: 'group_rules',
     rows: [
-      { label: 'group_type', kind: 'read', show: (form) => t(inSteps(form) ? 'step_group' : 'conmon_group') },
+      { label: 'group_type', kind: 'read', show: ({ activity_type }) => t(GROUP_TYPES[activity_type]) },
       {
         label: 'group_size',
         kind: 'number',
@@ -270,11 +276,13 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
       {
         label: 'suit_to_location',
         kind: 'options',
-        at: 'location_scope',
         options: [
           ['all_location', 'ALL'],
           ['some_stores', 'APPOINT'],
         ],
+        // The web has other words for stores that are named.
+        show: ({ location_scope }) => (location_scope === 'ALL' ? 'ALL' : 'APPOINT'),
+        enter: (form: GroupBuying, location_scope: string) => ({ ...form, location_scope }),
         // Others sell in their own stores.
         when: ({ location_scope }, { place }) => place === 'HEADQUARTER' || location_scope === 'ALL',
       },
@@ -284,10 +292,9 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
         required: true,
         hint: 'select_specified_store',
         when: ({ location_scope }) => location_scope !== 'ALL',
-        fixed: (_, { place }) => place === 'COMMON',
         show: ({ locationList }) => joined(locationList.map(({ name }) => name)),
         async choose({ locationList: chosen }) {
-          const locationList = await chooseStores(chosen);
+          const locationList = await chooseSellers(chosen);
           return locationList && ((now) => ({ ...now, locationList }));
         },
       },
@@ -373,14 +380,21 @@ export const AddGroupBuying = formPage(
     word,
     called: '拼团',
     name: 'title',
-    title: () => t(word),
+    title: ({ groupBuyid }) => t(groupBuyid ? word : 'new_group_buying'),
     id: ({ groupBuyid }) => groupBuyid,
     // An address can be typed.
     first: ({ activity_type }, user) =>
       newGroupBuying(activity_type === 'CUSTOMER_STEP' ? activity_type : 'DEFAULT', today(), user),
     open: openGroupBuying,
     cards,
-    marks: ({ activity_type, period, goods }) => [activity_type, period, Object.keys(goods)],
+    begun: ({ activity_type }) => activity_type,
+    lay: stepByStep,
+    marks: ({ activity_type, period, goods, location_scope, locationList }) => [
+      activity_type,
+      period,
+      Object.values(goods).map(({ variant_id, price }) => [variant_id, num(price).toString()]),
+      location_scope !== 'ALL' && idsOf(locationList),
+    ],
     find: getGroupBuying,
     show: showGroupBuying,
     save: (form, user) => saveGroupBuying(sentGroupBuying(form, user)),

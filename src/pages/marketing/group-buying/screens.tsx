@@ -11,7 +11,7 @@ import { Poster } from '../activities/Poster';
 import { resultsPage } from '../activities/results';
 import { type GroupBuyingResult, readGroupBuyingData } from './api';
 import { type GroupBuyingRecord, nameOf } from './groupBuying';
-import { cheapest } from './save';
+import { cheapest, GROUP_TYPES, inSteps } from './save';
 
 export { AddGroupBuying } from './form';
 export { GroupBuying } from './list';
@@ -20,7 +20,7 @@ const GROUP_STATES: Readonly<Record<string, State>> = {
   SUCCESS: { code: 1, name: 'group_complete', colour: '#00C898' },
   FAIL: { code: 2, name: 'group_failed', colour: '#666666' },
 };
-export const GroupBuyingData = resultsPage<GroupBuyingResult>({
+const Groups = resultsPage<GroupBuyingResult>({
   find: readGroupBuyingData,
   card: ({ created_at, customer_name, customer_count, order_money, state }) => (
     <>
@@ -43,21 +43,25 @@ function GroupBuyingPoster({
   dataInfoSource: GroupBuyingRecord;
   groupBuyid: string;
 }) {
-  const inSteps = one.activity_type === 'CUSTOMER_STEP';
+  const isStepped = inSteps(one);
   const [goods] = one.group_buying_variant_list;
   return (
     <Poster
       name={one.title}
       goods={goods && nameOf(goods)}
       picture={one.activity_img_url}
-      price={inSteps ? cheapest(one) : goods?.price}
-      lowest={inSteps}
+      price={isStepped ? cheapest(one) : goods?.price}
+      lowest={isStepped}
       original={goods?.original_price}
-      rule={inSteps ? t('step_group') : t('group_of', { count: String(one.group_success_customer_count) })}
+      rule={
+        isStepped ? t(GROUP_TYPES.CUSTOMER_STEP) : t('group_of', { count: String(one.group_success_customer_count) })
+      }
       code={{ page: 'pages/groupBuying/groupBuyingDetail/index', scene: `ptId=${groupBuyid}` }}
       crash="查询拼团分享数据异常"
     />
   );
 }
-/** A typed address has no record. */
-export const ShareGroupInfo = needingElse('groupBuying')(['dataInfoSource'], GroupBuyingPoster);
+/** A typed address may lack what its page is about. */
+const ofList = needingElse('groupBuying');
+export const GroupBuyingData = ofList(['id'], Groups);
+export const ShareGroupInfo = ofList(['dataInfoSource'], GroupBuyingPoster);

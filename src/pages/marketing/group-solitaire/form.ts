@@ -5,6 +5,7 @@ import type { Card, FormKind } from '@/components/forms/kind';
 import { choosePayMethods } from '@/components/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
+import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { joined, t } from '@/core/texts';
@@ -12,6 +13,7 @@ import { activityForm } from '../activities/deeds';
 import { periodRows } from '../activities/periodRows';
 import { getSaleChannelList } from '../api';
 import { channelNames, solitaireChannels } from '../channels';
+import { countOf, idsOf } from '../formFields';
 import { chooseDay, chooseHour, PICK_UP } from '../period';
 import { storeRows } from '../storeRows';
 import { delGroupReply, endGroupReply, getGroupReply, saveGroupReply, showGroupReply, updateGroupReply } from './api';
@@ -25,7 +27,6 @@ import {
   type SolitaireGoods,
 } from './solitaire';
 
-const chosen = ({ length }: { length: number }) => (length ? `${t('selected_count')}${length}` : undefined);
 const isStored = ({ id }: Solitaire) => Boolean(id);
 const fault = (field: keyof Solitaire) => (form: Solitaire) => solitaireFaults(form)[field];
 
@@ -76,6 +77,7 @@ const periods: readonly Card<Solitaire>[] = [
       day: ({ pickUp }, ...chose) => chooseDay(pickUp, ...chose, PICK_UP),
       time: ({ pickUp }, ...chose) => chooseHour(pickUp, ...chose),
       check: fault('pickUp'),
+      refused: PICK_UP,
     }),
   },
 ];
@@ -91,7 +93,7 @@ const goods: Card<Solitaire> = {
       missing: 'please_select_product',
       hint: 'please_select_product',
       fixed: isStored,
-      show: ({ productList }) => chosen(productList),
+      show: ({ productList }) => countOf(productList),
       ask: ({ productList }) => (productList.some(isSet) ? t('choose_goods_again') : undefined),
       async choose({ productList }) {
         const list = await choose('selectProductVariant', { selectedProductList: productList, maxLength: 20 });
@@ -245,7 +247,14 @@ const solitaire: FormKind<Solitaire, { groupReplyId?: string }> = activityForm({
     const errors = why();
     return errors ? fail({ errors }) : undefined;
   },
-  marks: ({ activity, pickUp }) => [activity, pickUp],
+  learns: ['group_relay_sale_channel_list'],
+  marks: ({ activity, pickUp, productList, location_suitable_to: scope, locationList }) => [
+    activity,
+    pickUp,
+    productList.map((one) => [one.product_variant_id, num(one.group_relay_price).toString()]),
+    scope,
+    scope !== 'ALL_LOCATION' && idsOf(locationList),
+  ],
   find: getGroupReply,
   show: showGroupReply,
   save: (form, user) => saveGroupReply(sentSolitaire(form, user)),
