@@ -50,6 +50,7 @@ import './refunds';
 import './reminders';
 import './reports';
 import './requisitions';
+import './reportTables';
 import './reservations';
 import './returns';
 import './settings';
