@@ -167,14 +167,14 @@ const openOrder = (order: Seated): api.RealTimeTableOrder => ({
   })),
 });
 const percent = (part: number, all: number) => (all ? num((part / all) * 100).toFixed(2) : '0');
-on(api.getAppRealTimeTableStatistics, (query) => {
-  const { date_min: from, date_max: to, location_id_list: stores, location_zone_id: zone } = query;
+/** How the tables of each store stand, and what they have brought in. */
+export function tablesNow({ from = '', to = '', stores, zone }: Asked): api.RealTimeTableRecord[] {
   const sold = sales({ from, to, stores, zone });
   const days = daysOf(from, to).length || 1;
   const open = ([...allOrders().values()] as unknown as Seated[]).filter(
     (one) => isOpen(one) && (one.created_at ?? '') >= from && (one.created_at ?? '') <= to,
   );
-  const rows = shopsOf(zone, stores).map(({ id: location_id, name: location_name }): api.RealTimeTableRecord => {
+  return shopsOf(zone, stores).map(({ id: location_id, name: location_name }): api.RealTimeTableRecord => {
     const own = sold.filter(({ store }) => store === location_id);
     const atTables = own.filter(({ table }) => table);
     const waiting = open.filter((one) => one.location_id === location_id);
@@ -210,6 +210,10 @@ on(api.getAppRealTimeTableStatistics, (query) => {
       }),
     };
   });
+}
+on(api.getAppRealTimeTableStatistics, (query) => {
+  const { date_min: from, date_max: to, location_id_list: stores, location_zone_id: zone } = query;
+  const rows = tablesNow({ from, to, stores, zone });
   const [, field = '', way] = /^(\w+)_(DESC|ASC)$/.exec(query.real_time_table_sort_order ?? '') ?? [];
   const valueOf = (row: api.RealTimeTableRecord) =>
     Number((row as unknown as Record<string, unknown>)[field.toLowerCase()]);
