@@ -197,6 +197,8 @@ export function before(asked: Asked): Sale[] {
   return sales({ ...asked, from: back(asked.from), to: back(asked.to) });
 }
 
+/** An order whose whole money went back is none: neither it nor its guests are counted. */
+export const isValid = ({ refund, income }: Sale): boolean => !refund || income > 0;
 export const sumOf = <T>(rows: readonly T[], amount: (row: T) => number): number =>
   rows.reduce((sum, row) => sum + amount(row), 0);
 /** Rows with one key together, the largest group first. */

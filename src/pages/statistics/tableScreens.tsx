@@ -36,10 +36,10 @@ export const SelectMultiplePeriods = ({
   />
 );
 
-const days = { today: 0, yesterday: -1 };
+const DAYS = { today: 0, yesterday: -1 };
 /** The home page tells which day it shows. */
-export function RealTimeTableStatistics({ dateType = 'today' }: { dateType?: keyof typeof days }) {
-  const [day] = useState(() => formatDate(addDays(new Date(), days[dateType] || 0)));
+export function RealTimeTableStatistics({ dateType = 'today' }: { dateType?: keyof typeof DAYS }) {
+  const [day] = useState(() => formatDate(addDays(new Date(), DAYS[dateType] || 0)));
   return <ReportPage report={liveTables} first={{ from: day, to: day }} />;
 }
 interface DetailProps {
