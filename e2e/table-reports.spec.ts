@@ -15,8 +15,9 @@ test('a store reads its tables of now, and one of the bills', async ({ page }) =
   await page.getByText('B03', { exact: true }).first().click();
   await expect(dialog(page)).toContainText('待结账金额');
   await expect(dialog(page)).not.toContainText('结账人');
+  const [order = ''] = /XS\d+/.exec(await dialog(page).innerText()) ?? [];
   await dialog(page).getByRole('button', { name: '查看详情' }).click();
-  await expect(page.getByText('B03', { exact: false }).first()).toBeVisible();
+  await expect(page.getByText(order).filter({ visible: true }).first()).toBeVisible();
 });
 
 test('the region compares its stores, in the figures that it has chosen, and opens one', async ({ page }) => {
@@ -32,7 +33,7 @@ test('the region compares its stores, in the figures that it has chosen, and ope
   await expect(page.getByText('桌台数')).toBeHidden();
   await page.getByText(people.manager[1], { exact: true }).click();
   await expect(page.getByText('上座率')).toBeVisible();
-  await expect(page.getByText(people.manager[1], { exact: true })).toBeVisible();
+  await expect(button(page, people.manager[1])).toBeVisible();
 });
 
 test('figures are narrowed to areas of the chosen stores, and to meals', async ({ page }) => {

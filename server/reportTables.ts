@@ -130,7 +130,8 @@ const paidOrder = (sale: Sale): api.RealTimeTableOrder => {
     table_name: sale.table ?? '',
     order_id: sale.id,
     order_no: order?.order_no ?? sale.id,
-    open_table_time: order?.created_at ?? before(sale.at, 40 + draw(sale.id, 50)),
+    open_table_time:
+      order?.created_at && order.created_at < sale.at ? order.created_at : before(sale.at, 40 + draw(sale.id, 50)),
     checkout_time: sale.at,
     open_table_operator: nameOf(`${sale.id}-`),
     checkout_operator: order?.pos_staff_name ?? nameOf(sale.id),
@@ -169,9 +170,9 @@ const percent = (part: number, all: number) => (all ? num((part / all) * 100).to
 export function tablesNow({ from = '', to = '', stores, zone }: Asked): api.RealTimeTableRecord[] {
   const sold = sales({ from, to, stores, zone });
   const days = daysOf(from, to).length || 1;
-  const open = ([...allOrders().values()] as unknown as Seated[]).filter(
-    (one) => isOpen(one) && (one.created_at ?? '') >= from && (one.created_at ?? '') <= to,
-  );
+  // Who came before midnight and still sits there counts, too.
+  const isNow = to >= formatDate(new Date());
+  const open = isNow ? ([...allOrders().values()] as unknown as Seated[]).filter(isOpen) : [];
   return shopsOf(zone, stores).map(({ id: location_id, name: location_name }): api.RealTimeTableRecord => {
     const own = sold.filter(({ store }) => store === location_id);
     const atTables = own.filter(({ table }) => table);
