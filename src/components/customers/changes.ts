@@ -18,15 +18,11 @@ export interface Change {
 }
 /** Customers top up by their own phones, too. */
 const isByCustomer = ({ operate_source = '' }: BalanceChangeRecord) => operate_source.includes('ONLINE_STORE');
-/** The changes of one kind since a day, the newest first. */
-export function changesSince({
-  customer_id,
-  card_id,
-  kind,
-  day,
-}: Pick<Change, 'customer_id' | 'card_id' | 'kind' | 'day'>) {
+/** How many changes by staff look like this one: one more than before means that it was made. */
+export async function countAlike(change: Change): Promise<ApiResult<number>> {
+  const { customer_id, card_id, kind, inout_is, money, gift, day } = change;
   const [date_min, date_max] = dayRange(day, formatDate(new Date()));
-  return customerCardBalancesWebLog({
+  const found = await customerCardBalancesWebLog({
     customer_id,
     offset: 0,
     limit: 200,
@@ -35,11 +31,6 @@ export function changesSince({
     ref_business_type_list: kind,
     customer_card_id_list: card_id,
   });
-}
-/** How many changes by staff look like this one: one more than before means that it was made. */
-export async function countAlike(change: Change): Promise<ApiResult<number>> {
-  const { inout_is, money, gift } = change;
-  const found = await changesSince(change);
   if (found.isFail()) return fail(found.fail());
   const same = (told: Amount, meant: Amount) => num(told).eq(num(meant || 0));
   const alike = rowsIn(found).filter(

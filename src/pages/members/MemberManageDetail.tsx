@@ -22,8 +22,6 @@ interface Props {
   customerInfo: CustomerInfo;
   /** The customer with the newest figures; undefined: nobody answers. */
   newest?: () => Promise<CustomerInfo | undefined>;
-  /** After a change: the counter goes back to its order. */
-  callback?: () => void;
 }
 /** "old": something may have changed since, and nobody could be asked; "asked": somebody is. */
 function useNewest(first: CustomerInfo, newest: Props['newest']) {
@@ -32,9 +30,9 @@ function useNewest(first: CustomerInfo, newest: Props['newest']) {
   const again = useCallback(async () => {
     asks.current += 1;
     const ask = asks.current;
-    // What was just done isn't to look undone because one answer got lost.
     if (!newest) return;
     set((now) => ({ ...now, asked: true }));
+    // What was just done isn't to look undone because one answer got lost.
     const found = (await newest()) ?? (await delay(1000).then(newest));
     if (ask === asks.current)
       set((now) => ({ customerInfo: found ?? now.customerInfo, old: found === undefined, asked: false }));
@@ -43,11 +41,12 @@ function useNewest(first: CustomerInfo, newest: Props['newest']) {
   return { ...known, again };
 }
 /** A customer, and the way to all that he has. */
-export function MemberManageDetail({ customerInfo: first, newest, callback }: Props) {
+export function MemberManageDetail({ customerInfo: first, newest }: Props) {
   const { goBack, navigate } = useAppNavigation();
   const user = useUser();
   const { customerInfo, old, asked, again } = useNewest(first, newest);
   const { id = '', name = '', phone = '', customer_card_list: cards = [], customer_member_card } = customerInfo;
+  const coupons = customerInfo.crm_customer_ticket_count?.un_use_count;
   const availBalance = sum(cards, available, 2);
   /** On a slow line the figures from before a change would say that it wasn't made. */
   const figure = (now = '') => (asked ? '…' : now);
@@ -59,7 +58,7 @@ export function MemberManageDetail({ customerInfo: first, newest, callback }: Pr
       figure(customer_member_card?.level_name),
       () =>
         change('customerAdjustVipLevelEnable', 'no_vip_level_permisson', () =>
-          navigate('updateVipLevel', { customerId: id, customerName: name, customerInfo, cb: callback }),
+          navigate('updateVipLevel', { customerId: id, customerName: name, customerInfo }),
         ),
     ],
     [
@@ -67,12 +66,12 @@ export function MemberManageDetail({ customerInfo: first, newest, callback }: Pr
       figure(`￥${moneyText(availBalance)}`),
       () =>
         change('customerAdjustBalanceEnable', 'no_balance_permisson', () =>
-          navigate('updateBalance', { id, name, availBalance, customerInfo, cb: callback }),
+          navigate('updateBalance', { id, name, availBalance, customerInfo }),
         ),
     ],
     ['customer_card', cards.length ? String(cards.length) : '', () => navigate('customerCardList', { customerId: id })],
-    ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo, onRefresh: callback })],
-    ['coupon_record', '', () => navigate('couponRecord', { id, cb: callback })],
+    ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo })],
+    ['coupon_record', figure(coupons ? String(coupons) : ''), () => navigate('couponRecord', { id })],
     ['balance_record', '', () => navigate('BalanceRecord', { id })],
     ['consume_record', '', () => navigate('ConsumeRecord', { id })],
     ['gift_record', '', () => navigate('GiftRecord', { id })],
@@ -96,9 +95,11 @@ export function MemberManageDetail({ customerInfo: first, newest, callback }: Pr
               <Text role="heading" size="md" color="dark" fontWeight="500" numberOfLines={2}>
                 {name.trim() || phone}
               </Text>
-              <Text size="xs" color="grey" top={4}>
-                {phone}
-              </Text>
+              {name.trim() !== '' && name.trim() !== phone && (
+                <Text size="xs" color="grey" top={4}>
+                  {phone}
+                </Text>
+              )}
             </View>
           </View>
         </Card>

@@ -1,5 +1,6 @@
 // Money that goes back, and payments that are looked into again: both once, whatever becomes of the answer.
 import { View } from 'react-native';
+import { moneyText } from '@/components/figures';
 import { confirm } from '@/components/dialogs';
 import { type Outcome, takeStep } from '@/components/steps';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
@@ -22,8 +23,8 @@ export const readFlow = async (pay_id: string, platform_mp_is: boolean) =>
 /** "leave": it is done, and the user goes back to the list. */
 type Ending = Outcome | 'leave' | undefined;
 /** All of a payment goes back. */
-export async function refund({ pay_id, order_no }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
-  if (!(await confirm([t('whether_all_refund')], t('refund'), true))) return undefined;
+export async function refund({ pay_id, order_no, amount }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
+  if (!(await confirm([t('whether_all_refund', { money: moneyText(amount) })], t('refund'), true))) return undefined;
   const outcome = await takeStep<unknown>({
     on: `payment ${order_no}`,
     name: 'refund',

@@ -14,7 +14,7 @@ import { open } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { ownScope } from '@/core/rights/scope';
 import { currentUser, type User } from '@/core/rights/user';
-import { type ApiResult, fail, isAnswered, isOpen, rowsIn, success, unsent } from '@/core/server/http';
+import { type ApiResult, fail, isOpen, rowsIn, success, unsent } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { mayEditCoupon } from '../activity';
 import { getSaleChannelList } from '../api';
@@ -97,8 +97,9 @@ const namesakes = async (title: string): Promise<ApiResult<readonly string[]>> =
   const same = rowsIn(found).filter(({ discount }) => discount.discount_title === title);
   return success({ data: same.map(({ discount_id }) => discount_id) });
 };
-/** What tells a new template from older ones of its name. */
-async function learnOlder({ title }: Written): Promise<((now: Written) => Written) | undefined> {
+/** What tells a new template from older ones of its name: as it was before the first try whose answer is still missing. */
+async function learnOlder({ title, older }: Written): Promise<((now: Written) => Written) | undefined> {
+  if (older?.title === title) return (now) => now;
   const same = await whileLoading(namesakes(title), t('data_saving'));
   if (isOpen(same)) {
     showErrors(same.fail());
@@ -213,11 +214,9 @@ const coupon: Kind = {
       needs: async (now) => (now.discount_id ? (same) => same : learnOlder(now)),
       async call(now, { form }) {
         if (now.discount_id) return change(form);
-        const refused = await refusedVouchers(now);
-        if (refused) return refused;
-        const answer = await addDiscountTicket(bodyOf(now, true));
+        const answer = (await refusedVouchers(now)) ?? (await addDiscountTicket(bodyOf(now, true)));
         // Until the next try colleagues may make others of its name.
-        if (answer.isFail() && isAnswered(answer.fail())) form.fill((later) => ({ ...later, older: undefined }));
+        if (answer.isFail() && !answer.fail().lost) form.fill((later) => ({ ...later, older: undefined }));
         return answer;
       },
       look: (now, { form }) => (now.discount_id ? isChanged(form) : findNew(now)),

@@ -2,6 +2,7 @@
 import { entries, type Place, rowIn } from '@/components/forms/entries';
 import { formPage } from '@/components/forms/FormPage';
 import type { Card, Each, Row, Tool } from '@/components/forms/kind';
+import { moneyText } from '@/components/figures';
 import { choosePayMethods, chooseStores } from '@/components/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
@@ -30,7 +31,7 @@ import {
   newGroupBuying,
   openGroupBuying,
 } from './groupBuying';
-import { inSteps, limited, sentGroupBuying, stepFault, stepName } from './save';
+import { GROUP_TYPES, inSteps, limited, sentGroupBuying, stepFault, stepName } from './save';
 
 const today = () => formatDate(new Date());
 /** What customers have joined for doesn't change any more. */
@@ -69,6 +70,7 @@ const steps = entries<GroupBuying, GroupBuying['group_buying_customer_step_list'
         at: 'price',
         decimals: 2,
         max: '9999999',
+        unit: 'yuan',
         required: true,
         check: priceFault,
       },
@@ -121,7 +123,7 @@ const all = ({ goods }: GroupBuying) => Object.values(goods);
 const isLimited = ({ inventory }: Goods) => inventory !== NO_LIMIT;
 /** Of each variant. Here one is chosen; other apps of the house may have put more into an activity. */
 const goodsRows: readonly Row<Goods>[] = [
-  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ original_price }) => original_price },
+  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ original_price }) => moneyText(original_price) },
   {
     label: 'group_price',
     kind: 'number',
@@ -155,11 +157,6 @@ const goodsAt = (at: number): Place<GroupBuying, Goods> => ({
   get: (form) => all(form)[at],
   put: (form, next) => ({ ...form, goods: { ...form.goods, [next.variant_id]: next } }),
 });
-const variantPage = (form: GroupBuying) => ({
-  selectedProductList: all(form).map(({ product_id, variant_id }) => ({ product_id, product_variant_id: variant_id })),
-  isSingle: true,
-  isLocationProduct: true,
-});
 const product: Card<GroupBuying> = {
   title: 'product_setting',
   rows: [
@@ -173,15 +170,18 @@ const product: Card<GroupBuying> = {
       async choose(form) {
         const touched = new Map<string, PickedVariant>();
         const done = await choose('selectProductVariant', {
-          ...variantPage(form),
+          selectedProductList: all(form).map(({ product_id, variant_id }) => ({
+            product_id,
+            product_variant_id: variant_id,
+          })),
+          isSingle: true,
+          isLocationProduct: true,
           onSingleChange: ([row]) => void touched.set(row.product_variant_id, row),
         });
         // The last one that was touched may have been given up with the page that searches.
         const picked = touched.get(done?.[0]?.product_variant_id ?? '');
         return picked && ((now) => (picked.product_variant_id in now.goods ? now : chooseGroupVariant(now, picked)));
       },
-      look: (form) =>
-        open('selectProductVariant', { ...variantPage(form), isReadOnly: true, onComplete: () => undefined }),
     },
     {
       count: (form) => all(form).length * goodsRows.length,
@@ -240,7 +240,7 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
   {
     title: 'group_rules',
     rows: [
-      { label: 'group_type', kind: 'read', show: (form) => t(inSteps(form) ? 'step_group' : 'conmon_group') },
+      { label: 'group_type', kind: 'read', show: ({ activity_type }) => t(GROUP_TYPES[activity_type]) },
       {
         label: 'group_size',
         kind: 'number',
@@ -380,7 +380,7 @@ export const AddGroupBuying = formPage(
     word,
     called: '拼团',
     name: 'title',
-    title: () => t(word),
+    title: ({ groupBuyid }) => t(groupBuyid ? word : 'new_group_buying'),
     id: ({ groupBuyid }) => groupBuyid,
     // An address can be typed.
     first: ({ activity_type }, user) =>
