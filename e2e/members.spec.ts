@@ -69,7 +69,7 @@ test('coupons are given once and written off once, whatever becomes of the answe
   await button(page, '赠送优惠券').click();
   await weather(page, { failing: [{ call: 'POST batch_give.json', times: 1, answer: 'lost', done: true }] });
   await button(page, '确认赠送').click();
-  await button(page, '优惠券').click();
+  await button(page, /^优惠券/).click();
   await expect(page.getByText('早餐八八折')).toHaveCount(1);
   await expect(button(page, '核销')).toHaveCount(3);
   const code = /66\d{10}/.exec(await page.locator('body').innerText())?.[0] ?? '';
