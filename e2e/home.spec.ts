@@ -24,8 +24,8 @@ test('a search finds entries by their titles; one opens, one is not there yet', 
   await button(page, '采购订单').click();
   await expect(page).toHaveURL(/purchaseOrder/);
   await page.goBack();
-  await page.getByRole('searchbox').fill('优惠券');
-  await button(page, '优惠券').click();
+  await page.getByRole('searchbox').fill('授权码');
+  await button(page, '授权码').click();
   await expect(page.getByRole('alert')).toHaveText('该功能暂未开放');
 });
 

@@ -8,9 +8,20 @@ test('a payment goes back once, also when the answer gets lost', async ({ page }
   await expect(page.getByText('收款笔数')).toBeVisible();
   await page.getByText('支付成功').first().click();
   await expect(page.getByText('支付详情')).toBeVisible();
-  await weather(page, { failing: [{ call: 'GET refund.json', times: 1, answer: 'lost', done: true }] });
+  await weather(page, {
+    failing: [
+      { call: 'GET refund.json', times: 1, answer: 'empty' }, // no word of a refund: there was none
+      { call: 'GET refund.json', times: 1, answer: 'lost', done: true },
+    ],
+  });
   await button(page, '退款').click();
   await agree(page, '退款');
+  await expect(dialog(page)).toContainText('操作尚未完成');
+  await agree(page, '知道了');
+  await button(page, '退款').click();
+  await agree(page, '退款');
+  await expect(dialog(page)).toContainText('退款成功');
+  await agree(page, '取消');
   await expect(page.getByText('已退款')).toBeVisible();
   await expect(button(page, '退款')).toHaveCount(0);
 });
@@ -24,7 +35,9 @@ test('an appeal finds the money, or says why not', async ({ page }) => {
     await button(page, '申诉').click();
     await agree(page, '申诉');
     await expect(dialog(page)).toContainText(said);
-    await agree(page, '知道了');
+    await agree(page, '确定');
+    await button(page, no).click();
+    await expect(page.getByText('支付详情')).toBeVisible();
     await expect(button(page, '申诉')).toHaveCount(no === 'PF20261' ? 0 : 1);
     await page.goBack();
   }

@@ -4,10 +4,13 @@ import { DownloadImage } from '@/platform/downloadImage';
 import { takePhoto } from '@/platform/pictures';
 
 jest.mock('expo-sharing', () => ({ shareAsync: jest.fn(async () => undefined) }));
-test('a photo of an iPhone comes as a picture that every device shows, also a small one', async () => {
-  const [photo] = await takePhoto({ shrink: true });
-  expect(photo).toMatchObject({ type: 'image/jpeg', fileName: 'IMG_1.jpg' });
-});
+test.each([true, false])(
+  'a photo of an iPhone comes as a picture that every device shows (smaller: %s)',
+  async (shrink) => {
+    const [photo] = await takePhoto({ shrink });
+    expect(photo).toMatchObject({ type: 'image/jpeg', fileName: 'IMG_1.jpg' });
+  },
+);
 test('a picture of the web is offered to the photos, and one that is gone fails', async () => {
   const fetched = jest.spyOn(File, 'downloadFileAsync');
   fetched.mockImplementationOnce(async (_, to) => to as File);

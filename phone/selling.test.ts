@@ -1,23 +1,12 @@
-import { type Hands, openApp, sent, silence } from './hands';
+import { type Hands, openApp, sent, signIn, silence } from './hands';
 
 let app: Hands;
-beforeAll(async () => {
-  app = openApp();
-  await app.type('Phone', '13800000003');
-  await app.type('Password', 'xianheli8');
-  await app.press(/accept/, 'checkbox');
-  await app.press('Sign in');
-  await app.press('鲜禾里生活超市');
-  await app.press('鲜禾里·文三路旗舰店');
-  await app.find('Apps', 'tab');
-  await app.kill();
-}, 180_000);
+beforeAll(() => signIn('13800000003', '鲜禾里·文三路旗舰店'), 180_000);
 beforeEach(async () => {
   app = openApp();
   await app.press('Apps', 'tab');
 });
 afterEach(() => app.kill());
-const isSent = (call: RegExp) => app.waitFor(() => expect(sent.some((one) => call.test(one))).toBe(true));
 
 test('money is on its way when the phone ends the app: the next start asks what became of it', async () => {
   await app.press('Order for customer');
@@ -41,7 +30,7 @@ test('money is on its way when the phone ends the app: the next start asks what 
   await app.type('Cash payment', '100');
   silence(/submit\.json/);
   await app.press('Take payment');
-  await isSent(/submit\.json/);
+  await app.isSent(/submit\.json/);
   await app.kill();
   silence();
 
@@ -79,7 +68,7 @@ test('a table: opened, ordered, paid', async () => {
   const orders = /POST .*table_orders.buy_from_front_cart/;
   silence(orders);
   await app.press('Send order');
-  await isSent(orders);
+  await app.isSent(orders);
   await app.kill(); // the kitchen has them, the phone doesn't know
   silence();
   app = openApp();
@@ -125,6 +114,65 @@ test('a reservation, and what its guests will eat', async () => {
   await app.press(/^周先生/);
   await app.see('小白菜');
   await app.press('Cancel reservation');
-  await app.press('Cancel reservation');
+  await app.press('Cancel it');
   await app.see('Cancelled');
+}, 180_000);
+
+test('an amount without goods is paid', async () => {
+  await app.press('Order for customer');
+  await app.press('Take an amount');
+  for (const key of ['2', '0', '.', '5']) await app.press(key);
+  await app.press('OK');
+  await app.press('Cash', 'radio');
+  await app.press('Take payment');
+  await app.see('Paid');
+}, 180_000);
+
+test('money is put on a card when the phone ends the app: it is taken once', async () => {
+  const pay = /asset_deposit\/pay/;
+  const toCard = async () => {
+    await app.press('Order for customer');
+    await app.press('Select a customer');
+    await app.type('Select a customer', '8103');
+    await app.press('Search');
+    await app.press(/Details/);
+    await app.press('Top up');
+  };
+  await toCard();
+  await app.type('Amount', '350');
+  await app.press('Cash', 'radio');
+  silence(pay);
+  await app.press('Take payment');
+  await app.isSent(pay);
+  await app.kill();
+  silence();
+  app = openApp();
+  await app.press('Apps', 'tab');
+  await toCard();
+  await app.see('No answer about the payment');
+  await app.press(/￥100/, 'radio');
+  await app.press('Take payment');
+  await app.see(/An earlier payment of ￥350.00 has arrived/);
+  await app.press('Got it');
+  expect(sent.filter((one) => pay.test(one))).toHaveLength(1);
+}, 180_000);
+
+test('dishes move to another table', async () => {
+  app.open('overBookingMain');
+  await app.press(/^A03/);
+  await app.type('Guests', '2');
+  await app.press('OK');
+  await app.type('Search by name, code or barcode', '小白菜');
+  await app.press('More 小白菜');
+  await app.press('Next');
+  await app.press('Send order');
+  await app.press('Bill');
+  await app.press('More actions');
+  await app.press('Move dishes', 'menuitem');
+  await app.press('小白菜', 'checkbox');
+  await app.press('Choose a table');
+  await app.press(/^A05/);
+  await app.press('OK');
+  await app.see('Moved');
+  await app.see('4 guests');
 }, 180_000);

@@ -9,7 +9,7 @@ import { on, refuse } from './core/answer';
 import { productOf } from './core/products';
 import { asker } from './core/tokens';
 import { records } from './core/world';
-import { checkStock, kitRowsOf, priceOf, propertyTitle, takeWare, wareOf } from './counter';
+import { checkStock, extrasOf, kitRowsOf, priceOf, propertyTitle, takeWare, wareOf } from './counter';
 import { spendTicket, ticketsFor } from './coupons';
 import type { Sold } from './couponWorth';
 import { cardOf, customerOf, payFromCard, spendPoints } from './customers';
@@ -26,6 +26,8 @@ interface Bill {
   items: readonly CartItem[];
   /** What each line costs. */
   prices: readonly Decimal[];
+  /** How much of these is for add-ons. */
+  extras: readonly Decimal[];
   customer?: string;
   card?: string;
   method?: string;
@@ -41,10 +43,12 @@ interface Bill {
 const bills = records(() => new Map<string, Bill>());
 /** Members pay 5 % less for goods. */
 const LEVEL = '0.05';
+const levelOf = ({ items, customer }: Bill, price?: Decimal): Decimal =>
+  customer && items.length ? times(price, LEVEL, 2) : '0';
 /** What is left to pay for each line before its coupon. */
-const restsOf = ({ prices, items, customer }: Bill) =>
-  prices.map((price) => {
-    const level = customer && items.length ? times(price, LEVEL, 2) : '0';
+const restsOf = (bill: Bill) =>
+  bill.prices.map((price) => {
+    const level = levelOf(bill, price);
     return { level, rest: minus(price, level) };
   });
 const couponsAt = (bill: Bill) => {
@@ -58,6 +62,7 @@ const couponsAt = (bill: Bill) => {
       collections: collectionsOf(categories.map((id) => productCategoryOf(id)?.name ?? '')),
       quantity: item?.quantity ?? '1',
       money,
+      extras: minus(bill.extras[at], levelOf(bill, bill.extras[at])),
     };
   });
   const customer = customerOf(bill.customer);
@@ -129,6 +134,7 @@ on(api.buyFromFrontCart, (sent) => {
     store,
     items,
     prices: rows.map((row) => ('out_ref_cart_id' in row ? priceOf(store, row) : times(row.order_detail_real_price, 1))),
+    extras: items.map((item) => extrasOf(store, item)),
     customer,
     card,
     tickets: [],
@@ -290,7 +296,7 @@ on(api.buyFromCartSubmitOrder, ({ checkout_id, barcode, pay_type = '' }) => {
   checkStock(bill.store, bill.items);
   const money = String(computed(bill).order_payable_money);
   if (money !== String(bill.told)) refuse('应收金额已变化，请核对后再收款'); // a colleague has spent the points
-  if (method === 'BALANCE' && !barcode) payFromCard(bill.card ?? '', money);
+  if (method === 'BALANCE' && !barcode) payFromCard(bill.card ?? '', money, bill.store);
   const name = barcode ? (wallets[pay_type] ?? refuse('不支持的支付方式')) : (paidBy[method] ?? method);
   const order = sell(bill, name); // while the points of its deduction are still there
   if (bill.points) spendPoints(bill.customer, computed(bill).deduct_point);

@@ -56,6 +56,31 @@ test.each<[string, Partial<CouponRecord['discount']>, readonly string[] | string
     ['0', '7.5', '0'],
   ],
   [
+    'of three pieces one for the other two',
+    {
+      discount_type: 'PURCHASE_A_GIFT_B',
+      productTypeList: [{ id: 'c1' }],
+      discount_suitable_to: 'APPOINT_PRODUCT_TYPE_AND_PRODUCT',
+      minQty: '2',
+      gift_qty: '2',
+      gift_type: 'MONEY',
+      gift_value: '1',
+      discount_rule: 'PRICE_ORDER_DESC_FIRST',
+      giftProductTypeList: [{ id: 'c1' }],
+    },
+    ['9', '0', '0'],
+  ],
+  [
+    'one tea of two where each is taken once',
+    {
+      discount_type: 'PRODUCT_EXCHANGE',
+      exchange_type: 'OPTIONAL',
+      max_discount_qty: '2',
+      productVariantList: [{ product_id: 'tea', product_variant_id: 'tea', product_variant_qty: '1', mode: 'NORMAL' }],
+    },
+    ['10', '0', '0'],
+  ],
+  [
     'fixed goods that are not all there',
     {
       discount_type: 'PRODUCT_EXCHANGE',
@@ -90,4 +115,10 @@ test.each<[string, Partial<CouponRecord['discount']>, readonly string[] | string
   ['received long ago', { money: '10', dateType: 'DATE_EXPIRED', useAfterDay: '0', expiredDay: '3' }, '不在有效期内'],
 ])('%s', (_, discount, expected) => {
   expect(worthOf(template(discount), cart, where)).toEqual(expected);
+});
+test('add-ons are discounted where the template says so', () => {
+  const tea = { ...line('tea', '1', '12'), extras: '2' };
+  const half = { discount_type: 'PERCENT', discount: '5' } as const;
+  expect(worthOf(template(half), [tea], where)).toEqual(['5']);
+  expect(worthOf(template({ ...half, property_discount_is: true }), [tea], where)).toEqual(['6']);
 });

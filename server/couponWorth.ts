@@ -12,6 +12,8 @@ export interface Sold {
   quantity: Decimal;
   /** What is left to pay for it. */
   money: Decimal;
+  /** How much of that is for its add-ons. */
+  extras?: Decimal;
 }
 interface Where {
   store: string;
@@ -50,18 +52,18 @@ const fits = (discount: Discount, line: Sold): boolean => {
   }
 };
 
+/** From when to when a coupon is valid that was received then; '' without an end. */
+export function validityOf(discount: Discount, since: string): readonly [from: string, to: string] {
+  if (discount.dateType !== 'DATE_EXPIRED') return [discount.startDate ?? '', discount.endDate ?? ''];
+  const received = parseDate(since) ?? new Date();
+  const after = (days: Amount) => formatDate(addDays(received, num(days).toNumber()), MOMENT);
+  const isForGood = discount.expiredDay === '-1';
+  return [after(discount.useAfterDay), isForGood ? '' : after(plus(discount.useAfterDay, discount.expiredDay))];
+}
 /** Why it can't be used here and now, whatever is bought. */
 function closed(discount: Discount, { store, customer, groups, since, today }: Where): string | undefined {
   const now = formatDate(new Date(), MOMENT);
-  const received = parseDate(since) ?? new Date();
-  const after = (days: Amount) => formatDate(addDays(received, num(days).toNumber()), MOMENT);
-  const [from, to] =
-    discount.dateType === 'DATE_EXPIRED'
-      ? [
-          after(discount.useAfterDay),
-          discount.expiredDay === '-1' ? '' : after(plus(discount.useAfterDay, discount.expiredDay)),
-        ]
-      : [discount.startDate ?? '', discount.endDate ?? ''];
+  const [from, to] = validityOf(discount, since);
   if (now < from || (to && now > to)) return '不在有效期内';
   const channels = discount.saleChannelList ?? [];
   if (!channels.some(({ sale_channel_name }) => sale_channel_name === 'POS')) return '该渠道不可用';
@@ -97,14 +99,17 @@ interface Piece {
   line: number;
   price: Decimal;
 }
-/** Whole pieces; what is weighed is one. */
-const piecesOf = (lines: readonly Sold[], taking: (line: Sold) => boolean): Piece[] =>
-  lines.flatMap((one, line): Piece[] => {
-    if (!taking(one)) return [];
-    const count = num(one.quantity);
-    const whole = count.isInteger() ? count.toNumber() : 1;
-    return Array.from({ length: whole }, () => ({ line, price: over(one.money, whole) }));
-  });
+/** Whole pieces; what is weighed is one. Add-ons count where the template says so. */
+const piecesIn =
+  ({ property_discount_is: withExtras }: Discount) =>
+  (lines: readonly Sold[], taking: (line: Sold) => boolean): Piece[] =>
+    lines.flatMap((one, line): Piece[] => {
+      if (!taking(one)) return [];
+      const count = num(one.quantity);
+      const whole = count.isInteger() ? count.toNumber() : 1;
+      const money = withExtras ? one.money : minus(one.money, one.extras);
+      return Array.from({ length: whole }, () => ({ line, price: over(money, whole) }));
+    });
 /** The pieces that the rule reaches. */
 function reached(
   { discount_rule: rule, max_discount_qty: most }: Discount,
@@ -136,6 +141,7 @@ const share = (pieces: readonly Piece[], money: Decimal): Off => {
 const less = (piece: Piece, to: Decimal): Decimal => (num(piece.price).gt(num(to)) ? minus(piece.price, to) : '0');
 const tenths = (rate: Amount): Decimal => over(minus(10, rate), 10);
 function offs(discount: Discount, lines: readonly Sold[]): Off | string {
+  const piecesOf = piecesIn(discount);
   const pieces = piecesOf(lines, (line) => fits(discount, line));
   switch (discount.discount_type) {
     case 'MONEY': {
@@ -156,9 +162,12 @@ function offs(discount: Discount, lines: readonly Sold[]): Off | string {
     case 'PURCHASE_A_GIFT_B': {
       const types = ids(discount.giftProductTypeList);
       const gifts = piecesOf(lines, ({ categories }) => categories.some((id) => types.has(id)));
-      const taken = reached({ ...discount, max_discount_qty: discount.gift_qty }, gifts);
-      const bought = pieces.filter(({ line }) => !taken.some((gift) => gift.line === line)).length;
-      if (num(bought).lt(num(discount.minQty))) return '未达到购买数量';
+      const most = reached({ ...discount, max_discount_qty: discount.gift_qty }, gifts);
+      // A gift isn't bought, too: of three pieces of one kind the third comes with the other two.
+      const isBought = ({ line }: Piece) => pieces.some((one) => one.line === line);
+      const bought = (given: readonly Piece[]) => pieces.length - given.filter(isBought).length;
+      const taken = most.filter((_, at) => num(bought(most.slice(0, at + 1))).gte(num(discount.minQty)));
+      if (!taken.length && most.length) return '未达到购买数量';
       return taken.map((piece) => [
         piece,
         discount.gift_type === 'PERCENT'
@@ -171,7 +180,7 @@ function offs(discount: Discount, lines: readonly Sold[]): Off | string {
       const found = goods.map(({ product_variant_id: id, product_variant_qty: qty }) =>
         piecesOf(lines, ({ variant_id }) => variant_id === id).slice(
           0,
-          discount.exchange_type === 'FIXED' ? num(qty).toNumber() : undefined,
+          discount.exchange_type === 'FIXED' ? num(qty).toNumber() : discount.repeat_choose_is ? undefined : 1,
         ),
       );
       const isWhole = goods.every(({ product_variant_qty: qty }, at) => num(found[at]?.length).gte(num(qty)));

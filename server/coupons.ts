@@ -7,9 +7,11 @@ import type { CouponUse } from '../src/pages/marketing/coupons/clash';
 import type { CouponRecord } from '../src/pages/marketing/coupons/record';
 import { batchGiveDiscountTicket } from '../src/pages/members/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { asker } from './core/tokens';
 import { records } from './core/world';
-import { type Sold, worthOf } from './couponWorth';
+import { type Sold, validityOf, worthOf } from './couponWorth';
 import { customers } from './seed/customers';
+import { regions } from './seed/people';
 
 const now = () => formatDate(new Date(), MOMENT);
 const FIRST_DAY = '2026-01-01';
@@ -99,7 +101,12 @@ on(api.addDiscountTicket, (body) => {
 });
 on(api.updateDiscountTicket, (body) => {
   const { discount_id = '', discount } = body;
-  const old = templates().get(discount_id) ?? refuse('券模板不存在');
+  const old = templateOf(discount_id);
+  if (old.discount_state === 'EXPIRED') refuse('券模板已过期，不能修改');
+  const { create_location_id: store } = old.discount;
+  const { places } = asker();
+  if (!(store ? places.includes(textOf(store)) : regions.some(({ id }) => places.includes(id))))
+    refuse('只能修改本部门创建的券模板');
   if (!discount.active_is && old.discount.active_is && uses[discount_id]?.length)
     refuse('该券模板正被营销活动使用', 1000018);
   const { create_location_id, create_location_zone_id, created_at = '' } = old.discount;
@@ -142,11 +149,18 @@ export const held = records(
       ),
     ),
 );
-export const heldBy = (customer = ''): Held[] => [...held().values()].filter((one) => one.customer_id === customer);
+export const heldBy = (customer = ''): Held[] =>
+  [...held().values()]
+    .filter((one) => one.customer_id === customer)
+    .map((one) => {
+      const [, end] = validityOf(templateOf(one.discount_id).discount, one.created_at);
+      return one.state === 'UN_USE' && end && end < now() ? { ...one, state: 'EXPIRED' } : one;
+    });
 on(batchGiveDiscountTicket, (sent) => {
+  for (const { discount_id } of sent.customer_ticket_batch_give_detail_list)
+    if (templateOf(discount_id).discount_state !== 'IN_PROGRESS') refuse('券模板已停止发放');
   for (const customer_id of listOf(sent.customer_id_list))
     for (const { discount_id, ticket_get_num } of sent.customer_ticket_batch_give_detail_list) {
-      if (templateOf(discount_id).discount_state !== 'IN_PROGRESS') refuse('券模板已停止发放');
       for (let piece = 0; piece < ticket_get_num; piece += 1) {
         const at = held().size;
         const id = `${customer_id}-${discount_id}-${at}`;
@@ -168,6 +182,7 @@ export const ticketsFor = (
     .map(({ id: ticket_id, discount_id, created_at }) => {
       const template = templateOf(discount_id);
       const { discount } = template;
+      const [start_time, end_time] = validityOf(discount, created_at);
       const today = heldBy(customer).filter(
         (one) => one.discount_id === discount_id && one.used?.at.startsWith(formatDate(new Date())),
       ).length;
@@ -179,8 +194,8 @@ export const ticketsFor = (
           discount_title: discount.discount_title,
           discount_type: discount.discount_type,
           discount_value: (discount.discount_type === 'PERCENT' ? discount.discount : discount.money) ?? 0,
-          start_time: discount.startDate ?? '',
-          end_time: discount.endDate ?? '',
+          start_time,
+          end_time,
           memo: '每单限用一张',
           sale_channel_list: (discount.saleChannelList ?? []).map((one) => one.sale_channel_name),
           usable_is: typeof worth !== 'string',

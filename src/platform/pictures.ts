@@ -19,16 +19,19 @@ export interface Photo {
 }
 /** The longest side of a picture that is made smaller. */
 const MOST = 1000;
+/** And of one that stays as it is, but for its kind. */
+const WHOLE = 2000;
+/** iPhones have a kind of their own, which other devices don't show. */
+const isOfIphones = ({ type = '' }: Photo): boolean => /hei[cf]/i.test(type);
 
 async function save({ uri, type: was }: Pick<Photo, 'uri' | 'type'>, change: Pick<Redrawing, 'part' | 'size'>) {
   const type = was === 'image/png' ? was : 'image/jpeg';
   return { ...(await redrawn(uri, { ...change, type, quality: 0.9 })), type };
 }
-async function smaller(photo: Photo): Promise<Photo> {
+async function smaller(photo: Photo, most: number): Promise<Photo> {
   const { width, height, type, fileName } = photo;
-  const scale = Math.min(MOST / Math.max(width, height), 1);
-  // iPhones have a kind of their own, which other devices don't show.
-  if (scale === 1 && !/hei[cf]/i.test(type ?? '')) return photo;
+  const scale = Math.min(most / Math.max(width, height), 1);
+  if (scale === 1 && !isOfIphones(photo)) return photo;
   const side = (length: number) => Math.max(Math.round(length * scale), 1);
   const made = await save(photo, { size: { width: side(width), height: side(height) } });
   return { ...made, fileName: made.type === type ? fileName : fileName?.replace(/(\.\w+)?$/, '.jpg') };
@@ -50,9 +53,10 @@ const photosOf = async ({ assets }: ImagePickerResult, shrink: boolean): Promise
   }));
   // Browsers let other files through, and some that only bear the name of a picture.
   if (photos.some(({ width }) => !width)) throw new Error('Not a picture');
-  if (!shrink) return photos;
   const made: Photo[] = [];
-  for (const photo of photos) made.push(await smaller(photo)); // each takes 50 MB meanwhile: phones end an app that opens nine
+  // One after the other: each takes 50 MB meanwhile, and phones end an app that opens nine.
+  for (const photo of photos)
+    made.push(shrink || isOfIphones(photo) ? await smaller(photo, shrink ? MOST : WHOLE) : photo);
   return made;
 };
 interface PickOptions {

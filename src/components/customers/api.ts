@@ -5,8 +5,8 @@ import type { DepositConfig, GiftDepositActivity } from '@/core/records/saleConf
 import { api } from '@/core/server/http';
 import { serverCrmPath } from '@/core/server/paths';
 
-/** The cards that fit, each with its owner. */
-export const queryCustomerList = api.get<
+/** The cards that fit, each with its owner. It may be an identity number that is looked for: none stands in an address. */
+export const queryCustomerList = api.post<
   {
     query_name: string;
     /** Ways to look: CARD_NO,MEMBER_CODE,PHONE_LAST_FOUR,ID_CARD_NO,PHONE. */
@@ -18,7 +18,7 @@ export const queryCustomerList = api.get<
     limit: 1000;
   },
   CustomerCardInfo[]
->(`${serverCrmPath}/customer_cards/search.json`);
+>(`${serverCrmPath}/customer_cards/search.json`, { reads: true });
 export const queryCustomerCardDetail = api.get<
   { id: string; with_customer_is: true; state_list: 'ENABLED' },
   CustomerCardInfo | null
@@ -91,3 +91,34 @@ export interface Depositing {
   client_deposit_id: string;
 }
 export const depositPay = api.post<Depositing, { id: string } | null>(`${serverCrmPath}/asset_deposit/pay.json`);
+
+/** A change of what is on a card. */
+export interface BalanceChangeRecord {
+  id: string;
+  created_at: string;
+  operate_source?: string;
+  location_name?: string;
+  card_no?: string;
+  /** True: money came in. Both amounts are without a sign. */
+  inout_is: boolean;
+  change_money?: Amount;
+  change_gift_money?: Amount;
+  after_change_money?: Amount | null;
+  after_change_gift_money?: Amount | null;
+  ref_business_type?: string;
+  ref_business_type_name?: string;
+}
+export const customerCardBalancesWebLog = api.get<
+  {
+    customer_id: string;
+    offset: number;
+    limit: number;
+    date_min: string;
+    date_max: string;
+    /** Lists of ids and codes, joined. */
+    location_id_list?: string;
+    ref_business_type_list?: string;
+    customer_card_id_list?: string;
+  },
+  BalanceChangeRecord[]
+>(`${serverCrmPath}/customer_card_balances/web_log.json`);

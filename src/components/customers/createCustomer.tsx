@@ -1,5 +1,6 @@
 import { Modal, topClosed } from '@/core/overlay';
 import type { CustomerInfo } from '@/core/records/customer';
+import { session } from '@/core/server/session';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { copied } from '@/core/texts/textChecks';
@@ -23,10 +24,12 @@ export async function createCustomer(
   name = '',
   errors?: string,
 ): Promise<Made | undefined> {
+  const during = session();
   const typed = await askNewCustomer(phone, name, errors);
   if (!typed) return undefined;
   const again = (why: string) => createCustomer(find, typed.phone, typed.name, why);
   if (!typed.phone) return again(t('content_not_empty'));
+  if (!/^1\d{10}$/.test(typed.phone)) return again(t('please_enter_a_phone_number_in_the_correct_format'));
   let refusal = '';
   let customer: CustomerInfo | undefined;
   const outcome = await takeStep<CustomerInfo>({
@@ -44,7 +47,11 @@ export async function createCustomer(
     refused: (why) => void (refusal = reasonOf(why)),
     crash: t('customer_list_error'),
   });
-  if (outcome === 'refused' && refusal) return again(refusal);
+  if (refusal) return again(refusal); // also while nobody knows what became of an earlier try
+  if (outcome === 'open' && session() === during) {
+    await topClosed(); // nobody types it once more: the next try finds out first
+    return createCustomer(find, typed.phone, typed.name);
+  }
   return outcome === 'done' ? { customer: customer ?? {}, phone: typed.phone } : undefined;
 }
 /** Without a name the phone number stands for it. */

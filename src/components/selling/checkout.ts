@@ -10,7 +10,10 @@ export interface TillBill extends Checkout {
 }
 type Answer = Promise<ApiResult<TillBill>>;
 /** The new bill, with what only the old one knows. */
-export const laidOver = async (call: Promise<ApiResult<Checkout>>, known: Partial<TillBill>): Answer => {
+export const laidOver = async <K extends object>(
+  call: Promise<ApiResult<Checkout>>,
+  known: K,
+): Promise<ApiResult<Checkout & K>> => {
   const result = told(await call); // without an amount there is no bill
   return result.isSuccess() ? success({ data: { ...result.success().data, ...known } }) : fail(result.fail());
 };

@@ -3,6 +3,7 @@ import { confirm } from '@/components/dialogs';
 import { figureText } from '@/components/figures';
 import { isZero } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
+import type { Variant } from '@/core/records/sale';
 import { isAnswered, type Refusal, rowsIn } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
@@ -12,20 +13,15 @@ import { lineText } from './lines';
 import { productsOf, withinStock } from './stock';
 
 /**
- * The server has refused a cart. Where another phone was quicker with the last of some goods, the user hears of which,
- * and can take what is left. True: the cart has changed.
+ * Where another phone was quicker with the last of some goods, the user hears of which, and can take what is left. True:
+ * the cart has changed; undefined: there is enough of everything.
  */
-export async function takeWhatIsLeft(cart: Cart, refusal: Refusal): Promise<boolean> {
+export async function takeWithinStock(
+  cart: Cart,
+  variants: readonly Variant[],
+  why = t('sold_out_for_sale'),
+): Promise<boolean | undefined> {
   const lines = cart.get();
-  const tell = () => {
-    Toast.warning(reasonOf(refusal));
-    return false;
-  };
-  if (!isAnswered(refusal) || !lines.length) return tell();
-  const location_id = store.getState().user.location_id ?? '';
-  const query = { location_id, offset: 0, limit: 9999, product_id_list: productsOf(lines).join() };
-  const goods = rowsIn(await whileLoading(getProductListOrderForCustomer({ ...query, only_kit_sale_is: false })));
-  const variants = goods.flatMap(({ product_variant_list }) => product_variant_list);
   const left = withinStock(lines, (id) => variants.find(({ product_variant_id }) => product_variant_id === id));
   const short = lines.flatMap((line, at) => {
     const now = left[at]?.item_qty;
@@ -33,8 +29,8 @@ export async function takeWhatIsLeft(cart: Cart, refusal: Refusal): Promise<bool
     const title = [line.product_title, lineText(line)].filter(Boolean).join(' ');
     return [t('only_so_many_left', { title, left: figureText(now), wanted: figureText(line.item_qty) })];
   });
-  if (!short.length) return tell();
-  if (!(await confirm([reasonOf(refusal), ...short], t('sell_what_is_left')))) return false;
+  if (!short.length) return undefined;
+  if (!(await confirm([why, ...short], t('sell_what_is_left')))) return false;
   cart.change((now) =>
     now.flatMap((line) => {
       const kept = left[lines.indexOf(line)] ?? line;
@@ -42,4 +38,18 @@ export async function takeWhatIsLeft(cart: Cart, refusal: Refusal): Promise<bool
     }),
   );
   return true;
+}
+/** The server has refused a cart: for want of stock, perhaps. True: it has changed. */
+export async function takeWhatIsLeft(cart: Cart, refusal: Refusal): Promise<boolean> {
+  const lines = cart.get();
+  let taken: boolean | undefined;
+  if (isAnswered(refusal) && lines.length) {
+    const location_id = store.getState().user.location_id ?? '';
+    const query = { location_id, offset: 0, limit: 9999, product_id_list: productsOf(lines).join() };
+    const goods = rowsIn(await whileLoading(getProductListOrderForCustomer({ ...query, only_kit_sale_is: false })));
+    const variants = goods.flatMap(({ product_variant_list }) => product_variant_list);
+    taken = await takeWithinStock(cart, variants, reasonOf(refusal));
+  }
+  if (taken === undefined) Toast.warning(reasonOf(refusal));
+  return taken ?? false;
 }

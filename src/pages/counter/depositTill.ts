@@ -1,11 +1,12 @@
-// Money for a card on its way. There is no bill that could be paid only once: the card's principal tells what arrived.
+// Money for a card on its way. There is no bill that could be paid only once: the card's records tell what arrived.
 import { depositPay, type Depositing, queryCustomerCardDetail } from '@/components/customers/api';
+import { type Change, countAlike } from '@/components/customers/changes';
 import { keepDoubt } from '@/components/selling/doubt';
 import { openTill, type Till } from '@/components/selling/till';
 import { formatDate } from '@/core/dates/values';
 import { draftFile, drafts } from '@/core/drafts';
 import { type Decimal, num, plus } from '@/core/numbers';
-import { type ApiResult, fail, success, unsent, withData } from '@/core/server/http';
+import { type ApiResult, fail, isUnreachable, success, unsent, withData } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import { getUuid } from '@/core/uuid';
 import { readCardAgain } from './sale';
@@ -13,8 +14,10 @@ import { readCardAgain } from './sale';
 export interface Deposit {
   card_id: string;
   money: Decimal;
-  /** The principal that was on the card. */
+  /** The principal that was on the card: one that is nobody's has no records, and not everybody may read them. */
   before: Decimal;
+  /** What its records are searched for, and how often they had it before. */
+  record?: { change: Change; count: number };
   body: Omit<Depositing, 'bizday' | 'deposit_order_no' | 'client_deposit_id' | 'bar_code' | 'deposit_pay_mode'>;
   /** The server takes a deposit of one id once. */
   client_deposit_id: string;
@@ -25,14 +28,30 @@ const readCard = async (id: string) =>
  * With what is on the card right now. The same once more after a lost answer is still the same deposit: the card alone
  * can't tell whether it arrived when somebody has paid with it since.
  */
-export async function prepared(body: Deposit['body'], money: Decimal, lost?: Deposit): Promise<ApiResult<Deposit>> {
+export async function prepared(
+  body: Deposit['body'],
+  money: Decimal,
+  { customer_id, lost }: { customer_id?: string; lost?: Deposit } = {},
+): Promise<ApiResult<Deposit>> {
   const { card_id } = body;
   const isSame = (['fix_money_id', 'deposit_pay_type'] as const).every((field) => lost?.body[field] === body[field]);
   if (lost && isSame && num(lost.money).eq(num(money))) return success({ data: { ...lost, body } });
-  const card = await readCard(card_id);
+  const change: Change | undefined = customer_id
+    ? {
+        customer_id,
+        card_id,
+        kind: 'CUSTOMER_DEPOSIT',
+        inout_is: true,
+        money,
+        day: formatDate(new Date()),
+      }
+    : undefined;
+  const [card, alike] = await Promise.all([readCard(card_id), change && countAlike(change)]);
   if (card.isFail()) return unsent(card);
+  if (alike?.isFail() && isUnreachable(alike.fail())) return unsent(alike);
   const before = String(card.success().data?.balance ?? 0);
-  return success({ data: { card_id, money, before, body, client_deposit_id: getUuid() } });
+  const record = change && alike?.isSuccess() ? { change, count: alike.success().data } : undefined;
+  return success({ data: { card_id, money, before, record, body, client_deposit_id: getUuid() } });
 }
 
 /** One a card: a payment without an answer is known to whoever opens the card again. */
@@ -65,7 +84,11 @@ export async function depositTill(card_id: string): Promise<Till<Deposit>> {
             pay_type && { bar_code: barcode, deposit_pay_type: pay_type, deposit_pay_mode: 'ONLINE_BAR_CODE' }),
         });
       },
-      async isPaid({ before, money }) {
+      async isPaid({ before, money, record }) {
+        if (record) {
+          const alike = await countAlike(record.change);
+          return alike.isFail() ? fail(alike.fail()) : success({ data: alike.success().data > record.count });
+        }
         const card = await readCard(card_id);
         if (card.isFail()) return fail(card.fail());
         return success({ data: num(card.success().data?.balance).gte(num(plus(before, money))) });

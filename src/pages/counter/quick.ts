@@ -13,7 +13,6 @@ import {
   BALANCE,
   balanceMethod,
   FROM_CARD,
-  methodName,
   ONLINE,
   type Owing,
   type PayMethod,
@@ -33,6 +32,7 @@ import { getUuid } from '@/core/uuid';
 import { delay } from '@/core/wait';
 import { billPrint, type BillOrder, formateOnlineOrderInfo } from '@/printing';
 import { textsIn } from '@/components/calls';
+import { findLatePayments, rememberLate } from './latePayments';
 import { logPayment, readCardAgain } from './sale';
 
 const sale = () => store.getState().orderForCustomer;
@@ -40,10 +40,8 @@ const sale = () => store.getState().orderForCustomer;
 /** The store's ways to pay at the till, in its own order. */
 export const quickMethods = (list: readonly PaymentMethodRecord[], owing: Owing): PayMethod[] =>
   storeMethods(list, 'CASHIER').flatMap(({ name }) => {
-    if (name !== FROM_CARD) return [{ key: name, name: methodName(name) }];
-    return owing.balance === undefined || isZero(owing.owed)
-      ? []
-      : [{ key: name, name: methodName(name), ...balanceMethod(owing) }];
+    if (name !== FROM_CARD) return [{ key: name, name }];
+    return owing.balance === undefined || isZero(owing.owed) ? [] : [{ key: name, name, ...balanceMethod(owing) }];
   });
 
 /** "fresh": just made of an amount, and its method not chosen yet. */
@@ -103,6 +101,7 @@ const charging: Charging<QuickBill> = {
     return result;
   },
   isPaid: isOrder,
+  remember: rememberLate,
 };
 export const makeBill =
   (order_detail_real_price: string, customer?: CustomerInfo) => async (): Promise<ApiResult<QuickBill>> => {
@@ -169,6 +168,7 @@ export async function quickTill(): Promise<Till<QuickBill>> {
   const isForNow = ({ card }: QuickBill) => card === getSelectedCustomerCard(sale())?.id;
   const { unanswered, phase, bill } = till?.get() ?? {};
   if (till && unanswered && (phase !== 'open' || (bill && isForNow(bill)))) return till;
+  void findLatePayments();
   till?.holdBack();
   if (!till) file = (await draftsOf(PENDING))[0] ?? draftFile(PENDING, getUuid());
   const left = till ? unanswered : await drafts.read<QuickBill>(file);

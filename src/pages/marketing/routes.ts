@@ -29,7 +29,10 @@ export const marketingRoutes = {
 export type MarketingRoutes = typeof marketingRoutes;
 /** What each page asks for that has an entry in the menu, or stands behind one. */
 export const marketingRights: Partial<Record<keyof MarketingRoutes, PermissionFlag>> = {
+  discountMain: 'discountTicketReadEnable',
   discountTicketDetail: 'discountTicketReadEnable',
+  discountClashDetail: 'discountTicketReadEnable',
+  discountAnalyze: 'discountTicketDataEnable',
   groupBuying: 'groupBuyingReadEnable',
   addGroupBuying: 'groupBuyingReadEnable',
   groupBuyingData: 'groupBuyingDataEnable',

@@ -1,7 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Card } from '@/components';
 import { readCustomerMemberFields } from '@/components/customers/api';
+import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
+import { useAppNavigation } from '@/core/navigation';
 import { fail, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -49,6 +52,19 @@ export function SelectVipLevel({ onSelectLevel }: { onSelectLevel?: (level: Offe
         </View>
       )}
     </Loaded>
+  );
+}
+/** The same on a page of its own, to look at. */
+export function LevelsPage() {
+  const { goBack } = useAppNavigation();
+  return (
+    <TitledPage title={t('customer_level')} onBack={goBack}>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        <Card showHeader={false} cardFlex={false}>
+          <SelectVipLevel />
+        </Card>
+      </ScrollView>
+    </TitledPage>
   );
 }
 const look = StyleSheet.create({

@@ -7,9 +7,10 @@ import { serverCorePath, serverCrmPath, serverPromotionPath } from '@/core/serve
 import type { Card } from './cards';
 import type { Lookup } from './customers';
 
-/** One customer; who isn't found is a refusal. */
-export const readByPhoneOrQrcodeOrIdCardNo = api.get<Lookup, CustomerInfo>(
+/** One customer; who isn't found is a refusal. An identity number stands in no address: servers log those. */
+export const readByPhoneOrQrcodeOrIdCardNo = api.post<Lookup, CustomerInfo>(
   `${serverCrmPath}/customers/read_by_phone_or_qrcode_or_id_card_no.json`,
+  { reads: true },
 );
 export const updateCustomerLevel = api.put<
   { id: string; level_id: string; level_num: number; reason: string; operator: string },
@@ -41,32 +42,6 @@ interface OfCustomer {
   offset: number;
   limit: number;
 }
-export interface BalanceChangeRecord {
-  id: string;
-  created_at: string;
-  operate_source?: string;
-  location_name?: string;
-  card_no?: string;
-  /** True: money came in. Both amounts are without a sign. */
-  inout_is: boolean;
-  change_money?: Amount;
-  change_gift_money?: Amount;
-  after_change_money?: Amount | null;
-  after_change_gift_money?: Amount | null;
-  ref_business_type?: string;
-  ref_business_type_name?: string;
-}
-export const customerCardBalancesWebLog = api.get<
-  OfCustomer & {
-    date_min: string;
-    date_max: string;
-    /** Lists of ids and codes, joined. */
-    location_id_list?: string;
-    ref_business_type_list?: string;
-    customer_card_id_list?: string;
-  },
-  BalanceChangeRecord[]
->(`${serverCrmPath}/customer_card_balances/web_log.json`);
 
 /** An order of the customer. */
 export interface ConsumeRecord {

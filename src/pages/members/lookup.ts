@@ -11,15 +11,15 @@ import { session } from '@/core/server/session';
 import { t } from '@/core/texts';
 import { copied } from '@/core/texts/textChecks';
 import { readByPhoneOrQrcodeOrIdCardNo } from './api';
-import { type Lookup, lookupInWords, lookupsAgain } from './customers';
+import { identityNumber, type Lookup, lookupInWords, lookupsAgain } from './customers';
 
 const search = async (lookup: Lookup): Promise<ApiResult<CustomerInfo>> =>
   withData(await readByPhoneOrQrcodeOrIdCardNo(lookup), t('no_customer'));
-/** The page of a customer who was found. A change there finds the customer once more, for the newest figures. */
+/** The page of a customer who was found. Each return to it finds the customer once more, for the newest figures. */
 function show(first: Lookup, customerInfo: CustomerInfo): void {
   open('memberManageDetail', {
     customerInfo,
-    async callback() {
+    async newest() {
       for (const lookup of lookupsAgain(first, customerInfo)) {
         const found = await search(lookup);
         if (found.isSuccess()) return found.success().data;
@@ -34,7 +34,7 @@ async function ask(query_type: Lookup['query_type'], value: string, errors?: str
   return enterName({
     title: t('customer_inquiry'),
     placeholder: t(byPhone ? 'please_input_cell_phone_number' : 'please_enter_your_ID_card_number'),
-    keys: byPhone ? 'number-pad' : 'email-address', // an identity number may end with an X
+    keys: byPhone ? 'number-pad' : 'numbers-and-punctuation', // with letters beside: an identity number may end with an X
     max: 20,
     confirmName: t('select'),
     value,
@@ -46,7 +46,7 @@ export async function findMember(query_type: Lookup['query_type'], value = '', e
   const during = session();
   const typed = await ask(query_type, value, errors);
   if (typed === undefined || session() !== during) return undefined;
-  const query_name = copied(typed);
+  const query_name = query_type === 'ID_CARD_NO' ? identityNumber(typed) : copied(typed);
   if (!query_name) return findMember(query_type, '', t('content_not_empty'));
   const lookup = { query_type, query_name };
   const found = await whileLoading(search(lookup), t('loading_data'), 10);

@@ -5,14 +5,14 @@ import type { Opened } from '@/components/kind';
 import type { CustomerInfo } from '@/core/records/customer';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { updateCustomerLevel } from './api';
+import { Text } from '@/kit';
+import { readByPhoneOrQrcodeOrIdCardNo, updateCustomerLevel } from './api';
 import { type OfferedLevel, SelectVipLevel } from './SelectVipLevel';
 
 interface Params {
   customerId: string;
   customerName: string;
   customerInfo: CustomerInfo;
-  cb?: () => void;
 }
 interface Form {
   customer: CustomerInfo;
@@ -20,7 +20,12 @@ interface Form {
   reason: string;
 }
 const Levels = ({ form }: { form: Opened<Form> }) => (
-  <SelectVipLevel onSelectLevel={(level) => void form.change((now) => ({ ...now, level }))} />
+  <>
+    <Text size="xxs" color="grey" top={8} bottom={4}>
+      {t('growth_value_tip')}
+    </Text>
+    <SelectVipLevel onSelectLevel={(level) => void form.change((now) => ({ ...now, level }))} />
+  </>
 );
 const levelForm: FormKind<Form, Params> = {
   title: () => t('update_vip_level'),
@@ -35,7 +40,7 @@ const levelForm: FormKind<Form, Params> = {
     },
     { title: 'new_level', rows: [], Below: Levels },
     {
-      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: true, max: 100, below: 'growth_value_tip' }],
+      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: true, counts: true, max: 100 }],
     },
   ],
   actions: [
@@ -51,16 +56,20 @@ const levelForm: FormKind<Form, Params> = {
           reason,
           operator: store.getState().user.userDetails?.full_name ?? '',
         }),
+      async look({ level, customer: { phone = '' } }) {
+        if (!phone) return undefined;
+        const now = await readByPhoneOrQrcodeOrIdCardNo({ query_type: 'PHONE', query_name: phone });
+        return now.isSuccess()
+          ? now.success().data?.customer_member_card?.level_name === level?.level_name && {}
+          : undefined;
+      },
       crash: '修改客户等级失败',
       log: ({ level, customer }) => ({
         operate_cmd: t('edit'),
         operate_content: `${customer.name ?? ''}${t('update_vip_level')}[${level?.level_name ?? ''}]`,
         operate_func: t('customer_management'),
       }),
-      done(_, { params, leave }) {
-        params.cb?.();
-        leave().goBack();
-      },
+      done: (_, { leave }) => leave().goBack(),
     },
   ],
 };

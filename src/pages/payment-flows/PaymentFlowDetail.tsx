@@ -1,21 +1,20 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useCallback, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
+import { Blank } from '@/components/blocks/Blank';
 import { CopyButton } from '@/components/blocks/CopyButton';
-import { ReadRow } from '@/components/blocks/ReadRow';
+import { LABEL_WIDTH, ReadRow } from '@/components/blocks/ReadRow';
 import { usePress, whileLoading } from '@/components/calls';
 import { moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
-import type { Outcome } from '@/components/steps';
 import { commonOrderJump } from '@/core/codes/orderKinds';
-import { open, useAppNavigation } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
+import { open, useAppNavigation, useReturn } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
-import { LABEL_WIDTH } from '@/components/blocks/ReadRow';
 import { scaleSize } from '@/kit/units';
 import type { PaymentFlowRecord, PaymentRefundLog } from './api';
 import {
@@ -44,8 +43,7 @@ export function PaymentFlowDetail({ pay_id, platform_mp_is: platform }: Props) {
       {content}
     </TitledPage>
   );
-  if (!(platform ? ofPlatform : merchant))
-    return frame(<Text style={{ padding: scaleSize(30) }}>{t('no_related_rights')}</Text>);
+  if (!(platform ? ofPlatform : merchant)) return frame(<Blank title={t('no_related_rights')} />);
   return (
     <Loaded id={pay_id} load={() => readFlow(pay_id, platform)} frame={frame}>
       {(first) => frame(<Shown first={first} platform={platform} />)}
@@ -53,20 +51,32 @@ export function PaymentFlowDetail({ pay_id, platform_mp_is: platform }: Props) {
   );
 }
 
+/** The payment as it stands by now: it may have been refunded on its order's page. */
+function useNewest(first: PaymentFlowRecord, platform: boolean) {
+  const [flow, setFlow] = useState(first);
+  const reads = useRef(0);
+  const { pay_id } = first;
+  const again = useCallback(async () => {
+    reads.current += 1;
+    const read = reads.current;
+    const now = await readFlow(pay_id, platform);
+    if (now.isSuccess() && read === reads.current) setFlow(now.success().data);
+  }, [pay_id, platform]);
+  useReturn(useCallback(() => void again(), [again]));
+  return { flow, again, refunded: () => setFlow(withRefund) };
+}
 function Shown({ first, platform }: { first: PaymentFlowRecord; platform: boolean }) {
   const user = useUser();
-  const [flow, setFlow] = useState(first);
+  const { goBack } = useAppNavigation();
+  const { flow, again, refunded } = useNewest(first, platform);
   const [press, working] = usePress<'refund' | 'appeal'>();
   const run = (name: 'refund' | 'appeal', step: typeof refund) =>
     void press(name, async () => {
-      const outcome: Outcome | undefined = await step(flow, platform);
+      const outcome = await step(flow, platform);
       if (!outcome || outcome === 'busy') return;
-      if (outcome === 'done' && name === 'refund') {
-        Toast.success(t('refund_success'), 1.5);
-        setFlow(withRefund); // the button goes at once, also when the next answer gets lost
-      }
-      const now = await readFlow(flow.pay_id, platform);
-      if (now.isSuccess()) setFlow(now.success().data);
+      if (outcome === 'leave') return goBack();
+      if (outcome === 'done' && name === 'refund') refunded(); // also when the next answer gets lost
+      await again();
     });
   const buttons = [
     ...(mayRefund(flow, platform, user)
@@ -94,8 +104,8 @@ function Shown({ first, platform }: { first: PaymentFlowRecord; platform: boolea
           <ReadRow row={['channel_serial_number', flow.channel_transaction_no]} lines={3} />
         </Of>
         <Of title="bussiness_info">
-          <ReadRow row={['pay_method', flow.pay_type]} />
-          <ReadRow row={['payment_mode', flow.order_type]} />
+          <ReadRow row={['pay_method', serverName(flow.pay_type)]} />
+          <ReadRow row={['payment_mode', serverName(flow.order_type)]} />
           <Value label="payment_status_second">
             <Text size="xs" color={stateColour(flow, 'dark')}>
               {payState(flow)}
@@ -105,7 +115,7 @@ function Shown({ first, platform }: { first: PaymentFlowRecord; platform: boolea
           <ReadRow row={['fee', moneyText(flow.fee)]} />
           <ReadRow row={['fail_reason', flow.result]} lines={5} />
           <ReadRow row={['buyer_pay_amount', moneyText(flow.buyer_pay_amount)]} />
-          <ReadRow row={['pay_channel', flow.channel_name]} />
+          <ReadRow row={['pay_channel', serverName(flow.channel_name)]} />
           <ReadRow row={['undo_status', reverseState(flow)]} />
           {Boolean(flow.tovi_order_no) && <Document flow={flow} />}
           {Boolean(flow.customer_phone) && <ReadRow row={['remark', flow.customer_phone]} />}

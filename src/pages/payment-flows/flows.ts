@@ -81,9 +81,7 @@ const chooseChannels = async (chosen: readonly Choice[]): Promise<Choice[] | und
   return found?.map(({ id, title }) => ({ id, name: title }));
 };
 const optionsOf = (names: typeof PAY_STATES): Options =>
-  Object.entries(names)
-    .map(([code, label]) => [label, code] as const)
-    .toSorted(([, one], [, other]) => Number(one) - Number(other));
+  Object.entries(names).map(([code, label]) => [label, code] as const);
 export const groups: readonly FilterGroup<PaymentFlowFilter>[] = [
   { kind: 'days', label: 'date_range', from: 'date_from', to: 'date_to' },
   timeOfDay('time_from', 'period_min'),

@@ -75,19 +75,21 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
   return (
     <View style={[look.row, style]}>
       <Glyph name="person" size={18} color={primary_color} />
-      <Text size="xs" color="dark" numberOfLines={1} style={look.name}>
-        {[member?.name || card?.card_no || '-', member?.customer_member_card?.level_name].filter(Boolean).join('  ')}
-      </Text>
-      {member && (
-        <Text size="xxs" color="grey">
-          {`${t('balance')} ￥${moneyText(available(card))}`}
+      <View style={look.member}>
+        <Text size="xs" color="dark" numberOfLines={1}>
+          {[member?.name || card?.card_no || '-', member?.customer_member_card?.level_name].filter(Boolean).join('  ')}
         </Text>
-      )}
+        {member && (
+          <Text size="xxs" color="grey" numberOfLines={1}>
+            {`${t('balance')} ￥${moneyText(available(card))}`}
+          </Text>
+        )}
+      </View>
       {mayChange && link(t('cancel_customer'), () => change(undefined))}
     </View>
   );
 }
 const look = StyleSheet.create({
   row: { minHeight: scaleSize(48), flexDirection: 'row', alignItems: 'center', gap: scaleSize(10) },
-  name: { flex: 1, minWidth: 0 },
+  member: { flex: 1, minWidth: 0, paddingVertical: scaleSize(7), gap: 2 },
 });

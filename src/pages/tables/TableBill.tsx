@@ -267,7 +267,11 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
             />
           ))
         )}
-        {batches.length ? <Sums order={order} /> : <Blank title={t('no_dishes_yet')} />}
+        {batches.length ? (
+          <Sums order={order} />
+        ) : (
+          <Blank title={t('no_dishes_yet')} hint={mayChange ? t('free_the_table') : undefined} />
+        )}
       </ScrollView>
       <BottomBar
         left={<BarTotal money={owed} note={t('n_dishes', { n: dishes.length })} />}

@@ -15,9 +15,8 @@ import { Modal } from '@/core/overlay';
 import type { Checkout as Bill, Deduction } from '@/core/records/sale';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
-import { updateOverbookingOrderPayment } from './api';
 import { useOrderNews } from './channel';
-import { logTablePayment, tableHost, tableTillOf } from './tableTill';
+import { charging, logTablePayment, tableHost, tableTillOf } from './tableTill';
 import { useMember } from './useMember';
 
 /** What a row of the bill is made of. */
@@ -61,10 +60,7 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
       ...changing,
       during: <T,>(_: unknown, call: () => Promise<T>) => whileLoading(call(), t('刷新中')),
     };
-    return till.change(({ id }) => {
-      const payment_type = till.get().method;
-      return updateOverbookingOrderPayment({ id, checkout_payment_list: [{ payment_type }] });
-    }, quiet);
+    return till.change((now) => charging.choose(now, till.get().method), quiet);
   };
   useOrderNews(({ message_type, order_id }) => {
     // The cash page and the scanner hide what has changed: there any news counts.
@@ -78,11 +74,13 @@ export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
       return navigate('overBooking/Cashpay', { checkoutInfo: bill });
     }
     if (method === BALANCE) return till.pay({}, hostFor('台位点单结算-余额支付异常'));
+    const host = hostFor('台位点单结算-扫码支付异常');
+    if (!(await till.isStillOwed(host))) return undefined; // nobody has to show a code for what is paid
     const code = await scanPayment();
     if (!code) return undefined;
     await refresh(); // the server takes what the order costs by now, whatever was shown before the scanner opened
     const now = due(till.get().bill);
-    return num(now).eq(num(owed)) ? till.pay(code, hostFor('台位点单结算-扫码支付异常')) : changing.amountChanged(now);
+    return num(now).eq(num(owed)) ? till.pay(code, host) : changing.amountChanged(now);
   };
   const rows = billOf(tableBill, bill);
   const opens = (name: 'goods' | 'coupons') => () => showDeductions(name, bill);

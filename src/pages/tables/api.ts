@@ -133,6 +133,13 @@ export interface TableLine {
   different_unfulfillment_qty?: Amount;
   restocked?: boolean;
 }
+interface OrderPayment {
+  payment_type?: string;
+  payment_money_type?: string;
+  paid_money?: Amount;
+  /** Absent: it was paid back. */
+  inout_flag?: boolean;
+}
 export interface TableOrder {
   id: string;
   /** What the phone called it when it began. */
@@ -164,6 +171,9 @@ export interface TableOrder {
   order_payable_money?: Amount;
   order_settle_money?: Amount;
   order_tax_money?: Amount;
+  order_payment_list?: readonly OrderPayment[];
+  /** Who took the money. */
+  pos_staff_name?: string;
 }
 
 interface OrdersOfStore {

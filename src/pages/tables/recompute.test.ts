@@ -141,6 +141,22 @@ test('a gift costs nothing, however much of it there is', () => {
     order_payable_money: 0,
   });
 });
+test('what was chosen with the products of a kit is no gift, however much of the kit is left', () => {
+  const kit = line('32', '2', {
+    order_detail_kit_list: [
+      { kit_detail_qty: 2, order_kit_detail_property_list: [{ property_value_price: '2', property_value_qty: 2 }] },
+    ],
+  });
+  const gift = getGiftOrderUpdate({ order: order([kit]), operateDetail: first(order([kit])), qty: 2, reason: '' });
+  const one = { order: gift, operateDetail: first(gift), returnQty: 1, reason: '', returnType: '' };
+  const returned = getReturnOrderUpdate(one);
+  expect(
+    [gift, returned].map((now) => [now.order_payable_money, getOverbookingOrderTotalMoney({ order: now })]),
+  ).toEqual([
+    [4, 4],
+    [2, 2],
+  ]);
+});
 test('a gift that is none any more costs its price', () => {
   const gift = line('18.80', '2', {
     property_list: [{ price_rule_type: 'FIXED', property_value_money: '3.005' }],

@@ -372,14 +372,21 @@ export const getChangePriceOrderUpdate = ({ order, operateDetail, price }: Chang
   });
 const without = ({ money_deduction_item_list: all = [] }: TableLine, item: string): readonly MoneyDeduction[] =>
   all.filter(({ deduction_item }) => deduction_item !== item);
-/** Whatever is left to pay for the dish itself is taken off. */
+/** What was chosen with the products of a kit: it stands in the price of the kit. */
+const kitExtras = ({ order_detail_kit_list: items }: TableLine): Decimal =>
+  total(items, ({ order_kit_detail_property_list: chosen }) =>
+    total(chosen, ({ property_value_price, property_value_qty }) => times(property_value_price, property_value_qty, 2)),
+  );
+/** Whatever is left to pay for the dish itself is taken off. What was chosen with it is no gift, in a kit neither. */
 const given = (order: TableOrder, line: TableLine, reason?: string): TableLine => {
   const others = without(line, GIFT);
   const price = times(line.order_detail_price, line.order_detail_total_qty);
-  const left = minus(
+  const rest = minus(
     price,
     total(others, ({ deduction_value }) => deduction_value),
   );
+  const extras = kitExtras(line);
+  const left = num(extras).lt(num(rest)) ? minus(rest, extras) : rest;
   return {
     ...line,
     money_deduction_item_list: [
@@ -466,7 +473,7 @@ export const getOverbookingOrderTotalMoney = ({ order }: { order: TableOrder }):
     num(
       total(order.detail_list, (line) =>
         plus(
-          times(isGiftEnable(line) ? 0 : priceNow(line), line.order_detail_total_qty, 2),
+          isGiftEnable(line) ? kitExtras(line) : times(priceNow(line), line.order_detail_total_qty, 2),
           line.order_detail_property_money,
         ),
       ),

@@ -116,6 +116,10 @@ export const tableTexts = {
   confirm_return_goods: ['确认退菜', 'Return dish'],
   dishes_total: ['菜品合计', 'Dishes'],
   no_dishes_yet: ['还没有点菜', 'No dishes ordered yet'],
+  free_the_table: [
+    '客人已经离开？把这张单并入其他订单，台位就会空出；也可以留给下一桌客人点菜。',
+    'Guests gone? Merge this order into another one to free the table, or let the next guests order on it.',
+  ],
   quantity_not_zero: ['数量不能为0', "The quantity can't be 0"],
   return_goods_reason: ['退菜原因', 'Reason'],
   show_rounds: ['按点单次序显示', 'Show by order round'],

@@ -13,6 +13,7 @@ import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { disable_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { CodedPicture } from '@/platform/CodedPicture';
 import { sharePictures } from '@/platform/sharePictures';
 import { GroupBuyingLimit, GroupBuyingSpread } from '../api';
 
@@ -81,7 +82,7 @@ export function Poster({ code: asked, crash, ...shown }: PosterProps) {
           <View style={look.foot}>
             <View style={look.code}>
               {code?.src ? (
-                <Image aria-label={t('mini_program_code')} source={{ uri: code.src }} style={look.square} />
+                <CodedPicture label={t('mini_program_code')} src={code.src} side={SQUARE} />
               ) : (
                 <Text size="xxs" color="grey" style={look.middle}>
                   {code?.why && t(code.why)}
@@ -136,6 +137,7 @@ const Card = ({ name, goods, picture, price, original, lowest, rule }: Omit<Post
 );
 
 const GREEN = '#07A96B';
+const SQUARE = scaleSize(142);
 const look = StyleSheet.create({
   sheet: { paddingTop: scaleSize(15), backgroundColor: '#F5F6F8', overflow: 'hidden' },
   // Behind the card.
@@ -194,6 +196,5 @@ const look = StyleSheet.create({
     borderRadius: scaleSize(10),
     backgroundColor: white_color,
   },
-  square: { width: scaleSize(142), height: scaleSize(142) },
-  middle: { width: scaleSize(142), paddingVertical: scaleSize(60), textAlign: 'center' },
+  middle: { width: SQUARE, paddingVertical: scaleSize(60), textAlign: 'center' },
 });

@@ -9,11 +9,12 @@ import type { Opened } from '@/components/kind';
 import { COUPON_KINDS } from '@/core/codes/coupons';
 import { formatDate, newDate } from '@/core/dates/values';
 import { isEqual } from '@/core/equal';
+import { toviLog } from '@/core/journal/report';
 import { open } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { ownScope } from '@/core/rights/scope';
 import { currentUser, type User } from '@/core/rights/user';
-import { type ApiResult, fail, isAnswered, isOpen, rowsIn, success, unsent } from '@/core/server/http';
+import { type ApiResult, fail, isOpen, rowsIn, success, unsent } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { mayEditCoupon } from '../activity';
 import { getSaleChannelList } from '../api';
@@ -64,6 +65,7 @@ async function read(given: Given, user: User): Promise<ApiResult<Written>> {
   const known = held?.isSuccess() ? held.success().data : source;
   const coupon = known ?? fresh(given.discount_type, user);
   const offered = offeredFor(coupon, rowsIn(channels));
+  if (id) toviLog(`查看券模板[${id}]`);
   const written = write(coupon, { offered, copyOf: source?.title });
   const everywhere = offered.map(({ sale_channel_id }) => sale_channel_id);
   return success({ data: known ? written : { ...written, channels: everywhere } });
@@ -95,8 +97,9 @@ const namesakes = async (title: string): Promise<ApiResult<readonly string[]>> =
   const same = rowsIn(found).filter(({ discount }) => discount.discount_title === title);
   return success({ data: same.map(({ discount_id }) => discount_id) });
 };
-/** What tells a new template from older ones of its name. */
-async function learnOlder({ title }: Written): Promise<((now: Written) => Written) | undefined> {
+/** What tells a new template from older ones of its name: as it was before the first try whose answer is still missing. */
+async function learnOlder({ title, older }: Written): Promise<((now: Written) => Written) | undefined> {
+  if (older?.title === title) return (now) => now;
   const same = await whileLoading(namesakes(title), t('data_saving'));
   if (isOpen(same)) {
     showErrors(same.fail());
@@ -160,6 +163,7 @@ const isMine = (now: Coupon) => mayEditCoupon(now, currentUser());
 const giving = (gives: boolean): Doing => ({
   label: gives ? 'open_active' : 'stop_active',
   always: true,
+  asIs: gives ? undefined : true, // whatever else is wrong with it: nobody gets it any more
   right: 'discountTicketStopGiveEnable',
   when: gives ? isStopped : isGiven,
   ready: isMine,
@@ -210,11 +214,9 @@ const coupon: Kind = {
       needs: async (now) => (now.discount_id ? (same) => same : learnOlder(now)),
       async call(now, { form }) {
         if (now.discount_id) return change(form);
-        const refused = await refusedVouchers(now);
-        if (refused) return refused;
-        const answer = await addDiscountTicket(bodyOf(now, true));
+        const answer = (await refusedVouchers(now)) ?? (await addDiscountTicket(bodyOf(now, true)));
         // Until the next try colleagues may make others of its name.
-        if (answer.isFail() && isAnswered(answer.fail())) form.fill((later) => ({ ...later, older: undefined }));
+        if (answer.isFail() && !answer.fail().lost) form.fill((later) => ({ ...later, older: undefined }));
         return answer;
       },
       look: (now, { form }) => (now.discount_id ? isChanged(form) : findNew(now)),

@@ -7,6 +7,7 @@ import type { Decimal } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import type { CustomerInfo } from '@/core/records/customer';
 import { ownScope } from '@/core/rights/scope';
+import { rowsIn, told, unsent } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import {
@@ -17,21 +18,41 @@ import {
   type CouponRecord,
   getDiscountTicketList,
 } from '@/pages/marketing';
-import { batchGiveDiscountTicket } from '../api';
-import { asCustomerCoupon, type Gift, sentGifts } from '../couponGifts';
+import { batchGiveDiscountTicket, getCustomerTickets } from '../api';
+import { areGiven, asCustomerCoupon, type Gift, sentGifts } from '../couponGifts';
 import { CustomerCouponCard } from './CustomerCouponCard';
 import { askHowMany } from './HowMany';
 
 interface Props {
   customer_id: string;
-  customerInfo: CustomerInfo;
-  onRefresh?: () => void;
+  customerInfo?: CustomerInfo;
 }
-const give = (gifts: readonly Gift[], { customer_id, customerInfo: { name = '', phone = '' } }: Props) =>
-  takeStep<unknown>({
+/** Those that the customer holds. */
+const heldBy = (customer_id: string) => getCustomerTickets({ customer_id, offset: 0, limit: 1000 });
+function give(gifts: readonly Gift[], { customer_id, customerInfo: { name = '', phone = '' } = {} }: Props) {
+  const body = sentGifts(gifts, customer_id, store.getState().user.location_id ?? '');
+  let before: ReadonlySet<string> | undefined;
+  return takeStep<unknown>({
     on: `coupons for ${customer_id}`,
     name: 'give',
-    call: () => batchGiveDiscountTicket(sentGifts(gifts, customer_id, store.getState().user.location_id ?? '')),
+    async call() {
+      const held = await heldBy(customer_id);
+      if (held.isFail()) return unsent(held);
+      before = new Set(rowsIn(held).map(({ id }) => id));
+      return told(await batchGiveDiscountTicket(body));
+    },
+    async look() {
+      const held = await heldBy(customer_id);
+      if (held.isFail() || !before) return undefined;
+      return (
+        areGiven(
+          gifts,
+          rowsIn(held).filter(({ id }) => !before?.has(id)),
+        ) && {}
+      );
+    },
+    creates: () => body,
+    twice: ['coupons_are_given', 'coupons_may_be_given'],
     log: () => ({
       operate_cmd: t('edit'),
       operate_content: `赠送客户[${name}-${phone}]优惠券`,
@@ -40,6 +61,7 @@ const give = (gifts: readonly Gift[], { customer_id, customerInfo: { name = '', 
     done: () => Toast.success(t('give_success'), 1.5),
     crash: '发放优惠券失败',
   });
+}
 
 type Filter = ListFilter & CouponFilter;
 type Ticked = ReadonlyMap<string, CouponRecord>;
@@ -60,7 +82,7 @@ export function GiveCoupon(props: Props) {
     (): ListKind<CouponRecord, Filter> => ({
       title: 'give_coupon',
       what: 'discount_template',
-      start: { text: '', ...ANY_COUPON },
+      start: { text: '', ...ANY_COUPON, stateList: ['IN_PROGRESS'] }, // others are refused
       id: ({ discount_id }) => discount_id,
       name: ({ discount }) => discount.discount_title,
       find: ({ text, offset, limit, ...filter }) =>
@@ -77,7 +99,6 @@ export function GiveCoupon(props: Props) {
             for (const { coupon, qty } of gifts) counts.set(coupon.discount_id, qty);
             put(new Map(gifts.map(({ coupon }) => [coupon.discount_id, coupon])));
             if (!send || (await give(gifts, props)) !== 'done') return;
-            props.onRefresh?.();
             goBack();
           },
         },

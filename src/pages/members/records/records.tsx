@@ -7,6 +7,7 @@ import { choice } from '@/components/filters/choice';
 import type { FilterGroup } from '@/components/filters';
 import type { Choice, Options } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
+import { type BalanceChangeRecord, customerCardBalancesWebLog } from '@/components/customers/api';
 import type { ListFilter, ListKind } from '@/components/lists/list';
 import { ofStore } from '@/components/pickers/ofStore';
 import { channelName } from '@/core/codes/sources';
@@ -14,15 +15,11 @@ import { addDays, dayRange, formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { type Amount, isZero, plus } from '@/core/numbers';
 import type { ApiResult } from '@/core/server/http';
-import { t, type TextKey } from '@/core/texts';
+import { nameIn, t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { functionNames } from '@/pages/orders';
-import {
-  type BalanceChangeRecord,
-  type ConsumeRecord,
-  customerCardBalancesWebLog,
-  getOrderCustomerConsume,
-} from '../api';
+import { type ConsumeRecord, getOrderCustomerConsume } from '../api';
 
 interface Filter extends ListFilter {
   from: string;
@@ -31,7 +28,6 @@ interface Filter extends ListFilter {
   types: string[];
   cards: Choice[];
 }
-const joined = (all: readonly string[]) => (all.length ? all.join() : undefined);
 interface Kind<R> {
   title: TextKey;
   nothing: TextKey;
@@ -62,10 +58,11 @@ const listOf =
     find: ({ offset, limit, ...filter }) => find(customer, filter, { offset, limit }),
     groups: () => [
       { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
-      { kind: 'many', label: types.label, key: 'types', options: types.options },
-      ...(more?.(customer) ?? []),
       ofStore(),
+      ...(more?.(customer) ?? []),
+      { kind: 'many', label: types.label, key: 'types', options: types.options },
     ],
+    refuses: ({ from, to }) => (from && to ? '' : t('start_end_not_empty')),
     nothing,
     card: (record) => (
       <View style={cardLook.card}>
@@ -126,8 +123,8 @@ export const balanceRecords = listOf<BalanceChangeRecord>({
       date_min,
       date_max,
       location_id_list: location?.id,
-      ref_business_type_list: joined(types),
-      customer_card_id_list: joined(cards.map(({ id }) => id)),
+      ref_business_type_list: types.join() || undefined,
+      customer_card_id_list: cards.map(({ id }) => id).join() || undefined,
     });
   },
   rows(record) {
@@ -144,17 +141,13 @@ export const balanceRecords = listOf<BalanceChangeRecord>({
         <ReadRow
           row={['balance_after_change', moneyText(plus(record.after_change_money, record.after_change_gift_money))]}
         />
-        <ReadRow row={['change_method', record.ref_business_type_name]} />
+        <ReadRow row={['change_method', serverName(record.ref_business_type_name)]} />
       </>
     );
   },
 });
 
 const ORDER_TYPES: Options = Object.entries(functionNames).map(([code, name]) => [name, code]);
-const orderType = (code = '') => {
-  const name = functionNames[code];
-  return name && t(name);
-};
 export const consumeRecords = listOf<ConsumeRecord>({
   title: 'consume_record',
   nothing: 'no_empty_consume_record',
@@ -168,7 +161,7 @@ export const consumeRecords = listOf<ConsumeRecord>({
       created_at_min,
       created_at_max,
       location_id_list: location?.id,
-      order_function_type_list: joined(types),
+      order_function_type_list: types.join() || undefined,
     });
   },
   rows: (record) => (
@@ -176,7 +169,7 @@ export const consumeRecords = listOf<ConsumeRecord>({
       <ReadRow row={['order_number', record.order_no]} />
       <ReadRow row={['order_source', channelName(record.operate_source)]} />
       <ReadRow row={['location', record.location_name]} />
-      <ReadRow row={['order_type', orderType(record.order_function_type)]} />
+      <ReadRow row={['order_type', nameIn(functionNames, record.order_function_type)]} />
       <ReadRow row={['pay_method', record.payment_type_name]} />
       <ReadRow row={['pay_money', `￥${moneyText(record.order_payable_money)}`]} />
     </>

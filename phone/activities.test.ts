@@ -1,0 +1,39 @@
+import { type Hands, openApp, signIn } from './hands';
+
+const mockShared: unknown[] = [];
+jest.mock('react-native-view-shot', () => ({ captureRef: async () => 'file:///poster.png' }));
+jest.mock('expo-sharing', () => ({ shareAsync: async (...what: unknown[]) => void mockShared.push(what) }));
+let app: Hands;
+beforeAll(() => signIn('13800000001', '鲜禾里总部'), 180_000);
+beforeEach(async () => {
+  app = openApp();
+  await app.find('Apps', 'tab');
+});
+afterEach(() => app.kill());
+
+test('the phone ends the app while a picture is picked for an activity: what was written is there', async () => {
+  const write = () => {
+    app.open('groupReply');
+    return app.press('New group solitaire');
+  };
+  await write();
+  await app.type(/Activity name/, '冬至接龙');
+  await app.press('Add a picture');
+  await app.press('Choose from photos', 'radio');
+  await app.find('Picture 1');
+  await app.kill();
+  app = openApp();
+  await app.find('Apps', 'tab');
+  await write();
+  await app.find('Picture 1');
+  expect(app.screen.getByLabelText(/Activity name/).props.value).toBe('冬至接龙');
+}, 180_000);
+
+test('a poster with its code goes to other apps as a picture', async () => {
+  app.open('groupBuying');
+  await app.press('金奇异果阶梯团');
+  await app.press('Share');
+  await app.screen.findByLabelText('mini program code');
+  await app.press('Share the poster');
+  await app.waitFor(() => expect(mockShared).toEqual([['file:///poster.png', { mimeType: 'image/png' }]]));
+}, 180_000);

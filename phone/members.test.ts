@@ -1,0 +1,78 @@
+import { type Hands, openApp, sent, signIn, silence } from './hands';
+
+let app: Hands;
+beforeAll(() => signIn('13800000001', '鲜禾里总部'), 180_000);
+beforeEach(async () => {
+  app = openApp();
+  await app.find('Apps', 'tab');
+});
+afterEach(() => app.kill());
+/** The system ends the app while a call has no answer, though the server has done what it asks. */
+async function killed(call: RegExp) {
+  await app.isSent(call);
+  await app.kill();
+  silence();
+  app = openApp();
+  await app.find('Apps', 'tab');
+}
+async function findMember(way: string, number: string) {
+  app.open('memberManage');
+  await app.press(way);
+  await app.type('Find a customer', number);
+  await app.press('Search');
+}
+
+test('money is put on a card when the phone ends the app: whoever comes back hears of it', async () => {
+  const adjust = /adjust\.json/;
+  const change = async () => {
+    await app.press(/^Available balance/);
+    await app.press(/Store/);
+    await app.press(/文三路/, 'radio');
+    await app.type(/Principal/, '20.5');
+    await app.type(/Reason/, '开业补偿');
+    await app.press('OK');
+  };
+  await findMember('Phone number', '13900000005');
+  await change();
+  silence(adjust);
+  await app.press('OK');
+  await killed(adjust);
+  await findMember('ID card no.', '330100 19900101 005x');
+  await change();
+  await app.press('OK');
+  await app.see(/already made/);
+  await app.press('Cancel');
+  expect(sent.filter((one) => adjust.test(one))).toHaveLength(1);
+}, 180_000);
+
+test('a coupon template is on its way when the phone ends the app: it is there once, is given and written off', async () => {
+  const save = /POST .*discount_tickets\.json/;
+  const write = async () => {
+    app.open('discountMain');
+    await app.press('New template');
+    await app.press('Amount-off coupon', 'radio');
+  };
+  await write();
+  await app.type(/Coupon name/, '新年立减8元');
+  await app.type(/Amount off/, '8');
+  silence(save);
+  await app.press('Save');
+  await killed(save);
+  await write();
+  await app.see('Your unsaved changes are back');
+  await app.press('Save');
+  await app.find(/^新年立减8元/);
+  expect(sent.filter((one) => save.test(one))).toHaveLength(1);
+
+  await findMember('Phone number', '13900000004');
+  await app.press('Give coupons');
+  await app.press(/新年立减8元/, 'checkbox');
+  await app.press('Give coupons');
+  await app.type('新年立减8元', '2');
+  await app.press('Give');
+  await app.see('Given');
+  await app.press('Coupons');
+  await app.press('Redeem');
+  await app.press('Redeem');
+  await app.see('Used');
+}, 180_000);

@@ -1,0 +1,44 @@
+// What has changed on a card, as its records tell it: after a lost answer they say whether a change was made.
+import { dayRange, formatDate } from '@/core/dates/values';
+import { type Amount, num } from '@/core/numbers';
+import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
+import { type BalanceChangeRecord, customerCardBalancesWebLog } from './api';
+
+export interface Change {
+  customer_id: string;
+  card_id?: string;
+  /** MERCHANT_ADJUST, CUSTOMER_DEPOSIT... */
+  kind: string;
+  inout_is: boolean;
+  money: Amount;
+  /** Absent: whatever came with it. */
+  gift?: Amount;
+  /** The day on which it was tried. */
+  day: string;
+}
+/** Customers top up by their own phones, too. */
+const isByCustomer = ({ operate_source = '' }: BalanceChangeRecord) => operate_source.includes('ONLINE_STORE');
+/** How many changes by staff look like this one: one more than before means that it was made. */
+export async function countAlike(change: Change): Promise<ApiResult<number>> {
+  const { customer_id, card_id, kind, inout_is, money, gift, day } = change;
+  const [date_min, date_max] = dayRange(day, formatDate(new Date()));
+  const found = await customerCardBalancesWebLog({
+    customer_id,
+    offset: 0,
+    limit: 200,
+    date_min,
+    date_max,
+    ref_business_type_list: kind,
+    customer_card_id_list: card_id,
+  });
+  if (found.isFail()) return fail(found.fail());
+  const same = (told: Amount, meant: Amount) => num(told).eq(num(meant || 0));
+  const alike = rowsIn(found).filter(
+    (one) =>
+      one.inout_is === inout_is &&
+      same(one.change_money, money) &&
+      (gift === undefined || same(one.change_gift_money, gift)) &&
+      !isByCustomer(one),
+  );
+  return success({ data: alike.length });
+}

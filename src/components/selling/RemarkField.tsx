@@ -1,0 +1,45 @@
+import { StyleSheet, TextInput, type TextStyle, View } from 'react-native';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { dark_color, font_size_xs, gray_tip_text } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+
+interface Props {
+  label: string;
+  value?: string;
+  hint?: string;
+  onChange(next: string): void;
+}
+/** A remark for the kitchen or the counter: a long one has the whole width, and as many lines as it needs. */
+export const RemarkField = ({ label, value = '', hint = t('please_input_remark_content'), onChange }: Props) => (
+  <View style={look.remark}>
+    <Text size="xs" color="dark">
+      {label}
+    </Text>
+    <TextInput
+      multiline
+      aria-label={label}
+      value={value}
+      onChangeText={onChange}
+      maxLength={200}
+      placeholder={hint}
+      placeholderTextColor={gray_tip_text}
+      style={[look.field, look.grows]}
+    />
+  </View>
+);
+const look = StyleSheet.create({
+  remark: { paddingTop: scaleSize(12) },
+  field: {
+    width: '100%',
+    minHeight: 44,
+    paddingHorizontal: 0,
+    paddingVertical: scaleSize(10),
+    fontSize: font_size_xs,
+    lineHeight: scaleSize(20),
+    color: dark_color,
+    textAlignVertical: 'top',
+  },
+  // In browsers, too.
+  grows: { fieldSizing: 'content' } as TextStyle,
+});

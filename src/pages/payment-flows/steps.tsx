@@ -1,0 +1,71 @@
+// Money that goes back, and payments that are looked into again: both once, whatever becomes of the answer.
+import { View } from 'react-native';
+import { moneyText } from '@/components/figures';
+import { confirm } from '@/components/dialogs';
+import { type Outcome, takeStep } from '@/components/steps';
+import type { OperationLogRecord } from '@/core/journal/systemLog';
+import { Modal, topClosed } from '@/core/overlay';
+import { told, withData } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+import { SucessPayStatus } from '@/icons/pictures';
+import { Text } from '@/kit';
+import { getPaydetail, paymentAppeal, type PaymentFlowRecord, paymentRefund } from './api';
+import { appealResult, isUnrefunded, mayAppeal } from './payments';
+
+const logOf = (deed: TextKey): OperationLogRecord => ({
+  operate_cmd: t('edit'),
+  operate_content: t(deed),
+  operate_func: t('payment_flow'),
+});
+export const readFlow = async (pay_id: string, platform_mp_is: boolean) =>
+  withData(await getPaydetail({ pay_id, platform_mp_is }));
+
+/** "leave": it is done, and the user goes back to the list. */
+type Ending = Outcome | 'leave' | undefined;
+/** All of a payment goes back. */
+export async function refund({ pay_id, order_no, amount }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
+  if (!(await confirm([t('whether_all_refund', { money: moneyText(amount) })], t('refund'), true))) return undefined;
+  const outcome = await takeStep<unknown>({
+    on: `payment ${order_no}`,
+    name: 'refund',
+    call: async () => told(await paymentRefund({ platform_mp_is: platform, order_no })),
+    async look() {
+      const now = await readFlow(pay_id, platform);
+      return now.isSuccess() ? !isUnrefunded(now.success().data) && {} : undefined;
+    },
+    log: () => logOf('refund'),
+    crash: '退款操作失败',
+  });
+  return outcome === 'done' && (await confirm(<Refunded />)) ? 'leave' : outcome;
+}
+const Refunded = () => (
+  <View style={{ alignItems: 'center', gap: 10 }}>
+    <SucessPayStatus />
+    <Text size="sm" color="dark">
+      {t('refund_success')}
+    </Text>
+  </View>
+);
+/** A failed payment: the platform looks anew whether the money came. */
+export async function appeal({ pay_id, order_no }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
+  if (!(await confirm([t('whether_confirm_appeal')], t('appeal')))) return undefined;
+  let said = '';
+  const outcome = await takeStep({
+    on: `payment ${order_no}`,
+    name: 'appeal',
+    call: async () => told(await paymentAppeal({ platform_mp_is: platform, order_no })),
+    async look() {
+      const now = await readFlow(pay_id, platform);
+      // One that still counts as failed may have been looked into all the same.
+      return now.isSuccess() && !mayAppeal(now.success().data) ? now.success().data : undefined;
+    },
+    log: () => logOf('appeal'),
+    done: (answer) => void (said = appealResult(answer)),
+    crash: '申诉操作失败',
+  });
+  if (outcome !== 'done') return outcome;
+  let leaves = false;
+  Modal.alert(t('alert'), said, [{ text: t('confirm'), onPress: () => void (leaves = true) }]);
+  await topClosed();
+  return leaves ? 'leave' : outcome;
+}
