@@ -11,7 +11,7 @@ beforeEach(async () => {
 });
 afterEach(() => app.kill());
 
-test('the phone ends the app while a picture is picked for an activity: what was written is there', async () => {
+test('the phone ends the app behind another one: what was written of an activity is there', async () => {
   const write = () => {
     app.open('groupReply');
     return app.press('New group solitaire');
@@ -21,6 +21,7 @@ test('the phone ends the app while a picture is picked for an activity: what was
   await app.press('Add a picture');
   await app.press('Choose from photos', 'radio');
   await app.find('Picture 1');
+  await app.leave();
   await app.kill();
   app = openApp();
   await app.find('Apps', 'tab');

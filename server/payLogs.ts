@@ -168,7 +168,9 @@ on(api.paymentAppeal, ({ order_no, platform_mp_is }) => {
 const merchants = locations
   .filter(({ headquarters }) => !headquarters)
   .map(({ id, name }) => ({ sub_app_id: `m-${id}`, sub_app_name: name, out_sub_id: `q-${id}` }));
-on(api.getSubAppMerchant, ({ query_name: search, ...page }) =>
-  pageOf({ ...page, search }, merchants, ({ sub_app_name }) => sub_app_name),
-);
+on(api.getSubAppMerchant, ({ offset, limit, query_name: search, ...place }) => {
+  const seen = storesInSight(place);
+  const rows = merchants.filter(({ sub_app_id }) => seen.has(sub_app_id.slice(2)));
+  return pageOf({ offset, limit, search }, rows, ({ sub_app_name }) => sub_app_name);
+});
 on(api.getChannelList, () => Object.keys(CHANNELS).map((name) => ({ name })));

@@ -40,7 +40,7 @@ const levelForm: FormKind<Form, Params> = {
     },
     { title: 'new_level', rows: [], Below: Levels },
     {
-      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: true, counts: true, max: 100 }],
+      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: 'box', max: 100 }],
     },
   ],
   actions: [

@@ -3,7 +3,7 @@ import { entries, type Place, rowIn } from '@/components/forms/entries';
 import { formPage } from '@/components/forms/FormPage';
 import type { Card, Each, Row, Tool } from '@/components/forms/kind';
 import { moneyText } from '@/components/figures';
-import { choosePayMethods, chooseStores } from '@/components/pickers/choose';
+import { choosePayMethods } from '@/components/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
 import { isPositive, isZero, num } from '@/core/numbers';
@@ -13,6 +13,7 @@ import { activityForm } from '../activities/deeds';
 import { periodRows } from '../activities/periodRows';
 import { idsOf, type PickedVariant } from '../formFields';
 import { chooseCycleDay, chooseCycleHour, chooseDay, chooseHour, dayOf } from '../period';
+import { chooseSellers } from '../storeRows';
 import {
   delGroupBuying,
   endGroupBuying,
@@ -291,10 +292,9 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
         required: true,
         hint: 'select_specified_store',
         when: ({ location_scope }) => location_scope !== 'ALL',
-        fixed: (_, { place }) => place === 'COMMON',
         show: ({ locationList }) => joined(locationList.map(({ name }) => name)),
         async choose({ locationList: chosen }) {
-          const locationList = await chooseStores(chosen);
+          const locationList = await chooseSellers(chosen);
           return locationList && ((now) => ({ ...now, locationList }));
         },
       },
