@@ -1,5 +1,5 @@
-import { formatDate } from '../src/core/dates/values';
 import { customerCardBalancesWebLog } from '../src/components/customers/api';
+import { formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
 import { getOrderCustomerConsume, queryCustomerCardList } from '../src/pages/members/api';
 import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/orders/api';
