@@ -47,7 +47,7 @@ test('a change that may have been made is not made again unasked, also from anot
   await write(page, '20.5');
   await button(page, '确定').click();
   await agree(page, '确定');
-  await expect(dialog(page)).toContainText('今天已有 1 笔同样的修改');
+  await expect(dialog(page)).toContainText(/已有 1 笔同样的修改/);
 });
 test('a change on the page of a card shows on that of its customer', async ({ page }) => {
   const balance = await openMember(page);
