@@ -93,12 +93,13 @@ export function GiveCoupon(props: Props) {
       several: [
         {
           label: 'give_coupon',
-          async run(chosen) {
+          async run(chosen, { changed }) {
             const first = chosen.map((coupon): Gift => ({ coupon, qty: counts.get(coupon.discount_id) ?? '1' }));
             const { gifts, send } = await askHowMany(first);
             for (const { coupon, qty } of gifts) counts.set(coupon.discount_id, qty);
             put(new Map(gifts.map(({ coupon }) => [coupon.discount_id, coupon])));
-            if (!send || (await give(gifts, props)) !== 'done') return;
+            if (!send) return;
+            if ((await give(gifts, props)) !== 'done') return changed(); // one of them may have been stopped
             goBack();
           },
         },
