@@ -76,3 +76,20 @@ test('a coupon template is on its way when the phone ends the app: it is there o
   await app.press('Redeem');
   await app.see('Used');
 }, 180_000);
+
+test('a payment goes back when the phone ends the app: it is refunded once', async () => {
+  const refund = /refund\.json/;
+  const look = async () => {
+    app.open('paymentFlow');
+    await app.press(/^PXS/);
+    await app.see('Payment details');
+  };
+  await look();
+  silence(refund);
+  await app.press('Refund');
+  await app.press('Refund');
+  await killed(refund);
+  await look();
+  await app.see('Refunded');
+  expect(app.screen.queryAllByRole('button', { name: 'Refund' })).toHaveLength(0);
+}, 180_000);
