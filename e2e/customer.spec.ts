@@ -25,7 +25,7 @@ test('a member is found by what is shown or said, and refused with the reason', 
   await expect(dialog(page).getByRole('alert')).toHaveText('该客户已冻结，请使用其他客户');
   await look(page, '12999999999');
   await expect(dialog(page).getByRole('alert')).toHaveText('没有找到该客户');
-  await weather(page, { failing: [{ call: 'GET customer_cards', times: 1, answer: 'lost' }] });
+  await weather(page, { failing: [{ call: 'POST customer_cards', times: 1, answer: 'lost' }] });
   await look(page, '139 0000 0002');
   await expect(dialog(page).getByRole('alert')).toBeVisible();
   await expect(dialog(page).getByRole('textbox')).toHaveValue('13900000002'); // nobody types it twice

@@ -28,7 +28,7 @@ on(api.getOrderCustomerConsume, (query) =>
       order_function_type: order.order_function_type,
       order_money: order.order_money,
       order_payable_money: order.order_payable_money,
-      payment_type_name: order.order_payment_list?.map(({ payment_type }) => payment_type).join('、'),
+      payment_type_name: [...new Set(order.order_payment_list?.map(({ payment_type }) => payment_type))].join('、'),
     })),
 );
 on(api.getCustomerGiftRecords, ({ customer_id, offset, limit }) =>

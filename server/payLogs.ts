@@ -172,9 +172,10 @@ on(api.paymentAppeal, ({ order_no, platform_mp_is }) => {
 const merchants = locations
   .filter(({ headquarters }) => !headquarters)
   .map(({ id, name }) => ({ sub_app_id: `m-${id}`, sub_app_name: name, out_sub_id: `q-${id}` }));
-on(api.getSubAppMerchant, ({ offset, limit, query_name }) =>
-  merchants
-    .filter(({ sub_app_name }) => sub_app_name.includes(query_name))
-    .slice(Number(offset), Number(offset) + Number(limit)),
-);
+on(api.getSubAppMerchant, ({ offset, limit, query_name, ...place }) => {
+  const seen = storesInSight(place);
+  return merchants
+    .filter(({ sub_app_id, sub_app_name }) => seen.has(sub_app_id.slice(2)) && sub_app_name.includes(query_name))
+    .slice(Number(offset), Number(offset) + Number(limit));
+});
 on(api.getChannelList, () => Object.keys(CHANNELS).map((name) => ({ name })));

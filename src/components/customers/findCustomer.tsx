@@ -1,5 +1,5 @@
 import { processError } from '@/core/journal/report';
-import { closeTop, openByName } from '@/core/navigation';
+import { openByName } from '@/core/navigation';
 import type { CustomerCardInfo, CustomerInfo } from '@/core/records/customer';
 import { isAnswered, rowsIn, withData } from '@/core/server/http';
 import { session } from '@/core/server/session';
@@ -120,16 +120,20 @@ async function take(card: CustomerCardInfo, text: string): Promise<CustomerInfo 
 
 /** Makes a customer, and takes the new card. */
 async function create(text: string): Promise<CustomerInfo | undefined> {
-  const made = await createCustomer(async (phone) => {
+  const ownerOf = async (phone: string) => {
     const found = await cardsOf(phone);
     return found.isSuccess() ? (rowsIn(found)[0]?.customer ?? false) : undefined;
-  }, text);
+  };
+  const made = await createCustomer(ownerOf, text);
   if (!made) return undefined;
   const { customer: customerInfo, phone } = made;
   const found = await whileLoading(cardsOf(phone));
   if (found.isFail()) return findCustomer(phone, reasonOf(found.fail()));
   const [card] = rowsIn(found);
   const customer = card ? await take(card, phone) : customerInfo;
-  openByName('memberManageDetail', { customerInfo, callback: closeTop });
+  openByName('memberManageDetail', {
+    customerInfo,
+    newest: async () => (await ownerOf(phone)) || undefined,
+  });
   return customer;
 }

@@ -83,13 +83,7 @@ export function CustomerCardList({ customerId, mode, selectedCards = [], onBack 
 }
 
 /** One card and what is on it. */
-export function CsutomerCardDetail({
-  cardInfo: card,
-  onBack,
-}: {
-  cardInfo: Card;
-  onBack?: (changed: boolean) => void;
-}) {
+export function CsutomerCardDetail({ cardInfo: card }: { cardInfo: Card }) {
   const { goBack, navigate } = useAppNavigation();
   const { customerAdjustBalanceEnable } = useUser().rights;
   const edit = () =>
@@ -100,7 +94,6 @@ export function CsutomerCardDetail({
       cardInfo: card,
       forbidCardChange: true,
       isBackToCardList: true,
-      cb: () => onBack?.(true),
     });
   return (
     <TitledPage

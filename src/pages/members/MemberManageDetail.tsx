@@ -22,8 +22,6 @@ interface Props {
   customerInfo: CustomerInfo;
   /** The customer with the newest figures; undefined: nobody answers. */
   newest?: () => Promise<CustomerInfo | undefined>;
-  /** After a change: the counter goes back to its order. */
-  callback?: () => void;
 }
 /** "old": something may have changed since, and nobody could be asked. */
 function useNewest(first: CustomerInfo, newest: Props['newest']) {
@@ -41,7 +39,7 @@ function useNewest(first: CustomerInfo, newest: Props['newest']) {
   return { ...known, again };
 }
 /** A customer, and the way to all that he has. */
-export function MemberManageDetail({ customerInfo: first, newest, callback }: Props) {
+export function MemberManageDetail({ customerInfo: first, newest }: Props) {
   const { goBack, navigate } = useAppNavigation();
   const user = useUser();
   const { customerInfo, old, again } = useNewest(first, newest);
@@ -55,7 +53,7 @@ export function MemberManageDetail({ customerInfo: first, newest, callback }: Pr
       customer_member_card?.level_name,
       () =>
         change('customerAdjustVipLevelEnable', 'no_vip_level_permisson', () =>
-          navigate('updateVipLevel', { customerId: id, customerName: name, customerInfo, cb: callback }),
+          navigate('updateVipLevel', { customerId: id, customerName: name, customerInfo }),
         ),
     ],
     [
@@ -63,12 +61,12 @@ export function MemberManageDetail({ customerInfo: first, newest, callback }: Pr
       `￥${moneyText(availBalance)}`,
       () =>
         change('customerAdjustBalanceEnable', 'no_balance_permisson', () =>
-          navigate('updateBalance', { id, name, availBalance, customerInfo, cb: callback }),
+          navigate('updateBalance', { id, name, availBalance, customerInfo }),
         ),
     ],
     ['customer_card', cards.length ? String(cards.length) : '', () => navigate('customerCardList', { customerId: id })],
-    ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo, onRefresh: callback })],
-    ['coupon_record', '', () => navigate('couponRecord', { id, cb: callback })],
+    ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo })],
+    ['coupon_record', '', () => navigate('couponRecord', { id })],
     ['balance_record', '', () => navigate('BalanceRecord', { id })],
     ['consume_record', '', () => navigate('ConsumeRecord', { id })],
     ['gift_record', '', () => navigate('GiftRecord', { id })],

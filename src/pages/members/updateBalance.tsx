@@ -24,7 +24,6 @@ interface Params {
   name: string;
   /** What the customer has on all cards, or on this one. */
   availBalance: string;
-  cb?: () => void;
   customerInfo?: CustomerInfo;
   cardInfo?: Card;
   forbidCardChange?: boolean;
@@ -132,7 +131,7 @@ const balanceForm: FormKind<Form, Params> = {
           label: 'update_reason',
           kind: 'text',
           at: 'adjust_reason',
-          long: true,
+          long: 'box',
           max: 100,
           required: true,
           missing: 'fill_update_reason',
@@ -182,7 +181,6 @@ const balanceForm: FormKind<Form, Params> = {
         operate_func: t('customer_management'),
       }),
       done(_, { params, leave }) {
-        params.cb?.();
         leave().back(params.isBackToCardList ? 2 : 1);
       },
     },

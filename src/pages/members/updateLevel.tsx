@@ -12,7 +12,6 @@ interface Params {
   customerId: string;
   customerName: string;
   customerInfo: CustomerInfo;
-  cb?: () => void;
 }
 interface Form {
   customer: CustomerInfo;
@@ -35,7 +34,16 @@ const levelForm: FormKind<Form, Params> = {
     },
     { title: 'new_level', rows: [], Below: Levels },
     {
-      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: true, max: 100, below: 'growth_value_tip' }],
+      rows: [
+        {
+          label: 'update_reason',
+          kind: 'text',
+          at: 'reason',
+          long: 'box',
+          max: 100,
+          below: 'growth_value_tip',
+        },
+      ],
     },
   ],
   actions: [
@@ -57,10 +65,7 @@ const levelForm: FormKind<Form, Params> = {
         operate_content: `${customer.name ?? ''}${t('update_vip_level')}[${level?.level_name ?? ''}]`,
         operate_func: t('customer_management'),
       }),
-      done(_, { params, leave }) {
-        params.cb?.();
-        leave().goBack();
-      },
+      done: (_, { leave }) => leave().goBack(),
     },
   ],
 };

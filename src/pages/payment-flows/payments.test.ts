@@ -1,9 +1,9 @@
 import type { User } from '@/core/rights/user';
 import type { PaymentFlowRecord as Payment } from './api';
-import { appealResult, mayAppeal, mayRefund, payState, refundsOf, withRefund } from './payments';
+import { appealResult, isGivenBack, mayAppeal, mayRefund, payState, refundsOf, withRefund } from './payments';
 
 const user = (rights: User['rights']) => ({ rights }) as User;
-const paid: Payment = { pay_id: '1', order_no: 'A1', pay_state: 0, refunded_state: -1 };
+const paid: Payment = { pay_id: '1', order_no: 'A1', pay_state: 0, refunded_state: -1, amount: 10 };
 const merchant = user({ requestpaymentRefundEnable: true });
 test.each([
   ['paid to the merchant', paid, false, true],
@@ -15,6 +15,16 @@ test.each([
   expect(mayRefund(payment, platform, merchant)).toBe(allowed);
   expect(mayAppeal(payment)).toBe(payment.pay_state === 2);
 });
+test.each([
+  ['nothing', paid, false],
+  ['a part, on the page of its order', { ...paid, refunded_state: 1, refund_logs: [{ refund_amount: 3 }] }, false],
+  [
+    'all, in two parts',
+    { ...paid, refunded_state: 0, refund_logs: [{ refund_amount: 3 }, { refund_amount: '7' }] },
+    true,
+  ],
+  ['something, and nobody says how much', { ...paid, refunded_state: 0 }, undefined],
+])('given back: %s', (_, payment, all) => expect(isGivenBack(payment)).toBe(all));
 test('payments in words', () => {
   expect([payState({ pay_state: 2 }), payState({ pay_state: 9 })]).toEqual(['支付失败', '-']);
   expect(appealResult({ pay_state: 2, result: '余额不足' })).toBe('余额不足');

@@ -9,7 +9,7 @@ import { t, type TextKey } from '@/core/texts';
 import { SucessPayStatus } from '@/icons/pictures';
 import { Text } from '@/kit';
 import { getPaydetail, paymentAppeal, type PaymentFlowRecord, paymentRefund } from './api';
-import { appealResult, isUnrefunded } from './payments';
+import { appealResult, isGivenBack } from './payments';
 
 const logOf = (deed: TextKey): OperationLogRecord => ({
   operate_cmd: t('edit'),
@@ -30,7 +30,8 @@ export async function refund({ pay_id, order_no }: PaymentFlowRecord, platform: 
     call: () => paymentRefund({ platform_mp_is: platform, order_no }),
     async look() {
       const now = await readFlow(pay_id, platform);
-      return now.isSuccess() ? !isUnrefunded(now.success().data) && {} : undefined;
+      const isDone = now.isSuccess() ? isGivenBack(now.success().data) : undefined;
+      return isDone && {};
     },
     log: () => logOf('refund'),
     crash: '退款操作失败',

@@ -26,7 +26,6 @@ import { askHowMany } from './HowMany';
 interface Props {
   customer_id: string;
   customerInfo?: CustomerInfo;
-  onRefresh?: () => void;
 }
 /** Those that the customer holds. */
 const heldBy = (customer_id: string) => getCustomerTickets({ customer_id, offset: 0, limit: 1000 });
@@ -100,7 +99,6 @@ export function GiveCoupon(props: Props) {
             for (const { coupon, qty } of gifts) counts.set(coupon.discount_id, qty);
             put(new Map(gifts.map(({ coupon }) => [coupon.discount_id, coupon])));
             if (!send || (await give(gifts, props)) !== 'done') return;
-            props.onRefresh?.();
             goBack();
           },
         },

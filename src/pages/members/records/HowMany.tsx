@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
 import { IconButton } from '@/components/blocks/IconButton';
 import { confirm } from '@/components/dialogs';
+import { isZero } from '@/core/numbers';
 import { Portal } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -54,7 +55,7 @@ function HowMany({ first, onGifts, onClose, onGive }: Props) {
   };
   const remove = async ({ coupon, qty }: Gift) => {
     const name = coupon.discount.discount_title;
-    if (await confirm([t('sure_remove_coupon', { name, count: qty || 1 })], t('delete'), true))
+    if (await confirm([t('sure_remove_coupon', { name, count: isZero(qty) ? 1 : qty })], t('delete'), true))
       change(toggleGift(gifts, coupon));
   };
   return (
@@ -79,7 +80,11 @@ function HowMany({ first, onGifts, onClose, onGive }: Props) {
                 min={1}
                 max={99}
                 width={108}
-                onValueChangeByType={(qty) => change(withGiftCount(gifts, id, qty))}
+                // None is given of what isn't there: minus takes it out, and an emptied field is one again.
+                onValueChangeByType={(qty, by) =>
+                  by === 'press' && isZero(qty) ? void remove(gift) : change(withGiftCount(gifts, id, qty))
+                }
+                onInputBlur={() => isZero(gift.qty) && change(withGiftCount(gifts, id, '1'))}
               />
               <IconButton
                 icon="trash"

@@ -30,9 +30,9 @@ interface Coupon {
   id?: string;
   code: string;
 }
-/** Written off once; true when it is. An answer that says nothing says nothing about that: the coupon itself does. */
-async function writeOff(customer_id: string, { id = '', code }: Coupon): Promise<boolean> {
-  const outcome = await takeStep<object | null>({
+/** Written off once. An answer that says nothing says nothing about that: the coupon itself does. */
+const writeOff = (customer_id: string, { id = '', code }: Coupon) =>
+  takeStep<object | null>({
     on: `coupon ${code || id}`,
     name: 'write off',
     loading: 'write_off_ing',
@@ -58,10 +58,8 @@ async function writeOff(customer_id: string, { id = '', code }: Coupon): Promise
     done: () => Toast.success(t('write_off_success'), 1.5),
     crash: '客户管理优惠券核销异常',
   });
-  return outcome === 'done';
-}
 const states: Options = Object.entries(CustomerTicketState).map(([code, { label }]) => [label, code]);
-export const couponsOf = (customer_id: string, cb?: () => void): ListKind<CustomerTicket, Filter> => ({
+export const couponsOf = (customer_id: string): ListKind<CustomerTicket, Filter> => ({
   title: 'coupon_record',
   start: { text: '', states: [] },
   id: ({ id }) => id,
@@ -78,7 +76,7 @@ export const couponsOf = (customer_id: string, cb?: () => void): ListKind<Custom
               card.once(async () => {
                 const name = ticket.discount_ticket.discount.discount_title;
                 if (!(await confirm([t('sure_write_off', { name })], t('write_off')))) return;
-                if (await writeOff(customer_id, { id: ticket.id, code: ticket.ticket_code })) cb?.();
+                await writeOff(customer_id, { id: ticket.id, code: ticket.ticket_code });
                 card.changed();
               })
           : undefined
@@ -96,7 +94,7 @@ export const couponsOf = (customer_id: string, cb?: () => void): ListKind<Custom
               if (!user.rights.customerTicketVerifyEnable) return void Toast.fail(t('no_scan_coupon_permission'), 1.5);
               const code = await scanCode();
               if (!code) return;
-              if (await writeOff(customer_id, { code })) cb?.();
+              await writeOff(customer_id, { code });
               changed(); // the rows were read when the camera closed: too early
             }),
         },

@@ -58,10 +58,11 @@ const listOf =
     find: ({ offset, limit, ...filter }) => find(customer, filter, { offset, limit }),
     groups: () => [
       { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
-      { kind: 'many', label: types.label, key: 'types', options: types.options },
-      ...(more?.(customer) ?? []),
       ofStore(),
+      ...(more?.(customer) ?? []),
+      { kind: 'many', label: types.label, key: 'types', options: types.options },
     ],
+    refuses: ({ from, to }) => (from && to ? '' : t('start_end_not_empty')),
     nothing,
     card: (record) => (
       <View style={cardLook.card}>

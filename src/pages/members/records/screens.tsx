@@ -20,8 +20,4 @@ const ofCustomer = <R, F extends ListFilter>(
 export const BalanceRecord = ofCustomer(balanceRecords);
 export const CustomerConsumeRecord = ofCustomer(consumeRecords);
 export const GiftRecord = ofCustomer(giftsOf);
-/** `cb`: something was written off. */
-export function CustomerCouponRecord({ id, cb, wish }: Props & { cb?: () => void }) {
-  const own = useMemo(() => couponsOf(id, cb), [id, cb]);
-  return <ListPage of={own} wish={wish} />;
-}
+export const CustomerCouponRecord = ofCustomer(couponsOf);
