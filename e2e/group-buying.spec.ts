@@ -148,10 +148,10 @@ test('two people change the steps of one activity', async ({ page }) => {
   await button(theirs, '保存').click();
   await button(page, '保存').click();
   await card(page, '金奇异果阶梯团').click();
-  const all = (on: Page) =>
-    prices(on).evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
-  await expect(prices(page)).toHaveCount(3);
-  expect(await all(page)).toEqual(['4.1', '3.6', '3.2']);
+  const are = async (all: readonly string[]) => {
+    for (const [at, price] of all.entries()) await expect(prices(page).nth(at)).toHaveValue(price);
+  };
+  await are(['4.1', '3.6', '3.2']);
 
   // The same step: the second one sees what stands there, and decides.
   await prices(page).last().fill('3.3');
@@ -164,7 +164,7 @@ test('two people change the steps of one activity', async ({ page }) => {
   await agree(page, '知道了');
   await button(page, '保存').click();
   await card(page, '金奇异果阶梯团').click();
-  expect(await all(page)).toEqual(['4.1', '3.6', '3.3']);
+  await are(['4.1', '3.6', '3.3']);
 });
 
 test('a reload keeps what is being written, as long as it can be saved', async ({ page }) => {
@@ -184,7 +184,7 @@ test('a reload keeps what is being written, as long as it can be saved', async (
   const theirs = await colleague(page, 'headquarters', '/addGroupBuying?groupBuyid=3');
   await button(theirs, '结束').click();
   await agree(theirs, '结束');
-  await card(theirs, '金奇异果阶梯团').waitFor();
+  await expect(theirs.getByText('已结束').first()).toBeVisible();
   await page.reload();
   await expect(page.getByText('金奇异果阶梯团').last()).toBeVisible();
   await expect(page.getByText('没存的名字')).toBeHidden();

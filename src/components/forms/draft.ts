@@ -69,6 +69,7 @@ hearTabs((what) => {
 export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Opened<V>, before?: Draft<V>) {
   const [draft] = useState(() => {
     const file = of && fileOf(of, form.get().opened);
+    const { values: first } = form.get();
     let sent = before?.sent;
     let forgotten: V | undefined;
     const keep = () => {
@@ -79,6 +80,7 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
     };
     return {
       file,
+      first,
       keep,
       sent: () => sent,
       /** Before a new record goes out, and when its answer has come: an app that is closed meanwhile still knows. */
@@ -99,7 +101,7 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
       stored: () => void (sent = { mark: getUuid(), created: form.get().values }),
     };
   });
-  const { file, keep, stored } = draft;
+  const { file, first, keep, stored } = draft;
   useEffect(() => {
     if (!file) return undefined;
     shared.set(file, (isStored) => {
@@ -107,10 +109,11 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
       keep();
     });
     const end = form.subscribe(keep);
+    if (form.get().values !== first) keep(); // typed while the page was still being drawn
     return () => {
       shared.delete(file);
       end();
     };
-  }, [file, form, keep, stored]);
+  }, [file, first, form, keep, stored]);
   return draft;
 }

@@ -3,6 +3,7 @@ import type { Row } from '@/components/forms/kind';
 import type { Choice, Options } from '@/components/kind';
 import { choose, open } from '@/core/navigation';
 import { t } from '@/core/texts';
+import type { Named } from './coupons/coupon';
 import { chooseScope, type ForStores, idsOf } from './formFields';
 
 const SCOPES: Options = [
@@ -10,6 +11,13 @@ const SCOPES: Options = [
   ['some_stores', 'APPOINT_LOCATION_COLLECTION'],
   ['all_but_stores', 'EXCLUDE_LOCATION_COLLECTION'],
 ];
+/** Of the stores that the staff member may see. */
+export async function chooseSellers(before: readonly Named[]): Promise<Choice[] | undefined> {
+  const list = await choose('selectLocation', { selectedLocationIdList: idsOf(before) });
+  // The page knows the ids of the former ones only.
+  const names = new Map(before.map(({ id, name }) => [id, name]));
+  return list?.map(({ id, name }) => ({ id, name: name || (names.get(id) ?? '') }));
+}
 export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Row<F>[] => [
   {
     label: 'suit_to_location',
@@ -29,11 +37,8 @@ export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Ro
     fixed,
     show: ({ locationList: { length } }) => (length ? `${t('selected_count')}${length}` : undefined),
     async choose({ locationList }) {
-      const list = await choose('selectLocation', { selectedLocationIdList: idsOf(locationList) });
-      // The page knows the ids of the former ones only.
-      const names = new Map(locationList.map(({ id, name }) => [id, name]));
-      const named = list?.map(({ id, name }): Choice => ({ id, name: name || (names.get(id) ?? '') }));
-      return named && ((now) => ({ ...now, locationList: named }));
+      const next = await chooseSellers(locationList);
+      return next && ((now) => ({ ...now, locationList: next }));
     },
     look: ({ locationList }) =>
       open('selectLocation', {

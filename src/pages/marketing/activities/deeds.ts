@@ -6,6 +6,7 @@ import type { Lay } from '@/components/forms/open';
 import type { Opened } from '@/components/kind';
 import { deletionOf } from '@/components/deletion';
 import { isEqual } from '@/core/equal';
+import { toviLog } from '@/core/journal/report';
 import { type OperationLogRecord, systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';
@@ -157,6 +158,7 @@ export function activityForm<V extends Activity & Pictured & Named<K>, R, K exte
         label: 'save',
         creates: ({ id }) => !id,
         async call({ id }, { form: open, user }) {
+          toviLog(`保存${called}。保存参数：${JSON.stringify(open.get().values)}`); // whatever becomes of it
           const refusal = (await kind.before?.(open)) ?? (await storeActivityPictures(open));
           if (refusal) return refusal;
           if (!id) return kind.save(open.get().values, user);

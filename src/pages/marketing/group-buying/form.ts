@@ -2,7 +2,7 @@
 import { entries, type Place, rowIn } from '@/components/forms/entries';
 import { formPage } from '@/components/forms/FormPage';
 import type { Card, Each, Row, Tool } from '@/components/forms/kind';
-import { choosePayMethods, chooseStores } from '@/components/pickers/choose';
+import { choosePayMethods } from '@/components/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
 import { isPositive, isZero, num } from '@/core/numbers';
@@ -12,6 +12,7 @@ import { activityForm } from '../activities/deeds';
 import { periodRows } from '../activities/periodRows';
 import { idsOf, type PickedVariant } from '../formFields';
 import { chooseCycleDay, chooseCycleHour, chooseDay, chooseHour, dayOf } from '../period';
+import { chooseSellers } from '../storeRows';
 import {
   delGroupBuying,
   endGroupBuying,
@@ -69,6 +70,7 @@ const steps = entries<GroupBuying, GroupBuying['group_buying_customer_step_list'
         at: 'price',
         decimals: 2,
         max: '9999999',
+        unit: 'yuan',
         required: true,
         check: priceFault,
       },
@@ -155,11 +157,6 @@ const goodsAt = (at: number): Place<GroupBuying, Goods> => ({
   get: (form) => all(form)[at],
   put: (form, next) => ({ ...form, goods: { ...form.goods, [next.variant_id]: next } }),
 });
-const variantPage = (form: GroupBuying) => ({
-  selectedProductList: all(form).map(({ product_id, variant_id }) => ({ product_id, product_variant_id: variant_id })),
-  isSingle: true,
-  isLocationProduct: true,
-});
 const product: Card<GroupBuying> = {
   title: 'product_setting',
   rows: [
@@ -173,15 +170,18 @@ const product: Card<GroupBuying> = {
       async choose(form) {
         const touched = new Map<string, PickedVariant>();
         const done = await choose('selectProductVariant', {
-          ...variantPage(form),
+          selectedProductList: all(form).map(({ product_id, variant_id }) => ({
+            product_id,
+            product_variant_id: variant_id,
+          })),
+          isSingle: true,
+          isLocationProduct: true,
           onSingleChange: ([row]) => void touched.set(row.product_variant_id, row),
         });
         // The last one that was touched may have been given up with the page that searches.
         const picked = touched.get(done?.[0]?.product_variant_id ?? '');
         return picked && ((now) => (picked.product_variant_id in now.goods ? now : chooseGroupVariant(now, picked)));
       },
-      look: (form) =>
-        open('selectProductVariant', { ...variantPage(form), isReadOnly: true, onComplete: () => undefined }),
     },
     {
       count: (form) => all(form).length * goodsRows.length,
@@ -291,10 +291,9 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
         required: true,
         hint: 'select_specified_store',
         when: ({ location_scope }) => location_scope !== 'ALL',
-        fixed: (_, { place }) => place === 'COMMON',
         show: ({ locationList }) => joined(locationList.map(({ name }) => name)),
         async choose({ locationList: chosen }) {
-          const locationList = await chooseStores(chosen);
+          const locationList = await chooseSellers(chosen);
           return locationList && ((now) => ({ ...now, locationList }));
         },
       },
