@@ -64,13 +64,23 @@ test('a coupon template is on its way when the phone ends the app: it is there o
   await app.find(/^新年立减8元/);
   expect(sent.filter((one) => save.test(one))).toHaveLength(1);
 
-  await findMember('Phone number', '13900000004');
-  await app.press('Give coupons');
-  await app.press(/新年立减8元/, 'checkbox');
-  await app.press('Give coupons');
-  await app.type('新年立减8元', '2');
-  await app.press('Give');
-  await app.see('Given');
+  const gift = /batch_give\.json/;
+  const give = async () => {
+    await findMember('Phone number', '13900000004');
+    await app.press('Give coupons');
+    await app.press(/新年立减8元/, 'checkbox');
+    await app.press('Give coupons');
+    await app.type('新年立减8元', '2');
+    await app.press('Give');
+  };
+  silence(gift);
+  await give();
+  await killed(gift);
+  await give();
+  await app.see(/already got/);
+  await app.press('Cancel');
+  expect(sent.filter((one) => gift.test(one))).toHaveLength(1);
+  await app.press('Back');
   await app.press('Coupons');
   await app.press('Redeem');
   await app.press('Redeem');
