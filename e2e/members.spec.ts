@@ -35,7 +35,7 @@ test('a change that may have been made is not made again unasked, also from anot
   await write(page, '20.5');
   await weather(page, { failing: [{ call: 'POST adjust.json', times: 1, answer: 'lost', done: true }] });
   let asked = 0;
-  await page.route(/web_log/, (route) => (++asked === 2 ? route.abort() : route.continue())); // nobody can tell
+  await page.route(/web_log/, (route) => (++asked === 3 ? route.abort() : route.continue())); // nobody can tell
   await button(page, '确定').click();
   await agree(page, '确定');
   await expect(dialog(page)).toContainText('没有收到回复');
@@ -47,7 +47,7 @@ test('a change that may have been made is not made again unasked, also from anot
   await write(page, '20.5');
   await button(page, '确定').click();
   await agree(page, '确定');
-  await expect(dialog(page)).toContainText('但余额已经修改');
+  await expect(dialog(page)).toContainText('今天已有 1 笔同样的修改');
 });
 test('a change on the page of a card shows on that of its customer', async ({ page }) => {
   const balance = await openMember(page);
