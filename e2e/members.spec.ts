@@ -47,7 +47,7 @@ test('a change that may have been made is not made again unasked, also from anot
   await write(page, '20.5');
   await button(page, '确定').click();
   await agree(page, '确定');
-  await expect(dialog(page)).toContainText('今天已有 1 笔同样的修改');
+  await expect(dialog(page)).toContainText(/已有 1 笔同样的修改/);
 });
 test('a change on the page of a card shows on that of its customer', async ({ page }) => {
   const balance = await openMember(page);
@@ -69,7 +69,7 @@ test('coupons are given once and written off once, whatever becomes of the answe
   await button(page, '赠送优惠券').click();
   await weather(page, { failing: [{ call: 'POST batch_give.json', times: 1, answer: 'lost', done: true }] });
   await button(page, '确认赠送').click();
-  await button(page, '优惠券').click();
+  await button(page, /^优惠券/).click();
   await expect(page.getByText('早餐八八折')).toHaveCount(1);
   await expect(button(page, '核销')).toHaveCount(3);
   const code = /66\d{10}/.exec(await page.locator('body').innerText())?.[0] ?? '';
@@ -86,6 +86,18 @@ test('a store finds, makes and shows customers, and changes neither balance nor 
   await agree(page, '取消');
   await button(page, '新增客户').click();
   await dialog(page).getByRole('textbox').first().fill('13911112222');
+  const call = 'POST customers.json';
+  await weather(page, {
+    failing: [
+      { call, times: 1, answer: 'lost' },
+      { call, times: 1 },
+    ],
+  });
+  await agree(page, '创建');
+  await expect(dialog(page)).toContainText('操作尚未完成');
+  await agree(page, '知道了');
+  await agree(page, '创建'); // what was typed is still there
+  await expect(dialog(page)).toContainText('服务繁忙');
   await agree(page, '创建');
   await expect(page.getByRole('heading', { name: '13911112222' })).toBeVisible();
   await button(page, /^可用余额/).click();

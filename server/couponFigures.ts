@@ -1,27 +1,27 @@
 // What coupons have brought in: made of those that customers hold, and of the orders that they were used for.
 import { isZero, num, over, plus, times } from '../src/core/numbers';
 import * as api from '../src/pages/marketing/coupons/api';
-import { listOf, on } from './core/answer';
+import { isAsked, on } from './core/answer';
 import { held, templateOf } from './coupons';
 import { allOrders } from './orders';
 
 const within = (moment: string, from = '', to = '9') => moment >= from && moment <= to;
 on(api.getDiscountTicketAnalyzeApp, (query) => {
-  const asked = (list: unknown, value: string) => !listOf(list).length || listOf(list).includes(value);
   const given = [...held().values()].filter(({ discount_id, created_at }) => {
     const { discount, discount_state = '' } = templateOf(discount_id);
     return (
       within(created_at, query.date_min, query.date_max) &&
-      asked(query.discount_id_list, discount_id) &&
-      asked(query.state_list, discount_state) &&
+      isAsked(query.discount_id_list, discount_id) &&
+      isAsked(query.state_list, discount_state) &&
       ['ALL', discount.discount_type].includes(query.discount_type_list)
     );
   });
   const used = given.flatMap(({ used: use, customer_id }) =>
     use &&
+    !query.usage_memo && // nobody has written one
     within(use.at, query.checkout_date_min, query.checkout_date_max) &&
-    asked(query.checkout_location_id_list, use.store) &&
-    asked(query.checkout_source_list, use.source)
+    isAsked(query.checkout_location_id_list, use.store) &&
+    isAsked(query.checkout_source_list, use.source)
       ? [{ customer_id, order: use.order ? allOrders().get(use.order) : undefined }]
       : [],
   );

@@ -11,6 +11,7 @@ import { noteChange } from './balances';
 import { listOf, on, pageOf, refuse } from './core/answer';
 import { records } from './core/world';
 import { heldBy } from './coupons';
+import { levels } from './members';
 import { customers as people } from './seed/customers';
 import { locations } from './seed/chain';
 
@@ -65,12 +66,6 @@ const cardsOf = (at: number, customer_id: string): CustomerCardInfo[] => {
     ...(at % 4 === 1 ? [card(1, 1, { balance: '88' }), card(2, 2, { balance: '200', gift_balance: '0' })] : []),
   ];
 };
-const LEVELS = [
-  ['普通会员', 0],
-  ['银卡会员', 500],
-  ['金卡会员', 1500],
-  ['钻石会员', 4000],
-] as const;
 interface Kept {
   people: Map<string, CustomerInfo>;
   cards: Map<string, CustomerCardInfo>;
@@ -179,15 +174,7 @@ on(api.saveCustomer, ({ name, phone, source }) => {
     kept().cards.set(card.id, { ...card, state: 'ENABLED', balance: '0', gift_balance: '0' });
   return customerOf(id) ?? {};
 });
-on(api.readCustomerMemberFields, () => ({
-  member_card_tmpl_level_list: LEVELS.map(([level_name, growth_value], at) => ({
-    id: `l${at + 1}`,
-    level_num: at + 1,
-    level_name,
-    growth_value,
-    active_is: true,
-  })),
-}));
+on(api.readCustomerMemberFields, () => ({ member_card_tmpl_level_list: levels.slice(1) }));
 on(api.customerClubCardTmplsList, () => [...cardTmpls]);
 on(api.clubCardSetting, () => ({}));
 
@@ -270,7 +257,8 @@ on(care.readByPhoneOrQrcodeOrIdCardNo, ({ query_type, query_name }) => {
 const identityOf = (id: string): string => `33010019900101${id.slice(1).padStart(3, '0')}X`;
 on(care.updateCustomerLevel, ({ id, level_num }) => {
   const one = kept().people.get(id) ?? refuse('客户不存在');
-  const [level_name, growth_value] = LEVELS[Number(level_num) - 1] ?? refuse('会员等级不存在');
+  const { level_name, growth_value } =
+    levels.find((level) => level.level_num === Number(level_num)) ?? refuse('会员等级不存在');
   kept().people.set(id, {
     ...one,
     customer_member_card: { level_name },

@@ -38,7 +38,7 @@ const seeded = (
   activity_image_url: goodsPicture(goods[0].product_variant_id).src,
   activity_intro: '群内接龙，次日到店自提。',
   group_relay_product_variant_list: [...goods],
-  group_relay_sale_channel_list: [{ sale_channel_id: 'sc1', sale_channel_name: 'ONLINE_STORE' }],
+  group_relay_sale_channel_list: [{ sale_channel_id: 'sc2', sale_channel_name: 'ONLINE_STORE' }],
   location_suitable_to: 'ALL_LOCATION',
   group_relay_location_list: [],
   total_limit_is: false,

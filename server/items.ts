@@ -165,7 +165,7 @@ on(getProductList, (query) => {
         (!isOn(asked.disuse_is) || Boolean(disuse_is))
       );
     });
-  return pageOf(asked, rows, () => '');
+  return pageOf(asked, rows);
 });
 const found = (id: string): ListedItem => itemOf(goodsOf(id) ?? refuse('物品不存在'));
 on(documentIssuance, ({ variant_id, new_location_id_list, old_location_id_list }) => {

@@ -42,7 +42,7 @@ on(api.editLabelPrinting, ({ produce_item_id, use_unit, produced_at, print_docum
   });
   return true;
 });
-on(api.getPrintTemplateList, (query) => pageOf(query, printDocuments, () => ''));
+on(api.getPrintTemplateList, (query) => pageOf(query, printDocuments));
 
 on(readPriceTagListConfig, () => priceTags.slice(0, 1));
 on(readPriceTagList, () => [...priceTags]);

@@ -33,7 +33,7 @@ on(getProductsList, (query) => {
       isWithin(one.type, type) &&
       `${one.id} ${one.name} ${one.code} ${one.barcode}`.includes(name),
   );
-  return pageOf(query, rows, () => '').map(rowOf);
+  return pageOf(query, rows).map(rowOf);
 });
 
 const losing = reasons.filter(({ inout_is }) => !inout_is);

@@ -11,10 +11,13 @@ import { on, pageOf, refuse } from './core/answer';
 import { records } from './core/world';
 import { customers } from './seed/customers';
 
-export const levels = ['非会员', '普通会员', '银卡会员', '金卡会员', '钻石会员'].map((level_name, at) => ({
+const GROWTH = { 非会员: 0, 普通会员: 0, 银卡会员: 500, 金卡会员: 1500, 钻石会员: 4000 };
+/** The first is for those who are none yet. */
+export const levels = Object.entries(GROWTH).map(([level_name, growth_value], at) => ({
   id: `l${at}`,
-  level_num: at - 1,
+  level_num: at || -1,
   level_name,
+  growth_value,
   active_is: true,
 }));
 const tags = records(() =>

@@ -77,10 +77,7 @@ on(getProductionTaskCenterList, (query) => {
     name,
     found.filter(({ produce_state }) => produce_state === state).length,
   ]);
-  return withAddition(
-    pageOf(query, found, () => ''),
-    { sum: { all_num: found.length, ...Object.fromEntries(counted) } },
-  );
+  return withAddition(pageOf(query, found), { sum: { all_num: found.length, ...Object.fromEntries(counted) } });
 });
 
 /** A task that the asking person may work on, in the state that the step begins with. */

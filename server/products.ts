@@ -93,7 +93,7 @@ on(queryProductList, (query) => {
     .toSorted(inOrder);
   if (query.sort_order === 'CREATED_DESC') rows.sort((a, b) => b.created_at.localeCompare(a.created_at));
   else if (byCategory.length) rows.sort((a, b) => place(a) - place(b) || inOrder(a, b));
-  return pageOf(query, rows, () => '').map(rowOf);
+  return pageOf(query, rows).map(rowOf);
 });
 function codesOf({ barcode, product_variant_list: variants }: CatalogProduct): string[] {
   return [barcode ?? '', ...variants.flatMap(({ multi_bar_code }) => multi_bar_code.split(','))].filter(Boolean);

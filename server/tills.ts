@@ -68,7 +68,7 @@ const payMethods = [
   merchant_id: '1001',
   pay_item_list: name === '银行卡' ? ['CASHIER'] : ['CASHIER', 'DEPOSIT'],
 }));
-on(api.pyamentList, (query) => pageOf(query, payMethods, () => ''));
+on(api.pyamentList, (query) => pageOf(query, payMethods));
 on(api.getLocationSortMethods, ({ pay_item }) =>
   payMethods
     .filter(({ pay_item_list }) => pay_item_list.includes(pay_item))

@@ -79,7 +79,7 @@ export function keepActivities<R extends Kept>({ states, period, stores, first }
           (!to || start <= textOf(to))
         );
       });
-      return pageOf(page, rows, () => '');
+      return pageOf(page, rows);
     },
     add(body: Omit<R, 'id' | 'created_at'>): void {
       const id = String((kept().made += 1));

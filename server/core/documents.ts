@@ -222,7 +222,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
       );
     });
   };
-  on(calls.find, (query: Query) => pageOf(query, asked(query), () => ''));
+  on(calls.find, (query: Query) => pageOf(query, asked(query)));
   const fresh = (doc: unknown): D => ({ ...(doc as D), id: undefined });
   const changedBy = (doc: unknown): D => ({ ...inState((doc as D).id, WAITS), ...(doc as D) });
   on(calls.read, ({ id }) => find(id));

@@ -29,6 +29,7 @@ export async function createCustomer(
   if (!typed) return undefined;
   const again = (why: string) => createCustomer(find, typed.phone, typed.name, why);
   if (!typed.phone) return again(t('content_not_empty'));
+  if (!/^1\d{10}$/.test(typed.phone)) return again(t('please_enter_a_phone_number_in_the_correct_format'));
   let refusal = '';
   let customer: CustomerInfo | undefined;
   const outcome = await takeStep<CustomerInfo>({
@@ -46,7 +47,7 @@ export async function createCustomer(
     refused: (why) => void (refusal = reasonOf(why)),
     crash: t('customer_list_error'),
   });
-  if (outcome === 'refused' && refusal) return again(refusal);
+  if (refusal) return again(refusal); // also while nobody knows what became of an earlier try
   if (outcome === 'open' && session() === during) {
     await topClosed(); // nobody types it once more: the next try finds out first
     return createCustomer(find, typed.phone, typed.name);

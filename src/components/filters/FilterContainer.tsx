@@ -29,6 +29,7 @@ const look = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', minHeight: scaleSize(20), marginBottom: GAP },
   options: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2, marginBottom: scaleSize(8) },
   cell: { paddingHorizontal: GAP / 2, paddingBottom: GAP },
+  option: { flexGrow: 1 }, // as high as its neighbours
   fold: { flexDirection: 'row', alignItems: 'center', gap: 2 },
 });
 
@@ -143,7 +144,7 @@ export function FilterButtonsPanel<O extends FilterOption<unknown>>({
                     on={on}
                     many={!isSingle}
                     onPress={() => touch(option)}
-                    style={!even && { paddingHorizontal: GAP }}
+                    style={[look.option, !even && { paddingHorizontal: GAP }]}
                   />
                 </View>
               );

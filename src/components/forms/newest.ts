@@ -49,8 +49,9 @@ export function overNewest<V extends object>(
   const gone = lay.gone?.(stored, held) ?? [];
   const both = (at: (record: V) => unknown) =>
     !isEqual(at(opened), at(values)) && !isEqual(at(opened), at(stored)) && !isEqual(at(values), at(stored));
-  // Where an entry of a list is gone another one stands in its row.
-  const isSame = ({ label }: Row<V>) => !gone.length || textOf(label, opened) === textOf(label, stored);
+  // Where an entry of a list is gone another one stands in its row. What is only read follows from other rows.
+  const isSame = ({ label, kind }: Row<V>) =>
+    kind !== 'read' && (!gone.length || textOf(label, opened) === textOf(label, stored));
   /** Each entry of a list, also one that only one of both has. */
   const all = <T extends object>(one: T | Each<V, T>): T[] => {
     if (!('make' in one)) return [one];

@@ -21,5 +21,5 @@ export const Sums = ({ sums }: { sums: readonly (readonly [label: TextKey, value
 );
 const look = StyleSheet.create({
   strip: { flexGrow: 0, backgroundColor: white_color },
-  tiles: { paddingHorizontal: scaleSize(15), paddingVertical: scaleSize(10), gap: scaleSize(24) },
+  tiles: { paddingHorizontal: scaleSize(15), paddingVertical: scaleSize(10), gap: scaleSize(18) },
 });

@@ -62,6 +62,7 @@ const customers: Source<Customer, Customer, object> = {
   search: 'server',
   load: ({ search, ...page }) => getCustomerList({ ...page, query_name: search || undefined }),
   text: ({ name = '', phone = '' }) => name.trim() || phone,
+  below: ({ name = '', phone }) => (name.trim() === '' || name.trim() === phone ? '' : (phone ?? '')), // names repeat
   give: same,
   id,
 };

@@ -7,9 +7,10 @@ import { Money, figureText } from '@/components/figures';
 import { Sheet } from '@/components/sheets';
 import { Tabs } from '@/components/tabs';
 import { COUPON_KINDS } from '@/core/codes/coupons';
+import { SALE_CHANNELS } from '@/core/codes/sources';
 import { Toast } from '@/core/overlay';
 import type { Ticket } from '@/core/records/sale';
-import { asIs, joined, t, type TextKey } from '@/core/texts';
+import { joined, nameIn, t } from '@/core/texts';
 import { PreLoading, Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Mark } from '@/kit/base/Mark';
@@ -20,18 +21,6 @@ import { Pull } from '@/platform/Pull';
 import { showTicketsDetail } from './api';
 import { type Tickets, usable } from './tickets';
 
-const kinds: Readonly<Record<string, TextKey>> = COUPON_KINDS;
-/** Where a coupon can be used. */
-const saleChannelDefs: Readonly<Record<string, TextKey>> = {
-  POS: asIs('POS'),
-  ONLINE_STORE: 'online_store_mp',
-  PLATFORM_ONLINE_STORE: 'miniprogram',
-  OMS_EB: 'oms_eb',
-  OMS_EL: 'oms_el',
-  OMS_MT: 'oms_mt',
-  OMS_TIKTOK: 'oms_tiktok',
-  OMS_TIKTOK_SELF_CHECK: 'tiktok_self_verification',
-};
 const tabs = ['USABLE', 'UNUSABLE'] as const;
 
 interface Props {
@@ -106,7 +95,7 @@ function CounponItem({ ticket, on, onPress }: { ticket: Ticket; on: boolean; onP
     setMore(result.success().data);
     return setOpen(true);
   };
-  const kind = kinds[discount_type];
+  const kind = nameIn(COUPON_KINDS, discount_type);
   return (
     <View style={[look.coupon, on && look.on]}>
       <Press
@@ -119,9 +108,9 @@ function CounponItem({ ticket, on, onPress }: { ticket: Ticket; on: boolean; onP
       >
         <View style={look.about}>
           <View style={look.line}>
-            {kind && (
+            {kind !== '' && (
               <Text size="xxs" color={usable_is ? 'primary' : 'light_gray'} style={[look.kind, usable_is && look.lit]}>
-                {t(kind)}
+                {kind}
               </Text>
             )}
             <Text size="sm" color={usable_is ? 'dark' : 'light_gray'} fontWeight="500" style={{ flexShrink: 1 }}>
@@ -164,7 +153,7 @@ function CounponItem({ ticket, on, onPress }: { ticket: Ticket; on: boolean; onP
         <Text size="xxs" color="grey" style={look.more}>
           {[
             more.memo,
-            joined((more.sale_channel_list ?? []).map((channel) => t(saleChannelDefs[channel] ?? asIs(channel)))),
+            joined((more.sale_channel_list ?? []).map((channel) => nameIn(SALE_CHANNELS, channel) || channel)),
           ]
             .filter(Boolean)
             .join('\n') || '-'}

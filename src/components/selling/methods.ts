@@ -23,9 +23,6 @@ export interface PayMethod {
 /** A store's own methods go by their names: these two work in a way of their own. */
 export const ONLINE = '在线支付';
 export const FROM_CARD = '余额支付';
-/** A store names its own methods; these two are the same everywhere. */
-export const methodName = (name: string): string =>
-  name === ONLINE ? t('online_payment') : name === FROM_CARD ? t('balance_payment') : name;
 /** What a store offers for this, in its own order. What has no place comes last. */
 export function storeMethods(list: readonly PaymentMethodRecord[], use: 'CASHIER' | 'DEPOSIT'): PaymentMethodRecord[] {
   const place = ({ cashier_sort, deposit_sort }: PaymentMethodRecord) =>

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useStillHere } from '@/components/calls';
 import { getSelectedCustomerCard } from '@/components/customers/cards';
 import { tillHost } from '@/components/selling/host';
-import { methodName, ONLINE } from '@/components/selling/methods';
+import { ONLINE } from '@/components/selling/methods';
 import { PayMethods } from '@/components/selling/PayMethods';
 import type { Till, TillHost } from '@/components/selling/till';
 import { payByCode, TillPage, useTill } from '@/components/selling/TillPage';
@@ -187,7 +187,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
         </View>
       )}
       <PayMethods
-        methods={methods.map(({ name }) => ({ key: name, name: methodName(name) }))}
+        methods={methods.map(({ name }) => ({ key: name, name }))}
         chosen={method}
         disabled={isBusy}
         onChoose={setMethod}

@@ -4,6 +4,7 @@ import { formatDate, MOMENT } from '@/core/dates/values';
 import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
+import { delay } from '@/core/wait';
 import { closeDeposit, type Deposit, depositTill, prepared } from './depositTill';
 
 const signIn = () => {
@@ -82,3 +83,4 @@ test.each([1, 2, 3])('deposits over a bad line are booked once each (%s)', async
     expect([at, reports.length, [...booked.values()]]).toEqual([at, 1, wanted]);
   }
 });
+afterAll(() => delay(400)); // drafts and diary write their last lines

@@ -2,7 +2,7 @@
 // before the services had settled it, the next one who sells looks.
 import { due } from '@/components/selling/bill';
 import { isOrder } from '@/components/selling/checkout';
-import { tellArrived } from '@/components/selling/host';
+import { tellLate } from '@/components/selling/host';
 import { SETTLED } from '@/components/selling/till';
 import { draftFile, drafts, draftsOf } from '@/core/drafts';
 import type { Checkout } from '@/core/records/sale';
@@ -36,7 +36,7 @@ async function look(file: string): Promise<void> {
   if (session() !== during) return;
   if (found.isFail()) return void known.delete(file); // the next time
   drafts.drop(file);
-  if (found.success().data) tellArrived(due(late.bill));
+  if (found.success().data) tellLate(due(late.bill));
 }
 export async function findLatePayments(): Promise<void> {
   const files = (await draftsOf(LATE)).filter((file) => !known.has(file));

@@ -13,7 +13,6 @@ import {
   BALANCE,
   balanceMethod,
   FROM_CARD,
-  methodName,
   ONLINE,
   type Owing,
   type PayMethod,
@@ -41,10 +40,8 @@ const sale = () => store.getState().orderForCustomer;
 /** The store's ways to pay at the till, in its own order. */
 export const quickMethods = (list: readonly PaymentMethodRecord[], owing: Owing): PayMethod[] =>
   storeMethods(list, 'CASHIER').flatMap(({ name }) => {
-    if (name !== FROM_CARD) return [{ key: name, name: methodName(name) }];
-    return owing.balance === undefined || isZero(owing.owed)
-      ? []
-      : [{ key: name, name: methodName(name), ...balanceMethod(owing) }];
+    if (name !== FROM_CARD) return [{ key: name, name }];
+    return owing.balance === undefined || isZero(owing.owed) ? [] : [{ key: name, name, ...balanceMethod(owing) }];
   });
 
 /** "fresh": just made of an amount, and its method not chosen yet. */

@@ -60,6 +60,18 @@ test('goods that came into the cart after the bill are not paid with it', () => 
   takeOut(bill('5'));
   expect(cart.get()).toEqual([{ ...latte, item_qty: '2' }, tea]);
 });
+test("a former customer's money comes late: the next one still pays the bill that is open", async () => {
+  at('1', 'x');
+  cart.change(() => [latte]);
+  tillOf(bill('1'));
+  cart.change(() => []);
+  cart.change(() => [{ ...latte, product_variant_id: 't' }]);
+  const next = tillOf(bill('2'));
+  takeOut(bill('1'));
+  playServer({ ...chosen('2'), 'checkouts/2/submit.json': { data: true } });
+  await next.pay({}, host);
+  expect(told).toEqual(['paid']);
+});
 describe('a payment without an answer', () => {
   const pay = async (id: string) => {
     at('1', 'x');

@@ -2,9 +2,8 @@
 import type { Row } from '@/components/forms/kind';
 import type { Choice, Options } from '@/components/kind';
 import { choose, open } from '@/core/navigation';
-import { t } from '@/core/texts';
 import type { Named } from './coupons/coupon';
-import { chooseScope, type ForStores, idsOf } from './formFields';
+import { chooseScope, countOf, type ForStores, idsOf } from './formFields';
 
 const SCOPES: Options = [
   ['all_location', 'ALL_LOCATION'],
@@ -35,7 +34,7 @@ export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Ro
     required: true,
     missing: 'select_specified_store',
     fixed,
-    show: ({ locationList: { length } }) => (length ? `${t('selected_count')}${length}` : undefined),
+    show: ({ locationList }) => countOf(locationList),
     async choose({ locationList }) {
       const next = await chooseSellers(locationList);
       return next && ((now) => ({ ...now, locationList: next }));

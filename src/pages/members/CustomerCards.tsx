@@ -13,7 +13,7 @@ import { pickOne, pickSeveral, type Source } from '@/components/pickers/choicePa
 import { available, frozen } from '@/components/selling/bill';
 import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
-import { t, type TextKey } from '@/core/texts';
+import { nameIn, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
@@ -21,10 +21,6 @@ import { queryCustomerCardList } from './api';
 import { type Card, CARD_MEDIUMS, CARD_STATES } from './cards';
 
 const kindOf = ({ card_tmpl_title, customer_card_tmpl }: Card) => card_tmpl_title ?? customer_card_tmpl?.title;
-const named = (names: Readonly<Record<string, TextKey>>, code = '') => {
-  const name = names[code];
-  return name ? t(name) : '';
-};
 const find = (customer_id: string, text: string, { offset, limit }: { offset: number; limit: number }) =>
   queryCustomerCardList({ customer_id, offset, limit, sort_order: 'DEFAULT_USE_IS_DESC', query_name: text });
 const cardsOf = (customer: string): ListKind<Card, ListFilter> => ({
@@ -42,7 +38,7 @@ const cardsOf = (customer: string): ListKind<Card, ListFilter> => ({
           {kindOf(card)}
         </Text>
         <Text size="xs" color={card.state === 'LOSS' ? 'error' : 'grey'}>
-          {named(CARD_STATES, card.state)}
+          {nameIn(CARD_STATES, card.state)}
         </Text>
       </View>
       <ReadRow row={['customer_card_no', card.card_no]} />
@@ -110,8 +106,8 @@ export function CsutomerCardDetail({ cardInfo: card }: { cardInfo: Card }) {
         <Block title={t('basic_infoformation')} cardFlex={false}>
           <ReadRow row={['customer_card_no', card.card_no]} />
           <ReadRow row={['customer_card_type', kindOf(card)]} />
-          <ReadRow row={['customer_card_medium', named(CARD_MEDIUMS, card.card_medium)]} />
-          <ReadRow row={['card_state', named(CARD_STATES, card.state)]} />
+          <ReadRow row={['customer_card_medium', nameIn(CARD_MEDIUMS, card.card_medium)]} />
+          <ReadRow row={['card_state', nameIn(CARD_STATES, card.state)]} />
           <ReadRow row={['card_issued_time', card.issue_at]} />
           <ReadRow row={['card_issued_branch', card.issue_location_name]} />
           <ReadRow row={['pos_consume_pwd', t(card.pos_consume_pwd ? 'card_enabled' : 'card_disabled')]} />

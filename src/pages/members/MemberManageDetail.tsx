@@ -23,17 +23,19 @@ interface Props {
   /** The customer with the newest figures; undefined: nobody answers. */
   newest?: () => Promise<CustomerInfo | undefined>;
 }
-/** "old": something may have changed since, and nobody could be asked. */
+/** "old": something may have changed since, and nobody could be asked; "asked": somebody is. */
 function useNewest(first: CustomerInfo, newest: Props['newest']) {
-  const [known, set] = useState({ customerInfo: first, old: false });
+  const [known, set] = useState({ customerInfo: first, old: false, asked: false });
   const asks = useRef(0);
   const again = useCallback(async () => {
     asks.current += 1;
     const ask = asks.current;
+    if (!newest) return;
+    set((now) => ({ ...now, asked: true }));
     // What was just done isn't to look undone because one answer got lost.
-    const found = newest && ((await newest()) ?? (await delay(1000).then(newest)));
-    if (newest && ask === asks.current)
-      set((now) => ({ customerInfo: found ?? now.customerInfo, old: found === undefined }));
+    const found = (await newest()) ?? (await delay(1000).then(newest));
+    if (ask === asks.current)
+      set((now) => ({ customerInfo: found ?? now.customerInfo, old: found === undefined, asked: false }));
   }, [newest]);
   useReturn(useCallback(() => void again(), [again]));
   return { ...known, again };
@@ -42,15 +44,18 @@ function useNewest(first: CustomerInfo, newest: Props['newest']) {
 export function MemberManageDetail({ customerInfo: first, newest }: Props) {
   const { goBack, navigate } = useAppNavigation();
   const user = useUser();
-  const { customerInfo, old, again } = useNewest(first, newest);
+  const { customerInfo, old, asked, again } = useNewest(first, newest);
   const { id = '', name = '', phone = '', customer_card_list: cards = [], customer_member_card } = customerInfo;
+  const coupons = customerInfo.crm_customer_ticket_count?.un_use_count;
   const availBalance = sum(cards, available, 2);
+  /** On a slow line the figures from before a change would say that it wasn't made. */
+  const figure = (now = '') => (asked ? '…' : now);
   const change = (right: Parameters<typeof mayChangeCustomer>[0], why: TextKey, go: () => void) =>
     mayChangeCustomer(right, user) ? go() : Toast.fail(t(why), 1.5);
   const rows: readonly (readonly [title: TextKey, content: string | undefined, open: () => void])[] = [
     [
       'customer_level',
-      customer_member_card?.level_name,
+      figure(customer_member_card?.level_name),
       () =>
         change('customerAdjustVipLevelEnable', 'no_vip_level_permisson', () =>
           navigate('updateVipLevel', { customerId: id, customerName: name, customerInfo }),
@@ -58,7 +63,7 @@ export function MemberManageDetail({ customerInfo: first, newest }: Props) {
     ],
     [
       'available_balance',
-      `￥${moneyText(availBalance)}`,
+      figure(`￥${moneyText(availBalance)}`),
       () =>
         change('customerAdjustBalanceEnable', 'no_balance_permisson', () =>
           navigate('updateBalance', { id, name, availBalance, customerInfo }),
@@ -66,7 +71,7 @@ export function MemberManageDetail({ customerInfo: first, newest }: Props) {
     ],
     ['customer_card', cards.length ? String(cards.length) : '', () => navigate('customerCardList', { customerId: id })],
     ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo })],
-    ['coupon_record', '', () => navigate('couponRecord', { id })],
+    ['coupon_record', figure(coupons ? String(coupons) : ''), () => navigate('couponRecord', { id })],
     ['balance_record', '', () => navigate('BalanceRecord', { id })],
     ['consume_record', '', () => navigate('ConsumeRecord', { id })],
     ['gift_record', '', () => navigate('GiftRecord', { id })],
@@ -90,9 +95,11 @@ export function MemberManageDetail({ customerInfo: first, newest }: Props) {
               <Text role="heading" size="md" color="dark" fontWeight="500" numberOfLines={2}>
                 {name.trim() || phone}
               </Text>
-              <Text size="xs" color="grey" top={4}>
-                {phone}
-              </Text>
+              {name.trim() !== '' && name.trim() !== phone && (
+                <Text size="xs" color="grey" top={4}>
+                  {phone}
+                </Text>
+              )}
             </View>
           </View>
         </Card>

@@ -1,6 +1,15 @@
-export { CsutomerCardDetail, CustomerCardList } from './CustomerCards';
+import { needingElse } from '@/components/needing';
+import * as cards from './CustomerCards';
+import { MemberManageDetail as Detail } from './MemberManageDetail';
+import { UpdateBalance as Balance } from './updateBalance';
+import { UpdateVipLevel as Level } from './updateLevel';
+
 export { MemberManage } from './MemberManage';
-export { MemberManageDetail } from './MemberManageDetail';
 export { LevelsPage } from './SelectVipLevel';
-export { UpdateBalance } from './updateBalance';
-export { UpdateVipLevel } from './updateLevel';
+// A typed address, or one that was loaded anew, knows nobody: the customer is looked up first.
+const ofCustomer = needingElse('memberManage');
+export const MemberManageDetail = ofCustomer(['customerInfo'], Detail);
+export const UpdateBalance = ofCustomer(['id'], Balance);
+export const UpdateVipLevel = ofCustomer(['customerInfo'], Level);
+export const CustomerCardList = ofCustomer(['customerId'], cards.CustomerCardList);
+export const CsutomerCardDetail = ofCustomer(['cardInfo'], cards.CsutomerCardDetail);

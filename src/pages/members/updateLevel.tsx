@@ -5,7 +5,8 @@ import type { Opened } from '@/components/kind';
 import type { CustomerInfo } from '@/core/records/customer';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { updateCustomerLevel } from './api';
+import { Text } from '@/kit';
+import { readByPhoneOrQrcodeOrIdCardNo, updateCustomerLevel } from './api';
 import { type OfferedLevel, SelectVipLevel } from './SelectVipLevel';
 
 interface Params {
@@ -19,7 +20,12 @@ interface Form {
   reason: string;
 }
 const Levels = ({ form }: { form: Opened<Form> }) => (
-  <SelectVipLevel onSelectLevel={(level) => void form.change((now) => ({ ...now, level }))} />
+  <>
+    <Text size="xxs" color="grey" top={8} bottom={4}>
+      {t('growth_value_tip')}
+    </Text>
+    <SelectVipLevel onSelectLevel={(level) => void form.change((now) => ({ ...now, level }))} />
+  </>
 );
 const levelForm: FormKind<Form, Params> = {
   title: () => t('update_vip_level'),
@@ -34,16 +40,7 @@ const levelForm: FormKind<Form, Params> = {
     },
     { title: 'new_level', rows: [], Below: Levels },
     {
-      rows: [
-        {
-          label: 'update_reason',
-          kind: 'text',
-          at: 'reason',
-          long: 'box',
-          max: 100,
-          below: 'growth_value_tip',
-        },
-      ],
+      rows: [{ label: 'update_reason', kind: 'text', at: 'reason', long: 'box', max: 100 }],
     },
   ],
   actions: [
@@ -59,6 +56,13 @@ const levelForm: FormKind<Form, Params> = {
           reason,
           operator: store.getState().user.userDetails?.full_name ?? '',
         }),
+      async look({ level, customer: { phone = '' } }) {
+        if (!phone) return undefined;
+        const now = await readByPhoneOrQrcodeOrIdCardNo({ query_type: 'PHONE', query_name: phone });
+        return now.isSuccess()
+          ? now.success().data?.customer_member_card?.level_name === level?.level_name && {}
+          : undefined;
+      },
       crash: '修改客户等级失败',
       log: ({ level, customer }) => ({
         operate_cmd: t('edit'),

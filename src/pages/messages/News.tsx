@@ -4,7 +4,7 @@ import { TitledPage } from '@/components';
 import { Blank, Failed } from '@/components/blocks/Blank';
 import { CountBadge } from '@/components/blocks/CountBadge';
 import { useAppNavigation } from '@/core/navigation';
-import { t } from '@/core/texts';
+import { nameIn, t } from '@/core/texts';
 import { PreLoading, Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { list_bottom_border_color, white_color } from '@/kit/constants';
@@ -29,7 +29,6 @@ const look = StyleSheet.create({
 });
 const Row = ({ row, onPress }: { row: NoticeSummary; onPress: () => void }) => {
   const [first] = row.notice_list;
-  const name = ENewsType[row.notice_type];
   return (
     <Press onPress={onPress} style={look.row}>
       <View>
@@ -41,7 +40,7 @@ const Row = ({ row, onPress }: { row: NoticeSummary; onPress: () => void }) => {
       <View style={{ flex: 1 }}>
         <View style={look.head}>
           <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
-            {name ? t(name) : ''}
+            {nameIn(ENewsType, row.notice_type)}
           </Text>
           <Text size="xxs" color="light_gray">
             {first?.created_at}

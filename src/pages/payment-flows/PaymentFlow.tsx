@@ -9,12 +9,14 @@ import { ListPage } from '@/components/lists/ListPage';
 import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { getPayMentFlow, type PaymentFlowRecord, type PaymentFlowSummary } from './api';
 import { EPayType, groups, isPlatform, type PaymentFlowFilter, queryOf, start } from './flows';
 import { payState, stateColour } from './payments';
 
+const SUMS = ['collect_amount', 'number_of_collections', 'total_refund_money', 'number_of_refund', 'fee'] as const;
 const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, PaymentFlowFilter>>) =>
   ({
     title: 'payment_flow' as const,
@@ -23,7 +25,8 @@ const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, Paymen
     name: ({ order_no }: PaymentFlowRecord) => order_no,
     find: ({ offset, limit, ...filter }) => getPayMentFlow({ ...queryOf(filter), offset, limit }),
     sums({ addition }) {
-      const sums = (addition?.summary ?? {}) as PaymentFlowSummary;
+      if (!addition) return SUMS.map((name) => [name, '-'] as const); // not known yet
+      const sums = (addition.summary ?? {}) as PaymentFlowSummary;
       return [
         ['collect_amount', moneyText(sums.total_amount)],
         ['number_of_collections', String(sums.count ?? 0)],
@@ -70,7 +73,7 @@ function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<Paym
     <Press {...card.press} style={cardLook.card}>
       <View style={cardLook.head}>
         <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
-          {channel_name}
+          {serverName(channel_name)}
         </Text>
         <Text size="xs" fontWeight="500" color={stateColour(flow, 'light_gray')}>
           {payState(flow)}

@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
+import { Blank } from '@/components/blocks/Blank';
 import { CopyButton } from '@/components/blocks/CopyButton';
 import { LABEL_WIDTH, ReadRow } from '@/components/blocks/ReadRow';
 import { usePress, whileLoading } from '@/components/calls';
@@ -12,6 +13,7 @@ import { commonOrderJump } from '@/core/codes/orderKinds';
 import { open, useAppNavigation, useReturn } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { PaymentFlowRecord, PaymentRefundLog } from './api';
@@ -41,8 +43,7 @@ export function PaymentFlowDetail({ pay_id, platform_mp_is: platform }: Props) {
       {content}
     </TitledPage>
   );
-  if (!(platform ? ofPlatform : merchant))
-    return frame(<Text style={{ padding: scaleSize(30) }}>{t('no_related_rights')}</Text>);
+  if (!(platform ? ofPlatform : merchant)) return frame(<Blank title={t('no_related_rights')} />);
   return (
     <Loaded id={pay_id} load={() => readFlow(pay_id, platform)} frame={frame}>
       {(first) => frame(<Shown first={first} platform={platform} />)}
@@ -103,8 +104,8 @@ function Shown({ first, platform }: { first: PaymentFlowRecord; platform: boolea
           <ReadRow row={['channel_serial_number', flow.channel_transaction_no]} lines={3} />
         </Of>
         <Of title="bussiness_info">
-          <ReadRow row={['pay_method', flow.pay_type]} />
-          <ReadRow row={['payment_mode', flow.order_type]} />
+          <ReadRow row={['pay_method', serverName(flow.pay_type)]} />
+          <ReadRow row={['payment_mode', serverName(flow.order_type)]} />
           <Value label="payment_status_second">
             <Text size="xs" color={stateColour(flow, 'dark')}>
               {payState(flow)}
@@ -114,7 +115,7 @@ function Shown({ first, platform }: { first: PaymentFlowRecord; platform: boolea
           <ReadRow row={['fee', moneyText(flow.fee)]} />
           <ReadRow row={['fail_reason', flow.result]} lines={5} />
           <ReadRow row={['buyer_pay_amount', moneyText(flow.buyer_pay_amount)]} />
-          <ReadRow row={['pay_channel', flow.channel_name]} />
+          <ReadRow row={['pay_channel', serverName(flow.channel_name)]} />
           <ReadRow row={['undo_status', reverseState(flow)]} />
           {Boolean(flow.tovi_order_no) && <Document flow={flow} />}
           {Boolean(flow.customer_phone) && <ReadRow row={['remark', flow.customer_phone]} />}

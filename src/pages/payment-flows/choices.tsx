@@ -2,6 +2,7 @@
 import { pickSeveral } from '@/components/pickers/choicePage';
 import { currentUser } from '@/core/rights/user';
 import { fail, rowsIn, success } from '@/core/server/http';
+import { serverName } from '@/core/texts/serverNames';
 import { getChannelList, getSubAppMerchant, type PaySubMerchant } from './api';
 
 interface Choosing<T> {
@@ -44,7 +45,7 @@ const Channels = pickSeveral<PayType, PayType>({
       ? success({ data: rowsIn(found).map(({ name }) => ({ id: name, title: name })) })
       : fail(found.fail());
   },
-  text: ({ title }) => title,
+  text: ({ title }) => serverName(title),
   give: (type) => type,
   id: ({ title }) => title,
 });

@@ -1,15 +1,16 @@
 // Money that goes back, and payments that are looked into again: both once, whatever becomes of the answer.
 import { View } from 'react-native';
+import { moneyText } from '@/components/figures';
 import { confirm } from '@/components/dialogs';
 import { type Outcome, takeStep } from '@/components/steps';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
 import { Modal, topClosed } from '@/core/overlay';
-import { withData } from '@/core/server/http';
+import { told, withData } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { SucessPayStatus } from '@/icons/pictures';
 import { Text } from '@/kit';
 import { getPaydetail, paymentAppeal, type PaymentFlowRecord, paymentRefund } from './api';
-import { appealResult, isGivenBack } from './payments';
+import { appealResult, isGivenBack, mayAppeal } from './payments';
 
 const logOf = (deed: TextKey): OperationLogRecord => ({
   operate_cmd: t('edit'),
@@ -22,12 +23,12 @@ export const readFlow = async (pay_id: string, platform_mp_is: boolean) =>
 /** "leave": it is done, and the user goes back to the list. */
 type Ending = Outcome | 'leave' | undefined;
 /** All of a payment goes back. */
-export async function refund({ pay_id, order_no }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
-  if (!(await confirm([t('whether_all_refund')], t('refund'), true))) return undefined;
+export async function refund({ pay_id, order_no, amount }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
+  if (!(await confirm([t('whether_all_refund', { money: moneyText(amount) })], t('refund'), true))) return undefined;
   const outcome = await takeStep<unknown>({
     on: `payment ${order_no}`,
     name: 'refund',
-    call: () => paymentRefund({ platform_mp_is: platform, order_no }),
+    call: async () => told(await paymentRefund({ platform_mp_is: platform, order_no })),
     async look() {
       const now = await readFlow(pay_id, platform);
       const isDone = now.isSuccess() ? isGivenBack(now.success().data) : undefined;
@@ -47,13 +48,18 @@ const Refunded = () => (
   </View>
 );
 /** A failed payment: the platform looks anew whether the money came. */
-export async function appeal({ order_no }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
+export async function appeal({ pay_id, order_no }: PaymentFlowRecord, platform: boolean): Promise<Ending> {
   if (!(await confirm([t('whether_confirm_appeal')], t('appeal')))) return undefined;
   let said = '';
   const outcome = await takeStep({
     on: `payment ${order_no}`,
     name: 'appeal',
-    call: async () => withData(await paymentAppeal({ platform_mp_is: platform, order_no })),
+    call: async () => told(await paymentAppeal({ platform_mp_is: platform, order_no })),
+    async look() {
+      const now = await readFlow(pay_id, platform);
+      // One that still counts as failed may have been looked into all the same.
+      return now.isSuccess() && !mayAppeal(now.success().data) ? now.success().data : undefined;
+    },
     log: () => logOf('appeal'),
     done: (answer) => void (said = appealResult(answer)),
     crash: '申诉操作失败',

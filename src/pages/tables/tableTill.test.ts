@@ -51,6 +51,20 @@ test.each([
   expect(others).toEqual([is]);
   store.dispatch(logout());
 });
+test('cash is refused, for a colleague has just taken the money: the waiter is told to give it back', async () => {
+  begin();
+  await openTableTill(bill, 'CASH');
+  const order_payment_list = [{ payment_type: '现金支付', paid_money: 10, inout_flag: true }];
+  playServer({
+    'download_orders.json': { data: [{ id: '9', financial_status: 'PAID', order_payment_list }] },
+    'checkouts/9/submit_for_update_order.json': { status: 400, errors: '订单已结账' },
+  });
+  const others: unknown[] = [];
+  const paid: typeof host.paid = (_, _former, _late, other) => void others.push(other);
+  await tableTillOf(bill, 'CASH').pay({ given: '10' }, { ...host, paid });
+  expect([others, told]).toEqual([['现金支付 ￥10.00'], []]);
+  store.dispatch(logout());
+});
 test('an app that was closed while money was on its way asks before it takes it again', async () => {
   const order = { 'download_orders.json': { data: [{ id: '9', financial_status: 'PENDING_PAYMENT' }] } };
   begin();

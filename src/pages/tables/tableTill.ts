@@ -25,18 +25,25 @@ export interface TableCheckout extends Checkout {
 }
 const ways: Readonly<Record<string, string>> = { 现金支付: CASH, 余额支付: BALANCE };
 const cashier = () => store.getState().overBooking.saleConfig?.curStaff;
-/** Colleagues take money at the same table: which payment has closed it, if it can't be the one of this till. */
-function otherPayment(order: TableOrder, method?: string): string | undefined {
-  const { order_payment_list = [], pos_staff_name } = order;
-  const payments = order_payment_list.filter(({ inout_flag }) => inout_flag);
+const isPaid = ({ financial_status }: TableOrder) => financial_status === 'PAID';
+const paymentsOf = ({ order_payment_list: all = [] }: TableOrder) => all.filter(({ inout_flag }) => inout_flag);
+/** How it was paid, and to whom. */
+const paymentText = (order: TableOrder): string =>
+  [
+    ...paymentsOf(order).map(
+      ({ payment_type, paid_money }) => `${serverName(payment_type)} ￥${moneyText(String(paid_money ?? 0))}`,
+    ),
+    order.pos_staff_name,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+/** Colleagues take money at the same table: what has closed it may not be the payment of this till. */
+function isOwnPayment(order: TableOrder, method?: string): boolean {
+  const payments = paymentsOf(order);
   const isSameWay = payments.some(({ payment_type = '' }) => (ways[payment_type] ?? SCAN) === method);
   const own = cashier()?.full_name;
-  const isSamePerson = !pos_staff_name || !own || pos_staff_name === own;
-  if (!method || !payments.length || (isSameWay && isSamePerson)) return undefined;
-  const told = payments.map(
-    ({ payment_type, paid_money }) => `${serverName(payment_type)} ￥${moneyText(String(paid_money ?? 0))}`,
-  );
-  return [...told, pos_staff_name].filter(Boolean).join(' · ');
+  const isSamePerson = !order.pos_staff_name || !own || order.pos_staff_name === own;
+  return !method || !payments.length || (isSameWay && isSamePerson);
 }
 export const charging: Charging<TableCheckout> = {
   owed: due,
@@ -61,7 +68,11 @@ export const charging: Charging<TableCheckout> = {
     const found = await readOrder(id);
     const [order] = rowsIn(found);
     if (!order) return fail(found.fail());
-    return success({ data: order.financial_status === 'PAID' && (otherPayment(order, method) ?? true) });
+    return success({ data: isPaid(order) && (isOwnPayment(order, method) || paymentText(order)) });
+  },
+  async closedBy({ id }) {
+    const [order] = rowsIn(await readOrder(id));
+    return order && isPaid(order) ? paymentText(order) : undefined;
   },
   /** The order has changed since its bill was read. */
   isOutdated: ({ code }) => Number(code) === OUTDATED,

@@ -3,11 +3,12 @@ import { getUseUnitProductProp, type OrderRule } from '@/core/quantities';
 import { MAX_DATA_LIMIT, MAX_MONEY_LIMIT, MAX_PRICE_LIMIT } from '@/core/codes/limits';
 import { type Amount, num, times } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';
+import { variantName } from '../../products/variantName';
 import type { Complaint, Line } from '../kind';
 
 type Checked = Pick<Line, 'product_title' | 'product_variant_id'> & Partial<Line>;
-const nameOf = ({ product_title: title, product_variant_title: variant }: Checked): string =>
-  !variant || variant === title ? title : `${title} ${variant}`;
+const nameOf = ({ product_title, product_variant_title }: Checked): string =>
+  variantName(product_title, product_variant_title);
 /** A missing figure is neither 0 nor negative; an empty one is 0. */
 const isNone = (value: Amount): boolean => value !== undefined && value !== null && Number(value) === 0;
 

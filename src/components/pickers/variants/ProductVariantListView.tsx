@@ -87,7 +87,7 @@ export function ProductVariantListViewItem({
           {isChangeQty && (
             <NumberInput
               label={title}
-              value={own?.product_variant_qty ?? ''}
+              value={own?.product_variant_qty || '0'} // with a plus to begin with
               min={0.001}
               max={9999.999}
               precision={3}

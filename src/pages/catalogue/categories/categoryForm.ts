@@ -11,6 +11,7 @@ import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, fail, rowsIn, success, told, withData } from '@/core/server/http';
 import { asIs, t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import {
   containsProduct,
   deleteProductCategory,
@@ -119,7 +120,8 @@ export const categoryForm: FormKind<Written, Given> = {
           label: 'sale_channel',
           kind: 'several',
           at: 'sale_channel_id_list',
-          options: ({ offered }) => offered.map(({ id, display_name }) => [asIs(display_name), id] as const),
+          options: ({ offered }) =>
+            offered.map(({ id, display_name }) => [asIs(serverName(display_name)), id] as const),
           enter: soldIn,
         },
         { label: 'shop_minimum', kind: 'switch', at: 'westore_buy_required' },

@@ -3,6 +3,7 @@ import { reasonOf, whileLoading } from '@/components/calls';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { joined, t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { getProductTagList } from '../api';
 import { oneUnit, unitType } from '../units';
 import { BarcodeTools } from './BarcodeTools';
@@ -131,7 +132,7 @@ export const basicCard = ({ mode }: Ware): Card<Entry> => ({
       label: 'sale_channel',
       kind: 'choose',
       show: ({ sale_channel_id_list: ids = [], learnt: { channels } }) =>
-        joined(channels.filter(({ id }) => ids.includes(id)).map(({ display_name }) => display_name)),
+        joined(channels.filter(({ id }) => ids.includes(id)).map(({ display_name }) => serverName(display_name))),
       async choose({ sale_channel_id_list: ids = [], learnt: { channels } }) {
         const data = channels.filter(({ id }) => ids.includes(id));
         const chosen = await choose('saleChannel', { data }, 'onChange');

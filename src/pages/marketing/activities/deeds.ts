@@ -10,7 +10,7 @@ import { toviLog } from '@/core/journal/report';
 import { type OperationLogRecord, systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
 import type { User } from '@/core/rights/user';
-import { type ApiResult, rowsIn, success, withData } from '@/core/server/http';
+import { type ApiResult, rowsIn, success, unsent, withData } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { ACTIVITY_STATES, type Activity, mayDo } from '../activity';
 import { type Pictured, storeActivityPictures } from './pictures';
@@ -69,11 +69,22 @@ export function activityForm<V extends Activity & Pictured & Named<K>, R, K exte
   };
   const may = (deed: Parameters<typeof mayDo>[1]) => (activity: V, user: User) => mayDo(feature, deed, activity, user);
 
+  const newest = () => kind.find({ offset: 0, limit: 20 });
+  /** Those that were there before a new one went out: the same is done every week. After a restart nobody knows. */
+  const older = new WeakMap<Opened<V>, readonly string[]>();
+  async function create(open: Opened<V>, user: User): Promise<ApiResult<unknown>> {
+    const found = await newest();
+    if (found.isFail()) return unsent(found);
+    const ids = rowsIn(found).map(({ id }) => id);
+    older.set(open, ids);
+    return kind.save(open.get().values, user);
+  }
   /** Whether a new one whose answer was lost is there: among the newest, by its name and its marks. */
-  async function arrived(sent: V): Promise<object | false | undefined> {
-    const found = await kind.find({ offset: 0, limit: 20 });
+  async function arrived(sent: V, open: Opened<V>): Promise<object | false | undefined> {
+    const found = await newest();
     if (!found.isSuccess()) return undefined;
-    const same = rowsIn(found).filter((row) => row[name] === sent[name].trim());
+    const known = older.get(open);
+    const same = rowsIn(found).filter((row) => row[name] === sent[name].trim() && !known?.includes(row.id));
     const all = await Promise.all(same.map(({ id }) => stored(id)));
     if (all.some((one) => one.isSuccess() && isEqual(kind.marks(one.success().data), kind.marks(sent)))) return {};
     return all.every((one) => one.isSuccess()) ? false : undefined;
@@ -161,10 +172,10 @@ export function activityForm<V extends Activity & Pictured & Named<K>, R, K exte
           toviLog(`保存${called}。保存参数：${JSON.stringify(open.get().values)}`); // whatever becomes of it
           const refusal = (await kind.before?.(open)) ?? (await storeActivityPictures(open));
           if (refusal) return refusal;
-          if (!id) return kind.save(open.get().values, user);
+          if (!id) return create(open, user);
           return sendOver(form, open, stored(id), (next) => kind.update(next, user), lay);
         },
-        look: (sent, { form: open }) => (sent.id ? lookOver(open, stored(sent.id), lay) : arrived(sent)),
+        look: (sent, { form: open }) => (sent.id ? lookOver(open, stored(sent.id), lay) : arrived(sent, open)),
         crash: `保存${called}失败`,
         log: (activity) => logged(activity.id ? 'edit' : 'create', activity),
         diary: (activity) => `${activity.id ? '编辑' : '新建'}${called}[${activity[name]}]`,

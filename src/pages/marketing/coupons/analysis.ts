@@ -3,29 +3,17 @@ import { chooseStores } from '@/components/pickers/choose';
 import { figureText, moneyText } from '@/components/figures';
 import { choice } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
-import { part, question, type Report, type ReportFilter, type Tile } from '@/components/reports';
-import { COUPON_KINDS, type CouponKind } from '@/core/codes/coupons';
+import { part, question, type Report, type Tile } from '@/components/reports';
 import { SOURCES } from '@/core/codes/sources';
 import { formatDate } from '@/core/dates/values';
 import { toviLog } from '@/core/journal/report';
 import { choose } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { type CouponFigures, getDiscountTicketAnalyzeApp } from './api';
-import { figurePeriods, figuresQuery } from './filters';
-import { COUPON_STATES } from './groups';
+import { type FigureChoices, figurePeriods, figuresQuery } from './filters';
+import { COUPON_STATES, kindGroup } from './groups';
 import type { CouponRecord } from './record';
 
-interface Choices {
-  /** What the days are of: CHECKOUT_DATE is the day of receipt, DISTRIBUTE_DATE the day of use. */
-  timeDimension: 'CHECKOUT_DATE' | 'DISTRIBUTE_DATE';
-  writeOffMin: string;
-  writeOffMax: string;
-  discountType: CouponKind | 'ALL';
-  templates: readonly Choice[];
-  states: readonly string[];
-  stores: readonly Choice[];
-  sources: readonly string[];
-}
 const asTemplate = ({ id, name }: Choice) =>
   ({ discount_id: id, discount: { discount_title: name } }) as unknown as CouponRecord;
 async function chooseTemplates(chosen: readonly Choice[]): Promise<Choice[] | undefined> {
@@ -34,17 +22,6 @@ async function chooseTemplates(chosen: readonly Choice[]): Promise<Choice[] | un
   if (ids) toviLog(`券模板数据页添加券模板筛选项，选择：${JSON.stringify(ids)}`);
   return found?.map(({ discount_id: id, discount }) => ({ id, name: discount.discount_title }));
 }
-const queryOf = ({ from, to, text, chosen }: ReportFilter<Choices>) =>
-  figuresQuery({
-    ...chosen,
-    dateMin: from,
-    dateMax: to,
-    discountList: chosen.templates.map(({ id }) => ({ discount_id: id })),
-    stateList: chosen.states,
-    usage_memo: text,
-    checkoutLocationIdList: chosen.stores,
-    checkoutSourceList: chosen.sources,
-  });
 
 type Figure = readonly [field: keyof CouponFigures, name: TextKey, about: TextKey, kind?: 'count' | 'rate'];
 /** Sales that coupons brought, the coupons themselves, and what was paid for them. */
@@ -75,7 +52,7 @@ const texts = {
   count: (value: unknown) => figureText(value as string),
 };
 
-export const couponAnalysis: Report<Choices> = {
+export const couponAnalysis: Report<FigureChoices> = {
   title: 'discount_template_analysis',
   log: 'discount_template_analysis',
   search: 'coupon_memo',
@@ -109,16 +86,7 @@ export const couponAnalysis: Report<Choices> = {
         to: 'writeOffMax',
         when: ({ timeDimension }) => timeDimension === 'CHECKOUT_DATE',
       },
-      {
-        kind: 'one',
-        label: 'discount_template_type',
-        key: 'discountType',
-        none: 'ALL',
-        options: [
-          ['all', 'ALL'],
-          ...Object.entries(COUPON_KINDS).map(([kind, label]) => [label, kind as CouponKind] as const),
-        ],
-      },
+      kindGroup,
       choice('discount_template', 'templates', chooseTemplates),
       { kind: 'many', label: 'state', key: 'states', options: COUPON_STATES },
       choice('coupon_used_in', 'stores', chooseStores),
@@ -126,7 +94,7 @@ export const couponAnalysis: Report<Choices> = {
     ],
   },
   parts: [
-    part(question(getDiscountTicketAnalyzeApp, queryOf), (figures) =>
+    part(question(getDiscountTicketAnalyzeApp, figuresQuery), (figures) =>
       GROUPS.map(([title, group]) => ({
         kind: 'tiles' as const,
         title: t(title),

@@ -8,13 +8,14 @@ import { choose } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { currentUser, type User } from '@/core/rights/user';
 import { t } from '@/core/texts';
+import { countOf } from '../formFields';
 import { dayOf } from '../period';
 import { storeRows } from '../storeRows';
 import type { Coupon, CouponField, Named } from './coupon';
 import { couponFaults } from './faults';
 import { asks, boundsOf, discountRules, type Figure, isRate } from './fields';
 import { allowRepeats, chooseExchange, chooseExchangeGoods, chooseGift, chosenVariants, piecesLimit } from './goods';
-import { couponSummary } from './summary';
+import { SummaryLines } from './SummaryLines';
 import { chooseEndDay, chooseStartDay, chooseTime, type End, timeWaits } from './times';
 import { enterVoucherId } from './vouchers';
 import type { Written } from './written';
@@ -32,7 +33,6 @@ const laid = (now: Written, next: Coupon | string): Written | string =>
   typeof next === 'string' ? next : { ...now, ...next };
 
 type List = Extract<CouponField, `${'product' | 'gift' | 'customer'}${string}List`>;
-const countOf = (list: readonly unknown[]) => (list.length ? `${t('selected_count')}${list.length}` : undefined);
 const RANGE_LISTS = ['productTypeList', 'productList', 'productVariantList'] as const;
 /** Of categories and goods one is enough. */
 const isAlone = (_: User, coupon: Coupon): boolean => {
@@ -129,17 +129,11 @@ const SCENES: Options = [
   ['by_rider', 'DELIVERY'],
 ];
 
-/** What customers are told of it, a line for each condition. */
-const inLines = (written: Written): string => {
-  const names = written.learnt.offered.filter(({ sale_channel_id: id }) => written.channels.includes(id));
-  return couponSummary(written, names.map(({ label }) => t(label)).join(t('and'))).replaceAll('|', '\n');
-};
-
 export const couponCards: readonly Card<Written>[] = [
   {
     rows: [
       { label: 'discount_template_type', kind: 'read', show: (coupon) => t(COUPON_KINDS[coupon.discount_type]) },
-      { label: 'coupon_name', kind: 'text', at: 'title', required: true, max: 50 },
+      { label: 'coupon_name', kind: 'text', at: 'title', required: true, max: 50, long: true, drop: /\n/g },
       {
         label: ({ discount_type }) => t(discount_type === 'MONEY' ? 'coupon_money' : 'coupon_price'),
         kind: 'number',
@@ -183,7 +177,6 @@ export const couponCards: readonly Card<Written>[] = [
         unit: 'money_unit',
         ...figure('transportExpense'),
       },
-      { label: 'coupon_summary', kind: 'read', show: inLines },
     ],
   },
   {
@@ -373,7 +366,7 @@ export const couponCards: readonly Card<Written>[] = [
         kind: 'number',
         at: 'useAfterDay',
         decimals: 0,
-        unit: 'days',
+        unit: 'coupon_day_unit',
         ...figure('useAfterDay'),
       },
       {
@@ -388,7 +381,7 @@ export const couponCards: readonly Card<Written>[] = [
         kind: 'number',
         at: 'expiredDay',
         decimals: 0,
-        unit: 'days',
+        unit: 'coupon_day_unit',
         ...figure('expiredDay'),
         when: (coupon) => asks(coupon, 'expiredDay') && coupon.expiredDay !== FOR_GOOD,
       },
@@ -591,4 +584,5 @@ export const couponCards: readonly Card<Written>[] = [
       voucher('ks_ticket_id'),
     ],
   },
+  { title: 'coupon_summary', rows: [], Below: SummaryLines },
 ];

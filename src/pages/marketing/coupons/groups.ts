@@ -8,18 +8,21 @@ export const COUPON_STATES = [
   ['deactivated', 'NOT_ACTIVE'],
   ['expired', 'EXPIRED'],
 ] as const;
+const KINDS = [
+  ['all', 'ALL'],
+  ...Object.entries(COUPON_KINDS).map(([kind, label]) => [label, kind as CouponKind] as const),
+] as const;
+/** What a coupon does. */
+export const kindGroup = {
+  kind: 'one',
+  label: 'discount_template_type',
+  key: 'discountType',
+  none: 'ALL',
+  options: KINDS,
+} as const;
 /** What lists of templates are narrowed by. */
 export const couponGroups: readonly FilterGroup<CouponFilter>[] = [
-  {
-    kind: 'one',
-    label: 'discount_template_type',
-    key: 'discountType',
-    none: 'ALL',
-    options: [
-      ['all', 'ALL'],
-      ...Object.entries(COUPON_KINDS).map(([kind, label]) => [label, kind as CouponKind] as const),
-    ],
-  },
+  kindGroup,
   { kind: 'many', label: 'state', key: 'stateList', options: COUPON_STATES },
   {
     kind: 'one',

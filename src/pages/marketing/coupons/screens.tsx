@@ -12,7 +12,7 @@ import { COUPON_KINDS, type CouponKind } from '@/core/codes/coupons';
 import { toviLog } from '@/core/journal/report';
 import { ownScope } from '@/core/rights/scope';
 import { rowsIn, success } from '@/core/server/http';
-import { t, type TextKey } from '@/core/texts';
+import { nameIn, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { couponAnalysis } from './analysis';
@@ -24,11 +24,7 @@ import { type CouponRecord, openCoupon } from './record';
 import { validityOf } from './summary';
 
 type Filter = ListFilter & CouponFilter;
-const kinds: Readonly<Record<string, TextKey | undefined>> = COUPON_KINDS;
-const kindName = ({ discount }: CouponRecord): string => {
-  const name = kinds[discount.discount_type];
-  return name ? t(name) : '';
-};
+const kindName = ({ discount }: CouponRecord): string => nameIn(COUPON_KINDS, discount.discount_type);
 function daysOf(template: CouponRecord): string {
   const coupon = openCoupon(template, '');
   if (coupon.dateType === 'DATE_EXPIRED') return validityOf(coupon).filter(Boolean).join(' ');
@@ -105,10 +101,6 @@ export const DiscountTicketSelect = ({
 }) => <Templates selected={selectedList} onComplete={onComplete} />;
 
 type Use = CouponUse & { id: string };
-const named = (names: Readonly<Record<string, TextKey>>, code: string) => {
-  const name = names[code];
-  return name && t(name);
-};
 const usesOf = (discount_id_list: string): ListKind<Use, ListFilter> => ({
   title: 'clash_detail',
   start: { text: '' },
@@ -129,10 +121,10 @@ const usesOf = (discount_id_list: string): ListKind<Use, ListFilter> => ({
           {use.activity_title}
         </Text>
         <Text size="xs" fontWeight="500" color={use.discount_state === 'IN_PROGRESS' ? 'success' : 'grey'}>
-          {named(USE_STATES, use.discount_state)}
+          {nameIn(USE_STATES, use.discount_state)}
         </Text>
       </View>
-      <ReadRow row={['activity_type', named(USE_KINDS, use.activity_type)]} />
+      <ReadRow row={['activity_type', nameIn(USE_KINDS, use.activity_type)]} />
       {timeOfUse(use) && <ReadRow row={['activity_time', timeOfUse(use)]} />}
     </View>
   ),

@@ -1,5 +1,6 @@
 // A coupon template in its form: beside the template itself, what the form has found out.
 import { asIs, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { type Channel, channelNames, couponChannels } from '../channels';
 import type { Coupon, SaleChannel } from './coupon';
 
@@ -27,12 +28,15 @@ export function offeredFor(
   const gone = saleChannelList.filter(({ sale_channel_id: id }) => now.every((one) => one.sale_channel_id !== id));
   return [...now, ...gone].map((one) => ({
     ...one,
-    label: asIs(names.get(one.sale_channel_id) || channelNames([one]) || one.sale_channel_name),
+    label: asIs(serverName(names.get(one.sale_channel_id)) || channelNames([one]) || one.sale_channel_name),
   }));
 }
 export const write = (coupon: Coupon, learnt: Written['learnt']): Written => ({
   ...coupon,
-  channels: coupon.saleChannelList.map(({ sale_channel_id: id }) => id),
+  // In the order of the page: another order is no change.
+  channels: learnt.offered
+    .map(({ sale_channel_id: id }) => id)
+    .filter((id) => coupon.saleChannelList.some((one) => one.sale_channel_id === id)),
   learnt,
 });
 /** The template alone. */

@@ -2,6 +2,7 @@
 import { entries, type Place, rowIn } from '@/components/forms/entries';
 import { formPage } from '@/components/forms/FormPage';
 import type { Card, Each, Row, Tool } from '@/components/forms/kind';
+import { moneyText } from '@/components/figures';
 import { choosePayMethods } from '@/components/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
@@ -31,7 +32,7 @@ import {
   newGroupBuying,
   openGroupBuying,
 } from './groupBuying';
-import { inSteps, limited, sentGroupBuying, stepFault, stepName } from './save';
+import { GROUP_TYPES, inSteps, limited, sentGroupBuying, stepFault, stepName } from './save';
 
 const today = () => formatDate(new Date());
 /** What customers have joined for doesn't change any more. */
@@ -123,7 +124,7 @@ const all = ({ goods }: GroupBuying) => Object.values(goods);
 const isLimited = ({ inventory }: Goods) => inventory !== NO_LIMIT;
 /** Of each variant. Here one is chosen; other apps of the house may have put more into an activity. */
 const goodsRows: readonly Row<Goods>[] = [
-  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ original_price }) => original_price },
+  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ original_price }) => moneyText(original_price) },
   {
     label: 'group_price',
     kind: 'number',
@@ -240,7 +241,7 @@ const cards: readonly (Card<GroupBuying> | typeof stepCards)[] = [
   {
     title: 'group_rules',
     rows: [
-      { label: 'group_type', kind: 'read', show: (form) => t(inSteps(form) ? 'step_group' : 'conmon_group') },
+      { label: 'group_type', kind: 'read', show: ({ activity_type }) => t(GROUP_TYPES[activity_type]) },
       {
         label: 'group_size',
         kind: 'number',
@@ -379,7 +380,7 @@ export const AddGroupBuying = formPage(
     word,
     called: '拼团',
     name: 'title',
-    title: () => t(word),
+    title: ({ groupBuyid }) => t(groupBuyid ? word : 'new_group_buying'),
     id: ({ groupBuyid }) => groupBuyid,
     // An address can be typed.
     first: ({ activity_type }, user) =>

@@ -8,10 +8,11 @@ import { scaleSize } from '@/kit/units';
 import { type ActivityFilter, activityList } from '../activities/list';
 import { getGroupBuying, type ListedGroupBuying } from './api';
 import type { GroupBuying as Form } from './groupBuying';
+import { GROUP_TYPES } from './save';
 
-export const GROUP_TYPES = [
-  ['conmon_group', 'DEFAULT'],
-  ['step_group', 'CUSTOMER_STEP'],
+const TYPES = [
+  [GROUP_TYPES.DEFAULT, 'DEFAULT'],
+  [GROUP_TYPES.CUSTOMER_STEP, 'CUSTOMER_STEP'],
 ] as const;
 
 const look = StyleSheet.create({
@@ -28,8 +29,8 @@ const Type = ({ of }: { of: Form['activity_type'] }) => {
   const [colour, backgroundColor] = of === 'DEFAULT' ? ['#FFB300', '#FFEEC7'] : ['#E29962', '#F8E8DC'];
   return (
     <View style={[look.pill, { backgroundColor }]}>
-      <Text size="xxs" color={colour}>
-        {t(of === 'DEFAULT' ? 'conmon_group' : 'step_group')}
+      <Text size="xxs" color={colour} fontWeight="700">
+        {t(GROUP_TYPES[of])}
       </Text>
     </View>
   );
@@ -48,14 +49,14 @@ const activities: ListKind<ListedGroupBuying, ActivityFilter> = activityList({
   name: ({ title }) => title,
   state: ({ status }) => status,
   states: ['EXPIRED', 'END', 'PROCESSING', 'UNBEGIN'],
-  types: GROUP_TYPES,
+  types: TYPES,
   badge: ({ activity_type }) => <Type of={activity_type} />,
   open: ({ id, activity_type }, { go }) => go.navigate('addGroupBuying', { groupBuyid: id, activity_type }),
   add: {
     label: 'append',
     when: ({ user }) => user.rights.groupBuyingSaveEnable === true,
     async run({ go }) {
-      const options = GROUP_TYPES.map(([label, value]) => ({ label: t(label), value }));
+      const options = TYPES.map(([label, value]) => ({ label: t(label), value }));
       const activity_type = await chooseFromSheet(t('group_type'), options);
       if (activity_type) go.navigate('addGroupBuying', { activity_type });
     },

@@ -11,7 +11,7 @@ import { Poster } from '../activities/Poster';
 import { resultsPage } from '../activities/results';
 import { type GroupBuyingResult, readGroupBuyingData } from './api';
 import { type GroupBuyingRecord, nameOf } from './groupBuying';
-import { cheapest } from './save';
+import { cheapest, GROUP_TYPES, inSteps } from './save';
 
 export { AddGroupBuying } from './form';
 export { GroupBuying } from './list';
@@ -43,17 +43,19 @@ function GroupBuyingPoster({
   dataInfoSource: GroupBuyingRecord;
   groupBuyid: string;
 }) {
-  const inSteps = one.activity_type === 'CUSTOMER_STEP';
+  const isStepped = inSteps(one);
   const [goods] = one.group_buying_variant_list;
   return (
     <Poster
       name={one.title}
       goods={goods && nameOf(goods)}
       picture={one.activity_img_url}
-      price={inSteps ? cheapest(one) : goods?.price}
-      lowest={inSteps}
+      price={isStepped ? cheapest(one) : goods?.price}
+      lowest={isStepped}
       original={goods?.original_price}
-      rule={inSteps ? t('step_group') : t('group_of', { count: String(one.group_success_customer_count) })}
+      rule={
+        isStepped ? t(GROUP_TYPES.CUSTOMER_STEP) : t('group_of', { count: String(one.group_success_customer_count) })
+      }
       code={{ page: 'pages/groupBuying/groupBuyingDetail/index', scene: `ptId=${groupBuyid}` }}
       crash="查询拼团分享数据异常"
     />

@@ -13,7 +13,7 @@ import { activityForm } from '../activities/deeds';
 import { periodRows } from '../activities/periodRows';
 import { getSaleChannelList } from '../api';
 import { channelNames, solitaireChannels } from '../channels';
-import { idsOf } from '../formFields';
+import { countOf, idsOf } from '../formFields';
 import { chooseDay, chooseHour, PICK_UP } from '../period';
 import { storeRows } from '../storeRows';
 import { delGroupReply, endGroupReply, getGroupReply, saveGroupReply, showGroupReply, updateGroupReply } from './api';
@@ -27,7 +27,6 @@ import {
   type SolitaireGoods,
 } from './solitaire';
 
-const chosen = ({ length }: { length: number }) => (length ? `${t('selected_count')}${length}` : undefined);
 const isStored = ({ id }: Solitaire) => Boolean(id);
 const fault = (field: keyof Solitaire) => (form: Solitaire) => solitaireFaults(form)[field];
 
@@ -94,7 +93,7 @@ const goods: Card<Solitaire> = {
       missing: 'please_select_product',
       hint: 'please_select_product',
       fixed: isStored,
-      show: ({ productList }) => chosen(productList),
+      show: ({ productList }) => countOf(productList),
       ask: ({ productList }) => (productList.some(isSet) ? t('choose_goods_again') : undefined),
       async choose({ productList }) {
         const list = await choose('selectProductVariant', { selectedProductList: productList, maxLength: 20 });

@@ -5,7 +5,7 @@ import { cardLook } from '@/components/lists/cardLook';
 import type { ListKind } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
 import { needingElse } from '@/components/needing';
-import { t } from '@/core/texts';
+import { joined, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { type ActivityFilter, activityList } from '../activities/list';
 import { Poster } from '../activities/Poster';
@@ -71,6 +71,7 @@ function SolitairePoster({ dataInfoSource: one, groupReplyId }: Shared) {
   return (
     <Poster
       name={one.activity_name}
+      goods={joined(one.group_relay_product_variant_list.map(({ product_title = '' }) => product_title))}
       picture={one.activity_image_url}
       price={goods?.group_relay_price}
       lowest={one.group_relay_product_variant_list.length > 1}

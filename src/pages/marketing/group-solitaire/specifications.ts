@@ -5,6 +5,7 @@ import { rowIn } from '@/components/forms/entries';
 import type { Card, FormKind, Row } from '@/components/forms/kind';
 import { laidOver, type Lay } from '@/components/forms/open';
 import { moneyText } from '@/components/figures';
+import { variantName } from '@/components/products/variantName';
 import { isPositive } from '@/core/numbers';
 import { t } from '@/core/texts';
 import type { SolitaireGoods } from './solitaire';
@@ -21,7 +22,7 @@ interface Goods {
 /** As many as one likes. */
 const ANY = '-1';
 const rows: readonly Row<SolitaireGoods>[] = [
-  { label: 'origin_price', kind: 'read', show: ({ price }) => price && `￥${moneyText(price)}` },
+  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ price }) => price && moneyText(price) },
   {
     label: 'activity_price',
     kind: 'number',
@@ -57,8 +58,8 @@ const mostRead: Row<SolitaireGoods> = {
   kind: 'read',
   show: ({ order_limit_qty: limit }) => (limit === ANY ? t('no_purchase_limit') : limit),
 };
-const nameOf = ({ product_title: title = '', product_variant_title: variant }: SolitaireGoods) =>
-  variant && variant !== title ? `${title} ${variant}` : title;
+const nameOf = ({ product_title, product_variant_title }: SolitaireGoods) =>
+  variantName(product_title, product_variant_title);
 /** What was written of a variant, as long as the activity has it. */
 const goodsByGoods: Lay<Goods> = {
   over: (stored, { opened, values }) => ({

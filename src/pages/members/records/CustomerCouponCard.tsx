@@ -3,7 +3,7 @@ import { ActionButton } from '@/components/bars/BottomBar';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard } from '@/components/lists/list';
 import { COUPON_KINDS } from '@/core/codes/coupons';
-import { t, type TextKey } from '@/core/texts';
+import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import type { CustomerTicket } from '../api';
@@ -17,12 +17,7 @@ export const CustomerTicketState: Readonly<Record<string, { label: TextKey; sign
   EXPIRED: { label: 'expired1', sign: 'expired1' },
   STOP: { label: 'deactivated', sign: 'deactivated' },
 };
-export const isUsable = ({ ticket_state }: CustomerTicket): boolean => !CustomerTicketState[ticket_state]?.sign;
-const kinds: Readonly<Record<string, TextKey | undefined>> = COUPON_KINDS;
-export const kindName = (kind: string): string => {
-  const name = kinds[kind];
-  return name ? t(name) : '';
-};
+const isUsable = ({ ticket_state }: CustomerTicket): boolean => !CustomerTicketState[ticket_state]?.sign;
 const ProductEnum: Readonly<Record<string, TextKey>> = {
   ALL_PRODUCT: 'all_items',
   APPOINT_PRODUCT_COLLECTION: 'part_product',
@@ -43,7 +38,6 @@ interface Props {
 export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark }, onWriteOffPress }: Props) {
   const { discount } = ticket.discount_ticket;
   const state = CustomerTicketState[ticket.ticket_state];
-  const range = ProductEnum[discount.discount_suitable_to];
   const content = (
     <>
       <View style={cardLook.head}>
@@ -56,7 +50,7 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark
           </Text>
         )}
         <Text size="xs" color="primary" fontWeight="500">
-          {kindName(discount.discount_type)}
+          {nameIn(COUPON_KINDS, discount.discount_type)}
         </Text>
       </View>
       <View style={cardLook.line}>
@@ -65,7 +59,7 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark
             {discount.discount_title}
           </Text>
           <Text size="xs" color="grey" top={4}>
-            {[ticket.ticket_code, range && t(range)].filter(Boolean).join('  ')}
+            {[ticket.ticket_code, nameIn(ProductEnum, discount.discount_suitable_to)].filter(Boolean).join('  ')}
           </Text>
         </View>
         {mark}

@@ -10,7 +10,7 @@ import type { Decimal } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import type { CustomerInfo } from '@/core/records/customer';
 import { ownScope } from '@/core/rights/scope';
-import { rowsIn, unsent } from '@/core/server/http';
+import { rowsIn, told, unsent } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import {
@@ -52,7 +52,7 @@ function give(gifts: readonly Gift[], { customer_id, customerInfo: { name = '', 
       const held = await heldBy(customer_id);
       if (held.isFail()) return unsent(held);
       before = new Set(rowsIn(held).map(({ id }) => id));
-      return batchGiveDiscountTicket(body);
+      return told(await batchGiveDiscountTicket(body));
     },
     async look() {
       const held = await heldBy(customer_id);
@@ -106,13 +106,13 @@ export function GiveCoupon(props: Props) {
       several: [
         {
           label: 'give_coupon',
-          async run(chosen) {
+          async run(chosen, { changed }) {
             const first = chosen.map((coupon): Gift => ({ coupon, qty: counts.get(coupon.discount_id) ?? '1' }));
             const { gifts, send } = await askHowMany(first);
             for (const { coupon, qty } of gifts) counts.set(coupon.discount_id, qty);
             put(new Map(gifts.map(({ coupon }) => [coupon.discount_id, coupon])));
             if (!send || !(await mayGive(gifts, props.customer_id))) return;
-            if ((await give(gifts, props)) !== 'done') return;
+            if ((await give(gifts, props)) !== 'done') return changed(); // one of them may have been stopped
             goBack();
           },
         },

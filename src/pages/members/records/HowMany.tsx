@@ -3,16 +3,16 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
 import { IconButton } from '@/components/blocks/IconButton';
 import { confirm } from '@/components/dialogs';
+import { COUPON_KINDS } from '@/core/codes/coupons';
 import { isZero } from '@/core/numbers';
 import { Portal } from '@/core/overlay';
-import { t } from '@/core/texts';
+import { nameIn, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { SheetPanel } from '@/kit/base/Sheet';
 import { divider_color } from '@/kit/constants';
 import { NumberInput } from '@/kit/NumberInput';
 import { scaleSize } from '@/kit/units';
 import { type Gift, toggleGift, withGiftCount } from '../couponGifts';
-import { kindName } from './CustomerCouponCard';
 
 export interface Counted {
   gifts: readonly Gift[];
@@ -70,7 +70,7 @@ function HowMany({ first, onGifts, onClose, onGive }: Props) {
                   {discount.discount_title}
                 </Text>
                 <Text size="xxs" color="success">
-                  {kindName(discount.discount_type)}
+                  {nameIn(COUPON_KINDS, discount.discount_type)}
                 </Text>
               </View>
               <NumberInput

@@ -15,7 +15,8 @@ import { addDays, dayRange, formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { type Amount, isZero, plus } from '@/core/numbers';
 import type { ApiResult } from '@/core/server/http';
-import { t, type TextKey } from '@/core/texts';
+import { nameIn, t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { functionNames } from '@/pages/orders';
 import { type ConsumeRecord, getOrderCustomerConsume } from '../api';
@@ -27,7 +28,6 @@ interface Filter extends ListFilter {
   types: string[];
   cards: Choice[];
 }
-const joined = (all: readonly string[]) => (all.length ? all.join() : undefined);
 interface Kind<R> {
   title: TextKey;
   nothing: TextKey;
@@ -123,8 +123,8 @@ export const balanceRecords = listOf<BalanceChangeRecord>({
       date_min,
       date_max,
       location_id_list: location?.id,
-      ref_business_type_list: joined(types),
-      customer_card_id_list: joined(cards.map(({ id }) => id)),
+      ref_business_type_list: types.join() || undefined,
+      customer_card_id_list: cards.map(({ id }) => id).join() || undefined,
     });
   },
   rows(record) {
@@ -141,17 +141,13 @@ export const balanceRecords = listOf<BalanceChangeRecord>({
         <ReadRow
           row={['balance_after_change', moneyText(plus(record.after_change_money, record.after_change_gift_money))]}
         />
-        <ReadRow row={['change_method', record.ref_business_type_name]} />
+        <ReadRow row={['change_method', serverName(record.ref_business_type_name)]} />
       </>
     );
   },
 });
 
 const ORDER_TYPES: Options = Object.entries(functionNames).map(([code, name]) => [name, code]);
-const orderType = (code = '') => {
-  const name = functionNames[code];
-  return name && t(name);
-};
 export const consumeRecords = listOf<ConsumeRecord>({
   title: 'consume_record',
   nothing: 'no_empty_consume_record',
@@ -165,7 +161,7 @@ export const consumeRecords = listOf<ConsumeRecord>({
       created_at_min,
       created_at_max,
       location_id_list: location?.id,
-      order_function_type_list: joined(types),
+      order_function_type_list: types.join() || undefined,
     });
   },
   rows: (record) => (
@@ -173,7 +169,7 @@ export const consumeRecords = listOf<ConsumeRecord>({
       <ReadRow row={['order_number', record.order_no]} />
       <ReadRow row={['order_source', channelName(record.operate_source)]} />
       <ReadRow row={['location', record.location_name]} />
-      <ReadRow row={['order_type', orderType(record.order_function_type)]} />
+      <ReadRow row={['order_type', nameIn(functionNames, record.order_function_type)]} />
       <ReadRow row={['pay_method', record.payment_type_name]} />
       <ReadRow row={['pay_money', `￥${moneyText(record.order_payable_money)}`]} />
     </>

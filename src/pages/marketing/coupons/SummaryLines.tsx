@@ -1,0 +1,23 @@
+import { View } from 'react-native';
+import type { Opened } from '@/components/kind';
+import { useOpen } from '@/components/record';
+import { joined, t } from '@/core/texts';
+import { Text } from '@/kit';
+import { couponSummary } from './summary';
+import type { Written } from './written';
+
+/** What customers are told of it, a line for each condition. */
+const linesOf = (written: Written): string => {
+  const names = written.learnt.offered.filter(({ sale_channel_id: id }) => written.channels.includes(id));
+  return couponSummary(written, joined(names.map(({ label }) => t(label)))).replaceAll('|', '\n');
+};
+export function SummaryLines({ form }: { form: Opened<Written> }) {
+  const lines = useOpen(form, ({ values }) => linesOf(values));
+  return (
+    <View style={{ paddingBottom: 10 }}>
+      <Text size="xs" color="grey" lineHeight={22}>
+        {lines}
+      </Text>
+    </View>
+  );
+}
