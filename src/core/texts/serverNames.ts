@@ -31,11 +31,6 @@ const english: Readonly<Record<string, string>> = {
   美团外卖: 'Meituan Delivery',
   饿了么: 'Ele.me',
   小程序商城: 'Mini program shop',
-  微店铺: 'Online shop',
-  平台小程序: 'Platform shop',
-  饿了么零售: 'Ele.me Retail',
-  抖音外卖: 'Douyin Delivery',
-  抖音自助核销: 'Douyin self-service',
   // What a payment or a change of a balance was for.
   商品消费: 'Purchase',
   会员储值: 'Member top-up',
