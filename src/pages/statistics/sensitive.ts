@@ -96,13 +96,7 @@ export const sensitiveOperationStatistics: Report<Choices> = {
   places: severalStores,
   filters: {
     groups: () => [
-      {
-        kind: 'choose',
-        label: 'cashier',
-        key: 'cashiers',
-        text: (cashiers) => (cashiers.length ? t('cashiers_chosen', { count: cashiers.length }) : undefined),
-        open: chooseCashiers,
-      },
+      { kind: 'picked', label: 'select_cashier', key: 'cashiers', button: 'select_cashier', open: chooseCashiers },
     ],
   },
   parts: [
@@ -142,7 +136,7 @@ export const sensitiveOperationDetails = (kind: SensitiveOperateCmd, asked: Sens
   return {
     title: 'sensitive_operation_details',
     start: { kind },
-    tabs: { key: 'kind', options: commands.map((one) => [KINDS[one]?.[0] ?? 'all', one]) },
+    column: { key: 'kind', options: commands.map((one) => [KINDS[one]?.[0] ?? 'all', one]) },
     parts: [
       part(
         {
