@@ -130,8 +130,13 @@ export const sensitiveOperationStatistics: Report<Choices> = {
 interface Shown {
   kind: SensitiveOperateCmd;
 }
+/** A typed address brings no days: the server says so. */
+const unasked: SensitiveQuery = { operated_at_min: '', operated_at_max: '', pos_staff_id_list: '' };
 /** The operations of one kind; the others are a press away. */
-export const sensitiveOperationDetails = (kind: SensitiveOperateCmd, asked: SensitiveQuery): Report<Shown> => {
+export const sensitiveOperationDetails = (
+  kind: SensitiveOperateCmd = 'UPDATE_PRODUCT_QTY',
+  asked = unasked,
+): Report<Shown> => {
   const cashiers = asked.pos_staff_id_list.split(',').filter(Boolean);
   return {
     title: 'sensitive_operation_details',
