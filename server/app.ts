@@ -50,6 +50,7 @@ import './refunds';
 import './reminders';
 import './reports';
 import './reportTransfers';
+import './reportShifts';
 import './requisitions';
 import './reservations';
 import './returns';

@@ -162,7 +162,9 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
   const [first = '', last = ''] = [from, to];
   return daysOf(from, to)
     .flatMap((day) =>
-      day === today ? [...allOrders().values()].flatMap((order) => saleOf(order) ?? []) : pastDay(day),
+      day === today
+        ? [...allOrders().values()].flatMap((order) => saleOf(order) ?? []).filter((sale) => sale.day === today)
+        : pastDay(day),
     )
     .filter(
       ({ at, store, source }) =>
