@@ -52,6 +52,7 @@ import './reports';
 import './reportTransfers';
 import './reportShifts';
 import './requisitions';
+import './reportTables';
 import './reservations';
 import './returns';
 import './settings';

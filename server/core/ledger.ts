@@ -116,6 +116,13 @@ function saleOf(order: Order): Sale | undefined {
 export const shops = locations.filter(
   ({ type, distribution_center_is, close_is }) => type !== 'HEADQUARTER' && !distribution_center_is && !close_is,
 );
+/** Who bought in a store on earlier days sat down there, each party at a table of its own. */
+function seatOf({ source }: Sale, key: string): Pick<Sale, 'table' | 'guests'> {
+  if (source !== 'POS' && source !== 'APP') return { guests: 0 };
+  const room = draw(`${key}room`, 10);
+  const [letter, tables] = room < 6 ? ['A', 13] : room < 8 ? ['B', 5] : ['C', 8];
+  return { table: `${letter}${String(1 + draw(`${key}table`, tables)).padStart(2, '0')}`, guests: 1 + draw(key, 4) };
+}
 let models: readonly Sale[] = [];
 const past = new Map<string, readonly Sale[]>();
 /** A day that is over never changes. */
@@ -130,7 +137,14 @@ function pastDay(day: string): readonly Sale[] {
       .map((model, at): Sale => {
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
-        return { ...model, id: `${day}-${store}-${at}`, store, day, at: `${day} ${time}` };
+        return {
+          ...model,
+          ...seatOf(model, `${day}${store}${at}`),
+          id: `${day}-${store}-${at}`,
+          store,
+          day,
+          at: `${day} ${time}`,
+        };
       }),
   );
   past.set(day, sold);
