@@ -105,7 +105,14 @@ function saleOf(order: Order): Sale | undefined {
     lines: lines.map((line, n) => {
       const product_id = line.product_id ?? '';
       const quantity = isBack ? 0 : num(line.order_detail_total_qty).toNumber();
-      const parts = (line.order_detail_kit_list ?? []) as readonly (KitDetail & { kit_detail_product_id?: string })[];
+      const kit = (line.order_detail_kit_list ?? []) as readonly (KitDetail & { kit_detail_product_id?: string })[];
+      const parts = kit.map(({ kit_detail_product_id, kit_detail_product_title: name = '', kit_detail_qty }) => ({
+        product_id: kit_detail_product_id ?? name,
+        title: name,
+        quantity: num(kit_detail_qty).times(quantity).toNumber(),
+      }));
+      const costOf = (one: { product_id: string; quantity: number }) =>
+        Math.round(cents(goodsOf(one.product_id)?.cost) * one.quantity);
       return {
         product_id,
         title: line.product_title ?? '',
@@ -114,12 +121,8 @@ function saleOf(order: Order): Sale | undefined {
         running: runnings?.[n] ?? 0,
         discount: discounts?.[n] ?? 0,
         income: incomes?.[n] ?? 0,
-        cost: Math.round(cents(goodsOf(product_id)?.cost) * quantity),
-        parts: parts.map(({ kit_detail_product_id, kit_detail_product_title: title = '', kit_detail_qty }) => ({
-          product_id: kit_detail_product_id ?? title,
-          title,
-          quantity: num(kit_detail_qty).times(quantity).toNumber(),
-        })),
+        cost: costOf({ product_id, quantity }) || sumOf(parts, costOf),
+        parts,
       };
     }),
   };
