@@ -49,6 +49,7 @@ import './receiving';
 import './refunds';
 import './reminders';
 import './reports';
+import './reportDaily';
 import './requisitions';
 import './reservations';
 import './returns';

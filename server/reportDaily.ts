@@ -1,0 +1,89 @@
+// One day of the business, and the money that came in.
+import { type DailyFigure, type DailyFigures, getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
+import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
+import { isAsked, on } from './core/answer';
+import { type Asked, before, grouped, growth, type Sale, sales, sumOf, yuan } from './core/ledger';
+import { locations } from './seed/chain';
+
+const incomeOf = (sold: readonly Sale[]) => sumOf(sold, ({ income }) => income);
+const figuresOf = (sold: readonly Sale[]): Record<DailyFigure, number> => ({
+  order_spent_sum: incomeOf(sold),
+  recharge_amount: 0,
+  flow_money: sumOf(sold, ({ running }) => running),
+  promotion_money: sumOf(sold, ({ discount }) => discount),
+  total_refund_money: sumOf(sold, ({ refund }) => refund),
+  order_price: sold.length ? incomeOf(sold) / sold.length : 0,
+});
+function compared(now: Record<DailyFigure, number>, then: Record<DailyFigure, number>): DailyFigures {
+  const fields = (Object.keys(now) as DailyFigure[]).flatMap((name) => [
+    [name, yuan(now[name])],
+    [`last_cycle_${name}`, yuan(then[name])],
+    [`${name}_rate`, String(Number(growth(now[name], then[name])) * 100)],
+  ]);
+  return Object.fromEntries(fields) as DailyFigures;
+}
+/** What each group took, the best first. */
+const ranked = <T>(rows: readonly T[], key: (row: T) => string, income: (row: T) => number) =>
+  grouped(rows, key)
+    .map(([name, own]) => ({ name, income: sumOf(own, income) }))
+    .toSorted((one, other) => other.income - one.income)
+    .map((row) => ({ name: row.name, order_spent_sum: yuan(row.income) }));
+const ownIncome = ({ income }: { income: number }) => income;
+
+on(getBusiessAnalysisReportData, (query) => {
+  const asked: Asked = {
+    from: query.date_min,
+    to: query.date_max,
+    zone: query.location_zone_id,
+    stores: query.location_id_list,
+  };
+  const [sold, earlier] = [sales(asked), before(asked)];
+  const hourOf = ({ at }: Sale) => `${at.slice(11, 13)}:00`;
+  const hours = [...new Set([...sold, ...earlier].map(hourOf))].toSorted();
+  const during = (hour: string, all: readonly Sale[]) => yuan(incomeOf(all.filter((sale) => hourOf(sale) === hour)));
+  return {
+    ...compared(figuresOf(sold), figuresOf(earlier)),
+    order_unrefund_count: sold.length,
+    recharge_count: 0,
+    app_business_order_spent_sum_analysis_bar_hour_list: hours.map((date_str) => ({
+      date_str,
+      order_spent_sum: during(date_str, sold),
+      last_cycle_order_spent_sum: during(date_str, earlier),
+    })),
+    app_business_order_spent_sum_analysis_source_list: ranked(sold, ({ source }) => source, ownIncome).map(
+      ({ name, ...row }) => ({ source: name, ...row }),
+    ),
+    app_customer_recharge_analysis_level_list: [],
+    app_business_order_spent_sum_analysis_location_list: ranked(sold, ({ store }) => store, ownIncome).map(
+      ({ name, ...row }) => ({ location_name: locations.find(({ id }) => id === name)?.name ?? '', ...row }),
+    ),
+    app_business_order_spent_sum_analysis_product_list: ranked(
+      sold.flatMap(({ lines }) => lines),
+      ({ title }) => title,
+      ownIncome,
+    )
+      .slice(0, 10)
+      .map(({ name, ...row }) => ({ product_title: name, ...row })),
+  };
+});
+
+on(getNewReceiptStatisticsData, (query) => {
+  const sold = sales({
+    from: query.created_at_min,
+    to: query.created_at_max,
+    zone: query.location_zone_id,
+    stores: query.location_id_list,
+    sources: query.operate_source_list,
+  });
+  const payments = isAsked(query.business_function_type_list, 'BUSINESS_REVENUE')
+    ? sold.flatMap((sale) => sale.payments)
+    : [];
+  const all = yuan(sumOf(payments, ({ money }) => money));
+  return {
+    item_type_detail_list: payments.length ? [{ item_type: '营业收入', money: all }] : [],
+    payment_method_list: grouped(payments, ({ name }) => name)
+      .map(([item_type, own]) => ({ item_type, money: sumOf(own, ({ money }) => money) }))
+      .toSorted((one, other) => other.money - one.money)
+      .map(({ item_type, money }) => ({ item_type, sub_total: yuan(money), business_revenue: yuan(money) })),
+  };
+});
