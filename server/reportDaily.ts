@@ -1,4 +1,5 @@
 // One day of the business, and the money that came in.
+import { num } from '../src/core/numbers';
 import { type DailyFigure, type DailyFigures, getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
 import { isAsked, on } from './core/answer';
@@ -18,7 +19,7 @@ function compared(now: Record<DailyFigure, number>, then: Record<DailyFigure, nu
   const fields = (Object.keys(now) as DailyFigure[]).flatMap((name) => [
     [name, yuan(now[name])],
     [`last_cycle_${name}`, yuan(then[name])],
-    [`${name}_rate`, String(Number(growth(now[name], then[name])) * 100)],
+    [`${name}_rate`, num(growth(now[name], then[name])).times(100).toString()],
   ]);
   return Object.fromEntries(fields) as DailyFigures;
 }
