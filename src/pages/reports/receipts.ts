@@ -12,10 +12,11 @@ import {
   times,
 } from '@/components/reports';
 import { REPORTSOURCES } from '@/core/codes/sources';
+import { toviLog } from '@/core/journal/report';
 import { success } from '@/core/server/http';
 import { asIs, t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
-import { getNewReceiptStatisticsData, type MethodReceipts } from './receiptsApi';
+import { getNewReceiptStatisticsData, type MethodReceipts, type ReceiptsQuery } from './receiptsApi';
 
 interface Choices {
   time: 'CHECKOUT' | 'BIZ_DAY';
@@ -32,6 +33,11 @@ const BUSINESS: readonly (readonly [code: string, field: keyof MethodReceipts, n
   ['DOWN_PAYMENT', 'down_payment', 'down_payment_income'],
   ['DINING_DEPOSIT', 'dining_deposit', 'dining_deposit'],
 ];
+async function readReceipts(query: ReceiptsQuery) {
+  const result = await getNewReceiptStatisticsData(query);
+  if (result.isSuccess()) toviLog(`营业收款统计（传入参数）${JSON.stringify(query)}`);
+  return result;
+}
 const methodName = (name: unknown) => serverName(name as string);
 
 export const receiptStatistics: Report<Choices> = {
@@ -66,7 +72,7 @@ export const receiptStatistics: Report<Choices> = {
   },
   parts: [
     part(
-      question(getNewReceiptStatisticsData, (filter: ReportFilter<Choices>, who) => ({
+      question(readReceipts, (filter: ReportFilter<Choices>, who) => ({
         ...times(filter, 'created_at_min', 'created_at_max'),
         ...regionAndStores(filter, who),
         query_date_type: filter.chosen.time,
