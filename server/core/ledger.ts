@@ -206,13 +206,14 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
     );
 }
 /** The same question for as many days before. */
-export function before(asked: Asked): Sale[] {
+export const before = (asked: Asked): Sale[] => sales(earlier(asked));
+export function earlier(asked: Asked): Asked {
   const count = daysOf(asked.from, asked.to).length || 1;
   const back = (moment = '') => {
     const day = parseDate(moment);
     return day ? formatDate(addDays(day, -count)) + moment.slice(10) : '';
   };
-  return sales({ ...asked, from: back(asked.from), to: back(asked.to) });
+  return { ...asked, from: back(asked.from), to: back(asked.to) };
 }
 
 export const sumOf = <T>(rows: readonly T[], amount: (row: T) => number): number =>
