@@ -49,6 +49,7 @@ import './receiving';
 import './refunds';
 import './reminders';
 import './reports';
+import './reportCustomers';
 import './requisitions';
 import './reservations';
 import './returns';

@@ -4,6 +4,7 @@ import { addDays, formatDate, parseDate } from '../../src/core/dates/values';
 import { type Amount, num } from '../../src/core/numbers';
 import { allOrders } from '../orders';
 import { locations } from '../seed/chain';
+import { customers as members } from '../seed/customers';
 import { type Order, seededOrders } from '../seed/orders';
 import { listOf, refuse } from './answer';
 import { productOf } from './products';
@@ -128,9 +129,12 @@ function pastDay(day: string): readonly Sale[] {
     models
       .filter((_, at) => draw(`${day} ${store} ${at}`, 100) < (weekend ? 75 : 55) - n * 8)
       .map((model, at): Sale => {
+        // Two of five buyers are members; who paid from a card is one.
+        const isMember = Boolean(model.customer) || draw(`${day}${store}${at}`, 5) < 2;
+        const customer = isMember ? members[draw(`${at}${store}${day}`, members.length)]?.id : undefined;
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
-        return { ...model, id: `${day}-${store}-${at}`, store, day, at: `${day} ${time}` };
+        return { ...model, id: `${day}-${store}-${at}`, customer, store, day, at: `${day} ${time}` };
       }),
   );
   past.set(day, sold);
@@ -174,13 +178,14 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
     );
 }
 /** The same question for as many days before. */
-export function before(asked: Asked): Sale[] {
+export const before = (asked: Asked): Sale[] => sales(earlier(asked));
+export function earlier(asked: Asked): Asked {
   const count = daysOf(asked.from, asked.to).length || 1;
   const back = (moment = '') => {
     const day = parseDate(moment);
     return day ? formatDate(addDays(day, -count)) + moment.slice(10) : '';
   };
-  return sales({ ...asked, from: back(asked.from), to: back(asked.to) });
+  return { ...asked, from: back(asked.from), to: back(asked.to) };
 }
 
 export const sumOf = <T>(rows: readonly T[], amount: (row: T) => number): number =>
