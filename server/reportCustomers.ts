@@ -73,7 +73,7 @@ function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
 }
 const of = (deeds: readonly Deed[], kind: Deed['kind']) => deeds.filter((one) => one.kind === kind);
 const moneyOf = (deeds: readonly Deed[]) => sumOf(deeds, ({ money }) => money);
-const people = (deeds: readonly Deed[]) => new Set(deeds.map(({ customer }) => customer)).size;
+const people = (deeds: readonly Deed[]) => new Set(deeds.flatMap(({ customer }) => customer || [])).size;
 const figuresOf = (deeds: readonly Deed[]): CustomerFigures => ({
   increased_customer_count: of(deeds, 'joined').length,
   consume_amount: yuan(moneyOf(of(deeds, 'bought'))),

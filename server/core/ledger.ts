@@ -164,10 +164,10 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
   const [asked, channels] = [listOf(stores), listOf(sources)];
   const today = formatDate(new Date());
   const [first = '', last = ''] = [from, to];
+  // Some of the orders at hand are of yesterday: they belong to that day, whichever days are asked for.
+  const atHand = [...allOrders().values()].flatMap((order) => saleOf(order) ?? []);
   return daysOf(from, to)
-    .flatMap((day) =>
-      day === today ? [...allOrders().values()].flatMap((order) => saleOf(order) ?? []) : pastDay(day),
-    )
+    .flatMap((day) => [...atHand.filter((sale) => sale.day === day), ...(day === today ? [] : pastDay(day))])
     .filter(
       ({ at, store, source }) =>
         at >= first &&
