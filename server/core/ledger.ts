@@ -117,6 +117,13 @@ function saleOf(order: Order): Sale | undefined {
 export const shops = locations.filter(
   ({ type, distribution_center_is, close_is }) => type !== 'HEADQUARTER' && !distribution_center_is && !close_is,
 );
+/** Who bought in a store on earlier days sat down there, each party at a table of its own. */
+function seatOf({ source }: Sale, key: string): Pick<Sale, 'table' | 'guests'> {
+  if (source !== 'POS' && source !== 'APP') return { guests: 0 };
+  const room = draw(`${key}room`, 10);
+  const [letter, tables] = room < 6 ? ['A', 13] : room < 8 ? ['B', 5] : ['C', 8];
+  return { table: `${letter}${String(1 + draw(`${key}table`, tables)).padStart(2, '0')}`, guests: 1 + draw(key, 4) };
+}
 let models: readonly Sale[] = [];
 const past = new Map<string, readonly Sale[]>();
 /** A day that is over never changes. */
@@ -134,7 +141,15 @@ function pastDay(day: string): readonly Sale[] {
         const customer = isMember ? members[draw(`${at}${store}${day}`, members.length)]?.id : undefined;
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
-        return { ...model, id: `${day}-${store}-${at}`, customer, store, day, at: `${day} ${time}` };
+        return {
+          ...model,
+          ...seatOf(model, `${day}${store}${at}`),
+          id: `${day}-${store}-${at}`,
+          customer,
+          store,
+          day,
+          at: `${day} ${time}`,
+        };
       }),
   );
   past.set(day, sold);
@@ -164,10 +179,12 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
   const [asked, channels] = [listOf(stores), listOf(sources)];
   const today = formatDate(new Date());
   const [first = '', last = ''] = [from, to];
-  // Some of the orders at hand are of yesterday: they belong to that day, whichever days are asked for.
-  const atHand = [...allOrders().values()].flatMap((order) => saleOf(order) ?? []);
   return daysOf(from, to)
-    .flatMap((day) => [...atHand.filter((sale) => sale.day === day), ...(day === today ? [] : pastDay(day))])
+    .flatMap((day) =>
+      day === today
+        ? [...allOrders().values()].flatMap((order) => saleOf(order) ?? []).filter((sale) => sale.day === today)
+        : pastDay(day),
+    )
     .filter(
       ({ at, store, source }) =>
         at >= first &&

@@ -1,6 +1,6 @@
 // Who buys: members and others, what members put on their cards, and how that changes.
 import { moneyText } from '@/components/figures';
-import type { Options } from '@/components/kind';
+import type { Choice, Options } from '@/components/kind';
 import {
   asMoney,
   part,
@@ -14,16 +14,16 @@ import {
   times,
   trend,
 } from '@/components/reports';
-import type { ChosenLevel } from '@/components/pickers/categories';
 import { choose } from '@/core/navigation';
-import { joined, t, type TextKey } from '@/core/texts';
+import { t, type TextKey } from '@/core/texts';
 import { plainText } from '@/core/texts/plainText';
 import { type CustomerAnalysis, type CustomerFigures, getCustomAnalysisData } from './customersApi';
 
 type Step = 'date' | 'hour' | '';
 type Side = 'level' | 'location';
 interface Choices {
-  levels: readonly ChosenLevel[];
+  /** Under their numbers. */
+  levels: readonly Choice[];
   /** "": a single day by hours, more of them by days. */
   buying: Step;
   saving: Step;
@@ -31,6 +31,11 @@ interface Choices {
   buyers: Side;
   savers: Side;
 }
+const chooseLevels = async (selectedLevelList: readonly Choice[]): Promise<readonly Choice[] | undefined> =>
+  (await choose('selectMultipleCustomLevels', { selectedLevelList }))?.map(({ id, name }) => ({
+    id: String(id),
+    name,
+  }));
 const STEPS: Options<'date' | 'hour'> = [
   ['date_on', 'date'],
   ['hour_on', 'hour'],
@@ -59,7 +64,7 @@ const COUNTS: readonly (readonly [
   ['increased_customer_count', 'new_customers', 'new_customers_about'],
   ['first_deposit_customer_count', 'first_depositors', 'first_depositors_about'],
   ['deposit_amount', 'member_deposits', 'member_deposits_about', asMoney],
-  ['deduct_amount', 'member_deductions', 'member_deductions_about', asMoney],
+  ['deduct_amount', 'paid_from_cards', 'paid_from_cards_about', asMoney],
   ['consume_amount', 'customer_consumption', 'customer_consumption_about', asMoney],
   ['deposit_customer_count', 'depositors', 'depositors_about'],
   ['consume_customer_count', 'balance_payers', 'balance_payers_about'],
@@ -83,11 +88,11 @@ export const customerAnalysis: Report<Choices> = {
   filters: {
     groups: () => [
       {
-        kind: 'choose',
+        kind: 'picked',
         label: 'customer_level',
         key: 'levels',
-        text: (levels) => joined(levels.map(({ name }) => name)) || undefined,
-        open: (selectedLevelList) => choose('selectMultipleCustomLevels', { selectedLevelList }),
+        button: 'choose_customer_levels',
+        open: chooseLevels,
       },
     ],
   },

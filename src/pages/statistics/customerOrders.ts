@@ -1,7 +1,6 @@
 // What customers spend on an order: one figure at a time, by store, day, channel or member level.
 import { moneyText } from '@/components/figures';
-import type { Options } from '@/components/kind';
-import type { CustomerLevel } from '@/components/pickers/membersApi';
+import type { Choice, Options } from '@/components/kind';
 import {
   asMoney,
   type ColumnDef,
@@ -20,15 +19,21 @@ import {
   times,
   withSums,
 } from '@/components/reports';
-import { SOURCES } from '@/core/codes/sources';
+import { channelCalled, SOURCES } from '@/core/codes/sources';
 import { choose } from '@/core/navigation';
 import { times as multiplied } from '@/core/numbers';
-import { joined, t, type TextKey } from '@/core/texts';
+import { t, type TextKey } from '@/core/texts';
 import { plainText } from '@/core/texts/plainText';
-import { serverName } from '@/core/texts/serverNames';
 import { type CustomerOrderRow, type Cycle, getCustomerOrderAnalysis, type Grouping } from './customerOrdersApi';
 
-export type Level = Pick<CustomerLevel, 'id' | 'level_num' | 'level_name'>;
+interface Level extends Choice {
+  level_num: number;
+}
+async function chooseLevels(chosen: readonly Level[]): Promise<readonly Level[] | undefined> {
+  const initialTypes = chosen.map(({ id, level_num, name }) => ({ id, level_num, level_name: name }));
+  const levels = await choose('selectCustomLevel', { initialTypes }, 'onConfirm');
+  return levels?.map(({ id, level_num, level_name: name }) => ({ id, level_num, name }));
+}
 interface Choices {
   by: Grouping;
   figure: string;
@@ -73,7 +78,7 @@ const columns = (by: Grouping, { name, field, decimals, shared }: Figure): Colum
     pinned: true,
     isSort: of === 'location_name' || of === 'sale_date_str',
     showEllipsisDetail: true,
-    ...(of === 'source_str' && { valueFormatter: (source: unknown) => serverName(plainText(source)) }),
+    ...(of === 'source_str' && { valueFormatter: (source: unknown) => channelCalled(plainText(source)) }),
   })),
   {
     field,
@@ -132,11 +137,11 @@ export const customerOrders: Report<Choices> = {
         options: SOURCES.map(({ name, key }) => [name, key]),
       },
       {
-        kind: 'choose',
+        kind: 'picked',
         label: 'customer_level',
         key: 'levels',
-        text: (levels) => joined(levels.map(({ level_name }) => level_name)) || undefined,
-        open: (initialTypes) => choose('selectCustomLevel', { initialTypes }, 'onConfirm'),
+        button: 'add_customer_level',
+        open: chooseLevels,
       },
       { kind: 'one', label: 'cycle_time', key: 'cycle', options: CYCLES, none: '', when: ({ by }) => by === 'DATE' },
     ],
