@@ -50,8 +50,8 @@ const TRENDS = [
   ['joining', 'increased_customer_count', 'new_customers'],
 ] as const satisfies readonly (readonly [keyof Choices, keyof CustomerFigures, TextKey])[];
 const PIES = [
-  ['buyers', 'consume_amount', 'customer_consumption'],
-  ['savers', 'deposit_amount', 'member_deposits'],
+  ['buyers', 'consume_amount', 'consumption_shares'],
+  ['savers', 'deposit_amount', 'deposit_shares'],
 ] as const satisfies readonly (readonly [keyof Choices, keyof CustomerFigures, TextKey])[];
 
 const count = (value: unknown) => plainText(value) || '0';
@@ -114,7 +114,7 @@ export const customerAnalysis: Report<Choices> = {
           kind: 'tiles',
           title: t('customer_figures'),
           help: COUNTS.map(([, name, about]) => [t(name), t(about)]),
-          tiles: COUNTS.map(([field, name, , show = count]) => ({
+          tiles: [...COUNTS.slice(5), ...COUNTS.slice(0, 5)].map(([field, name, , show = count]) => ({
             id: field,
             label: t(name),
             value: show(answer[field]),
@@ -141,7 +141,7 @@ export const customerAnalysis: Report<Choices> = {
           ...(chosen[key] === 'level'
             ? shares(answer.level_list ?? [], 'level_name', field)
             : shares(answer.location_list ?? [], 'location_name', field)),
-          title: t('made_of', { what: t(name) }),
+          title: t(name),
           switch: { key, options: SIDES },
         })),
       ],
