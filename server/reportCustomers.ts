@@ -101,8 +101,12 @@ on(getCustomAnalysisData, (query) => {
       last_deposit_amount: deposit_amount,
     };
   };
-  const onDay = (deeds: readonly Deed[], day = '') => deeds.filter(({ at }) => at.startsWith(day));
-  const inHour = (deeds: readonly Deed[], hour: string) => deeds.filter(({ at }) => at.slice(11, 13) === hour);
+  /** By a part of their moment: its day or its hour. */
+  const by = (deeds: readonly Deed[], first: number, end: number) => {
+    const groups = new Map(grouped(deeds, ({ at }) => at.slice(first, end)));
+    return (part = '') => groups.get(part) ?? [];
+  };
+  const [days, formerly, hours, formerHours] = [by(now, 0, 10), by(then, 0, 10), by(now, 11, 13), by(then, 11, 13)];
   const formerDays = daysOf(last.from, last.to);
 
   const bought = of(now, 'bought');
@@ -129,10 +133,8 @@ on(getCustomAnalysisData, (query) => {
     non_member_per_customer_transaction: perHead(all - theirs, others.length),
     member_consume_percent: percent.toFixed(2),
     non_member_consume_percent: (all ? num(100).minus(percent) : num(0)).toFixed(2),
-    date_list: daysOf(asked.from, asked.to).map((day, at) =>
-      point(day.slice(5), onDay(now, day), formerDays[at] ? onDay(then, formerDays[at]) : []),
-    ),
-    hour_list: HOURS.map((hour) => point(`${hour}:00`, inHour(now, hour), inHour(then, hour))),
+    date_list: daysOf(asked.from, asked.to).map((day, at) => point(day.slice(5), days(day), formerly(formerDays[at]))),
+    hour_list: HOURS.map((hour) => point(`${hour}:00`, hours(hour), formerHours(hour))),
     level_list: grouped(now, ({ level }) => level).map(([level_name, deeds]) => ({ level_name, ...figuresOf(deeds) })),
     location_list: grouped(now, ({ store }) => store).map(([store, deeds]) => ({
       location_name: storeName(store),
