@@ -53,6 +53,7 @@ import './reports';
 import './reportTransfers';
 import './reportShifts';
 import './reportDaily';
+import './reportCustomers';
 import './requisitions';
 import './reportTables';
 import './reservations';
