@@ -15,9 +15,7 @@ test('a category opens its products, a product its stores; another order comes f
   expect((await asked).url()).toContain('offset=0');
 });
 
-test('the menu leads to cost and margin; old figures say of which view they are when another one fails', async ({
-  page,
-}) => {
+test('the menu leads to cost and margin; a view that fails says so and is asked for again', async ({ page }) => {
   await signIn(page, 'manager');
   await page.getByRole('tab', { name: '报表' }).click();
   await button(page, '商品成本毛利').click();
