@@ -32,7 +32,7 @@ interface Props<N extends ColumnNode> {
   ofAll?: boolean;
 }
 /** Categories in two levels at the left of a list. A second press folds a root. */
-function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count, ofAll = false }: Props<N>) {
+export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count, ofAll = false }: Props<N>) {
   const [unfolded, setOpen] = useState(
     () => roots.find((root) => root === first || root.children.some(({ id }) => id === first?.id))?.id,
   );

@@ -1,0 +1,78 @@
+// Shifts at the tills, made of the ledger's sales: each store has one until 15:00 and one after it.
+import { formatDate, MOMENT } from '../../src/core/dates/values';
+import { locations } from '../seed/chain';
+import { type Asked, daysOf, draw, grouped, type Sale, sales, shops } from './ledger';
+import { storesInSight } from './tokens';
+
+/** Who works at the tills. */
+export const cashiers = Array.from('沈林陈王李张刘赵周吴郑冯蒋韩杨朱').flatMap((family, at) =>
+  ['佳宁', '小满', '国栋', '明远'].map((name, n) => ({ id: `c${at * 4 + n + 1}`, full_name: family + name })),
+);
+export const cashierName = (id: string): string => cashiers.find((one) => one.id === id)?.full_name ?? '';
+
+const HALVES = [
+  ['1', '07:30:00', '15:00:00'],
+  ['2', '15:00:00', '22:30:00'],
+] as const;
+type Half = (typeof HALVES)[number][0];
+export interface Shift {
+  no: string;
+  store: string;
+  storeName: string;
+  from: string;
+  /** Undefined while it runs. */
+  to?: string;
+  opener: string;
+  closer: string;
+  till: string;
+  sales: readonly Sale[];
+}
+const halfOf = ({ at }: Sale): Half => (at.slice(11) < '15:00:00' ? '1' : '2');
+const numberOf = (day: string, store: string, half: Half) =>
+  `BC${day.replaceAll('-', '')}${store.toUpperCase()}${half}`;
+
+/** The newest ones first. */
+export function shifts(asked: Asked): Shift[] {
+  const sold = new Map(grouped(sales(asked), (sale) => numberOf(sale.day, sale.store, halfOf(sale))));
+  const stores = storesInSight({ current_location_zone_id: asked.zone });
+  const wanted = typeof asked.stores === 'string' && asked.stores ? asked.stores.split(',') : undefined;
+  const now = formatDate(new Date(), MOMENT);
+  return daysOf(asked.from, asked.to)
+    .flatMap((day) =>
+      HALVES.flatMap(([half, begins, ends]) =>
+        shops
+          .filter(({ id }) => stores.has(id) && (wanted?.includes(id) ?? true))
+          .flatMap(({ id: store }, at): Shift[] => {
+            const no = numberOf(day, store, half);
+            const own = sold.get(no) ?? [];
+            // Somebody may begin earlier and end later than the others.
+            const moments = own.map((sale) => sale.at).toSorted();
+            const from = [`${day} ${begins}`, ...moments].toSorted()[0] ?? '';
+            const to = [`${day} ${ends}`, ...moments].toSorted().at(-1) ?? '';
+            const opener = `c${1 + draw(`${no}a`, 8)}`;
+            return from > now
+              ? []
+              : [
+                  {
+                    no,
+                    store,
+                    storeName: locations.find(({ id }) => id === store)?.name ?? '',
+                    from,
+                    to: `${day} ${ends}` > now ? undefined : to,
+                    opener,
+                    closer: `c${1 + draw(`${no}b`, 8)}`,
+                    till: `POS-${8001 + at}`,
+                    sales: own,
+                  },
+                ];
+          }),
+      ),
+    )
+    .toReversed();
+}
+/** One that may be seen, by its number. */
+export function shiftOf(no: string): Shift | undefined {
+  const [, year, month, date] = /^BC(\d{4})(\d\d)(\d\d)/.exec(no) ?? [];
+  const day = `${year}-${month}-${date}`;
+  return year ? shifts({ from: `${day} 00:00:00`, to: `${day} 23:59:59` }).find((one) => one.no === no) : undefined;
+}

@@ -1,0 +1,67 @@
+import { addDays, formatDate } from '../src/core/dates/values';
+import { plus } from '../src/core/numbers';
+import { getCashierStatistics, getCashierStatisticsDetail } from '../src/pages/statistics/api';
+import {
+  getSensitiveOperationStatistics,
+  getSensitiveOperationStatisticsReport,
+} from '../src/pages/statistics/sensitiveApi';
+import { getHandoverDetails, getHandoverStatistics } from '../src/pages/statistics/shiftsApi';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  jest.spyOn(console, 'log').mockImplementation(); // refusals
+  stop = await listen();
+  await signIn('13800000001');
+});
+afterAll(() => stop());
+
+const day = (back: number) => formatDate(addDays(new Date(), -back));
+const period = { created_at_min: `${day(1)} 00:00:00`, created_at_max: `${day(0)} 23:59:59`, offset: 0, limit: 500 };
+const anyShift = { ...period, staff_id_list: '', handover_staff_id_list: '', handover_query: '' } as const;
+const sum = <T>(rows: readonly T[], money: (row: T) => string) =>
+  rows.reduce<string>((all, row) => plus(all, money(row)), '0');
+
+test('shifts, cashiers and their ways of paying add up to the same money', async () => {
+  const shifts = await given(getHandoverStatistics(anyShift));
+  const cashiers = await given(getCashierStatistics({ ...period, pos_staff_id_list: '' }));
+  const total = sum(cashiers, ({ sub_total }) => sub_total);
+  expect(Number(total)).toBeGreaterThan(0);
+  expect(sum(shifts, ({ receipt_money }) => receipt_money)).toBe(total);
+  const [one] = cashiers;
+  const methods = await given(
+    getCashierStatisticsDetail({
+      ...period,
+      pos_staff_id_list: one?.staff_id ?? '',
+      receipt_statistics_sort_order: 'SUB_TOTAL_DESC',
+    }),
+  );
+  expect(sum(methods, ({ sub_total }) => sub_total)).toBe(sum([one], (row) => row?.sub_total ?? ''));
+
+  const [shift] = shifts.filter(({ handover_is }) => handover_is);
+  const found = await given(getHandoverDetails({ sale_shift_no: shift?.sale_shift_no ?? '' }));
+  const paid = Object.values(found.receipt_statistics_item_map ?? {});
+  expect(sum(paid, ({ sub_total }) => sub_total)).toBe(sum([shift], (row) => row?.receipt_money ?? ''));
+});
+
+test('operations are counted as often as they can be looked at', async () => {
+  const query = {
+    operated_at_min: period.created_at_min,
+    operated_at_max: period.created_at_max,
+    pos_staff_id_list: '',
+  };
+  const { detail_list = [] } = await given(getSensitiveOperationStatisticsReport({ ...query, offset: 0 }));
+  expect(detail_list.length).toBeGreaterThan(3);
+  for (const { operate_cmd, operate_times } of detail_list) {
+    const rows = await given(getSensitiveOperationStatistics({ ...query, operate_cmd, offset: 0, limit: 500 }));
+    expect([operate_cmd, rows.length]).toEqual([operate_cmd, operate_times]);
+  }
+});
+
+test("a store's manager sees no shift of another store", async () => {
+  const shifts = await given(getHandoverStatistics(anyShift));
+  const foreign = shifts.find(({ sale_shift_no, handover_is }) => handover_is && sale_shift_no.includes('S3'));
+  await signIn('13800000003');
+  const refused = await getHandoverDetails({ sale_shift_no: foreign?.sale_shift_no ?? '' });
+  expect([foreign !== undefined, refused.isFail()]).toEqual([true, true]);
+});
