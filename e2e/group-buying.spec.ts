@@ -39,7 +39,8 @@ test('an activity is made once, changed, ended, and can be passed on', async ({ 
   await expect(card(page, '年货阶梯团')).toHaveCount(1);
   await card(page, '年货阶梯团').click();
   await expect(sizes.last()).toHaveValue('10');
-  await expect(row(page, '商品')).toBeHidden(); // its goods stay
+  await expect(row(page, '商品')).toHaveCount(0); // only to look at
+  await expect(page.getByText('全麦吐司 400g')).toBeVisible();
   await page.getByLabel('活动名称').fill('年货团');
   await button(page, '保存').click();
   await card(page, '年货团').click();
@@ -171,11 +172,20 @@ test('a reload keeps what is being written, as long as it can be saved', async (
   await signIn(page, 'headquarters', '/addGroupBuying?activity_type=CUSTOMER_STEP');
   await page.getByLabel('活动名称').fill('写了一半');
   await page.getByLabel('成团人数').fill('5');
+  await page.waitForTimeout(600); // nobody reloads while still typing
   await page.reload();
   await expect(page.getByLabel('活动名称')).toHaveValue('写了一半');
   await expect(page.getByLabel('成团人数')).toHaveValue('5');
   await page.goto('/addGroupBuying?activity_type=DEFAULT'); // another kind
   await expect(page.getByLabel('活动名称')).toHaveValue('');
+  await row(page, '商品').click();
+  await page.getByText('小白菜').click();
+  await button(page, /搜索/).first().click();
+  await page.getByRole('searchbox').fill('全麦吐司');
+  await page.getByText('全麦吐司').last().click();
+  await page.goBack(); // given up
+  await button(page, '确定').click();
+  await expect(row(page, '商品')).toContainText('小白菜');
 
   await page.goto('/groupBuying');
   await card(page, '早餐拼团').waitFor();

@@ -145,3 +145,28 @@ test('one whose answer got lost is not taken for that of another store', async (
   await button(page, '保存').click();
   await expect(card(page, '周五接龙')).toHaveCount(2);
 });
+
+test('an activity like that of last week is not taken for a new one that got lost', async ({ page }) => {
+  await signIn(page, 'headquarters', '/groupReply');
+  for (const isLost of [false, true]) {
+    await button(page, '新建群接龙').click();
+    await field(page, '活动名称').fill('周五接龙');
+    await field(page, '活动介绍').fill('到店自提');
+    await field(page, '分享标题').fill('来接龙');
+    await row(page, '选择商品').click();
+    await page.getByText('小白菜').click();
+    await button(page, '确定').click();
+    await row(page, '商品设置').click();
+    await field(page, '活动价').fill('3.5');
+    await field(page, '活动库存').fill('40');
+    await button(page, '确定').click();
+    if (isLost) await weather(page, { failing: [{ call: 'POST group_relays.json', times: 1, answer: 'lost' }] });
+    await button(page, '保存').click();
+    if (isLost) {
+      await expect(dialog(page)).toContainText('操作尚未完成');
+      await agree(page, '知道了');
+      await button(page, '保存').click();
+    }
+    await expect(card(page, '周五接龙')).toHaveCount(isLost ? 2 : 1);
+  }
+});

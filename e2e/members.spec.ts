@@ -86,6 +86,18 @@ test('a store finds, makes and shows customers, and changes neither balance nor 
   await agree(page, '取消');
   await button(page, '新增客户').click();
   await dialog(page).getByRole('textbox').first().fill('13911112222');
+  const call = 'POST customers.json';
+  await weather(page, {
+    failing: [
+      { call, times: 1, answer: 'lost' },
+      { call, times: 1 },
+    ],
+  });
+  await agree(page, '创建');
+  await expect(dialog(page)).toContainText('操作尚未完成');
+  await agree(page, '知道了');
+  await agree(page, '创建'); // what was typed is still there
+  await expect(dialog(page)).toContainText('服务繁忙');
   await agree(page, '创建');
   await expect(page.getByRole('heading', { name: '13911112222' })).toBeVisible();
   await button(page, /^可用余额/).click();

@@ -8,7 +8,16 @@ test('a payment goes back once, also when the answer gets lost', async ({ page }
   await expect(page.getByText('收款笔数')).toBeVisible();
   await page.getByText('支付成功').first().click();
   await expect(page.getByText('支付详情')).toBeVisible();
-  await weather(page, { failing: [{ call: 'GET refund.json', times: 1, answer: 'lost', done: true }] });
+  await weather(page, {
+    failing: [
+      { call: 'GET refund.json', times: 1, answer: 'empty' }, // no word of a refund: there was none
+      { call: 'GET refund.json', times: 1, answer: 'lost', done: true },
+    ],
+  });
+  await button(page, '退款').click();
+  await agree(page, '退款');
+  await expect(dialog(page)).toContainText('操作尚未完成');
+  await agree(page, '知道了');
   await button(page, '退款').click();
   await agree(page, '退款');
   await expect(dialog(page)).toContainText('退款成功');

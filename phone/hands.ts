@@ -113,14 +113,21 @@ export function openApp() {
     waitFor,
     /** A finger comes down later than rows that have just moved can be pressed again. */
     async press(name: string | RegExp, role: Role = 'button') {
-      const found = await waitFor(() => {
+      const free = () => {
         const one = screen.getAllByRole(role, { name }).at(-1);
         expect(isHeld(one) || one?.props.accessibilityState?.disabled).toBeFalsy();
         return one;
+      };
+      await waitFor(free, soon);
+      const fault = await waitFor(() => {
+        const one = free(); // it may have been drawn anew
+        const loose = looseText(screen.toJSON());
+        if (loose) return `Outside of a text element: ${loose}`;
+        if (isSwallowed(one)) return `The first tap on ${String(name)} only puts the keyboard away`;
+        if (one) fireEvent.press(one, { nativeEvent: { timestamp: (clock += 1000) } }); // two quick taps are one
+        return undefined;
       }, soon);
-      expect(looseText(screen.toJSON())).toBeUndefined();
-      if (isSwallowed(found)) throw new Error(`The first tap on ${String(name)} only puts the keyboard away`);
-      if (found) fireEvent.press(found, { nativeEvent: { timestamp: (clock += 1000) } }); // two quick taps are one
+      if (fault) throw new Error(fault);
     },
     async type(label: string | RegExp, text: string) {
       await screen.findAllByLabelText(label, {}, soon);

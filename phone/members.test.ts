@@ -64,15 +64,42 @@ test('a coupon template is on its way when the phone ends the app: it is there o
   await app.find(/^新年立减8元/);
   expect(sent.filter((one) => save.test(one))).toHaveLength(1);
 
-  await findMember('Phone number', '13900000004');
-  await app.press('Give coupons');
-  await app.press(/新年立减8元/, 'checkbox');
-  await app.press('Give coupons');
-  await app.type('新年立减8元', '2');
-  await app.press('Give');
-  await app.see('Given');
+  const gift = /batch_give\.json/;
+  const give = async () => {
+    await findMember('Phone number', '13900000004');
+    await app.press('Give coupons');
+    await app.press(/新年立减8元/, 'checkbox');
+    await app.press('Give coupons');
+    await app.type('新年立减8元', '2');
+    await app.press('Give');
+  };
+  silence(gift);
+  await give();
+  await killed(gift);
+  await give();
+  await app.see(/already got/);
+  await app.press('Cancel');
+  expect(sent.filter((one) => gift.test(one))).toHaveLength(1);
+  await app.press('Back');
   await app.press('Coupons');
   await app.press('Redeem');
   await app.press('Redeem');
   await app.see('Used');
+}, 180_000);
+
+test('a payment goes back when the phone ends the app: it is refunded once', async () => {
+  const refund = /refund\.json/;
+  const look = async () => {
+    app.open('paymentFlow');
+    await app.press(/^PXS/);
+    await app.see('Payment details');
+  };
+  await look();
+  silence(refund);
+  await app.press('Refund');
+  await app.press('Refund');
+  await killed(refund);
+  await look();
+  await app.see('Refunded');
+  expect(app.screen.queryAllByRole('button', { name: 'Refund' })).toHaveLength(0);
 }, 180_000);

@@ -1,6 +1,7 @@
+import { customerCardBalancesWebLog } from '../src/components/customers/api';
 import { formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
-import { customerCardBalancesWebLog, getOrderCustomerConsume, queryCustomerCardList } from '../src/pages/members/api';
+import { getOrderCustomerConsume, queryCustomerCardList } from '../src/pages/members/api';
 import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/orders/api';
 import { given, listen, signIn } from './core/listening';
 

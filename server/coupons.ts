@@ -157,8 +157,10 @@ export const heldBy = (customer = ''): Held[] =>
       return one.state === 'UN_USE' && end && end < now() ? { ...one, state: 'EXPIRED' } : one;
     });
 on(batchGiveDiscountTicket, (sent) => {
-  for (const { discount_id } of sent.customer_ticket_batch_give_detail_list)
-    if (templateOf(discount_id).discount_state !== 'IN_PROGRESS') refuse('券模板已停止发放');
+  for (const { discount_id } of sent.customer_ticket_batch_give_detail_list) {
+    const { discount, discount_state } = templateOf(discount_id);
+    if (discount_state !== 'IN_PROGRESS') refuse(`“${discount.discount_title}”已停止发放`);
+  }
   for (const customer_id of listOf(sent.customer_id_list))
     for (const { discount_id, ticket_get_num } of sent.customer_ticket_batch_give_detail_list) {
       for (let piece = 0; piece < ticket_get_num; piece += 1) {

@@ -68,6 +68,7 @@ on(getCornerMarkList, (query) =>
 );
 on(readGeneralConfig, () => ({
   profile_product_setting: { auto_generate_product_barcode_enable: true, auto_generate_sku_num_enable: true },
+  checkout_setting: { check_out_time: '00:00:00' },
   take_no: { take_no_enable: true, source_fulfillment_list: [{ key: 'POS#REAL_DINING_IN', prefix: 'B' }] },
 }));
 

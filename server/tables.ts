@@ -16,7 +16,7 @@ import { families, mixOf, type Order } from './seed/orders';
 
 const rooms = ['大厅', '包间', '露台'];
 const seats = [2, 4, 6];
-const zonesOf = (store: string): api.Zone[] =>
+export const zonesOf = (store: string): api.Zone[] =>
   rooms.map((location_zone_title, room) => {
     const id = `${store}-z${room + 1}`;
     return {
@@ -35,7 +35,7 @@ const tablesOf = (store: string) => zonesOf(store).flatMap((zone) => zone.locati
 on(api.getTableDetail, ({ location_id }) => zonesOf(location_id));
 
 /** What an order at a table keeps beside what every order has. */
-type Seated = Omit<Order, keyof api.TableOrder> & api.TableOrder & { checkedOut?: true };
+export type Seated = Omit<Order, keyof api.TableOrder> & api.TableOrder & { checkedOut?: true };
 const all = (): Seated[] => [...allOrders().values()] as unknown as Seated[];
 const set = (order: Seated): void => {
   const kept = order as unknown as Order;
@@ -46,7 +46,8 @@ const find = (id: string): Seated => all().find((one) => one.id === id) ?? refus
 const tableIdOf = (order: Seated): string | undefined =>
   order.location_table_id ??
   tablesOf(order.location_id ?? '').find(({ title }) => title === order.location_table_title)?.id;
-const isOpen = ({ financial_status, status, order_list_type, checkedOut }: Seated) =>
+/** Guests still sit there. */
+export const isOpen = ({ financial_status, status, order_list_type, checkedOut }: Seated) =>
   order_list_type === families.DINNER &&
   status === 'NORMAL' &&
   !checkedOut &&

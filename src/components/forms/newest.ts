@@ -1,12 +1,24 @@
 import { isEqual } from '@/core/equal';
 import { Modal } from '@/core/overlay';
-import { currentUser } from '@/core/rights/user';
+import { currentUser, type User } from '@/core/rights/user';
 import { type ApiResult, unsent } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { Opened } from '../kind';
 import { asWritten } from './asWritten';
 import type { Card, Each, FormKind, Row } from './kind';
-import { type Changed, clashes, isThere, laidOver, type Lay, shownIn, textOf, wordsIn } from './open';
+import {
+  type Changed,
+  clashes,
+  faultOf,
+  isFixed,
+  isThere,
+  laidOver,
+  type Lay,
+  layoutOf,
+  shownIn,
+  textOf,
+  wordsIn,
+} from './open';
 
 /**
  * What goes out of a changed record: the own changes over what the server holds by now. Undefined where a colleague has
@@ -22,14 +34,24 @@ export function overNewest<V extends object>(
   const held: Changed<V> = form.get();
   const { opened, values } = held;
   const next = lay.over(stored, held);
-  if (!lay.clashes(stored, held)) return next;
+  const user = currentUser();
+  const takes = (lines: readonly string[]) => {
+    form.stored(stored);
+    form.change(() => next);
+    Modal.alert(t('tip'), lines.join('\n'), [{ text: t('i_see') }]);
+    return undefined;
+  };
+  if (!lay.clashes(stored, held)) {
+    // Each is right by itself, and both together are not: the next press shows where.
+    const [mine, theirs, both] = [values, stored, next].map((record) => isWrong(cards, record, user));
+    return both && !mine && !theirs ? takes([t('colleague_changed_unfit')]) : next;
+  }
   const gone = lay.gone?.(stored, held) ?? [];
   const both = (at: (record: V) => unknown) =>
     !isEqual(at(opened), at(values)) && !isEqual(at(opened), at(stored)) && !isEqual(at(values), at(stored));
   // Where an entry of a list is gone another one stands in its row. What is only read follows from other rows.
   const isSame = ({ label, kind }: Row<V>) =>
     kind !== 'read' && (!gone.length || textOf(label, opened) === textOf(label, stored));
-  const user = currentUser();
   /** Each entry of a list, also one that only one of both has. */
   const all = <T extends object>(one: T | Each<V, T>): T[] => {
     if (!('make' in one)) return [one];
@@ -53,15 +75,19 @@ export function overNewest<V extends object>(
     rows.map(({ row, of }) => `${of}${textOf(row.label, record)}: ${wordsIn(row, record) || '-'}`);
   const kept = changed.filter(({ stays }) => stays);
   const lost = changed.filter(({ stays }) => !stays);
-  form.stored(stored);
-  form.change(() => next);
-  const lines = [
+  return takes([
     ...(gone.length ? [t('colleague_deleted_changed'), ...gone] : []),
     ...(kept.length || !(lost.length || gone.length) ? [t('colleague_changed_same'), ...told(kept, stored)] : []),
     ...(lost.length ? [t('colleague_left_no_place'), ...told(lost, values)] : []),
-  ];
-  Modal.alert(t('tip'), lines.join('\n'), [{ text: t('i_see') }]);
-  return undefined;
+  ]);
+}
+/** Whether the form would refuse to save it. */
+function isWrong<V extends object>(cards: FormKind<V>['cards'], record: V, user: User): boolean {
+  const layout = layoutOf({ cards });
+  return layout
+    .blocks(record, user)
+    .flatMap(({ card }) => (card ? layout.rows(card, record) : []))
+    .some((row) => isThere(row, record, user) && !isFixed(row, record, user) && faultOf(row, record, user));
 }
 
 /** Saves a changed record: it is read once more, for a colleague may have changed it since. */

@@ -31,11 +31,6 @@ const english: Readonly<Record<string, string>> = {
   美团外卖: 'Meituan Delivery',
   饿了么: 'Ele.me',
   小程序商城: 'Mini program shop',
-  微店铺: 'Online shop',
-  平台小程序: 'Platform shop',
-  饿了么零售: 'Ele.me Retail',
-  抖音外卖: 'Douyin Delivery',
-  抖音自助核销: 'Douyin self-service',
   // What a payment or a change of a balance was for.
   商品消费: 'Purchase',
   会员储值: 'Member top-up',
@@ -47,6 +42,15 @@ const english: Readonly<Record<string, string>> = {
   会员储值金额: 'Topped up',
   会员扣款笔数: 'Purchases',
   会员扣款金额: 'Spent',
+  // What money was taken for.
+  营业收入: 'Revenue',
+  储值: 'Stored value',
+  礼品卡: 'Gift cards',
+  权益卡: 'Benefit cards',
+  优惠券包: 'Coupon packs',
+  挂账还款: 'Credit repayments',
+  订金收退: 'Deposits',
+  押金: 'Table deposits',
   // What took something off a price.
   会员价: 'Member price',
   改价: 'Changed price',

@@ -30,9 +30,9 @@ function useNewest(first: CustomerInfo, newest: Props['newest']) {
   const again = useCallback(async () => {
     asks.current += 1;
     const ask = asks.current;
-    // What was just done isn't to look undone because one answer got lost.
     if (!newest) return;
     set((now) => ({ ...now, asked: true }));
+    // What was just done isn't to look undone because one answer got lost.
     const found = (await newest()) ?? (await delay(1000).then(newest));
     if (ask === asks.current)
       set((now) => ({ customerInfo: found ?? now.customerInfo, old: found === undefined, asked: false }));

@@ -1,7 +1,10 @@
 import { useCallback, useMemo, useState } from 'react';
+import { showErrors, whileLoading } from '@/components/calls';
+import { confirm } from '@/components/dialogs';
 import type { ListFilter, ListKind } from '@/components/lists/list';
 import { ListPage } from '@/components/lists/ListPage';
 import { takeStep } from '@/components/steps';
+import { formatDate } from '@/core/dates/values';
 import { useAppNavigation } from '@/core/navigation';
 import type { Decimal } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
@@ -29,6 +32,16 @@ interface Props {
 }
 /** Those that the customer holds. */
 const heldBy = (customer_id: string) => getCustomerTickets({ customer_id, offset: 0, limit: 1000 });
+/** The phone may have ended the app before the answer, and a colleague may have been quicker: then the user decides. */
+async function mayGive(gifts: readonly Gift[], customer_id: string): Promise<boolean> {
+  const held = await whileLoading(heldBy(customer_id));
+  if (held.isFail()) {
+    showErrors(held.fail());
+    return false;
+  }
+  const today = rowsIn(held).filter(({ created_at }) => created_at.startsWith(formatDate(new Date())));
+  return !areGiven(gifts, today) || confirm([t('same_coupons_today')], t('send_again'));
+}
 function give(gifts: readonly Gift[], { customer_id, customerInfo: { name = '', phone = '' } = {} }: Props) {
   const body = sentGifts(gifts, customer_id, store.getState().user.location_id ?? '');
   let before: ReadonlySet<string> | undefined;
@@ -93,12 +106,13 @@ export function GiveCoupon(props: Props) {
       several: [
         {
           label: 'give_coupon',
-          async run(chosen) {
+          async run(chosen, { changed }) {
             const first = chosen.map((coupon): Gift => ({ coupon, qty: counts.get(coupon.discount_id) ?? '1' }));
             const { gifts, send } = await askHowMany(first);
             for (const { coupon, qty } of gifts) counts.set(coupon.discount_id, qty);
             put(new Map(gifts.map(({ coupon }) => [coupon.discount_id, coupon])));
-            if (!send || (await give(gifts, props)) !== 'done') return;
+            if (!send || !(await mayGive(gifts, props.customer_id))) return;
+            if ((await give(gifts, props)) !== 'done') return changed(); // one of them may have been stopped
             goBack();
           },
         },

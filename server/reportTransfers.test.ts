@@ -1,0 +1,36 @@
+import { addDays, formatDate } from '../src/core/dates/values';
+import { num, plus } from '../src/core/numbers';
+import { getTransferTrack, type TransferTrackQuery } from '../src/pages/statistics/transferTrackApi';
+import { listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  jest.spyOn(console, 'log').mockImplementation(); // refusals
+  stop = await listen();
+  await signIn('13800000004');
+});
+afterAll(() => stop());
+
+const today = new Date();
+const all: TransferTrackQuery = {
+  offset: 0,
+  limit: 500,
+  date_min: formatDate(addDays(today, -20)),
+  date_max: `${formatDate(today)} 23:59:59`,
+  out_location_id: 'd1',
+  ship_status_list: '',
+  in_location_id_list: '',
+};
+test.each([
+  ['by goods', {}],
+  ['by stores', { query_dimension: 'LOCATION_SUMMARY' as const }],
+  ['of one store', { in_location_id_list: 's2' }],
+])('what was tracked %s adds up, also when a page holds less', async (_, narrowed) => {
+  const { data: rows, addition } = (await getTransferTrack({ ...all, ...narrowed })).success();
+  const { data: page, addition: same } = (await getTransferTrack({ ...all, ...narrowed, limit: 2 })).success();
+  expect(page).toEqual(rows.slice(0, 2));
+  expect(same).toEqual(addition);
+  const sum = rows.reduce((before, row) => plus(before, row.request_order_money), '0');
+  expect(num(sum).gt(0)).toBe(true);
+  expect(addition).toMatchObject({ count: rows.length, sum: { request_order_money: sum } });
+});

@@ -1,0 +1,105 @@
+// What became of the goods that a place sends to the stores: made of the requisitions and of both kinds of transfers.
+import type { Line } from '../src/components/documents/kind';
+import { plus, minus, times } from '../src/core/numbers';
+import {
+  getTransferTrack,
+  type TransferTrackFigures,
+  type TransferTrackLine,
+} from '../src/pages/statistics/transferTrackApi';
+import { isAsked, on, pageOf, refuse, withAddition } from './core/answer';
+import { goodsOf } from './core/stock';
+import { requisitions } from './requisitions';
+import { transfersIn } from './transferIn';
+import { transfersOut } from './transfers';
+
+type Step = 'request_order' | 'transfer_out' | 'transfer_in';
+type Sums = Record<keyof TransferTrackFigures, string>;
+interface Moved {
+  step: Step;
+  store: string;
+  name: string;
+  line: Line;
+}
+const AUDITED = 20;
+const nothing = (): Sums => ({
+  request_order_qty: '0',
+  request_order_money: '0',
+  transfer_out_qty: '0',
+  transfer_out_money: '0',
+  direct_delivery_qty: '0', // no supplier delivers to the stores by himself
+  direct_delivery_money: '0',
+  transfer_in_qty: '0',
+  transfer_in_money: '0',
+  diff_qty: '0',
+  diff_money: '0',
+});
+/** Counted in the unit of the stock, worth what the goods cost. */
+function add(sums: Sums, { step, line }: Moved): void {
+  const { rate = 1, cost = '0' } = goodsOf(line.product_variant_id) ?? {};
+  const base = plus(line.base_unit_qty, line.gift_base_unit_qty);
+  sums[`${step}_qty`] = plus(sums[`${step}_qty`], times(base, 1 / rate, 4));
+  sums[`${step}_money`] = plus(sums[`${step}_money`], times(base, cost, 2));
+  sums.diff_qty = minus(sums.transfer_out_qty, sums.transfer_in_qty);
+  sums.diff_money = minus(sums.transfer_out_money, sums.transfer_in_money);
+}
+
+interface Order {
+  id?: string;
+  order_no?: string;
+  state_code?: number;
+  audited_at?: string;
+  out_location_id?: string;
+  in_location_id?: string;
+  in_location_name?: string;
+}
+on(getTransferTrack, (query) => {
+  const { order_no: wanted = '', ship_status_list: shipped, in_location_id_list: stores } = query;
+  const sender = query.out_location_id ?? refuse('请选择配送中心');
+  const onlyRelated = String(query.only_query_relate_is) === 'true'; // a query's fields are texts
+  const audited = <D extends Order>(all: ReadonlyMap<string, D>): D[] =>
+    [...all.values()].filter(
+      ({ state_code, audited_at = '', ...order }) =>
+        state_code === AUDITED &&
+        order.out_location_id === sender &&
+        audited_at >= query.date_min &&
+        audited_at <= query.date_max &&
+        isAsked(stores, order.in_location_id),
+    );
+  const holds = ({ order_no = '' }: Order) => order_no.includes(wanted);
+  const idsOf = (orders: readonly Order[]) => new Set(orders.map(({ id }) => id));
+  // What is looked for by its number or its state brings along what was made from it.
+  const ordered = audited(requisitions.all()).filter((order) => holds(order) && isAsked(shipped, order.ship_status));
+  const orderIds = idsOf(ordered);
+  const sent = audited(transfersOut.all()).filter((order) => {
+    const isMadeOfThem = order.request_transfer_out_list?.some((one) => orderIds.has(one.request_order_id)) ?? false;
+    return isMadeOfThem || (!shipped && !onlyRelated && holds(order));
+  });
+  const sentIds = idsOf(sent);
+  const arrived = audited(transfersIn.all()).filter((order) => {
+    const isMadeOfThem = order.transfer_out_in_list?.some((one) => sentIds.has(one.transfer_out_order_id)) ?? false;
+    return isMadeOfThem || (!shipped && !onlyRelated && holds(order));
+  });
+  const moved = (step: Step, order: Order, lines: readonly Line[]): Moved[] =>
+    lines.map((line) => ({ step, store: order.in_location_id ?? '', name: order.in_location_name ?? '', line }));
+
+  const byStore = query.query_dimension === 'LOCATION_SUMMARY';
+  const rows = new Map<string, TransferTrackLine & Sums>();
+  const sum = nothing();
+  for (const one of [
+    ...ordered.flatMap((order) => moved('request_order', order, order.request_order_detail_list)),
+    ...sent.flatMap((order) => moved('transfer_out', order, order.transfer_out_order_detail_list)),
+    ...arrived.flatMap((order) => moved('transfer_in', order, order.transfer_in_order_detail_list)),
+  ]) {
+    const key = `${one.line.product_variant_id} ${byStore ? one.store : ''}`;
+    const row = rows.get(key) ?? {
+      product_title: one.line.product_title,
+      inventory_unit: goodsOf(one.line.product_variant_id)?.unit,
+      ...(byStore && { in_location_name: one.name }),
+      ...nothing(),
+    };
+    rows.set(key, row);
+    add(row, one);
+    add(sum, one);
+  }
+  return withAddition(pageOf(query, [...rows.values()]), { sum, count: rows.size });
+});

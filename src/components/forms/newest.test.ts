@@ -1,0 +1,36 @@
+import type { FormKind } from './kind';
+import { overNewest } from './newest';
+import { openForm } from './open';
+
+interface Range {
+  from: string;
+  to: string;
+  name: string;
+}
+const kind: Pick<FormKind<Range>, 'cards'> = {
+  cards: [
+    {
+      rows: [
+        { label: 'name', kind: 'text', at: 'name' },
+        {
+          label: 'start_date',
+          kind: 'text',
+          at: 'from',
+          check: ({ from, to }) => (from > to ? 'too late' : undefined),
+        },
+      ],
+    },
+  ],
+};
+const opened = { from: '3', to: '7', name: 'a' };
+test.each([
+  ['another field', { ...opened, name: 'b' }, { ...opened, from: '5', name: 'b' }],
+  ['what still fits', { ...opened, to: '6' }, { ...opened, from: '5', to: '6' }],
+  ["what doesn't fit any more", { ...opened, to: '4' }, undefined],
+  ['a record that was wrong before', { ...opened, from: '3', to: '2' }, { ...opened, from: '5', to: '2' }],
+])('a colleague has changed %s', (_, stored, sent) => {
+  const form = openForm<Range>(opened);
+  form.change((now) => ({ ...now, from: '5' }));
+  expect(overNewest(kind, form, stored)).toEqual(sent);
+  if (!sent) expect(form.get()).toMatchObject({ opened: stored, values: { ...stored, from: '5' } }); // and is shown
+});

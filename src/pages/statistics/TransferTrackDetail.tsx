@@ -1,0 +1,41 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { TitledPage } from '@/components';
+import { Card } from '@/components/layout/Card';
+import { useAppNavigation } from '@/core/navigation';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+import { countOf, moneyIn, STEPS } from './transferTrack';
+import type { TransferTrackLine } from './transferTrackApi';
+
+const look = StyleSheet.create({
+  page: { padding: scaleSize(10) },
+  pair: { flexDirection: 'row', gap: 10, paddingVertical: 8 },
+  half: { flex: 1, gap: 2 },
+});
+const Half = ({ label, value }: { label: TextKey; value: string }) => (
+  <View style={look.half}>
+    <Text size="sm" color="gray">
+      {t(label)}
+    </Text>
+    <Text>{value}</Text>
+  </View>
+);
+/** All figures of one line. */
+export function TransferTrackDetail({ item }: { item: TransferTrackLine }) {
+  const { goBack } = useAppNavigation();
+  return (
+    <TitledPage title={t('delivery_tracking')} onBack={goBack}>
+      <ScrollView contentContainerStyle={look.page} showsVerticalScrollIndicator={false}>
+        <Card title={item.product_title || '-'} cardFlex={false}>
+          {STEPS.map(([count, money, step]) => (
+            <View key={step} style={look.pair}>
+              <Half label={count} value={countOf(item, step)} />
+              <Half label={money} value={moneyIn(item, step)} />
+            </View>
+          ))}
+        </Card>
+      </ScrollView>
+    </TitledPage>
+  );
+}

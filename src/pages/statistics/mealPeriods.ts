@@ -1,0 +1,132 @@
+// The business of each meal, or of each hour of the day.
+import type { FilterGroup } from '@/components/filters/FilterPanel';
+import type { Choice } from '@/components/kind';
+import {
+  idsOf,
+  pages,
+  part,
+  type Report,
+  type ReportFilter,
+  severalStores,
+  table,
+  times,
+  withSums,
+} from '@/components/reports';
+import { REPORTSOURCES } from '@/core/codes/sources';
+import { choose } from '@/core/navigation';
+import { t, type TextKey } from '@/core/texts';
+import { asCount, figureColumns, type FigureOf } from './figureColumns';
+import { getSessionBusinessStatistics, type Interval, type MealPeriodRow } from './tablesApi';
+
+interface Choices {
+  interval: Interval;
+  sources: readonly string[];
+  /** What is chosen of one interval says nothing about the other. */
+  meals: readonly Choice[];
+  hours: readonly Choice[];
+}
+const FIGURES: readonly FigureOf<MealPeriodRow>[] = [
+  ['business_income_money', 'business_income'],
+  ['business_discount_money', 'operation_ratio'],
+  ['business_running_money', 'business_flow'],
+  ['effective_order_count', 'valid_order_count', asCount],
+  ['order_price', 'income_per_order'],
+  ['customer_count', 'passenger_flow', asCount],
+  ['customer_price', 'order_price'],
+  ['dining_person_qty', 'number_of_people', asCount],
+  ['dining_person_price', 'income_per_guest'],
+];
+const HELP: readonly TextKey[] = [
+  'meal_help_interval',
+  'meal_help_income',
+  'meal_help_discount',
+  'meal_help_flow',
+  'meal_help_orders',
+  'meal_help_order_price',
+  'meal_help_customers',
+  'meal_help_customer_price',
+  'meal_help_guests',
+  'meal_help_guest_price',
+];
+const choosePeriods = async (type: Interval, chosen: readonly Choice[]): Promise<Choice[] | undefined> => {
+  const selected = chosen.map(({ id, name }) => ({ id, full_name: name }));
+  const periods = await choose('mealPeriodList', { type, selected }, 'onConfirm');
+  return periods?.map(({ id, full_name }) => ({ id, name: full_name }));
+};
+const periodsOf = ({ interval, meals, hours }: Choices) => (interval === 'HOUR' ? hours : meals);
+const MEALS: FilterGroup<Choices> = {
+  kind: 'choose',
+  label: 'choose_meals',
+  key: 'meals',
+  text: ({ length: count }) => (count ? t('meals_chosen', { count }) : undefined),
+  open: (chosen) => choosePeriods('MEAL_SEGMENT', chosen),
+};
+const HOURS: FilterGroup<Choices> = {
+  kind: 'choose',
+  label: 'choose_hours',
+  key: 'hours',
+  text: ({ length: count }) => (count ? t('hours_chosen', { count }) : undefined),
+  open: (chosen) => choosePeriods('HOUR', chosen),
+};
+
+export const mealPeriodBusiness: Report<Choices> = {
+  title: 'dining_period_statistics',
+  start: { interval: 'MEAL_SEGMENT', sources: [], meals: [], hours: [] },
+  period: {},
+  places: severalStores,
+  tabs: {
+    key: 'interval',
+    options: [
+      ['by_meal', 'MEAL_SEGMENT'],
+      ['by_hour', 'HOUR'],
+    ],
+  },
+  filters: {
+    groups: ({ chosen }) => [
+      {
+        kind: 'many',
+        label: 'order_source',
+        key: 'sources',
+        options: REPORTSOURCES.map(({ name, key }) => [name, key]),
+      },
+      chosen.interval === 'HOUR' ? HOURS : MEALS,
+    ],
+  },
+  parts: [
+    part(
+      pages(
+        getSessionBusinessStatistics,
+        (filter: ReportFilter<Choices>, { zone, store }) => ({
+          ...times(filter, 'date_min', 'date_max'),
+          date_type: filter.chosen.interval,
+          meal_period_list: periodsOf(filter.chosen)
+            .map(({ name }) => name)
+            .join(),
+          current_location_zone_id: zone,
+          location_id_list: idsOf(filter.places) ?? store,
+          order_source_list: filter.chosen.sources.join() || undefined,
+        }),
+        withSums<MealPeriodRow>,
+      ),
+      ({ rows, sums }, { chosen }) => [
+        {
+          ...table<MealPeriodRow>({
+            columns: [
+              {
+                field: 'meal_period',
+                headerName: t(chosen.interval === 'HOUR' ? 'hour_of_day' : 'meal'),
+                width: 90,
+                pinned: true,
+              },
+              ...figureColumns<MealPeriodRow>(FIGURES),
+            ],
+            rows,
+            sums,
+          }),
+          title: t('business_data'),
+          help: HELP.map((key) => ['', t(key)]),
+        },
+      ],
+    ),
+  ],
+};

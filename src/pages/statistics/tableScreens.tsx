@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { ReportPage } from '@/components/reports';
+import { addDays, formatDate } from '@/core/dates/values';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { tableBusiness } from './diningTables';
+import { liveStore, ownStore } from './liveStore';
+import { liveTables } from './liveTables';
+import { mealPeriodBusiness } from './mealPeriods';
+import { type Named, Periods, TableZones } from './tablePickers';
+import type { Interval } from './tablesApi';
+
+export const TableBusinessStatistics = () => <ReportPage report={tableBusiness} />;
+export const SessionBusinessStatistics = () => <ReportPage report={mealPeriodBusiness} />;
+
+interface Chooses {
+  onConfirm: (chosen: Named[]) => void;
+}
+interface ZonesProps extends Chooses {
+  initialTypes?: readonly Named[];
+  initQueryParam?: { location_id_list?: string };
+}
+export const SelectMultipleTableZones = ({ initialTypes, initQueryParam, onConfirm }: ZonesProps) => (
+  <TableZones selected={initialTypes} location_id_list={initQueryParam?.location_id_list} onComplete={onConfirm} />
+);
+export const SelectMultiplePeriods = ({
+  type,
+  selected,
+  onConfirm,
+}: Chooses & { type: Interval; selected?: readonly Named[] }) => (
+  <Periods
+    type={type}
+    title={t(type === 'MEAL_SEGMENT' ? 'choose_meals' : 'choose_hours')}
+    selected={selected}
+    onComplete={onConfirm}
+  />
+);
+
+const days = { today: 0, yesterday: -1 };
+/** The home page tells which day it shows. */
+export function RealTimeTableStatistics({ dateType = 'today' }: { dateType?: keyof typeof days }) {
+  const [day] = useState(() => formatDate(addDays(new Date(), days[dateType] || 0)));
+  return <ReportPage report={liveTables} first={{ from: day, to: day }} />;
+}
+interface DetailProps {
+  location_id?: string;
+  location_name?: string;
+  date_min?: string;
+  date_max?: string;
+}
+export function RealTimeTableStatisticsDetail({ location_id, location_name = '', date_min, date_max }: DetailProps) {
+  const [{ report, first }] = useState(() => ({
+    report: liveStore(ownStore(store.getState().user)),
+    first: {
+      ...(location_id && { places: [{ id: location_id, name: location_name }] }),
+      ...(date_min && date_max && { from: date_min, to: date_max }),
+    },
+  }));
+  return <ReportPage report={report} first={first} />;
+}
