@@ -34,7 +34,7 @@ test('a shift opens when it has been handed over, and holds what its card says',
   await page.getByRole('tab', { name: '收款' }).click();
   await expect(page.getByRole('radio', { name: '全部' })).toContainText(money);
   await page.getByRole('radio', { name: '微信支付' }).click();
-  await expect(page.getByText('微信支付: 业务构成')).toBeVisible();
+  await expect(page.getByText('业务构成（微信支付）')).toBeVisible();
 });
 
 test('operations of chosen cashiers: a button takes one away, the others are looked at by kind', async ({ page }) => {
