@@ -126,7 +126,6 @@ export const depositReport: Report<Choices> = {
       ({ rows, summary }, filter, who) => {
         const known = hasWhole(filter, who);
         const isShown = isOn(filter.figures);
-        const money = (field?: keyof DepositFigures) => asMoney((field && summary?.[field]) ?? '0');
         return [
           {
             kind: 'tiles',
@@ -135,7 +134,9 @@ export const depositReport: Report<Choices> = {
             choosesFigures: true,
             tiles: FIGURES.filter(isShown).map((figure) => {
               const [id, name, ...fields] = figure;
-              const [all = '', ...parts] = fields.map((one) => (known || MOVED.includes(figure) ? money(one) : '-'));
+              const [all = '', ...parts] = fields.map((one) =>
+                known || MOVED.includes(figure) ? asMoney(summary?.[one]) : '-',
+              );
               return {
                 id,
                 label: t(name),
