@@ -1,3 +1,4 @@
+import { depositPay } from '../src/components/customers/api';
 import { addDays, formatDate } from '../src/core/dates/values';
 import { type DepositFigures, type DepositQuery, getWebDepositAnalysis } from '../src/pages/reports/depositsApi';
 import { cents, sumOf } from './core/ledger';
@@ -38,4 +39,17 @@ test('a day begins with what the day before left, and stores make up the whole',
   expect(of(both, 'consume_money')).toBeGreaterThan(0);
   for (const field of Object.keys(both.summary ?? {}) as (keyof DepositFigures)[])
     expect(sumOf(both.table_list ?? [], (row) => cents(row[field]))).toBe(of(both, field));
+});
+
+test('a top-up counts at once, with what was given for it, and only for its kind of card', async () => {
+  const today = (card_tmpl_id_list: string) => ask(day(0), day(0), { card_tmpl_id_list });
+  const before = await today('ct1');
+  const others = await today('ct2,ct3');
+  const topUp = { card_id: 'card8101', location_id: 's2', customize_money: '', fix_money_id: 'fm2', bizday: '' };
+  await given(depositPay({ ...topUp, deposit_pay_type: 'CASH', deposit_order_no: 'n1', client_deposit_id: 'n1' }));
+  const after = await today('ct1');
+  const grown = (field: keyof DepositFigures) => cents(after.summary?.[field]) - cents(before.summary?.[field]);
+  expect([grown('deposit_principal_money'), grown('deposit_gift_money')]).toEqual([300_00, 30_00]);
+  expect([grown('begin_money'), grown('end_money')]).toEqual([0, 330_00]);
+  expect(await today('ct2,ct3')).toEqual(others);
 });
