@@ -53,6 +53,8 @@ import './reports';
 import './reportTransfers';
 import './reportDeposits';
 import './reportShifts';
+import './reportDaily';
+import './reportCustomers';
 import './requisitions';
 import './reportTables';
 import './reservations';

@@ -5,6 +5,7 @@ import { type Amount, num } from '../../src/core/numbers';
 import type { KitDetail } from '../../src/printing/bill/records';
 import { allOrders } from '../orders';
 import { locations } from '../seed/chain';
+import { customers as members } from '../seed/customers';
 import { type Order, seededOrders } from '../seed/orders';
 import { listOf, refuse } from './answer';
 import { productOf } from './products';
@@ -154,12 +155,16 @@ function pastDay(day: string): readonly Sale[] {
     models
       .filter((_, at) => draw(`${day} ${store} ${at}`, 100) < (weekend ? 75 : 55) - n * 8)
       .map((model, at): Sale => {
+        // Two of five buyers are members; who paid from a card is one.
+        const isMember = Boolean(model.customer) || draw(`${day}${store}${at}`, 5) < 2;
+        const customer = isMember ? members[draw(`${at}${store}${day}`, members.length)]?.id : undefined;
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
         return {
           ...model,
           ...seatOf(model, `${day}${store}${at}`),
           id: `${day}-${store}-${at}`,
+          customer,
           store,
           day,
           at: `${day} ${time}`,
@@ -209,13 +214,14 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
     );
 }
 /** The same question for as many days before. */
-export function before(asked: Asked): Sale[] {
+export const before = (asked: Asked): Sale[] => sales(earlier(asked));
+export function earlier(asked: Asked): Asked {
   const count = daysOf(asked.from, asked.to).length || 1;
   const back = (moment = '') => {
     const day = parseDate(moment);
     return day ? formatDate(addDays(day, -count)) + moment.slice(10) : '';
   };
-  return sales({ ...asked, from: back(asked.from), to: back(asked.to) });
+  return { ...asked, from: back(asked.from), to: back(asked.to) };
 }
 
 export const sumOf = <T>(rows: readonly T[], amount: (row: T) => number): number =>

@@ -29,7 +29,7 @@ interface Choices {
 /** Figure to switch on and off, its name, all of it, what was paid for, what was given. */
 type Figure = readonly [id: string, name: TextKey, ...fields: (keyof DepositFigures)[]];
 const MOVED: readonly Figure[] = [
-  ['deposit_minus', 'member_deposits', 'deposit_money', 'deposit_principal_money', 'deposit_gift_money'],
+  ['deposit_minus', 'deposits_made', 'deposit_money', 'deposit_principal_money', 'deposit_gift_money'],
   ['order_avg_consume', 'member_deductions', 'consume_money', 'consume_principal_money', 'consume_gift_money'],
 ];
 const BALANCES: readonly Figure[] = [
