@@ -26,11 +26,12 @@ interface Choices {
   sources: readonly string[];
   cards: readonly Choice[];
 }
+type Field = keyof DepositFigures;
 /** Figure to switch on and off, its name, all of it, what was paid for, what was given. */
-type Figure = readonly [id: string, name: TextKey, ...fields: (keyof DepositFigures)[]];
+type Figure = readonly [id: string, name: TextKey, all: Field, principal: Field, gift: Field];
 const MOVED: readonly Figure[] = [
   ['deposit_minus', 'deposits_made', 'deposit_money', 'deposit_principal_money', 'deposit_gift_money'],
-  ['order_avg_consume', 'member_deductions', 'consume_money', 'consume_principal_money', 'consume_gift_money'],
+  ['order_avg_consume', 'deductions_made', 'consume_money', 'consume_principal_money', 'consume_gift_money'],
 ];
 const BALANCES: readonly Figure[] = [
   ['consume_count', 'opening_balance', 'begin_money', 'begin_principal_money', 'begin_gift_money'],
@@ -63,16 +64,16 @@ const hasBalances = ({ dimension, sources }: Choices) => !sources.length && dime
 const hasWhole = ({ chosen, places }: ReportFilter<Choices>, { headquarters }: Who) =>
   hasBalances(chosen) || (!chosen.sources.length && headquarters && !places.length);
 
-const columnsOf = ([, name, ...fields]: Figure): ColumnDef<DepositRow>[] =>
-  fields.map((field, at) => {
-    const ofIt = PARTS[at - 1];
-    return {
-      field,
-      headerName: ofIt ? t('part_of_figure', { figure: t(name), part: t(ofIt) }) : t(name),
+/** All figures, then what each is made of. */
+const columnsOf = (figures: readonly Figure[]): ColumnDef<DepositRow>[] =>
+  [undefined, ...PARTS].flatMap((made, at) =>
+    figures.map(([, name, ...fields]) => ({
+      field: fields[at] ?? 'deposit_money',
+      headerName: made ? t('part_of_figure', { figure: t(name), part: t(made) }) : t(name),
       align: 'right',
       valueFormatter: asMoney,
-    };
-  });
+    })),
+  );
 
 export const depositReport: Report<Choices> = {
   title: 'deposit_report_analysis',
@@ -148,8 +149,14 @@ export const depositReport: Report<Choices> = {
           {
             ...table<DepositRow>({
               columns: [
-                { field: 'location_name', headerName: t('store_name'), width: 110, pinned: true },
-                ...(hasBalances(filter.chosen) ? FIGURES : MOVED).filter(isShown).flatMap(columnsOf),
+                {
+                  field: 'location_name',
+                  headerName: t('store_name'),
+                  width: 110,
+                  pinned: true,
+                  showEllipsisDetail: true,
+                },
+                ...columnsOf((hasBalances(filter.chosen) ? FIGURES : MOVED).filter(isShown)),
               ],
               rows,
             }),
