@@ -39,7 +39,8 @@ test('an activity is made once, changed, ended, and can be passed on', async ({ 
   await expect(card(page, '年货阶梯团')).toHaveCount(1);
   await card(page, '年货阶梯团').click();
   await expect(sizes.last()).toHaveValue('10');
-  await expect(row(page, '商品')).toContainText('全麦吐司'); // only to look at
+  await expect(row(page, '商品')).toHaveCount(0); // only to look at
+  await expect(page.getByText('全麦吐司 400g')).toBeVisible();
   await page.getByLabel('活动名称').fill('年货团');
   await button(page, '保存').click();
   await card(page, '年货团').click();

@@ -48,6 +48,7 @@ import './queueCalling';
 import './receiving';
 import './refunds';
 import './reminders';
+import './reportGoods';
 import './reports';
 import './reportTransfers';
 import './reportShifts';

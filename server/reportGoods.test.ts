@@ -1,0 +1,53 @@
+import { formatDate } from '../src/core/dates/values';
+import { num, plus } from '../src/core/numbers';
+import { getProductAnalysisData, getProductCostGross } from '../src/pages/reports/goodsApi';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  stop = await listen();
+  await signIn('13800000001');
+});
+afterAll(() => stop());
+
+const today = formatDate(new Date());
+const [from, to] = [`${today} 00:00:00`, `${today} 23:59:59`];
+const asked = {
+  offset: 0,
+  limit: 1000,
+  query_name: '',
+  query_type_date: 'CHECKOUT',
+  product_analysis_item_type_list: '',
+  product_type_id_list: '',
+  pos_staff_id_list: '',
+  created_at_min: from,
+  created_at_max: to,
+  statistics_dimension: 'PRODUCT',
+  product_type_dimension: 'FIRST_CATEGORY',
+};
+const sum = (amounts: readonly string[]) => num(amounts.reduce((all, one) => plus(all, one), '0')).toFixed(2);
+async function income(product_mode_type: string, more: object = {}) {
+  const { sales_analysis_report_list: rows = [] } = await given(
+    getProductAnalysisData({ ...asked, product_mode_type, ...more }),
+  );
+  for (const row of rows)
+    for (const below of [row.location_data_list, row.product_data_list])
+      if (below) expect(sum(below.map((one) => one.total_sales_money))).toBe(row.real_total_sales_money);
+  return sum(rows.map((row) => row.real_total_sales_money));
+}
+test('however kits, categories and stores are counted, the money is the same', async () => {
+  const all = await income('PRODUCT_AND_KIT');
+  expect(Number(all)).toBeGreaterThan(0);
+  const [kits, alone] = [await income('KIT'), await income('PRODUCT')];
+  expect(Number(kits)).toBeGreaterThan(0);
+  expect(sum([kits, alone])).toBe(all);
+  expect(await income('KIT_PRODUCT')).toBe(kits);
+  expect(await income('PRODUCT_AND_KIT_PRODUCT')).toBe(all);
+  const byType = { statistics_dimension: 'PRODUCT_TYPE' };
+  expect(await income('PRODUCT_AND_KIT', byType)).toBe(all);
+  expect(await income('PRODUCT_AND_KIT', { ...byType, product_type_dimension: 'ALL_CATEGORY' })).toBe(all);
+  const costs = await given(
+    getProductCostGross({ ...asked, product_mode_type: 'PRODUCT_AND_KIT', date_min: from, date_max: to }),
+  );
+  expect(costs.total_sales_money).toBe(all);
+});

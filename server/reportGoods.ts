@@ -1,0 +1,214 @@
+// What was sold, by product and by category.
+import { type Amount, num, over } from '../src/core/numbers';
+import {
+  type AnalysisRow,
+  type Compared,
+  type CostRow,
+  getProductAnalysisData,
+  getProductCostGross,
+  type Mark,
+  type Sold,
+} from '../src/pages/reports/goodsApi';
+import { isAsked, listOf, on, pageOf, withAddition } from './core/answer';
+import {
+  type Asked,
+  before,
+  grouped,
+  growth,
+  type Sale,
+  sales,
+  shops,
+  type SoldLine,
+  sumOf,
+  yuan,
+} from './core/ledger';
+import { productOf } from './core/products';
+import { productCategoryOf, typesAbove } from './productTypes';
+
+type Line = SoldLine & { store: string };
+/** A kit's money is shared out to what it holds, by number. */
+function partsOf(line: SoldLine): SoldLine[] {
+  const all = sumOf(line.parts, ({ quantity }) => quantity) || 1;
+  const left = { running: line.running, discount: line.discount, income: line.income, cost: line.cost };
+  return line.parts.map((part, at) => {
+    const isLast = at === line.parts.length - 1;
+    const share = (kind: keyof typeof left) => {
+      const money = isLast ? left[kind] : Math.round((line[kind] * part.quantity) / all);
+      left[kind] -= money;
+      return money;
+    };
+    return {
+      ...part,
+      parts: [],
+      category: productOf(part.product_id)?.product_type_id ?? '',
+      running: share('running'),
+      discount: share('discount'),
+      income: share('income'),
+      cost: share('cost'),
+    };
+  });
+}
+/** How kits count: as what they are, as what they hold, or not at all. */
+const counted: Readonly<Record<string, (line: SoldLine) => readonly SoldLine[]>> = {
+  PRODUCT_AND_KIT_PRODUCT: (line) => (line.parts.length ? partsOf(line) : [line]),
+  PRODUCT: (line) => (line.parts.length ? [] : [line]),
+  KIT: (line) => (line.parts.length ? [line] : []),
+  KIT_PRODUCT: partsOf,
+};
+interface Wanted {
+  product_mode_type?: string;
+  product_analysis_item_type_list?: unknown;
+  product_type_id_list?: unknown;
+  pos_staff_id_list?: unknown;
+  query_name?: string;
+}
+function linesOf(sold: readonly Sale[], wanted: Wanted): Line[] {
+  if (!isAsked(wanted.product_analysis_item_type_list, 'PRODUCT')) return []; // nobody here pays for methods or bags alone
+  const types = listOf(wanted.product_type_id_list);
+  const split = counted[wanted.product_mode_type ?? ''] ?? ((line: SoldLine) => [line]);
+  return sold
+    .filter(({ staff }) => isAsked(wanted.pos_staff_id_list, staff))
+    .flatMap(({ store, lines }) => lines.flatMap(split).map((line) => ({ ...line, store })))
+    .filter(
+      ({ title, category }) =>
+        title.includes(wanted.query_name ?? '') &&
+        (!types.length || typesAbove(category || '0').some((id) => types.includes(id))),
+    );
+}
+
+const percent = (part: number, whole: number): string => (whole ? over(part * 100, whole, 2) : '0');
+const quantityOf = (lines: readonly SoldLine[]) =>
+  num(sumOf(lines, ({ quantity }) => quantity))
+    .dp(3)
+    .toNumber();
+const sums = (lines: readonly SoldLine[]) => ({
+  quantity: quantityOf(lines),
+  running: sumOf(lines, ({ running }) => running),
+  discount: sumOf(lines, ({ discount }) => discount),
+  income: sumOf(lines, ({ income }) => income),
+  cost: sumOf(lines, ({ cost }) => cost),
+});
+/** A figure, what it was before, and how far it has moved. */
+function compared<F extends string>(figure: F, now: number, then: number, write: (amount: number) => string = yuan) {
+  const mark: Mark = now > then ? 'INCREASE' : now < then ? 'DECREASE' : 'FLAT';
+  return {
+    [figure]: write(now),
+    [`${figure}_data_compare`]: mark,
+    [`${figure}_compare_rate`]: num(growth(now, then)).times(100).toFixed(2),
+    [`compare_${figure}`]: write(then),
+  } as unknown as Compared<F>;
+}
+/** REAL_TOTAL_SALES_QTY_DESC */
+function inOrder<R extends object>(rows: readonly R[], order = ''): R[] {
+  const [, field = '', way] = /^(.+)_(ASC|DESC)$/.exec(order) ?? [];
+  const of = (row: R) => num((row as Record<string, Amount>)[field.toLowerCase()]).toNumber();
+  return field ? rows.toSorted((a, b) => (way === 'ASC' ? of(a) - of(b) : of(b) - of(a))) : [...rows];
+}
+
+const soldOf = (lines: readonly SoldLine[]): Sold => {
+  const { quantity, running, income, discount } = sums(lines);
+  return {
+    total_sales_qty: String(quantity),
+    flow_money: yuan(running),
+    total_sales_money: yuan(income),
+    total_discount_money: yuan(discount),
+  };
+};
+const byStore = (lines: readonly Line[]) =>
+  grouped(lines, ({ store }) => store).map(([id, own]) => ({
+    location_name: shops.find((shop) => shop.id === id)?.name ?? '',
+    ...soldOf(own),
+  }));
+const byProduct = (lines: readonly Line[]) =>
+  grouped(lines, ({ product_id }) => product_id).map(([, own]) => ({
+    product_title: own[0]?.title ?? '',
+    ...soldOf(own),
+    location_data_list: byStore(own),
+  }));
+
+const categoryName = (id = '') => productCategoryOf(id)?.name ?? '未关联商品类别';
+on(getProductAnalysisData, (query) => {
+  const asked: Asked = {
+    from: query.created_at_min,
+    to: query.created_at_max,
+    stores: query.location_id_list,
+    zone: query.location_zone_id,
+    sources: query.operate_source_list,
+  };
+  const [now, then] = [linesOf(sales(asked), query), linesOf(before(asked), query)];
+  const [all, last] = [sums(now), sums(then)];
+  const isByType = query.statistics_dimension === 'PRODUCT_TYPE';
+  const levels = query.product_type_dimension === 'ALL_CATEGORY' ? 2 : 1;
+  const typesOf = ({ category }: Line) => typesAbove(category).toReversed();
+  const key = (line: Line) => (isByType ? typesOf(line).slice(0, levels).join() : line.product_id);
+  const earlier = new Map(grouped(then, key));
+  const rows = grouped(now, key).map(([id, own]): AnalysisRow => {
+    const [one, past] = [sums(own), sums(earlier.get(id) ?? [])];
+    const [first, second] = own[0] ? typesOf(own[0]) : [];
+    return {
+      product_title: isByType ? '' : (own[0]?.title ?? ''),
+      product_type_name: categoryName(first),
+      second_level_product_type_name: second ? categoryName(second) : '',
+      real_total_sales_qty: String(one.quantity),
+      total_sales_qty_percent: percent(one.quantity, all.quantity),
+      flow_money: yuan(one.running),
+      flow_money_percent: percent(one.running, all.running),
+      compare_flow_money: yuan(past.running),
+      real_total_sales_money: yuan(one.income),
+      real_total_sales_money_percent: percent(one.income, all.income),
+      compare_real_total_sales_money: yuan(past.income),
+      total_discount_money: yuan(one.discount),
+      total_discount_money_percent: percent(one.discount, all.discount),
+      avg_total_sales_money: one.quantity ? yuan(one.income / one.quantity) : '0',
+      total_cost_money: yuan(one.cost),
+      total_gross_money: yuan(one.income - one.cost),
+      total_gross_money_rate: percent(one.income - one.cost, one.income),
+      ...(isByType ? { product_data_list: byProduct(own) } : { location_data_list: byStore(own) }),
+    };
+  });
+  const summary = {
+    ...compared('total_flow_money', all.running, last.running),
+    ...compared('real_total_sales_money', all.income, last.income),
+    ...compared('total_discount_money', all.discount, last.discount),
+    ...compared('real_total_sales_qty', all.quantity, last.quantity, String),
+  };
+  return withAddition({ sales_analysis_report_list: pageOf(query, inOrder(rows, query.sort_order)) }, { summary });
+});
+
+on(getProductCostGross, (query) => {
+  const asked: Asked = {
+    from: query.date_min,
+    to: query.date_max,
+    stores: query.location_id_list,
+    zone: query.location_zone_id,
+    sources: query.operate_source_list,
+  };
+  const [now, then] = [linesOf(sales(asked), query), linesOf(before(asked), query)];
+  const [all, last] = [sums(now), sums(then)];
+  const rows = grouped(now, ({ product_id }) => product_id).map(([, own]): CostRow => {
+    const { quantity, income, discount, cost } = sums(own);
+    const flow = income + discount;
+    return {
+      product_title: own[0]?.title ?? '',
+      total_sales_qty: String(quantity),
+      total_sales_money: yuan(income),
+      total_flow_money: yuan(flow),
+      total_discount_money: yuan(discount),
+      discount_rate: percent(income, flow),
+      estimate_cost: yuan(cost),
+      after_discount_gross_money: yuan(income - cost),
+      after_discount_gross_rate: percent(income - cost, income),
+      before_discount_gross_money: yuan(flow - cost),
+      before_discount_gross_rate: percent(flow - cost, flow),
+      platform_commission: '0',
+    };
+  });
+  const margin = ({ income, cost }: typeof all) => Number(percent(income - cost, income));
+  return {
+    product_cost_analysis_report_list: pageOf(query, inOrder(rows, query.sort_order)),
+    ...compared('after_discount_gross_money', all.income - all.cost, last.income - last.cost),
+    ...compared('after_discount_gross_rate', margin(all), margin(last), (rate) => rate.toFixed(2)),
+    ...compared('estimate_cost', all.cost, last.cost),
+    ...compared('total_sales_money', all.income, last.income),
+  };
+});

@@ -1,0 +1,61 @@
+// What stands behind a row of the product analysis: a product's stores, a category's products. Nothing is asked anew.
+import { type ColumnDef, ToviTable, useSortedRows } from '@/components/reports';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { figureColumns, asQuantity } from './goods';
+import { asMoney } from '@/components/reports';
+import type { AnalysisRow, ProductSold, Sold, StoreSold } from './goodsApi';
+
+interface SoldProps<R extends Sold> {
+  title: string;
+  /** What the rows are. */
+  first: ColumnDef<R>;
+  rows?: readonly R[];
+  onPress?: (row: R) => void;
+}
+function SoldTable<R extends Sold>({ title, first, rows = [], onPress }: SoldProps<R>) {
+  const { goBack } = useAppNavigation();
+  const sorted = useSortedRows(rows);
+  const columns: readonly ColumnDef<R>[] = [
+    { ...first, width: 120, pinned: true, showEllipsisDetail: true },
+    ...figureColumns<R>([
+      ['total_sales_qty', 'goods_sold', asQuantity],
+      ['flow_money', 'goods_flow_money', asMoney, false],
+      ['total_sales_money', 'goods_sales_money', asMoney, false],
+      ['total_discount_money', 'goods_off_money', asMoney, false],
+    ]),
+  ];
+  return (
+    <TitledPage title={title} onBack={goBack}>
+      <ToviTable {...sorted} columnDefs={columns} onPressCallback={onPress} />
+    </TitledPage>
+  );
+}
+
+export const ViewLocationInfo = ({
+  initialValue,
+}: {
+  initialValue: Pick<ProductSold, 'product_title' | 'location_data_list'>;
+}) => (
+  <SoldTable<StoreSold>
+    title={initialValue.product_title}
+    first={{ field: 'location_name', headerName: t('store_name') }}
+    rows={initialValue.location_data_list}
+  />
+);
+export function ViewProductInfo({
+  initialValue,
+}: {
+  initialValue: Pick<AnalysisRow, 'product_type_name' | 'product_data_list'>;
+}) {
+  const go = useAppNavigation();
+  return (
+    <SoldTable<ProductSold>
+      title={initialValue.product_type_name}
+      first={{ field: 'product_title', headerName: t('product_name'), color: 'primary' }}
+      rows={initialValue.product_data_list}
+      onPress={(row) => go.navigate('viewLocationInfo', { initialValue: row })}
+    />
+  );
+}
