@@ -52,6 +52,7 @@ import './reportGoods';
 import './reports';
 import './reportTransfers';
 import './reportShifts';
+import './reportDaily';
 import './reportCustomers';
 import './requisitions';
 import './reportTables';
