@@ -7,13 +7,13 @@ import type { TextTable } from '../src/core/texts';
 import { commonTexts } from '../src/core/texts/commonTexts';
 import { type CustomerFigures, type CustomerPoint, getCustomAnalysisData } from '../src/pages/reports/customersApi';
 import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/statistics/customerOrdersApi';
-import { balanceChanges } from './balances';
 import { isAsked, on, pageOf, refuse, withAddition } from './core/answer';
-import { type Asked, cents, daysOf, earlier, grouped, type Sale, sales, sumOf, yuan } from './core/ledger';
+import { type Asked, daysOf, earlier, grouped, type Sale, sales, sumOf, yuan } from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { members } from './customers';
 import { levels } from './members';
 import { locations } from './seed/chain';
+import { topUps } from './topUps';
 
 const storeName = (id: string) => locations.find((one) => one.id === id)?.name ?? '';
 const channelIn = (code: string): string => {
@@ -50,14 +50,6 @@ function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
   const fromCards = bought.flatMap(({ payments, ...sale }) =>
     payments.filter(({ name, money }) => name === '余额支付' && money > 0).map(({ money }) => ({ ...sale, money })),
   );
-  const saved = balanceChanges()
-    .filter(({ ref_business_type }) => ref_business_type === 'CUSTOMER_DEPOSIT')
-    .map(({ created_at: at, store = '', customer, change_money, change_gift_money }) => ({
-      at,
-      store,
-      customer,
-      money: cents(change_money) + cents(change_gift_money),
-    }));
   const deed = (
     kind: Deed['kind'],
     { at, store, customer = '', money = 0 }: Partial<Deed> & Pick<Deed, 'at' | 'store'>,
@@ -65,7 +57,7 @@ function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
   return [
     ...bought.map((sale) => deed('bought', { ...sale, money: sale.income })),
     ...fromCards.map((one) => deed('paid', one)),
-    ...saved.filter(isIn).map((one) => deed('saved', one)),
+    ...topUps(asked).map(({ gift, ...one }) => deed('saved', { ...one, money: one.money + gift })),
     ...members()
       .filter(isIn)
       .map((one) => deed('joined', one)),
@@ -115,9 +107,7 @@ on(getCustomAnalysisData, (query) => {
   const [all, theirs] = [moneyOf(bought), moneyOf(ofMembers)];
   const percent = all ? num(theirs).div(all).times(100).dp(2) : num(0);
   const firsts = new Map<string, string>();
-  for (const { customer, created_at, ref_business_type } of balanceChanges())
-    if (ref_business_type === 'CUSTOMER_DEPOSIT' && created_at < (firsts.get(customer) ?? '9'))
-      firsts.set(customer, created_at);
+  for (const { customer, at } of topUps({ to: '9' })) if (at < (firsts.get(customer) ?? '9')) firsts.set(customer, at);
   const saved = of(now, 'saved');
   return {
     ...figuresOf(now),
