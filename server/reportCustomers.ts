@@ -7,13 +7,13 @@ import type { TextTable } from '../src/core/texts';
 import { commonTexts } from '../src/core/texts/commonTexts';
 import { type CustomerFigures, type CustomerPoint, getCustomAnalysisData } from '../src/pages/reports/customersApi';
 import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/statistics/customerOrdersApi';
+import { balanceChanges } from './balances';
 import { isAsked, on, pageOf, refuse, withAddition } from './core/answer';
-import { type Asked, daysOf, earlier, grouped, type Sale, sales, sumOf, yuan } from './core/ledger';
+import { type Asked, cents, daysOf, earlier, grouped, type Sale, sales, sumOf, yuan } from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { members } from './customers';
 import { levels } from './members';
 import { locations } from './seed/chain';
-import { topUps } from './topUps';
 
 const storeName = (id: string) => locations.find((one) => one.id === id)?.name ?? '';
 const channelIn = (code: string): string => {
@@ -40,6 +40,16 @@ interface Deed {
   level: string;
   money: number;
 }
+/** All that came onto cards by other ways than an order; what staff took off them again counts below 0. */
+const cardMoney = () =>
+  balanceChanges()
+    .filter(({ ref_business_type = '' }) => !ref_business_type.endsWith('CONSUME'))
+    .map(({ created_at: at, store = '', customer, inout_is, change_money, change_gift_money }) => ({
+      at,
+      store,
+      customer,
+      money: (inout_is ? 1 : -1) * (cents(change_money) + cents(change_gift_money)),
+    }));
 function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
   const levelOf = levelsOf();
   const takes = levelAsked(level_num_list);
@@ -57,7 +67,9 @@ function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
   return [
     ...bought.map((sale) => deed('bought', { ...sale, money: sale.income })),
     ...fromCards.map((one) => deed('paid', one)),
-    ...topUps(asked).map(({ gift, ...one }) => deed('saved', { ...one, money: one.money + gift })),
+    ...cardMoney()
+      .filter(isIn)
+      .map((one) => deed('saved', one)),
     ...members()
       .filter(isIn)
       .map((one) => deed('joined', one)),
@@ -107,13 +119,13 @@ on(getCustomAnalysisData, (query) => {
   const [all, theirs] = [moneyOf(bought), moneyOf(ofMembers)];
   const percent = all ? num(theirs).div(all).times(100).dp(2) : num(0);
   const firsts = new Map<string, string>();
-  for (const { customer, at } of topUps({ to: '9' })) if (at < (firsts.get(customer) ?? '9')) firsts.set(customer, at);
+  for (const { customer, at } of cardMoney()) if (at < (firsts.get(customer) ?? '9')) firsts.set(customer, at);
   const saved = of(now, 'saved');
   return {
     ...figuresOf(now),
     first_deposit_customer_count: people(saved.filter(({ customer, at }) => firsts.get(customer) === at)),
     deduct_amount: yuan(moneyOf(of(now, 'paid'))),
-    deposit_customer_count: people(saved),
+    deposit_customer_count: people(saved.filter(({ money }) => money > 0)),
     consume_customer_count: people(of(now, 'paid')),
     member_consume_amount: yuan(theirs),
     non_member_consume_amount: yuan(all - theirs),

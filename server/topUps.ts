@@ -8,7 +8,6 @@ import { customerOf } from './customers';
 export interface TopUp {
   at: string;
   store: string;
-  customer: string;
   source: string;
   /** Of the member, by now. */
   level: string;
@@ -24,7 +23,6 @@ export function topUps({ from = '', to = '', stores, zone, sources }: Asked): To
     .map((change) => ({
       at: change.created_at,
       store: change.store ?? '',
-      customer: change.customer,
       source: change.operate_source ?? '',
       level: customerOf(change.customer)?.customer_member_card?.level_name ?? '',
       money: cents(change.change_money),
