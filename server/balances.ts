@@ -12,6 +12,8 @@ interface Change extends BalanceChangeRecord {
   store?: string;
 }
 const changes = records((): Change[] => []);
+/** The newest ones first. */
+export const balanceChanges = (): readonly Change[] => changes();
 const NAMES: Readonly<Record<string, string>> = {
   MERCHANT_ADJUST: '商家调整',
   CUSTOMER_DEPOSIT: '客户充值',

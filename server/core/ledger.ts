@@ -206,15 +206,18 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
     );
 }
 /** The same question for as many days before. */
-export function before(asked: Asked): Sale[] {
+export const before = (asked: Asked): Sale[] => sales(earlier(asked));
+export function earlier(asked: Asked): Asked {
   const count = daysOf(asked.from, asked.to).length || 1;
   const back = (moment = '') => {
     const day = parseDate(moment);
     return day ? formatDate(addDays(day, -count)) + moment.slice(10) : '';
   };
-  return sales({ ...asked, from: back(asked.from), to: back(asked.to) });
+  return { ...asked, from: back(asked.from), to: back(asked.to) };
 }
 
+/** What was given back in full is no order any more. */
+export const isValid = ({ refund, income }: Sale): boolean => !refund || income > 0;
 export const sumOf = <T>(rows: readonly T[], amount: (row: T) => number): number =>
   rows.reduce((sum, row) => sum + amount(row), 0);
 /** Rows with one key together, the largest group first. */

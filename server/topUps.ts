@@ -1,0 +1,35 @@
+// What members put on their cards, as their cards tell it.
+import { balanceChanges } from './balances';
+import { isAsked } from './core/answer';
+import { type Asked, cents } from './core/ledger';
+import { storesInSight } from './core/tokens';
+import { customerOf } from './customers';
+
+export interface TopUp {
+  at: string;
+  store: string;
+  source: string;
+  /** Of the member, by now. */
+  level: string;
+  /** What was paid, and what the store gave on top. */
+  money: number;
+  gift: number;
+}
+export function topUps({ from = '', to = '', stores, zone, sources }: Asked): TopUp[] {
+  const seen = storesInSight({ current_location_zone_id: zone });
+  customerOf(); // the members' first top-ups are noted with the first look at them
+  return balanceChanges()
+    .filter(({ ref_business_type }) => ref_business_type === 'CUSTOMER_DEPOSIT')
+    .map((change) => ({
+      at: change.created_at,
+      store: change.store ?? '',
+      source: change.operate_source ?? '',
+      level: customerOf(change.customer)?.customer_member_card?.level_name ?? '',
+      money: cents(change.change_money),
+      gift: cents(change.change_gift_money),
+    }))
+    .filter(
+      ({ at, store, source }) =>
+        at >= from && at <= to && seen.has(store) && isAsked(stores, store) && isAsked(sources, source),
+    );
+}
