@@ -52,6 +52,8 @@ import './reportGoods';
 import './reports';
 import './reportTransfers';
 import './reportShifts';
+import './reportDaily';
+import './reportCustomers';
 import './requisitions';
 import './reportTables';
 import './reservations';

@@ -82,16 +82,20 @@ const kept = records((): Kept => {
     state: 'ENABLED',
     balance: '300',
   });
-  // Where the money on them comes from.
+  // Where the money on them comes from. Every third member joined on the day of the first top-up.
+  const joined = new Map<string, string>();
   [...cards.values()].forEach((card, at) => {
     if (!isPositive(card.balance)) return;
+    const created_at = formatDate(addDays(new Date(), -1 - (at % 20)), MOMENT);
+    const { customer_id = '' } = card;
+    if (created_at < (joined.get(customer_id) ?? '9')) joined.set(customer_id, created_at);
     noteChange(card, {
       inout_is: true,
       change_money: String(card.balance),
       change_gift_money: String(card.gift_balance ?? 0),
       ref_business_type: 'CUSTOMER_DEPOSIT',
       store: locations[2]?.id,
-      created_at: formatDate(addDays(new Date(), -1 - (at % 20)), MOMENT),
+      created_at,
     });
   });
   const known = people.map(({ id, name, phone }, at): [string, CustomerInfo] => [
@@ -101,7 +105,7 @@ const kept = records((): Kept => {
       name,
       phone,
       source: at % 2 ? 'ONLINE_STORE_MP' : 'APP',
-      registered_at: `2025-0${1 + (at % 9)}-1${at % 9} 10:2${at % 6}:00`,
+      registered_at: (at % 3 === 1 && joined.get(id)) || `2025-0${1 + (at % 9)}-1${at % 9} 10:2${at % 6}:00`,
       freeze_is: at === 6,
       customer_member_card: { level_name: ['普通会员', '银卡会员', '金卡会员'][at % 3] },
       customer_asset: { growth_value: at * 45, point_value: at * 120, collect_stamp_count: at % 5 },
@@ -119,6 +123,14 @@ export const customerOf = (id = ''): CustomerInfo | undefined => {
   const un_use_count = heldBy(id).filter(({ state }) => state === 'UN_USE').length;
   return found && { ...found, customer_card_list: ownedBy(id), crm_customer_ticket_count: { un_use_count } };
 };
+/** Everybody with the level by now, and when and where somebody joined. */
+export const members = () =>
+  [...kept().people.values()].map(({ id = '', registered_at: at = '', customer_member_card }) => ({
+    customer: id,
+    at,
+    store: ownedBy(id)[0]?.issue_location_id ?? '',
+    level: customer_member_card?.level_name ?? '普通会员',
+  }));
 const withOwner = (card: CustomerCardInfo): CustomerCardInfo => ({ ...card, customer: customerOf(card.customer_id) });
 
 /** Takes money off a card: first what it was given, then the principal. */

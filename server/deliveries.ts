@@ -1,7 +1,6 @@
 // What was delivered, counted from the audited documents: a centre's deliveries are those that it sends, a store's those
 // that it gets.
 import type { Doc, Line } from '../src/components/documents/kind';
-import { getOmsOrderData } from '../src/core/api/reports';
 import { minus, num, over, plus } from '../src/core/numbers';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/deliveries/api';
 import { branchNumbered } from './branches';
@@ -70,5 +69,3 @@ on(getChainDistributionAnalysis, ({ branch_num, date_from, date_to }) => {
     item_group_detail_list: grouped(moved, ({ line }) => goodsOf(line.product_variant_id)?.typeName ?? '无类别'),
   };
 });
-// No service tells the figures of dealers yet.
-on(getOmsOrderData, () => []);

@@ -5,6 +5,7 @@ import { type Amount, num } from '../../src/core/numbers';
 import type { KitDetail } from '../../src/printing/bill/records';
 import { allOrders } from '../orders';
 import { locations } from '../seed/chain';
+import { customers as members } from '../seed/customers';
 import { type Order, seededOrders } from '../seed/orders';
 import { listOf, refuse } from './answer';
 import { productOf } from './products';
@@ -151,12 +152,16 @@ function pastDay(day: string): readonly Sale[] {
     models
       .filter((_, at) => draw(`${day} ${store} ${at}`, 100) < (weekend ? 75 : 55) - n * 8)
       .map((model, at): Sale => {
+        // Two of five buyers are members; who paid from a card is one.
+        const isMember = Boolean(model.customer) || draw(`${day}${store}${at}`, 5) < 2;
+        const customer = isMember ? members[draw(`${at}${store}${day}`, members.length)]?.id : undefined;
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
         return {
           ...model,
           ...seatOf(model, `${day}${store}${at}`),
           id: `${day}-${store}-${at}`,
+          customer,
           store,
           day,
           at: `${day} ${time}`,

@@ -1,25 +1,30 @@
-/** Whether the system's share sheet took them. */
-async function shared(files: File[]): Promise<boolean> {
-  if (!navigator.canShare?.({ files })) return false;
+/** Whether another app took them; undefined: the browser has no share sheet for them. */
+async function shared(files: File[]): Promise<boolean | undefined> {
+  if (!navigator.canShare?.({ files })) return undefined;
   try {
     await navigator.share({ files });
     return true;
   } catch (error) {
     const why = error instanceof DOMException && error.name;
     // Turned back by the user: that is no failure.
-    if (why === 'AbortError') return true;
+    if (why === 'AbortError') return false;
     // Long pictures take longer than a browser remembers the press.
-    if (why === 'NotAllowedError') return false;
+    if (why === 'NotAllowedError') return undefined;
     throw error;
   }
 }
-/** For browsers: to the system's share sheet where there is one, else as downloads. */
-export async function handOver(files: File[]): Promise<void> {
-  if (await shared(files)) return;
+/**
+ * For browsers: to the system's share sheet where there is one, else as downloads. Tells whether another app took them;
+ * undefined: they are downloads.
+ */
+export async function handOver(files: File[]): Promise<boolean | undefined> {
+  const isTaken = await shared(files);
+  if (isTaken !== undefined) return isTaken;
   for (const file of files) {
     const href = URL.createObjectURL(file);
     Object.assign(document.createElement('a'), { href, download: file.name }).click();
     setTimeout(() => URL.revokeObjectURL(href), 60_000);
     await new Promise((done) => setTimeout(done, 150)); // browsers drop what exceeds ten a second
   }
+  return undefined;
 }

@@ -1,23 +1,27 @@
 import html2canvas from 'html2canvas';
-import type { View } from 'react-native';
 import { handOver } from './handOver';
+import type { Size } from './redrawn';
+import type { sharePictures as onPhones } from './sharePictures';
 
 /** Some browsers draw no more points than that: a very high view gets smaller signs instead. */
 const MOST = 16_000_000;
-async function pictureOf(view: HTMLElement, others: readonly unknown[]): Promise<Blob> {
-  const scale = Math.min(devicePixelRatio, Math.sqrt(MOST / (view.scrollWidth * view.scrollHeight)));
+async function pictureOf(view: HTMLElement, others: readonly unknown[], most?: Size): Promise<Blob> {
+  const { scrollWidth: width, scrollHeight: height } = view;
+  const room = most ? Math.min(most.width / width, most.height / height) : devicePixelRatio;
+  const scale = Math.min(devicePixelRatio, room, Math.sqrt(MOST / (width * height)));
   const ignoreElements = (element: Element) => element !== view && others.includes(element);
   const canvas = await html2canvas(view, { useCORS: true, scale, ignoreElements });
-  const picture = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/png'));
+  const picture = await new Promise<Blob | null>((done) => canvas.toBlob(done, most ? 'image/jpeg' : 'image/png', 1));
   if (!picture?.size) throw new Error('The picture is empty');
   return picture;
 }
 /** To the system's share sheet where the browser has one, else as downloads. */
-export async function sharePictures(views: readonly (View | null)[], name: string): Promise<void> {
+export const sharePictures: typeof onPhones = async (views, name, most) => {
   const files: File[] = [];
   for (const [at, view] of views.entries()) {
-    const picture = await pictureOf(view as unknown as HTMLElement, views);
-    files.push(new File([picture], `${name}${views.length > 1 ? `-${at + 1}` : ''}.png`, { type: 'image/png' }));
+    const picture = await pictureOf(view as unknown as HTMLElement, views, most);
+    const kind = most ? 'jpg' : 'png';
+    files.push(new File([picture], `${name}${views.length > 1 ? `-${at + 1}` : ''}.${kind}`, { type: picture.type }));
   }
-  await handOver(files);
-}
+  return handOver(files);
+};

@@ -23,7 +23,6 @@ const core = (path: string) => api.get<Query, Query[]>(`${serverCorePath}/${path
 const report = (path: string) => api.get<Query, Query>(`${serverReportPath}/app_customer_analysis${path}.json`);
 export const getAllRightCard = crm('right_cards');
 export const getPaymentInfoByName = core('profile_payment_methods/read_by_name');
-export const getCustomAnalysisData = report('');
 export const getCustomAnalysisConsume = report('/read_consume');
 export const getCustomAnalysisIncreased = report('/read_increased');
 export const getCustomAnalysisRecharge = report('/read_recharge');

@@ -1,5 +1,5 @@
 // The channels through which orders, customers and figures come.
-import { asIs, t, type TextKey } from '../texts';
+import { asIs, inChinese, t, type TextKey } from '../texts';
 
 export interface SourceOption {
   key: string;
@@ -30,6 +30,9 @@ export const OPERATE_SOURCE_MAP: Readonly<Record<string, TextKey>> = {
 export { OPERATE_SOURCE_MAP as TOVI_SOUCE };
 /** What the user reads; a channel without an entry as the server calls it. */
 export const channelName = (code = ''): string => t(OPERATE_SOURCE_MAP[code] ?? asIs(code));
+/** The same for services that tell its Chinese name. */
+export const channelCalled = (name: string): string =>
+  t(Object.values(OPERATE_SOURCE_MAP).find((one) => inChinese(one) === name) ?? asIs(name));
 const options = (...codes: string[]): readonly SourceOption[] =>
   codes.flatMap((key) => {
     const name = OPERATE_SOURCE_MAP[key];

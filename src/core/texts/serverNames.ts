@@ -55,6 +55,15 @@ const english: Readonly<Record<string, string>> = {
   客户充值: 'Customer top-up',
   会员消费: 'Purchase',
   会员消费退款: 'Purchase refund',
+  // What money was taken for.
+  营业收入: 'Revenue',
+  储值: 'Stored value',
+  礼品卡: 'Gift cards',
+  权益卡: 'Benefit cards',
+  优惠券包: 'Coupon packs',
+  挂账还款: 'Credit repayments',
+  订金收退: 'Deposits',
+  押金: 'Table deposits',
   // What took something off a price.
   会员价: 'Member price',
   改价: 'Changed price',

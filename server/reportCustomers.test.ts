@@ -1,0 +1,41 @@
+import { getOmsOrderData } from '../src/core/api/reports';
+import { addDays, formatDate } from '../src/core/dates/values';
+import { num } from '../src/core/numbers';
+import { getCustomAnalysisData } from '../src/pages/reports/customersApi';
+import { getCustomerOrderAnalysis, type Grouping } from '../src/pages/statistics/customerOrdersApi';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  stop = await listen();
+  await signIn('13800000001');
+});
+afterAll(() => stop());
+
+const from = `${formatDate(addDays(new Date(), -9))} 00:00:00`;
+const to = `${formatDate(new Date())} 23:59:59`;
+const sum = <T extends object>(rows: readonly T[] = [], field: keyof T): string =>
+  rows.reduce((all, row) => all.plus(num(row[field] as string)), num(0)).toFixed(2);
+const spent = async (by: Grouping, more = {}) => {
+  const query = { offset: 0, limit: 1000, created_at_min: from, created_at_max: to, level_num_list: '' };
+  const asked = { ...query, source_list: '', customer_order_dimension: by, ...more };
+  return sum(await given(getCustomerOrderAnalysis(asked)), 'real_sales_money');
+};
+test('what customers spent is one amount, however it is taken apart and whichever report tells it', async () => {
+  const customers = (level_num_list?: string) =>
+    given(getCustomAnalysisData({ date_min: from, date_max: to, customer_date: 'custom', level_num_list }));
+  const { consume_amount: all, ...lists } = await customers();
+  expect([lists.date_list, lists.hour_list].map((rows) => sum(rows, 'consume_amount'))).toEqual([all, all]);
+  expect([sum(lists.level_list, 'consume_amount'), sum(lists.location_list, 'consume_amount')]).toEqual([all, all]);
+  const groupings = ['LOCATION_DATE', 'LOCATION', 'DATE', 'SOURCE', 'CUSTOMER_LEVEL'] as const;
+  expect(await Promise.all(groupings.map((by) => spent(by)))).toEqual(groupings.map(() => all));
+
+  const { consume_amount: gold } = await customers('3');
+  expect(Number(gold)).toBeLessThan(Number(all));
+  expect(await spent('DATE', { level_num_list: '3', query_date_dimension: 'WEEK' })).toBe(gold);
+});
+test('orders of other platforms are those of their channels', async () => {
+  const days = { created_at_min: from, created_at_max: to };
+  const rows = await given(getOmsOrderData({ ...days, three_party_order_analysis_dimension_list: 'LOCATION,SOURCE' }));
+  expect(sum(rows, 'sales_money')).toBe(await spent('SOURCE', { source_list: 'OMS_MT,OMS_EL,OMS_EB,OMS_JD' }));
+});

@@ -1,0 +1,51 @@
+import { useRef } from 'react';
+import type { View } from 'react-native';
+import { usePress } from '@/components/calls';
+import { ReportPage } from '@/components/reports';
+import { processError } from '@/core/journal/report';
+import { systemLog } from '@/core/journal/systemLog';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { sharePictures } from '@/platform/sharePictures';
+import { dailyReport } from './daily';
+
+/** What chats take without making it smaller themselves. */
+const MOST = { width: 1080, height: 6000 };
+
+export function BranchReport() {
+  const sheet = useRef<View>(null);
+  const [press, busy] = usePress<true>();
+  const share = async () => {
+    if (!sheet.current) return void Toast.fail(t('no_data_empty'), 1);
+    const startOperateConsumeTime = Date.now();
+    try {
+      const isTaken = await sharePictures([sheet.current], t('pavri_retail_everyday_report'), MOST);
+      systemLog({
+        data: { operate_cmd: t('share'), operate_content: '', operate_func: t('brief_report') },
+        startOperateConsumeTime,
+      });
+      if (isTaken) Toast.success(t('share_success'), 1);
+      else if (isTaken === false) Toast.fail(t('share_fail'), 1);
+    } catch (error) {
+      processError(error, '分享图片失败', {}, 'log');
+      Toast.fail(t('share_fail'), 1);
+    }
+  };
+  return (
+    <ReportPage
+      report={dailyReport}
+      sheet={sheet}
+      right={
+        !busy && (
+          <Press hitSlop={12} onPress={() => void press(true, share)}>
+            <Text size="sm" color="primary">
+              {t('share')}
+            </Text>
+          </Press>
+        )
+      }
+    />
+  );
+}

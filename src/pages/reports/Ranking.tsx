@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native';
+import { Blank } from '@/components/blocks/Blank';
+import { moneyText } from '@/components/figures';
+import { t } from '@/core/texts';
+import { FirstIcon, SecondIcon, ThirdIcon } from '@/icons';
+import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+
+const MEDALS = [FirstIcon, SecondIcon, ThirdIcon];
+function Place({ place }: { place: number }) {
+  const Medal = MEDALS[place - 1];
+  return (
+    <View style={[look.place, place > 99 && look.wide, !Medal && look.round]}>
+      {Medal ? (
+        <Medal />
+      ) : (
+        <Text size="xs" color="dark" fontWeight="700">
+          {place}
+        </Text>
+      )}
+    </View>
+  );
+}
+interface RankingProps {
+  /** The best first. */
+  list?: readonly { name: string; money: string }[];
+}
+export const Ranking = ({ list = [] }: RankingProps) =>
+  list.length ? (
+    <View style={look.list}>
+      {list.map(({ name, money }, at) => (
+        <View key={`${at}${name}`} style={look.row}>
+          <Place place={at + 1} />
+          <Text size="sm" color="dark" numberOfLines={1} style={look.name}>
+            {name}
+          </Text>
+          <Text size="smd" color="dark" fontWeight="700">
+            {t('money_symbol')}
+            {moneyText(money)}
+          </Text>
+        </View>
+      ))}
+    </View>
+  ) : (
+    <Blank />
+  );
+
+const look = StyleSheet.create({
+  list: { gap: scaleSize(20) },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  place: { minWidth: 25, height: 25, alignItems: 'center', justifyContent: 'center' },
+  wide: { minWidth: 32 },
+  round: { borderRadius: 13, backgroundColor: '#F9F9F9' },
+  name: { flex: 1 },
+});

@@ -1,0 +1,134 @@
+// One day of the business, made to be passed on as a picture: it says itself of which day and whose figures it is.
+import { StyleSheet, View } from 'react-native';
+import { moneyText } from '@/components/figures';
+import {
+  type Block,
+  part,
+  periodText,
+  placeText,
+  question,
+  regionAndStores,
+  type Report,
+  type ReportFilter,
+  severalStores,
+  shares,
+  type Tile,
+  times,
+  trend,
+  type Who,
+} from '@/components/reports';
+import { channelName } from '@/core/codes/sources';
+import { num } from '@/core/numbers';
+import { success } from '@/core/server/http';
+import { store } from '@/core/store';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { type DailyFigure, type DailyReport, getBusiessAnalysisReportData } from './dailyApi';
+import { Ranking } from './Ranking';
+
+/** What is missing counts as 0, and only what fell is bad. */
+const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, unit: string, notes: readonly string[]): Tile => {
+  const rate = num(figures[`${id}_rate`]);
+  const isDown = rate.lt(0);
+  return {
+    id,
+    label: t(label),
+    value: moneyText(figures[id]),
+    change: { text: `${isDown ? '↓' : '↑'} ${moneyText(rate)}${unit}`, tone: isDown ? 'bad' : 'good' },
+    notes: [`${t('last_cycle')}: ${moneyText(figures[`last_cycle_${id}`])}`, ...notes],
+  };
+};
+const total = (count = 0) => [t('total_amounts', { total: count })];
+
+const Heading = ({ filter, who }: { filter: ReportFilter<object>; who: Who }) => (
+  <View style={look.heading}>
+    <Text role="heading" size="h4" color="dark" fontWeight="700">
+      {t('pavri_retail_everyday_report')}
+    </Text>
+    <Text size="xs" color="grey" textAlign="center">
+      {`${periodText(filter)} ${placeText(filter, severalStores.none(who))}`}
+    </Text>
+  </View>
+);
+
+export const dailyReport: Report<object> = {
+  title: 'brief_report',
+  start: {},
+  period: { oneDay: true },
+  log: 'brief_report',
+  // Those of the home page.
+  opening: async () => success({ data: { places: store.getState().home.homeBranchs.branchs ?? [] } }),
+  parts: [
+    part(
+      question(getBusiessAnalysisReportData, (filter: ReportFilter<object>, who) => ({
+        ...times(filter, 'date_min', 'date_max'),
+        ...regionAndStores(filter, who),
+        date: 'custom' as const,
+      })),
+      (day, filter, who): Block<object>[] => [
+        { kind: 'own', content: <Heading filter={filter} who={who} /> },
+        {
+          kind: 'tiles',
+          tiles: [
+            tile(day, 'order_spent_sum', 'business_income', '%', total(day.order_unrefund_count)),
+            tile(day, 'recharge_amount', 'top_ups_of_members', '%', total(day.recharge_count)),
+            tile(day, 'flow_money', 'business_flow', '', []),
+            tile(day, 'promotion_money', 'business_discounts', '', []),
+            tile(day, 'total_refund_money', 'total_refund_money', '', []),
+            tile(day, 'order_price', 'price_after_discount', '', []),
+          ],
+        },
+        {
+          ...trend(
+            day.app_business_order_spent_sum_analysis_bar_hour_list ?? [],
+            'date_str',
+            'order_spent_sum',
+            'last_cycle_order_spent_sum',
+          ),
+          title: t('time_trend_of_revenue'),
+        },
+        {
+          kind: 'own',
+          title: t('ranking_of_stores'),
+          content: (
+            <Ranking
+              list={day.app_business_order_spent_sum_analysis_location_list?.map((row) => ({
+                name: row.location_name,
+                money: row.order_spent_sum,
+              }))}
+            />
+          ),
+        },
+        {
+          kind: 'own',
+          title: t('product_ranking'),
+          content: (
+            <Ranking
+              list={day.app_business_order_spent_sum_analysis_product_list?.map((row) => ({
+                name: row.product_title,
+                money: row.order_spent_sum,
+              }))}
+            />
+          ),
+        },
+        {
+          ...shares(
+            (day.app_business_order_spent_sum_analysis_source_list ?? []).map((row) => ({
+              name: channelName(row.source),
+              money: row.order_spent_sum,
+            })),
+            'name',
+            'money',
+          ),
+          title: t('revenue_distribution'),
+        },
+        {
+          ...shares(day.app_customer_recharge_analysis_level_list ?? [], 'level_name', 'recharge_amount'),
+          title: t('top_ups_by_level'),
+        },
+      ],
+    ),
+  ],
+};
+
+const look = StyleSheet.create({ heading: { alignItems: 'center', gap: 4 } });
