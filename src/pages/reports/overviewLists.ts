@@ -59,7 +59,7 @@ export const membersOf = <C>(answer: Overview): readonly Block<C>[] => [
   {
     ...figures(answer.member_deposit_constitute_list),
     title: t('member_deposit_statistics'),
-    help: (['member_deposits_about', 'member_consumes_about', 'member_counts_about'] as const).map((text) => [
+    help: (['overview_deposits_about', 'overview_deductions_about', 'overview_counts_about'] as const).map((text) => [
       '',
       t(text),
     ]),
