@@ -67,6 +67,7 @@ test('a method: its values keep what belongs to them, however they are sorted, r
   await saved(theirs);
   await names(page).nth(2).fill('变态辣');
   await button(page, '保存').click();
+  await agree(page, '知道了');
   await expect(names(page)).toHaveCount(4); // theirs is in sight: two can't have one name
   await names(page).nth(2).fill('重辣');
   await button(page, '删除').nth(1).click();
