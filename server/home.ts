@@ -15,6 +15,7 @@ import {
   saveNewAppData,
   saveTableCustomData,
 } from '../src/core/api/reports';
+import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import { getDeliveryParams } from '../src/core/api/vesko';
 import type { Shortcut } from '../src/core/store/system';
 import { getLocationSettlementOverdue } from '../src/pages/home/api';
@@ -128,7 +129,10 @@ on(saveNewAppData, (choice) => {
 on(getCustomHomeNewData, (query) => {
   if (!query.query_type_date) return refuse('缺少统计时间');
   const { data_overview_field_custom_show_list: codes = [], sales_trend_compare_type } = choiceOf(query.staff_id);
-  const { date_min: from, date_max: to, location_zone_id: zone, location_id_list: stores } = query;
+  const { customer_date, location_zone_id: zone, location_id_list: stores } = query;
+  // The dates beside it say nothing.
+  const day = formatDate(addDays(new Date(), customer_date === 'yesterday' ? -1 : 0));
+  const [from, to] = dayRange(day, day);
   const asked: Asked = { from, to, zone, stores };
   const last = comparedWith(asked, query.staff_id);
   return codes.map((code): HomeFigure => {

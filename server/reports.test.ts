@@ -28,11 +28,10 @@ test('revenue is one amount, however it is taken apart and whichever page tells 
   expect(revenue).toBeGreaterThan(0);
   const analysis = await given(getBusinessAnalysisDataV2({ ...asked, bar_field: 'ORDER_SPENT_SUM' }));
   const payments = { ...asked, business_function_type: 'BUSINESS_REVENUE' };
-  const home = { ...asked, customer_date: 'today', staff_id: 'nobody' } as const;
-  const [, income] = await given(getCustomHomeNewData(home));
+  const { tendency_list: days } = await trend('DAY');
   expect({
     channels: all(overview.source_constitute_list, 'constitute_value'),
-    days: all((await trend('DAY')).tendency_list, 'yvalue'),
+    days: all(days, 'yvalue'),
     hours: all((await trend('HOUR')).tendency_list, 'yvalue'),
     payments: all(await given(api.listPaymentByBusinessFunctionTypeQuery(payments)), 'payment_money'),
     tile: cents(overview.payment_type_summary?.business_money as string),
@@ -41,7 +40,6 @@ test('revenue is one amount, however it is taken apart and whichever page tells 
     analysisStores: all(analysis.app_business_analysis_location_list, 'order_spent_sum'),
     analysisChannels: all(analysis.app_business_analysis_source_list, 'order_spent_sum'),
     channelPage: all(await given(api.getChannelBusinessStatistics({ ...asked, offset: 0 })), 'business_income_money'),
-    home: cents(income?.amount_sum),
   }).toEqual({
     channels: revenue,
     days: revenue,
@@ -53,8 +51,10 @@ test('revenue is one amount, however it is taken apart and whichever page tells 
     analysisStores: revenue,
     analysisChannels: revenue,
     channelPage: revenue,
-    home: revenue,
   });
+  const home = { ...asked, customer_date: 'yesterday', staff_id: 'nobody' } as const;
+  const [, income] = await given(getCustomHomeNewData(home));
+  expect(cents(income?.amount_sum)).toBe(cents(days.at(-1)?.yvalue));
 });
 
 test('who compares with last year sees the same days of it', async () => {
