@@ -16,7 +16,8 @@ import { levels } from './members';
 import { locations } from './seed/chain';
 
 const storeName = (id: string) => locations.find((one) => one.id === id)?.name ?? '';
-const channelIn = (code: string): string => {
+/** The services name channels in Chinese. */
+export const channelIn = (code: string): string => {
   const name = OPERATE_SOURCE_MAP[code] ?? code;
   return (commonTexts as TextTable)[name]?.[0] ?? name;
 };
