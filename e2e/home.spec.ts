@@ -99,7 +99,7 @@ test('what is there stays where it is while the rest loads', async ({ page }) =>
         .filter(({ ariaLabel }) => /^(编辑 常用报表|采购订单)$/.test(ariaLabel ?? ''))
         .map((one) => Math.round(one.getBoundingClientRect().top)),
     );
-  await expect(page.getByText('12846.50')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^营业流水 \d/ })).toBeVisible();
   const before = await places();
   let go = () => undefined as void;
   const held = new Promise<void>((end) => (go = end));
@@ -108,7 +108,7 @@ test('what is there stays where it is while the rest loads', async ({ page }) =>
   await expect(page.getByRole('button', { name: '营业流水 -' })).toBeVisible();
   expect(await places()).toEqual(before);
   go();
-  await expect(page.getByText('12846.50')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^营业流水 \d/ })).toBeVisible();
   expect(await places()).toEqual(before);
 });
 

@@ -51,6 +51,7 @@ import './reminders';
 import './reportGoods';
 import './reports';
 import './reportTransfers';
+import './reportDeposits';
 import './reportShifts';
 import './reportDaily';
 import './reportCustomers';

@@ -15,7 +15,7 @@ import { levels } from './members';
 import { customers as people } from './seed/customers';
 import { locations } from './seed/chain';
 
-const cardTmpls: readonly CustomerCardTmpl[] = [
+export const cardTmpls: readonly CustomerCardTmpl[] = [
   {
     id: 'ct1',
     title: '鲜享储值卡',
@@ -117,6 +117,7 @@ const kept = records((): Kept => {
   return { people: new Map(known), cards, deposits: new Set() };
 });
 export const cardOf = (id = ''): CustomerCardInfo | undefined => kept().cards.get(id);
+export const allCards = (): CustomerCardInfo[] => [...kept().cards.values()];
 const ownedBy = (customer: string) => [...kept().cards.values()].filter((card) => card.customer_id === customer);
 export const customerOf = (id = ''): CustomerInfo | undefined => {
   const found = kept().people.get(id);

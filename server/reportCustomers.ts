@@ -16,7 +16,8 @@ import { levels } from './members';
 import { locations } from './seed/chain';
 
 const storeName = (id: string) => locations.find((one) => one.id === id)?.name ?? '';
-const channelIn = (code: string): string => {
+/** The services name channels in Chinese. */
+export const channelIn = (code: string): string => {
   const name = OPERATE_SOURCE_MAP[code] ?? code;
   return (commonTexts as TextTable)[name]?.[0] ?? name;
 };
@@ -40,6 +41,16 @@ interface Deed {
   level: string;
   money: number;
 }
+/** All that came onto cards by other ways than an order; what staff took off them again counts below 0. */
+const cardMoney = () =>
+  balanceChanges()
+    .filter(({ ref_business_type = '' }) => !ref_business_type.endsWith('CONSUME'))
+    .map(({ created_at: at, store = '', customer, inout_is, change_money, change_gift_money }) => ({
+      at,
+      store,
+      customer,
+      money: (inout_is ? 1 : -1) * (cents(change_money) + cents(change_gift_money)),
+    }));
 function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
   const levelOf = levelsOf();
   const takes = levelAsked(level_num_list);
@@ -50,14 +61,6 @@ function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
   const fromCards = bought.flatMap(({ payments, ...sale }) =>
     payments.filter(({ name, money }) => name === '余额支付' && money > 0).map(({ money }) => ({ ...sale, money })),
   );
-  const saved = balanceChanges()
-    .filter(({ ref_business_type }) => ref_business_type === 'CUSTOMER_DEPOSIT')
-    .map(({ created_at: at, store = '', customer, change_money, change_gift_money }) => ({
-      at,
-      store,
-      customer,
-      money: cents(change_money) + cents(change_gift_money),
-    }));
   const deed = (
     kind: Deed['kind'],
     { at, store, customer = '', money = 0 }: Partial<Deed> & Pick<Deed, 'at' | 'store'>,
@@ -65,7 +68,9 @@ function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
   return [
     ...bought.map((sale) => deed('bought', { ...sale, money: sale.income })),
     ...fromCards.map((one) => deed('paid', one)),
-    ...saved.filter(isIn).map((one) => deed('saved', one)),
+    ...cardMoney()
+      .filter(isIn)
+      .map((one) => deed('saved', one)),
     ...members()
       .filter(isIn)
       .map((one) => deed('joined', one)),
@@ -115,15 +120,13 @@ on(getCustomAnalysisData, (query) => {
   const [all, theirs] = [moneyOf(bought), moneyOf(ofMembers)];
   const percent = all ? num(theirs).div(all).times(100).dp(2) : num(0);
   const firsts = new Map<string, string>();
-  for (const { customer, created_at, ref_business_type } of balanceChanges())
-    if (ref_business_type === 'CUSTOMER_DEPOSIT' && created_at < (firsts.get(customer) ?? '9'))
-      firsts.set(customer, created_at);
+  for (const { customer, at } of cardMoney()) if (at < (firsts.get(customer) ?? '9')) firsts.set(customer, at);
   const saved = of(now, 'saved');
   return {
     ...figuresOf(now),
     first_deposit_customer_count: people(saved.filter(({ customer, at }) => firsts.get(customer) === at)),
     deduct_amount: yuan(moneyOf(of(now, 'paid'))),
-    deposit_customer_count: people(saved),
+    deposit_customer_count: people(saved.filter(({ money }) => money > 0)),
     consume_customer_count: people(of(now, 'paid')),
     member_consume_amount: yuan(theirs),
     non_member_consume_amount: yuan(all - theirs),

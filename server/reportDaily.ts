@@ -3,7 +3,7 @@ import { num } from '../src/core/numbers';
 import { type DailyFigure, type DailyFigures, getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
 import { isAsked, on } from './core/answer';
-import { type Asked, earlier, grouped, growth, type Sale, sales, sumOf, yuan } from './core/ledger';
+import { type Asked, earlier, grouped, growth, isValid, type Sale, sales, sumOf, yuan } from './core/ledger';
 import { locations } from './seed/chain';
 import { type TopUp, topUps } from './topUps';
 
@@ -14,7 +14,7 @@ const figuresOf = (sold: readonly Sale[], saved: readonly TopUp[]): Record<Daily
   flow_money: sumOf(sold, ({ running }) => running),
   promotion_money: sumOf(sold, ({ discount }) => discount),
   total_refund_money: sumOf(sold, ({ refund }) => refund),
-  order_price: sold.length ? incomeOf(sold) / sold.length : 0,
+  order_price: incomeOf(sold) / (sold.filter(isValid).length || 1),
 });
 function compared(now: Record<DailyFigure, number>, then: Record<DailyFigure, number>): DailyFigures {
   const fields = (Object.keys(now) as DailyFigure[]).flatMap((name) => [
@@ -47,7 +47,7 @@ on(getBusiessAnalysisReportData, (query) => {
   const during = (hour: string, all: readonly Sale[]) => yuan(incomeOf(all.filter((sale) => hourOf(sale) === hour)));
   return {
     ...compared(figuresOf(sold, saved), figuresOf(last, topUps(before))),
-    order_unrefund_count: sold.length,
+    order_unrefund_count: sold.filter(isValid).length,
     recharge_count: saved.length,
     app_business_order_spent_sum_analysis_bar_hour_list: hours.map((date_str) => ({
       date_str,

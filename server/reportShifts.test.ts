@@ -1,5 +1,6 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { plus } from '../src/core/numbers';
+import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
 import { getCashierStatistics, getCashierStatisticsDetail } from '../src/pages/statistics/api';
 import {
   getSensitiveOperationStatistics,
@@ -28,6 +29,10 @@ test('shifts, cashiers and their ways of paying add up to the same money', async
   const total = sum(cashiers, ({ sub_total }) => sub_total);
   expect(Number(total)).toBeGreaterThan(0);
   expect(sum(shifts, ({ receipt_money }) => receipt_money)).toBe(total);
+  const { payment_method_list: all = [] } = await given(
+    getNewReceiptStatisticsData({ ...period, query_date_type: 'CHECKOUT', business_function_type_list: '' }),
+  );
+  expect(sum(all, ({ sub_total }) => sub_total)).toBe(total);
   const [one] = cashiers;
   const methods = await given(
     getCashierStatisticsDetail({

@@ -39,6 +39,8 @@ export interface Sale {
   table?: string;
   guests: number;
   customer?: string;
+  /** The member card that paid for it, where the order names one. */
+  card?: string;
   /** Before discounts; what was taken off; what is left after refunds. */
   running: number;
   discount: number;
@@ -92,6 +94,7 @@ function saleOf(order: Order): Sale | undefined {
     table: order.location_table_title,
     guests: num(order.diners_number).toNumber(),
     customer: order.customer?.customer_id,
+    card: payments.find((one) => one.customer_card_id)?.customer_card_id,
     running,
     discount: running - payable,
     refund,
@@ -221,6 +224,8 @@ export function earlier(asked: Asked): Asked {
   return { ...asked, from: back(asked.from), to: back(asked.to) };
 }
 
+/** What was given back in full is no order any more. */
+export const isValid = ({ refund, income }: Sale): boolean => !refund || income > 0;
 export const sumOf = <T>(rows: readonly T[], amount: (row: T) => number): number =>
   rows.reduce((sum, row) => sum + amount(row), 0);
 /** Rows with one key together, the largest group first. */

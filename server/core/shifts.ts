@@ -1,7 +1,9 @@
-// Shifts at the tills, made of the ledger's sales: each store has one until 15:00 and one after it.
+// What came in at the tills, from sales and from members who filled their cards, and the shifts that took it: each store
+// has one until 15:00 and one after it.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { locations } from '../seed/chain';
 import { type Asked, daysOf, draw, grouped, type Sale, sales, shops } from './ledger';
+import { topUps } from '../topUps';
 import { storesInSight } from './tokens';
 
 /** Who works at the tills. */
@@ -9,6 +11,24 @@ export const cashiers = Array.from('沈林陈王李张刘赵周吴郑冯蒋韩�
   ['佳宁', '小满', '国栋', '明远'].map((name, n) => ({ id: `c${at * 4 + n + 1}`, full_name: family + name })),
 );
 export const cashierName = (id: string): string => cashiers.find((one) => one.id === id)?.full_name ?? '';
+
+export interface Taking {
+  kind: 'business_revenue' | 'deposit';
+  method: string;
+  money: number;
+  at: string;
+  store: string;
+  staff: string;
+}
+export const takings = (asked: Asked): Taking[] => [
+  ...sales(asked).flatMap(({ payments, at, store, staff }) =>
+    payments.map(({ name: method, money }): Taking => ({ kind: 'business_revenue', method, money, at, store, staff })),
+  ),
+  ...topUps(asked).map(({ at, store, money }): Taking => {
+    const staff = `c${1 + draw(at + store, 8)}`;
+    return { kind: 'deposit', method: '微信支付', money, at, store, staff };
+  }),
+];
 
 const HALVES = [
   ['1', '07:30:00', '15:00:00'],
@@ -26,14 +46,17 @@ export interface Shift {
   closer: string;
   till: string;
   sales: readonly Sale[];
+  takings: readonly Taking[];
 }
-const halfOf = ({ at }: Sale): Half => (at.slice(11) < '15:00:00' ? '1' : '2');
+const halfOf = ({ at }: { at: string }): Half => (at.slice(11) < '15:00:00' ? '1' : '2');
 const numberOf = (day: string, store: string, half: Half) =>
   `BC${day.replaceAll('-', '')}${store.toUpperCase()}${half}`;
 
 /** The newest ones first. */
 export function shifts(asked: Asked): Shift[] {
-  const sold = new Map(grouped(sales(asked), (sale) => numberOf(sale.day, sale.store, halfOf(sale))));
+  const shiftOfOne = (one: { at: string; store: string }) => numberOf(one.at.slice(0, 10), one.store, halfOf(one));
+  const sold = new Map(grouped(sales(asked), shiftOfOne));
+  const taken = new Map(grouped(takings(asked), shiftOfOne));
   const stores = storesInSight({ current_location_zone_id: asked.zone });
   const wanted = typeof asked.stores === 'string' && asked.stores ? asked.stores.split(',') : undefined;
   const now = formatDate(new Date(), MOMENT);
@@ -44,9 +67,9 @@ export function shifts(asked: Asked): Shift[] {
           .filter(({ id }) => stores.has(id) && (wanted?.includes(id) ?? true))
           .flatMap(({ id: store }, at): Shift[] => {
             const no = numberOf(day, store, half);
-            const own = sold.get(no) ?? [];
+            const own = taken.get(no) ?? [];
             // Somebody may begin earlier and end later than the others.
-            const moments = own.map((sale) => sale.at).toSorted();
+            const moments = own.map((one) => one.at).toSorted();
             const from = [`${day} ${begins}`, ...moments].toSorted()[0] ?? '';
             const to = [`${day} ${ends}`, ...moments].toSorted().at(-1) ?? '';
             const opener = `c${1 + draw(`${no}a`, 8)}`;
@@ -62,7 +85,8 @@ export function shifts(asked: Asked): Shift[] {
                     opener,
                     closer: `c${1 + draw(`${no}b`, 8)}`,
                     till: `POS-${8001 + at}`,
-                    sales: own,
+                    sales: sold.get(no) ?? [],
+                    takings: own,
                   },
                 ];
           }),

@@ -23,14 +23,14 @@ test('amounts below 0 are shown by their size and keep their sign', () => {
 });
 
 test('a name never becomes markup', () => {
-  const name = '{big|<b>x</b>}';
+  const name = '{big|<b>美团外卖</b>}';
   const option = drawnOption(
     { ...COMMON_PIE_SETTING, dataset: { dimensions: ['n', 'v'], source: [{ n: name, v: 1 }] } },
     'pie',
     'zh',
   );
   const { formatter } = option.legend as { formatter: (name: string) => string };
-  expect(formatter(name)).toBe('{leftText| big <b>…}{centerText|1}{rightText|100.00%}');
+  expect(formatter(name)).toBe('{leftText| big <b>美团外卖…}{centerText|1}{rightText|100.00%}');
   expect(option.tooltip).toMatchObject({ renderMode: 'richText' });
 });
 

@@ -30,9 +30,18 @@ interface Props<N extends ColumnNode> {
   count?: (root: N) => number;
   /** Rows of all categories are in sight, as after a search: none of them is marked, but for one that stands for all. */
   ofAll?: boolean;
+  /** For words that are longer than those of categories. */
+  wide?: boolean;
 }
 /** Categories in two levels at the left of a list. A second press folds a root. */
-export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, count, ofAll = false }: Props<N>) {
+export function CategoryColumn<N extends ColumnNode>({
+  roots,
+  onPress,
+  first,
+  count,
+  ofAll = false,
+  wide = false,
+}: Props<N>) {
   const [unfolded, setOpen] = useState(
     () => roots.find((root) => root === first || root.children.some(({ id }) => id === first?.id))?.id,
   );
@@ -59,7 +68,11 @@ export function CategoryColumn<N extends ColumnNode>({ roots, onPress, first, co
     </Press>
   );
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false} style={look.column}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+      style={[look.column, wide && look.wide]}
+    >
       {roots.map((root) => {
         const on = (open === root.id && !ofAll) || at === root.id;
         const picked = count?.(root) ?? 0;
@@ -175,6 +188,7 @@ const look = StyleSheet.create({
   failed: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: 6, paddingBottom: scaleSize(60) },
   retry: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   column: { width: scaleSize(88), flexGrow: 0, backgroundColor: background_color },
+  wide: { width: scaleSize(100) },
   root: {
     minHeight: scaleSize(48),
     paddingHorizontal: scaleSize(13),

@@ -32,6 +32,9 @@ export interface AnalysisQuery extends GoodsQuery {
   /** "ALL_CATEGORY": those of the second level, too. */
   product_type_dimension: string;
   pos_staff_id_list: string;
+  /** What `sort_order` says, in two fields. */
+  field?: string;
+  is_desc?: boolean;
 }
 /** What a product sold, in one store or in all. */
 export interface Sold {

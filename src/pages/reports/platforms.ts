@@ -78,7 +78,7 @@ const columns = (by: Choices['by'], shown: readonly (typeof FIGURES)[number][]):
         {
           field: 'source',
           headerName: t('order_source'),
-          width: 100,
+          width: 85,
           pinned: by === 'SOURCE',
           valueFormatter: (code: unknown) => channelName(plainText(code)),
         } as const,
@@ -144,7 +144,7 @@ export const platformOrders: Report<Choices> = {
             choosesFigures: true,
             tiles: shown.map(([id, field, name, , show]) => ({ id, label: t(name), value: show(sums[field]) })),
           },
-          table<PlatformRow>({ columns: columns(chosen.by, shown), rows: sorted(rows, sort), index: true }),
+          table<PlatformRow>({ columns: columns(chosen.by, shown), rows: sorted(rows, sort) }),
         ];
       },
     ),

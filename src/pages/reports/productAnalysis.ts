@@ -88,6 +88,8 @@ const asked = pages(
   (filter: ReportFilter<Choices>, who) => ({
     ...times(filter, 'created_at_min', 'created_at_max'),
     ...goodsQuery(filter, who),
+    field: filter.sort?.field,
+    is_desc: filter.sort?.down,
     statistics_dimension: filter.chosen.rows,
     product_type_dimension: filter.chosen.depth,
     pos_staff_id_list: idsOf(filter.chosen.cashiers) ?? '',

@@ -18,7 +18,7 @@ function SoldTable<R extends Sold>({ title, first, rows = [], onPress }: SoldPro
   const { goBack } = useAppNavigation();
   const sorted = useSortedRows(rows);
   const columns: readonly ColumnDef<R>[] = [
-    { ...first, width: 120, pinned: true, showEllipsisDetail: true },
+    { ...first, width: 150, pinned: true, showEllipsisDetail: true },
     ...figureColumns<R>([
       ['total_sales_qty', 'goods_sold', asQuantity],
       ['flow_money', 'goods_flow_money', asMoney, false],

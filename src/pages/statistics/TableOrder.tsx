@@ -30,7 +30,7 @@ function TableOrder({ order, isPaid }: { order: RealTimeTableOrder; isPaid: bool
   const money = (value: RealTimeTableOrder['order_total_money']) => moneyText(value ?? 0);
   return (
     <ScrollView style={{ maxHeight: appWindow.height * 0.55 }}>
-      <Fact label="order_number" text={order.order_no} />
+      <Fact label="table_order_code" text={order.order_no} />
       <Fact label="table_opened_at" text={order.open_table_time} />
       {isPaid && (
         <>

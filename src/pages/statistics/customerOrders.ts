@@ -71,11 +71,11 @@ const ROWS: Readonly<Record<Grouping, readonly (readonly [keyof CustomerOrderRow
   CUSTOMER_LEVEL: [['level_name', 'grade_name']],
 };
 const columns = (by: Grouping, { name, field, decimals, shared }: Figure): ColumnDef<CustomerOrderRow>[] => [
-  ...ROWS[by].map(([of, title]): ColumnDef<CustomerOrderRow> => ({
+  ...ROWS[by].map(([of, title], at): ColumnDef<CustomerOrderRow> => ({
     field: of,
     headerName: t(title),
-    width: of === 'location_name' ? 120 : 100,
-    pinned: true,
+    width: by === 'DATE' ? 150 : of === 'location_name' ? 120 : 100, // a week is longer than a day
+    pinned: at === 0,
     isSort: of === 'location_name' || of === 'sale_date_str',
     showEllipsisDetail: true,
     ...(of === 'source_str' && { valueFormatter: (source: unknown) => channelCalled(plainText(source)) }),

@@ -132,7 +132,7 @@ export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
           },
           {
             kind: 'tiles',
-            title: `${method ? serverName(method) : t('all')}: ${t('business_composition')}`,
+            title: method ? t('business_composition_of', { method: serverName(method) }) : t('business_composition'),
             tiles: KINDS.slice(1).map(([field, name]) => ({
               id: field,
               label: t(name),

@@ -115,7 +115,7 @@ export const mealPeriodBusiness: Report<Choices> = {
               {
                 field: 'meal_period',
                 headerName: t(chosen.interval === 'HOUR' ? 'hour_of_day' : 'meal'),
-                width: 90,
+                width: chosen.interval === 'HOUR' ? 110 : 90,
                 pinned: true,
               },
               ...figureColumns<MealPeriodRow>(FIGURES),

@@ -36,10 +36,10 @@ export const SelectMultiplePeriods = ({
   />
 );
 
-const days = { today: 0, yesterday: -1 };
+const DAYS = { today: 0, yesterday: -1 };
 /** The home page tells which day it shows. */
-export function RealTimeTableStatistics({ dateType = 'today' }: { dateType?: keyof typeof days }) {
-  const [day] = useState(() => formatDate(addDays(new Date(), days[dateType] || 0)));
+export function RealTimeTableStatistics({ dateType = 'today' }: { dateType?: keyof typeof DAYS }) {
+  const [day] = useState(() => formatDate(addDays(new Date(), DAYS[dateType] || 0)));
   return <ReportPage report={liveTables} first={{ from: day, to: day }} />;
 }
 interface DetailProps {
@@ -49,12 +49,11 @@ interface DetailProps {
   date_max?: string;
 }
 export function RealTimeTableStatisticsDetail({ location_id, location_name = '', date_min, date_max }: DetailProps) {
-  const [{ report, first }] = useState(() => ({
-    report: liveStore(ownStore(store.getState().user)),
-    first: {
-      ...(location_id && { places: [{ id: location_id, name: location_name }] }),
-      ...(date_min && date_max && { from: date_min, to: date_max }),
-    },
-  }));
+  const [{ report, first }] = useState(() => {
+    const own = ownStore(store.getState().user);
+    const days = date_min && date_max ? { from: date_min, to: date_max } : {};
+    const places = location_id ? [{ id: location_id, name: location_name }] : [];
+    return { report: liveStore(own), first: own ? undefined : { ...days, places } };
+  });
   return <ReportPage report={report} first={first} />;
 }

@@ -1,0 +1,57 @@
+import { expect, type Page, test } from '@playwright/test';
+import { button } from './hands';
+import { signIn } from './people';
+
+async function open(page: Page, report: string) {
+  await signIn(page, 'headquarters');
+  await page.getByRole('tab', { name: '报表' }).click();
+  await button(page, report).click();
+}
+async function yesterday(page: Page) {
+  await page.getByText(/^\d{4}\/\d\d\/\d\d/).click();
+  await page.getByRole('dialog').getByText('昨日', { exact: true }).click();
+  await page.getByRole('dialog').getByText('确定', { exact: true }).click();
+}
+
+test('a shift opens when it has been handed over, and holds what its card says', async ({ page }) => {
+  await page.route('**/receipt_statistics/handover.json*', async (route) => {
+    const answer = await route.fetch();
+    const { data } = (await answer.json()) as { data: { handover_is: boolean }[] };
+    // One of them runs, whatever the time is.
+    await route.fulfill({
+      json: { data: data.map((one, at) => ({ ...one, handover_is: at > 0 && one.handover_is })) },
+    });
+  });
+  await open(page, '交班统计');
+  await yesterday(page);
+  const shifts = page.getByRole('button', { name: /班次号/ });
+  await shifts.first().click();
+  await expect(page.getByText('该班次暂未交班，暂不支持查看数据')).toBeVisible();
+  const [, money = ''] = /店\s*([\d,]+\.\d\d)/.exec(await shifts.nth(1).innerText()) ?? [];
+  expect(money).not.toBe('');
+  await shifts.nth(1).click();
+  await expect(page.getByText('初始备用金')).toBeVisible();
+  await page.getByRole('tab', { name: '收款' }).click();
+  await expect(page.getByRole('radio', { name: '全部' })).toContainText(money);
+  await page.getByRole('radio', { name: '微信支付' }).click();
+  await expect(page.getByText('业务构成（微信支付）')).toBeVisible();
+});
+
+test('operations of chosen cashiers: a button takes one away, the others are looked at by kind', async ({ page }) => {
+  await open(page, '敏感操作统计');
+  await yesterday(page);
+  await button(page, /^筛选/).click();
+  await page.getByRole('checkbox', { name: '选择收银员' }).click();
+  for (const name of ['林佳宁', '林小满']) await page.getByRole('checkbox', { name }).click();
+  await button(page, /^确定/).click();
+  await page.getByRole('checkbox', { name: '林佳宁' }).click();
+  await expect(page.getByRole('checkbox', { name: '林佳宁' })).toBeHidden();
+  await button(page, '确定').click();
+  const tile = button(page, /^订单优惠次数/);
+  await expect(tile).toBeVisible();
+  await tile.click();
+  await expect(page.getByText('林小满').first()).toBeVisible();
+  await expect(page.getByText('林佳宁')).toBeHidden();
+  await page.getByRole('tab', { name: '打开钱箱' }).click();
+  await expect(page.getByText('涉及金额')).toBeHidden();
+});

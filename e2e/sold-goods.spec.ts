@@ -1,0 +1,29 @@
+import { expect, test } from '@playwright/test';
+import { button } from './hands';
+import { signIn, weather } from './people';
+
+test('a category opens its products, a product its stores; another order comes from the server', async ({ page }) => {
+  await signIn(page, 'headquarters', '/analysis?type=PRODUCT_TYPE');
+  await page.getByText('蔬菜水果', { exact: true }).click();
+  await expect(page.getByRole('heading', { name: '蔬菜水果' })).toBeVisible();
+  await page.getByText('菠菜', { exact: true }).click();
+  await expect(page.getByText('鲜禾里·文三路旗舰店').last()).toBeVisible();
+  await page.goBack();
+  await page.goBack();
+  const asked = page.waitForRequest(/sales_analysis.*sort_order=TOTAL_COST_MONEY_DESC/);
+  await button(page, '成本').click();
+  expect((await asked).url()).toContain('offset=0');
+});
+
+test('the menu leads to cost and margin; a view that fails says so and is asked for again', async ({ page }) => {
+  await signIn(page, 'manager');
+  await page.getByRole('tab', { name: '报表' }).click();
+  await button(page, '商品成本毛利').click();
+  await expect(page.getByText('菠菜', { exact: true })).toBeVisible();
+  await weather(page, { failing: ['product_cost'] });
+  await page.getByRole('tab', { name: '仅套餐' }).click();
+  await expect(page.getByRole('alert').filter({ hasText: '服务繁忙' })).toBeVisible();
+  await weather(page, { failing: [] });
+  await page.getByText('重试').click();
+  await expect(page.getByText('菠菜', { exact: true })).toBeHidden();
+});

@@ -1,0 +1,55 @@
+import { depositPay } from '../src/components/customers/api';
+import { addDays, formatDate } from '../src/core/dates/values';
+import { type DepositFigures, type DepositQuery, getWebDepositAnalysis } from '../src/pages/reports/depositsApi';
+import { cents, sumOf } from './core/ledger';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  stop = await listen();
+  await signIn('13800000001');
+});
+afterAll(() => stop());
+
+const day = (back: number) => formatDate(addDays(new Date(), -back));
+const ask = (from: string, to: string, more: Partial<DepositQuery> = {}) =>
+  given(
+    getWebDepositAnalysis({
+      date_min: `${from} 00:00:00`,
+      date_max: `${to} 23:59:59`,
+      offset: 0,
+      limit: 100,
+      location_type: 'ISSUE_CARD_LOCATION',
+      ...more,
+    }),
+  );
+test('a day begins with what the day before left, and stores make up the whole', async () => {
+  const [earlier, later, both] = await Promise.all([ask(day(5), day(4)), ask(day(3), day(0)), ask(day(5), day(0))]);
+  const of = ({ summary }: typeof both, field: keyof DepositFigures) => cents(summary?.[field]);
+  for (const part of ['', 'gift_', 'principal_'] as const) {
+    expect(of(earlier, `end_${part}money`)).toBe(of(later, `begin_${part}money`));
+    expect(of(both, `deposit_${part}money`)).toBe(
+      of(earlier, `deposit_${part}money`) + of(later, `deposit_${part}money`),
+    );
+    expect(of(both, `begin_${part}money`) + of(both, `deposit_${part}money`) - of(both, `consume_${part}money`)).toBe(
+      of(both, `end_${part}money`),
+    );
+  }
+  expect(of(both, 'deposit_money')).toBeGreaterThan(0);
+  expect(of(both, 'consume_money')).toBeGreaterThan(0);
+  for (const field of Object.keys(both.summary ?? {}) as (keyof DepositFigures)[])
+    expect(sumOf(both.table_list ?? [], (row) => cents(row[field]))).toBe(of(both, field));
+});
+
+test('a top-up counts at once, with what was given for it, and only for its kind of card', async () => {
+  const today = (card_tmpl_id_list: string) => ask(day(0), day(0), { card_tmpl_id_list });
+  const before = await today('ct1');
+  const others = await today('ct2,ct3');
+  const topUp = { card_id: 'card8101', location_id: 's2', customize_money: '', fix_money_id: 'fm2', bizday: '' };
+  await given(depositPay({ ...topUp, deposit_pay_type: 'CASH', deposit_order_no: 'n1', client_deposit_id: 'n1' }));
+  const after = await today('ct1');
+  const grown = (field: keyof DepositFigures) => cents(after.summary?.[field]) - cents(before.summary?.[field]);
+  expect([grown('deposit_principal_money'), grown('deposit_gift_money')]).toEqual([300_00, 30_00]);
+  expect([grown('begin_money'), grown('end_money')]).toEqual([0, 330_00]);
+  expect(await today('ct2,ct3')).toEqual(others);
+});

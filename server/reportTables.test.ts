@@ -1,0 +1,35 @@
+import { addDays, formatDate } from '../src/core/dates/values';
+import * as api from '../src/pages/statistics/tablesApi';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  stop = await listen();
+  await signIn('13800000001');
+});
+afterAll(() => stop());
+
+const cents = (rows: readonly object[], field: string) =>
+  rows.reduce((sum, row) => sum + Math.round(Number((row as Record<string, unknown>)[field]) * 100), 0);
+test('areas, tables, meals and hours make the same sums, today and before', async () => {
+  const now = new Date();
+  const times = { date_min: `${formatDate(addDays(now, -1))} 00:00:00`, date_max: `${formatDate(now)} 23:59:59` };
+  const at = { ...times, query_type_date: 'CHECKOUT', order_status_list: 'NORMAL' } as const;
+  const rowsBy = async (query_dimension_of_zone_table: 'ZONE' | 'TABLE') =>
+    (await given(api.getTableBusinessStatistics({ ...at, query_dimension_of_zone_table }))).flatMap(
+      ({ data_list = [] }) => data_list,
+    );
+  const [areas, tables] = [await rowsBy('ZONE'), await rowsBy('TABLE')];
+  const periods = (date_type: api.Interval) =>
+    given(api.getSessionBusinessStatistics({ ...times, date_type, meal_period_list: '', offset: 0, limit: 24 }));
+  const [meals, hours] = [await periods('MEAL_SEGMENT'), await periods('HOUR')];
+  const stores = await given(
+    api.getAppRealTimeTableStatistics({ ...times, query_type_date: 'CHECKOUT', offset: 0, limit: 1000 }),
+  );
+  const income = 'business_income_money';
+  expect(cents(areas, income)).toBeGreaterThan(0);
+  expect(cents(areas, income)).toBe(cents(tables, income));
+  expect(cents(meals, income)).toBe(cents(hours, income));
+  expect(cents(meals, income)).toBe(cents(stores, income));
+  expect(cents(meals, income)).toBeGreaterThan(cents(areas, income));
+});

@@ -1,0 +1,68 @@
+import { getCustomHomeNewData } from '../src/core/api/home';
+import { getBusinessAnalysisDataV2, saveNewAppData } from '../src/core/api/reports';
+import { addDays, dayRange, formatDate } from '../src/core/dates/values';
+import * as api from '../src/pages/reports/api';
+import { cents, sumOf } from './core/ledger';
+import { personNamed } from './core/tokens';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  stop = await listen();
+  await signIn('13800000001');
+});
+afterAll(() => stop());
+
+const all = <T extends object>(rows: readonly T[] = [], field: keyof T) =>
+  sumOf(rows, (row) => cents(row[field] as string));
+const [from, to] = [-9, -1].map((days) => formatDate(addDays(new Date(), days))) as [string, string];
+const [date_min, date_max] = dayRange(from, to);
+const asked = { date_min, date_max, query_type_date: 'CHECKOUT' };
+const trend = (tendency_date_type: 'DAY' | 'HOUR') => given(api.queryTreadV2({ ...asked, tendency_date_type }));
+
+test('revenue is one amount, however it is taken apart and whichever page tells it', async () => {
+  const overview = await given(
+    api.businessStatisticsQuery({ ...asked, payment_statistics_not_belong_income_is: true }),
+  );
+  const revenue = cents(overview.business_income_money as string);
+  expect(revenue).toBeGreaterThan(0);
+  const analysis = await given(getBusinessAnalysisDataV2({ ...asked, bar_field: 'ORDER_SPENT_SUM' }));
+  const payments = { ...asked, business_function_type: 'BUSINESS_REVENUE' };
+  const { tendency_list: days } = await trend('DAY');
+  expect({
+    channels: all(overview.source_constitute_list, 'constitute_value'),
+    days: all(days, 'yvalue'),
+    hours: all((await trend('HOUR')).tendency_list, 'yvalue'),
+    payments: all(await given(api.listPaymentByBusinessFunctionTypeQuery(payments)), 'payment_money'),
+    tile: cents(overview.payment_type_summary?.business_money as string),
+    analysisDays: all(analysis.app_business_analysis_bar_date_list, 'value'),
+    analysisHours: all(analysis.app_business_analysis_bar_hour_list, 'value'),
+    analysisStores: all(analysis.app_business_analysis_location_list, 'order_spent_sum'),
+    analysisChannels: all(analysis.app_business_analysis_source_list, 'order_spent_sum'),
+    channelPage: all(await given(api.getChannelBusinessStatistics({ ...asked, offset: 0 })), 'business_income_money'),
+  }).toEqual({
+    channels: revenue,
+    days: revenue,
+    hours: revenue,
+    payments: revenue,
+    tile: revenue,
+    analysisDays: revenue,
+    analysisHours: revenue,
+    analysisStores: revenue,
+    analysisChannels: revenue,
+    channelPage: revenue,
+  });
+  const home = { ...asked, customer_date: 'yesterday', staff_id: 'nobody' } as const;
+  const [, income] = await given(getCustomHomeNewData(home));
+  expect(cents(income?.amount_sum)).toBe(cents(days.at(-1)?.yvalue));
+});
+
+test('who compares with last year sees the same days of it', async () => {
+  const [first] = (await trend('DAY')).previous_tendency_list ?? [];
+  expect(first?.xvalue).toBe(formatDate(addDays(new Date(`${from}T12:00:00`), -9)).slice(5));
+  await given(
+    saveNewAppData({ staff_id: personNamed('13800000001')?.staff_id, sales_trend_compare_type: 'YEAR_ON_YEAR' }),
+  );
+  const [other] = (await trend('DAY')).previous_tendency_list ?? [];
+  expect(other?.xvalue).toBe(from.slice(5));
+});

@@ -1,0 +1,86 @@
+// The reports are answered in many files: of one day, all of them tell the same.
+import { addDays, dayRange, formatDate } from '../src/core/dates/values';
+import { businessStatisticsQuery } from '../src/pages/reports/api';
+import { getCustomAnalysisData } from '../src/pages/reports/customersApi';
+import { getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
+import { getProductAnalysisData, getProductCostGross } from '../src/pages/reports/goodsApi';
+import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
+import { getCashierStatistics } from '../src/pages/statistics/api';
+import { getCustomerOrderAnalysis } from '../src/pages/statistics/customerOrdersApi';
+import { getHandoverStatistics } from '../src/pages/statistics/shiftsApi';
+import { getAppRealTimeTableStatistics, getSessionBusinessStatistics } from '../src/pages/statistics/tablesApi';
+import { cents, sumOf } from './core/ledger';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  jest.spyOn(console, 'log').mockImplementation(); // refusals
+  stop = await listen();
+});
+afterAll(() => stop());
+
+const sum = <T extends object>(rows: readonly T[] = [], field: keyof T) =>
+  sumOf(rows, (row) => cents(row[field] as string));
+test.each([
+  ['today, at the headquarters', '13800000001', 0, {}],
+  ['yesterday, at the headquarters', '13800000001', -1, {}],
+  ['yesterday, for one store', '13800000001', -1, { location_id_list: 's2' }],
+  ['last week, in a store', '13800000003', -7, { location_id_list: 's1' }],
+])('all reports tell the same revenue: %s', async (_, phone, day, places) => {
+  await signIn(phone);
+  const date = formatDate(addDays(new Date(), day));
+  const [first, last] = dayRange(date, date);
+  const between = { date_min: first, date_max: last, ...places };
+  const created = { created_at_min: first, created_at_max: last, ...places };
+  const rows = { offset: 0, limit: 1000 } as const;
+  const goods = { ...rows, query_name: '', product_mode_type: 'PRODUCT_AND_KIT', query_type_date: 'CHECKOUT' };
+  const kinds = { product_analysis_item_type_list: '', product_type_id_list: '' };
+  const dimensions = { statistics_dimension: 'PRODUCT', product_type_dimension: 'FIRST_CATEGORY' };
+
+  const overview = await given(
+    businessStatisticsQuery({ ...between, query_type_date: 'CHECKOUT', payment_statistics_not_belong_income_is: true }),
+  );
+  const revenue = cents(overview.business_income_money as string);
+  expect(revenue).toBeGreaterThan(0);
+  const daily = await given(getBusiessAnalysisReportData({ ...between, date: 'custom' }));
+  const customers = await given(getCustomAnalysisData({ ...between, customer_date: 'custom' }));
+  const sold = await given(
+    getProductAnalysisData({ ...goods, ...kinds, ...dimensions, ...created, pos_staff_id_list: '' }),
+  );
+  const costs = await given(getProductCostGross({ ...goods, ...kinds, ...between }));
+  const orders = { customer_order_dimension: 'LOCATION', level_num_list: '', source_list: '' } as const;
+  const periods = { date_type: 'HOUR', meal_period_list: '' } as const;
+  expect({
+    daily: cents(daily.order_spent_sum),
+    customers: cents(customers.consume_amount),
+    customerOrders: sum(await given(getCustomerOrderAnalysis({ ...rows, ...created, ...orders })), 'real_sales_money'),
+    goods: sum(sold.sales_analysis_report_list, 'real_total_sales_money'),
+    costs: sum(costs.product_cost_analysis_report_list, 'total_sales_money'),
+    hours: sum(
+      await given(getSessionBusinessStatistics({ ...rows, ...between, ...periods, limit: 24 })),
+      'business_income_money',
+    ),
+    stores: sum(
+      await given(getAppRealTimeTableStatistics({ ...rows, ...between, query_type_date: 'CHECKOUT' })),
+      'business_income_money',
+    ),
+  }).toEqual({
+    daily: revenue,
+    customers: revenue,
+    customerOrders: revenue,
+    goods: revenue,
+    costs: revenue,
+    hours: revenue,
+    stores: revenue,
+  });
+
+  const receipts = await given(
+    getNewReceiptStatisticsData({ ...created, query_date_type: 'CHECKOUT', business_function_type_list: '' }),
+  );
+  const money = sum(receipts.payment_method_list, 'sub_total');
+  const people = { staff_id_list: '', handover_staff_id_list: '', handover_query: '' } as const;
+  expect({
+    cashiers: sum(await given(getCashierStatistics({ ...rows, ...created, pos_staff_id_list: '' })), 'sub_total'),
+    shifts: sum(await given(getHandoverStatistics({ ...rows, ...created, ...people })), 'receipt_money'),
+  }).toEqual({ cashiers: money, shifts: money });
+});

@@ -1,0 +1,69 @@
+// What the overview lists: the goods that brought in most, and what members did with their cards.
+import { asMoney, type Block, table } from '@/components/reports';
+import { plainText } from '@/core/texts/plainText';
+import { t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
+import type { CategoryRow, Constituent, Overview } from './api';
+
+const MONEY = [
+  ['business_running_money', 'business_flow'],
+  ['business_income_money', 'business_income'],
+  ['business_discount_money', 'operation_ratio'],
+] as const;
+/** In the order of the answer, which holds the leading ones. */
+const leading = <C>(title: TextKey, name: TextKey, rows: readonly CategoryRow[], type?: 'PRODUCT_TYPE'): Block<C> => ({
+  ...table<CategoryRow>({
+    columns: [
+      { field: 'constitute_name', headerName: t(name), pinned: true, width: 105, showEllipsisDetail: true },
+      ...MONEY.map(([field, label]) => ({
+        field,
+        headerName: t(label),
+        align: 'right' as const,
+        valueFormatter: asMoney,
+      })),
+    ],
+    rows,
+    index: true,
+  }),
+  title: t(title),
+  opens: { text: t('look_detail'), press: (go) => void go.openByName('analysis', type ? { type } : {}) },
+});
+export const goodsOf = <C>(answer: Overview): readonly Block<C>[] => [
+  leading('top_categories', 'category_name', answer.product_type_constitute_list ?? [], 'PRODUCT_TYPE'),
+  leading('top_products', 'product_name', answer.product_constitute_list ?? []),
+];
+
+/** The services name them; all others are money. */
+const COUNTS = ['会员储值笔数', '会员扣款笔数', '积分抵扣数量'];
+const figures = (rows: readonly Constituent[] = []) =>
+  table<Constituent>({
+    columns: [
+      {
+        field: 'constitute_name',
+        headerName: t('member_figure'),
+        width: 180,
+        valueFormatter: (_, { constitute_name }) => serverName(constitute_name),
+      },
+      {
+        field: 'constitute_value',
+        headerName: t('member_value'),
+        align: 'right',
+        valueFormatter: (value, { constitute_name }) =>
+          COUNTS.includes(constitute_name) ? plainText(value) || '0' : asMoney(value ?? '0'),
+      },
+    ],
+    rows,
+    index: true,
+  });
+export const membersOf = <C>(answer: Overview): readonly Block<C>[] => [
+  {
+    ...figures(answer.member_deposit_constitute_list),
+    title: t('member_deposit_statistics'),
+    help: (['overview_deposits_about', 'overview_deductions_about', 'overview_counts_about'] as const).map((text) => [
+      '',
+      t(text),
+    ]),
+  },
+  { ...figures(answer.member_consume_constitute_list), title: t('member_consume_statistics') },
+  { ...figures(answer.other_constitute_list), title: t('other_statistics') },
+];
