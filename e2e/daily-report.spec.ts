@@ -37,5 +37,5 @@ test('payments received: by type, by method, and what one method was for', async
   await signIn(page, 'headquarters', '/reconciliation');
   await page.getByText('微信支付', { exact: true }).click();
   await expect(page.getByRole('heading', { name: '微信支付' })).toBeVisible();
-  await expect(page.getByText('业务类型构成')).toBeVisible();
+  await expect(page.getByText('营业收入', { exact: true }).last()).toBeVisible();
 });

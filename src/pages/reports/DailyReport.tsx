@@ -8,6 +8,7 @@ import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
+import { scaleSize } from '@/kit/units';
 import { sharePictures } from '@/platform/sharePictures';
 import { dailyReport } from './daily';
 
@@ -39,7 +40,7 @@ export function BranchReport() {
       sheet={sheet}
       right={
         !busy && (
-          <Press hitSlop={12} onPress={() => void press(true, share)}>
+          <Press hitSlop={12} style={{ paddingRight: scaleSize(15) }} onPress={() => void press(true, share)}>
             <Text size="sm" color="primary">
               {t('share')}
             </Text>

@@ -22,7 +22,7 @@ function Place({ place }: { place: number }) {
   );
 }
 interface RankingProps {
-  /** The best first. */
+  /** The best first. Names are never cut: who gets a picture of them can't look them up. */
   list?: readonly { name: string; money: string }[];
 }
 export const Ranking = ({ list = [] }: RankingProps) =>
@@ -31,7 +31,7 @@ export const Ranking = ({ list = [] }: RankingProps) =>
       {list.map(({ name, money }, at) => (
         <View key={`${at}${name}`} style={look.row}>
           <Place place={at + 1} />
-          <Text size="sm" color="dark" numberOfLines={1} style={look.name}>
+          <Text size="sm" color="dark" style={look.name}>
             {name}
           </Text>
           <Text size="smd" color="dark" fontWeight="700">

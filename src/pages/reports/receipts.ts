@@ -100,7 +100,7 @@ export const receiptStatistics: Report<Choices> = {
                   columns: [
                     {
                       field: 'item_type',
-                      headerName: t('received_by_method'),
+                      headerName: t('payment_method_name'),
                       width: 180,
                       pinned: true,
                       color: 'primary',
