@@ -1,3 +1,5 @@
+import type { PermissionFlag } from '@/core/rights/permission';
+
 // Payments that went through the payment platform, with their refunds.
 const screens = () => import('./screens');
 export const paymentFlowRoutes = {
@@ -7,3 +9,5 @@ export const paymentFlowRoutes = {
   payFilterChannelChoose: () => screens().then((all) => all.ChannelChoose),
 } as const;
 export type PaymentFlowRoutes = typeof paymentFlowRoutes;
+const either: readonly PermissionFlag[] = ['requestpaymentReadEnable', 'requestplatformReadEnable'];
+export const paymentFlowRights = { paymentFlow: either, paymentFlowDetail: either } as const;
