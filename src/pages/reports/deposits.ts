@@ -15,8 +15,8 @@ import {
   table,
   times,
   type Who,
+  sourceGroup,
 } from '@/components/reports';
-import { REPORTSOURCES } from '@/core/codes/sources';
 import { choose } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { type DepositFigures, type DepositRow, getWebDepositAnalysis, type StoreDimension } from './depositsApi';
@@ -92,12 +92,7 @@ export const depositReport: Report<Choices> = {
           ['issuing_store', 'ISSUE_CARD_LOCATION'],
         ],
       },
-      {
-        kind: 'many',
-        label: 'order_source',
-        key: 'sources',
-        options: REPORTSOURCES.map(({ name, key }) => [name, key]),
-      },
+      sourceGroup,
       {
         kind: 'choose',
         label: 'member_card_types',

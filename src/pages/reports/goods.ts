@@ -12,8 +12,10 @@ import {
   sortOrder,
   type Tile,
   type Who,
+  timeGroup,
+  sourceGroup,
 } from '@/components/reports';
-import { REPORTSOURCES, SALESMIX, type SourceOption, STATISTICSMETHOD } from '@/core/codes/sources';
+import { SALESMIX, type SourceOption, STATISTICSMETHOD } from '@/core/codes/sources';
 import { choose } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';
@@ -48,16 +50,8 @@ const chooseCategories = async (selectedCategories: readonly Choice[], store: st
     )
   )?.map(({ id, name }): Choice => ({ id, name }));
 export const goodsGroups = ({ store }: Who): readonly FilterGroup<GoodsChoices>[] => [
-  {
-    kind: 'one',
-    label: 'time_dimension',
-    key: 'time',
-    options: [
-      ['closing_date', 'CHECKOUT'],
-      ['business_date', 'BIZ_DAY'],
-    ],
-  },
-  { kind: 'many', label: 'order_source', key: 'sources', options: optionsOf(REPORTSOURCES) },
+  timeGroup(),
+  sourceGroup,
   { kind: 'many', label: 'sales_mix', key: 'mix', options: optionsOf(SALESMIX) },
   choice('product_category', 'categories', (chosen) => chooseCategories(chosen, store)),
 ];

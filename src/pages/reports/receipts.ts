@@ -10,8 +10,9 @@ import {
   shares,
   table,
   times,
+  timeGroup,
+  sourceGroup,
 } from '@/components/reports';
-import { REPORTSOURCES } from '@/core/codes/sources';
 import { toviLog } from '@/core/journal/report';
 import { success } from '@/core/server/http';
 import { asIs, t, type TextKey } from '@/core/texts';
@@ -47,21 +48,8 @@ export const receiptStatistics: Report<Choices> = {
   places: severalStores,
   filters: {
     groups: () => [
-      {
-        kind: 'one',
-        label: 'time_dimension',
-        key: 'time',
-        options: [
-          ['payment_date', 'CHECKOUT'],
-          ['business_date', 'BIZ_DAY'],
-        ],
-      },
-      {
-        kind: 'many',
-        label: 'order_source',
-        key: 'sources',
-        options: REPORTSOURCES.map(({ name, key }) => [name, key]),
-      },
+      timeGroup('payment_date'),
+      sourceGroup,
       {
         kind: 'many',
         label: 'business_type',

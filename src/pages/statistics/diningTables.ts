@@ -12,6 +12,7 @@ import {
   storesAlone,
   table,
   times,
+  timeGroup,
 } from '@/components/reports';
 import { choose } from '@/core/navigation';
 import { t } from '@/core/texts';
@@ -52,15 +53,7 @@ export const tableBusiness: Report<Choices> = {
     idsOf(places) === idsOf(before.places) ? undefined : { chosen: { ...chosen, zones: [] } },
   filters: {
     groups: (filter, who) => [
-      {
-        kind: 'one',
-        label: 'time_dimension',
-        key: 'time',
-        options: [
-          ['closing_date', 'CHECKOUT'],
-          ['business_date', 'BIZ_DAY'],
-        ],
-      },
+      timeGroup(),
       {
         kind: 'one',
         label: 'area_or_table',

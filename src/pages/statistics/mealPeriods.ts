@@ -11,8 +11,8 @@ import {
   table,
   times,
   withSums,
+  sourceGroup,
 } from '@/components/reports';
-import { REPORTSOURCES } from '@/core/codes/sources';
 import { choose } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { asCount, figureColumns, type FigureOf } from './figureColumns';
@@ -82,15 +82,7 @@ export const mealPeriodBusiness: Report<Choices> = {
     ],
   },
   filters: {
-    groups: ({ chosen }) => [
-      {
-        kind: 'many',
-        label: 'order_source',
-        key: 'sources',
-        options: REPORTSOURCES.map(({ name, key }) => [name, key]),
-      },
-      chosen.interval === 'HOUR' ? HOURS : MEALS,
-    ],
+    groups: ({ chosen }) => [sourceGroup, chosen.interval === 'HOUR' ? HOURS : MEALS],
   },
   parts: [
     part(
