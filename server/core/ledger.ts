@@ -182,6 +182,8 @@ export interface Asked {
   stores?: unknown;
   zone?: string;
   sources?: unknown;
+  /** Also what the person may not see: a card is used in other stores, too. */
+  everywhere?: true;
 }
 /** From the first day to the last, none of them in the future. */
 export function daysOf(from?: string, to?: string): string[] {
@@ -193,7 +195,7 @@ export function daysOf(from?: string, to?: string): string[] {
   return days;
 }
 /** The sales that somebody asks for and may see. Times of day count, too. */
-export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
+export function sales({ from, to, stores, zone, sources, everywhere }: Asked): Sale[] {
   const seen = storesInSight({ current_location_zone_id: zone });
   const [asked, channels] = [listOf(stores), listOf(sources)];
   const today = formatDate(new Date());
@@ -208,20 +210,20 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
       ({ at, store, source }) =>
         at >= first &&
         at <= last &&
-        seen.has(store) &&
+        (everywhere || seen.has(store)) &&
         (!asked.length || asked.includes(store)) &&
         (!channels.length || channels.includes(source)),
     );
 }
-/** The same question for as many days before. */
+/** The same question for as many days before: of this month, as many as have begun. */
 export const before = (asked: Asked): Sale[] => sales(earlier(asked));
 export function earlier(asked: Asked): Asked {
-  const count = daysOf(asked.from, asked.to).length || 1;
-  const back = (moment = '') => {
-    const day = parseDate(moment);
-    return day ? formatDate(addDays(day, -count)) + moment.slice(10) : '';
+  const days = daysOf(asked.from, asked.to);
+  const back = (moment = '', day = moment) => {
+    const date = parseDate(day);
+    return date ? formatDate(addDays(date, -(days.length || 1))) + moment.slice(10) : '';
   };
-  return { ...asked, from: back(asked.from), to: back(asked.to) };
+  return { ...asked, from: back(asked.from), to: back(asked.to, days.at(-1)) };
 }
 
 /** What was given back in full is no order any more. */
