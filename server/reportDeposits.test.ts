@@ -53,3 +53,10 @@ test('a top-up counts at once, with what was given for it, and only for its kind
   expect([grown('begin_money'), grown('end_money')]).toEqual([0, 330_00]);
   expect(await today('ct2,ct3')).toEqual(others);
 });
+
+test('what is on the cards of a store is the same for everybody, wherever they were used', async () => {
+  const ofStore = () => ask(day(9), day(0), { location_id_list: 's1' });
+  const whole = await ofStore();
+  await signIn('13800000003');
+  expect(await ofStore()).toEqual(whole);
+});
