@@ -100,8 +100,10 @@ on(api.getWebDepositAnalysis, (query) => {
       ...partOf('end', end),
     };
   };
-  const rows = shops
-    .filter(({ id }) => seen.has(id) && isAsked(query.location_id_list, id))
+  // An office may have topped up a card, too.
+  const busy = new Set([...shops.map(({ id }) => id), ...moves.map((one) => one[dimension])]);
+  const rows = locations
+    .filter(({ id }) => busy.has(id) && seen.has(id) && isAsked(query.location_id_list, id))
     .map(({ id, name }) => ({
       location_id: id,
       location_name: name,
