@@ -236,7 +236,10 @@ on(getCustomerOrderAnalysis, (query) => {
     own[0] ? [{ ...names(own[0]), ...figures(own) }] : [],
   );
   const [, field = '', direction] = /^(\w+)_(ASC|DESC)$/.exec(query.sort_order ?? '') ?? [];
-  const textIn = (row: CustomerOrderRow) => String(row[field.toLowerCase() as keyof CustomerOrderRow] ?? '');
+  const textIn = (row: CustomerOrderRow) => {
+    const text = String(row[field.toLowerCase() as keyof CustomerOrderRow] ?? '');
+    return WEEKDAYS.includes(text) ? String(WEEKDAYS.indexOf(text)) : text;
+  };
   const isNumber = /MONEY|COUNT|PRICE/.test(field);
   const order = (a: CustomerOrderRow, b: CustomerOrderRow) =>
     isNumber ? Number(textIn(a)) - Number(textIn(b)) : textIn(a).localeCompare(textIn(b), 'zh');

@@ -3,6 +3,7 @@
 import { addDays, formatDate, parseDate } from '../../src/core/dates/values';
 import { type Amount, num } from '../../src/core/numbers';
 import type { KitDetail } from '../../src/printing/bill/records';
+import { cardOf } from '../customers';
 import { allOrders } from '../orders';
 import { locations } from '../seed/chain';
 import { customers as members } from '../seed/customers';
@@ -83,6 +84,7 @@ function saleOf(order: Order): Sale | undefined {
   const weights = lines.map((line) => cents(line.order_detail_payable_money ?? line.order_detail_price));
   const [runnings, discounts, incomes] = [running, running - payable, income].map((money) => shared(money, weights));
   const isBack = refund > 0 && income === 0;
+  const card = payments.find((one) => one.customer_card_id)?.customer_card_id;
   const names = [...new Set(payments.map(({ payment_type = '' }) => payment_type))];
   return {
     id,
@@ -93,8 +95,8 @@ function saleOf(order: Order): Sale | undefined {
     staff: order.pos_staff_id ?? STAFF[draw(id, STAFF.length)] ?? '',
     table: order.location_table_title,
     guests: num(order.diners_number).toNumber(),
-    customer: order.customer?.customer_id,
-    card: payments.find((one) => one.customer_card_id)?.customer_card_id,
+    customer: order.customer?.customer_id ?? cardOf(card)?.customer_id,
+    card,
     running,
     discount: running - payable,
     refund,
@@ -156,7 +158,7 @@ function pastDay(day: string): readonly Sale[] {
       .filter((_, at) => draw(`${day} ${store} ${at}`, 100) < (weekend ? 75 : 55) - n * 8)
       .map((model, at): Sale => {
         // Two of five buyers are members; who paid from a card is one.
-        const isMember = Boolean(model.customer) || draw(`${day}${store}${at}`, 5) < 2;
+        const isMember = model.payments.some(({ name }) => name === '余额支付') || draw(`${day}${store}${at}`, 5) < 2;
         const customer = isMember ? members[draw(`${at}${store}${day}`, members.length)]?.id : undefined;
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
