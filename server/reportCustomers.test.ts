@@ -34,6 +34,11 @@ test('what customers spent is one amount, however it is taken apart and whicheve
   expect(Number(gold)).toBeLessThan(Number(all));
   expect(await spent('DATE', { level_num_list: '3', query_date_dimension: 'WEEK' })).toBe(gold);
 });
+test('who pays from a card is a member', async () => {
+  const days = { date_min: from, date_max: `${formatDate(addDays(new Date(), -1))} 23:59:59` };
+  const asked = { ...days, customer_date: 'custom', level_num_list: '-1' } as const;
+  expect(await given(getCustomAnalysisData(asked))).toMatchObject({ deduct_amount: '0.00', member_customer_flow: 0 });
+});
 test('orders of other platforms are those of their channels', async () => {
   const days = { created_at_min: from, created_at_max: to };
   const rows = await given(getOmsOrderData({ ...days, three_party_order_analysis_dimension_list: 'LOCATION,SOURCE' }));

@@ -9,7 +9,7 @@ import { type CustomerFigures, type CustomerPoint, getCustomAnalysisData } from 
 import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/statistics/customerOrdersApi';
 import { balanceChanges } from './balances';
 import { isAsked, on, pageOf, refuse, withAddition } from './core/answer';
-import { type Asked, cents, daysOf, earlier, grouped, type Sale, sales, sumOf, yuan } from './core/ledger';
+import { type Asked, cents, daysOf, earlier, grouped, isValid, type Sale, sales, sumOf, yuan } from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { members } from './customers';
 import { levels } from './members';
@@ -66,7 +66,7 @@ function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
     { at, store, customer = '', money = 0 }: Partial<Deed> & Pick<Deed, 'at' | 'store'>,
   ) => ({ kind, at, store, customer, level: levelOf(customer), money }) satisfies Deed;
   return [
-    ...bought.map((sale) => deed('bought', { ...sale, money: sale.income })),
+    ...bought.filter(isValid).map((sale) => deed('bought', { ...sale, money: sale.income })),
     ...fromCards.map((one) => deed('paid', one)),
     ...cardMoney()
       .filter(isIn)
@@ -146,11 +146,12 @@ on(getCustomAnalysisData, (query) => {
   };
 });
 
+const ordersIn = (sold: readonly Sale[]) => sold.filter(isValid).length;
 const income = (sold: readonly Sale[]) => sumOf(sold, (sale) => sale.income);
 const platformFigures = (sold: readonly Sale[]) => ({
   sales_money: yuan(income(sold)),
-  order_count: sold.length,
-  order_price: perHead(income(sold), sold.length),
+  order_count: ordersIn(sold),
+  order_price: perHead(income(sold), ordersIn(sold)),
 });
 const PLATFORMS = ['OMS_MT', 'OMS_EL', 'OMS_EB', 'OMS_TIKTOK', 'OMS_TIKTOK_SELF_CHECK', 'OMS_JD', 'OMS_MTSG'];
 on(getOmsOrderData, (query) => {
@@ -209,10 +210,10 @@ on(getCustomerOrderAnalysis, (query) => {
   const figures = (own: readonly Sale[]) => ({
     real_sales_money: yuan(income(own)),
     real_sales_money_percent: all ? num(income(own)).div(all).toFixed(4) : '0',
-    order_count: own.length,
-    order_price: perHead(income(own), own.length),
+    order_count: ordersIn(own),
+    order_price: perHead(income(own), ordersIn(own)),
     order_product_count: num(sumOf(own, ({ lines }) => sumOf(lines, ({ quantity }) => quantity)))
-      .div(own.length || 1)
+      .div(ordersIn(own) || 1)
       .toFixed(3),
   });
   const names = (sale: Sale): Partial<CustomerOrderRow> => {
@@ -235,7 +236,10 @@ on(getCustomerOrderAnalysis, (query) => {
     own[0] ? [{ ...names(own[0]), ...figures(own) }] : [],
   );
   const [, field = '', direction] = /^(\w+)_(ASC|DESC)$/.exec(query.sort_order ?? '') ?? [];
-  const textIn = (row: CustomerOrderRow) => String(row[field.toLowerCase() as keyof CustomerOrderRow] ?? '');
+  const textIn = (row: CustomerOrderRow) => {
+    const text = String(row[field.toLowerCase() as keyof CustomerOrderRow] ?? '');
+    return WEEKDAYS.includes(text) ? String(WEEKDAYS.indexOf(text)) : text;
+  };
   const isNumber = /MONEY|COUNT|PRICE/.test(field);
   const order = (a: CustomerOrderRow, b: CustomerOrderRow) =>
     isNumber ? Number(textIn(a)) - Number(textIn(b)) : textIn(a).localeCompare(textIn(b), 'zh');

@@ -52,4 +52,16 @@ test('a top-up counts at once, with what was given for it, and only for its kind
   expect([grown('deposit_principal_money'), grown('deposit_gift_money')]).toEqual([300_00, 30_00]);
   expect([grown('begin_money'), grown('end_money')]).toEqual([0, 330_00]);
   expect(await today('ct2,ct3')).toEqual(others);
+
+  const office = { ...topUp, location_id: 'h1', deposit_order_no: 'n2', client_deposit_id: 'n2' };
+  await given(depositPay({ ...office, deposit_pay_type: 'CASH' }));
+  const { summary, table_list = [] } = await ask(day(0), day(0), { location_type: 'OPERATE_LOCATION' });
+  expect(sumOf(table_list, (row) => cents(row.deposit_money))).toBe(cents(summary?.deposit_money));
+});
+
+test('what is on the cards of a store is the same for everybody, wherever they were used', async () => {
+  const ofStore = () => ask(day(9), day(0), { location_id_list: 's1' });
+  const whole = await ofStore();
+  await signIn('13800000003');
+  expect(await ofStore()).toEqual(whole);
 });

@@ -44,13 +44,14 @@ const movesSince = (from: string): Move[] => {
         gift: sign * cents(one.change_gift_money),
       };
     });
-  const paid = sales({ from, to: formatDate(new Date(), MOMENT) }).flatMap(({ payments, card, store, source, at }) =>
-    payments
-      .filter(({ name, money }) => name === '余额支付' && money)
-      .map(({ money }): Move => {
-        const gift = Math.round(money / 10); // orders don't tell how much of it was a gift
-        return { ...of(card, store), kind: 'consume', source, at, principal: money - gift, gift };
-      }),
+  const paid = sales({ from, to: formatDate(new Date(), MOMENT), everywhere: true }).flatMap(
+    ({ payments, card, store, source, at }) =>
+      payments
+        .filter(({ name, money }) => name === '余额支付' && money)
+        .map(({ money }): Move => {
+          const gift = Math.round(money / 10); // orders don't tell how much of it was a gift
+          return { ...of(card, store), kind: 'consume', source, at, principal: money - gift, gift };
+        }),
   );
   return [...deposits, ...paid];
 };
@@ -99,8 +100,10 @@ on(api.getWebDepositAnalysis, (query) => {
       ...partOf('end', end),
     };
   };
-  const rows = shops
-    .filter(({ id }) => seen.has(id) && isAsked(query.location_id_list, id))
+  // An office may have topped up a card, too.
+  const busy = new Set([...shops.map(({ id }) => id), ...moves.map((one) => one[dimension])]);
+  const rows = locations
+    .filter(({ id }) => busy.has(id) && seen.has(id) && isAsked(query.location_id_list, id))
     .map(({ id, name }) => ({
       location_id: id,
       location_name: name,

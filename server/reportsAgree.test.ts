@@ -49,11 +49,17 @@ test.each([
   );
   const costs = await given(getProductCostGross({ ...goods, ...kinds, ...between }));
   const orders = { customer_order_dimension: 'LOCATION', level_num_list: '', source_list: '' } as const;
+  const spent = await given(getCustomerOrderAnalysis({ ...rows, ...created, ...orders }));
+  expect([
+    sumOf(spent, ({ order_count }) => order_count),
+    (customers.member_customer_flow ?? 0) + (customers.non_member_customer_flow ?? 0),
+    Number(overview.effective_order_count),
+  ]).toEqual(Array(3).fill(daily.order_unrefund_count));
   const periods = { date_type: 'HOUR', meal_period_list: '' } as const;
   expect({
     daily: cents(daily.order_spent_sum),
     customers: cents(customers.consume_amount),
-    customerOrders: sum(await given(getCustomerOrderAnalysis({ ...rows, ...created, ...orders })), 'real_sales_money'),
+    customerOrders: sum(spent, 'real_sales_money'),
     goods: sum(sold.sales_analysis_report_list, 'real_total_sales_money'),
     costs: sum(costs.product_cost_analysis_report_list, 'total_sales_money'),
     hours: sum(

@@ -1,4 +1,4 @@
-import { before, sales, sumOf } from './ledger';
+import { before, earlier, sales, sumOf } from './ledger';
 import { askedBy, personNamed } from './tokens';
 
 const as = <T>(phone: string, work: () => T) => askedBy(personNamed(phone), work);
@@ -13,4 +13,11 @@ test('lines and payments of each sale make its sums, and people see their own st
   const own = as('13800000003', () => sales({ ...week, stores: 's1,s3' }));
   expect(own).toEqual(all.filter(({ store }) => store === 's1'));
   expect(as('13800000001', () => before(week)).length).toBeGreaterThan(100);
+});
+
+test('a month that has only begun is compared with as many days before it', () => {
+  jest.useFakeTimers({ now: new Date('2026-12-05T12:00:00') });
+  const month = { from: '2026-12-01 00:00:00', to: '2026-12-31 23:59:59' };
+  expect(earlier(month)).toEqual({ from: '2026-11-26 00:00:00', to: '2026-11-30 23:59:59' });
+  jest.useRealTimers();
 });

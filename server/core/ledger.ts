@@ -3,6 +3,7 @@
 import { addDays, formatDate, parseDate } from '../../src/core/dates/values';
 import { type Amount, num } from '../../src/core/numbers';
 import type { KitDetail } from '../../src/printing/bill/records';
+import { cardOf } from '../customers';
 import { allOrders } from '../orders';
 import { locations } from '../seed/chain';
 import { customers as members } from '../seed/customers';
@@ -83,6 +84,7 @@ function saleOf(order: Order): Sale | undefined {
   const weights = lines.map((line) => cents(line.order_detail_payable_money ?? line.order_detail_price));
   const [runnings, discounts, incomes] = [running, running - payable, income].map((money) => shared(money, weights));
   const isBack = refund > 0 && income === 0;
+  const card = payments.find((one) => one.customer_card_id)?.customer_card_id;
   const names = [...new Set(payments.map(({ payment_type = '' }) => payment_type))];
   return {
     id,
@@ -93,8 +95,8 @@ function saleOf(order: Order): Sale | undefined {
     staff: order.pos_staff_id ?? STAFF[draw(id, STAFF.length)] ?? '',
     table: order.location_table_title,
     guests: num(order.diners_number).toNumber(),
-    customer: order.customer?.customer_id,
-    card: payments.find((one) => one.customer_card_id)?.customer_card_id,
+    customer: order.customer?.customer_id ?? cardOf(card)?.customer_id,
+    card,
     running,
     discount: running - payable,
     refund,
@@ -156,7 +158,7 @@ function pastDay(day: string): readonly Sale[] {
       .filter((_, at) => draw(`${day} ${store} ${at}`, 100) < (weekend ? 75 : 55) - n * 8)
       .map((model, at): Sale => {
         // Two of five buyers are members; who paid from a card is one.
-        const isMember = Boolean(model.customer) || draw(`${day}${store}${at}`, 5) < 2;
+        const isMember = model.payments.some(({ name }) => name === '余额支付') || draw(`${day}${store}${at}`, 5) < 2;
         const customer = isMember ? members[draw(`${at}${store}${day}`, members.length)]?.id : undefined;
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
@@ -182,6 +184,8 @@ export interface Asked {
   stores?: unknown;
   zone?: string;
   sources?: unknown;
+  /** Also what the person may not see: a card is used in other stores, too. */
+  everywhere?: true;
 }
 /** From the first day to the last, none of them in the future. */
 export function daysOf(from?: string, to?: string): string[] {
@@ -193,7 +197,7 @@ export function daysOf(from?: string, to?: string): string[] {
   return days;
 }
 /** The sales that somebody asks for and may see. Times of day count, too. */
-export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
+export function sales({ from, to, stores, zone, sources, everywhere }: Asked): Sale[] {
   const seen = storesInSight({ current_location_zone_id: zone });
   const [asked, channels] = [listOf(stores), listOf(sources)];
   const today = formatDate(new Date());
@@ -208,20 +212,20 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
       ({ at, store, source }) =>
         at >= first &&
         at <= last &&
-        seen.has(store) &&
+        (everywhere || seen.has(store)) &&
         (!asked.length || asked.includes(store)) &&
         (!channels.length || channels.includes(source)),
     );
 }
-/** The same question for as many days before. */
+/** The same question for as many days before: of this month, as many as have begun. */
 export const before = (asked: Asked): Sale[] => sales(earlier(asked));
 export function earlier(asked: Asked): Asked {
-  const count = daysOf(asked.from, asked.to).length || 1;
-  const back = (moment = '') => {
-    const day = parseDate(moment);
-    return day ? formatDate(addDays(day, -count)) + moment.slice(10) : '';
+  const days = daysOf(asked.from, asked.to);
+  const back = (moment = '', day = moment) => {
+    const date = parseDate(day);
+    return date ? formatDate(addDays(date, -(days.length || 1))) + moment.slice(10) : '';
   };
-  return { ...asked, from: back(asked.from), to: back(asked.to) };
+  return { ...asked, from: back(asked.from), to: back(asked.to, days.at(-1)) };
 }
 
 /** What was given back in full is no order any more. */
