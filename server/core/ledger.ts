@@ -149,6 +149,7 @@ const past = new Map<string, readonly Sale[]>();
 function pastDay(day: string): readonly Sale[] {
   const known = past.get(day);
   if (known) return known;
+  if (day < opened()) return [];
   if (!models.length) models = [...seededOrders().values()].flatMap((order) => saleOf(order) ?? []);
   const weekend = [0, 6].includes(parseDate(day)?.getDay() ?? 1);
   const sold = shops.flatMap(({ id: store }, n) =>
@@ -188,10 +189,14 @@ export function daysOf(from?: string, to?: string): string[] {
   const [first, last] = [parseDate(from), parseDate(to)];
   if (!first || !last || first > last) return refuse('日期范围不正确');
   const days: string[] = [];
-  for (let day = first; day <= last && day <= new Date() && days.length < 400; day = addDays(day, 1))
-    days.push(formatDate(day));
+  for (let day = first; day <= last && day <= new Date(); day = addDays(day, 1)) days.push(formatDate(day));
   return days;
 }
+/** How days are called beside each other: with their year where the same day comes twice. */
+export const dayNames = (days: readonly string[]): string[] =>
+  days.map((day) => (days.length > 365 ? day : day.slice(5)));
+/** The chain opened at the beginning of last year. */
+const opened = () => `${new Date().getFullYear() - 1}-01-01`;
 /** The sales that somebody asks for and may see. Times of day count, too. */
 export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
   const seen = storesInSight({ current_location_zone_id: zone });
@@ -217,11 +222,12 @@ export function sales({ from, to, stores, zone, sources }: Asked): Sale[] {
 export const before = (asked: Asked): Sale[] => sales(earlier(asked));
 export function earlier(asked: Asked): Asked {
   const count = daysOf(asked.from, asked.to).length || 1;
-  const back = (moment = '') => {
-    const day = parseDate(moment);
-    return day ? formatDate(addDays(day, -count)) + moment.slice(10) : '';
+  // It ends on the day before the first one, also for a month that isn't over yet.
+  const back = (days: number, time = '') => {
+    const first = parseDate(asked.from);
+    return first ? formatDate(addDays(first, -days)) + time.slice(10) : '';
   };
-  return { ...asked, from: back(asked.from), to: back(asked.to) };
+  return { ...asked, from: back(count, asked.from), to: back(1, asked.to) };
 }
 
 /** What was given back in full is no order any more. */
