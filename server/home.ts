@@ -117,7 +117,9 @@ const choiceOf = (staff_id = ''): AppDataSet => choices().get(staff_id) ?? first
 export function comparedWith(asked: Asked, staff_id?: string): Asked {
   if (choiceOf(staff_id).sales_trend_compare_type !== 'YEAR_ON_YEAR') return earlier(asked);
   const yearBefore = (moment = '') => `${Number(moment.slice(0, 4)) - 1}${moment.slice(4)}`.replace('-02-29', '-02-28');
-  return { ...asked, from: yearBefore(asked.from), to: yearBefore(asked.to) };
+  // Of a month that isn't over yet, the days that have been.
+  const [, now] = dayRange('', formatDate(new Date()));
+  return { ...asked, from: yearBefore(asked.from), to: yearBefore([asked.to ?? now, now].toSorted()[0]) };
 }
 on(getNewAppData, ({ staff_id }) => choiceOf(staff_id));
 on(saveNewAppData, (choice) => {

@@ -9,7 +9,19 @@ import { type CustomerFigures, type CustomerPoint, getCustomAnalysisData } from 
 import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/statistics/customerOrdersApi';
 import { balanceChanges } from './balances';
 import { isAsked, on, pageOf, refuse, withAddition } from './core/answer';
-import { type Asked, cents, daysOf, earlier, grouped, isValid, type Sale, sales, sumOf, yuan } from './core/ledger';
+import {
+  type Asked,
+  cents,
+  dayNames,
+  daysOf,
+  earlier,
+  grouped,
+  isValid,
+  type Sale,
+  sales,
+  sumOf,
+  yuan,
+} from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { members } from './customers';
 import { levels } from './members';
@@ -112,7 +124,7 @@ on(getCustomAnalysisData, (query) => {
     return (part = '') => groups.get(part) ?? [];
   };
   const [days, formerly, hours, formerHours] = [by(now, 0, 10), by(then, 0, 10), by(now, 11, 13), by(then, 11, 13)];
-  const formerDays = daysOf(last.from, last.to);
+  const [current, formerDays] = [daysOf(asked.from, asked.to), daysOf(last.from, last.to)];
 
   const bought = of(now, 'bought');
   const ofMembers = bought.filter(({ customer }) => customer);
@@ -136,7 +148,7 @@ on(getCustomAnalysisData, (query) => {
     non_member_per_customer_transaction: perHead(all - theirs, others.length),
     member_consume_percent: percent.toFixed(2),
     non_member_consume_percent: (all ? num(100).minus(percent) : num(0)).toFixed(2),
-    date_list: daysOf(asked.from, asked.to).map((day, at) => point(day.slice(5), days(day), formerly(formerDays[at]))),
+    date_list: dayNames(current).map((name, at) => point(name, days(current[at]), formerly(formerDays[at]))),
     hour_list: HOURS.map((hour) => point(`${hour}:00`, hours(hour), formerHours(hour))),
     level_list: grouped(now, ({ level }) => level).map(([level_name, deeds]) => ({ level_name, ...figuresOf(deeds) })),
     location_list: grouped(now, ({ store }) => store).map(([store, deeds]) => ({

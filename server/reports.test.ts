@@ -2,7 +2,7 @@ import { getCustomHomeNewData } from '../src/core/api/home';
 import { getBusinessAnalysisDataV2, saveNewAppData } from '../src/core/api/reports';
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import * as api from '../src/pages/reports/api';
-import { cents, sumOf } from './core/ledger';
+import { cents, daysOf, sumOf } from './core/ledger';
 import { personNamed } from './core/tokens';
 import { given, listen, signIn } from './core/listening';
 
@@ -55,6 +55,21 @@ test('revenue is one amount, however it is taken apart and whichever page tells 
   const home = { ...asked, customer_date: 'yesterday', staff_id: 'nobody' } as const;
   const [, income] = await given(getCustomHomeNewData(home));
   expect(cents(income?.amount_sum)).toBe(cents(days.at(-1)?.yvalue));
+});
+
+const income = (begins: number, ends: number, more: object = {}) => {
+  const days = [begins, ends].map((day) => formatDate(addDays(new Date(), day))) as [string, string];
+  const [first, last] = dayRange(...days);
+  const period = { date_min: first, date_max: last, query_type_date: 'CHECKOUT', ...more };
+  return given(api.businessStatisticsQuery({ ...period, payment_statistics_not_belong_income_is: true }));
+};
+test('a month that is not over is compared with as many days before it', async () => {
+  const { previous_cycle_business_income_money: before } = await income(-4, 20);
+  expect(before).toBe((await income(-9, -5)).business_income_money);
+});
+test('no day of a long period is left out', () => expect(daysOf('2025-01-01', '2026-06-30')).toHaveLength(546));
+test('a region without stores has sold nothing', async () => {
+  expect(await income(-3, -1, { location_zone_id: 'z9' })).toMatchObject({ business_income_money: '0.00' });
 });
 
 test('who compares with last year sees the same days of it', async () => {

@@ -151,6 +151,7 @@ const past = new Map<string, readonly Sale[]>();
 function pastDay(day: string): readonly Sale[] {
   const known = past.get(day);
   if (known) return known;
+  if (day < opened()) return [];
   if (!models.length) models = [...seededOrders().values()].flatMap((order) => saleOf(order) ?? []);
   const weekend = [0, 6].includes(parseDate(day)?.getDay() ?? 1);
   const sold = shops.flatMap(({ id: store }, n) =>
@@ -192,10 +193,14 @@ export function daysOf(from?: string, to?: string): string[] {
   const [first, last] = [parseDate(from), parseDate(to)];
   if (!first || !last || first > last) return refuse('日期范围不正确');
   const days: string[] = [];
-  for (let day = first; day <= last && day <= new Date() && days.length < 400; day = addDays(day, 1))
-    days.push(formatDate(day));
+  for (let day = first; day <= last && day <= new Date(); day = addDays(day, 1)) days.push(formatDate(day));
   return days;
 }
+/** How days are called beside each other: with their year where the same day comes twice. */
+export const dayNames = (days: readonly string[]): string[] =>
+  days.map((day) => (days.length > 365 ? day : day.slice(5)));
+/** The chain opened at the beginning of last year. */
+const opened = () => `${new Date().getFullYear() - 1}-01-01`;
 /** The sales that somebody asks for and may see. Times of day count, too. */
 export function sales({ from, to, stores, zone, sources, everywhere }: Asked): Sale[] {
   const seen = storesInSight({ current_location_zone_id: zone });

@@ -23,8 +23,9 @@ export function asker(): Person {
 /** The asking person's own stores; of these the ones of the store or region that a question names. */
 export function storesInSight({ current_location_id, current_location_zone_id }: Query = {}): Set<string> {
   const own = asker().places.flatMap(storesUnder);
-  const asked = [current_location_id, current_location_zone_id].filter(Boolean).map(String).flatMap(storesUnder);
-  return new Set(asked.length ? own.filter((id) => asked.includes(id)) : own);
+  const places = [current_location_id, current_location_zone_id].filter(Boolean).map(String);
+  const asked = places.flatMap(storesUnder); // none in a region that is only being prepared
+  return new Set(places.length ? own.filter((id) => asked.includes(id)) : own);
 }
 export const personNamed = (username = ''): Person | undefined => people.find((one) => one.username === username);
 

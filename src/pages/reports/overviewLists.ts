@@ -42,6 +42,7 @@ const figures = (rows: readonly Constituent[] = []) =>
         field: 'constitute_name',
         headerName: t('member_figure'),
         width: 180,
+        showEllipsisDetail: true,
         valueFormatter: (_, { constitute_name }) => serverName(constitute_name),
       },
       {
