@@ -64,11 +64,7 @@ on(getBusiessAnalysisReportData, (query) => {
     app_business_order_spent_sum_analysis_location_list: ranked(sold, ({ store }) => store, ownIncome).map(
       ({ name, ...row }) => ({ location_name: locations.find(({ id }) => id === name)?.name ?? '', ...row }),
     ),
-    app_business_order_spent_sum_analysis_product_list: ranked(
-      sold.flatMap(keptOf),
-      ({ title }) => title,
-      ownIncome,
-    )
+    app_business_order_spent_sum_analysis_product_list: ranked(sold.flatMap(keptOf), ({ title }) => title, ownIncome)
       .slice(0, 10)
       .map(({ name, ...row }) => ({ product_title: name, ...row })),
   };

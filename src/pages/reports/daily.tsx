@@ -123,7 +123,14 @@ export const dailyReport: Report<object> = {
           title: t('revenue_distribution'),
         },
         {
-          ...shares(day.app_customer_recharge_analysis_level_list ?? [], 'level_name', 'recharge_amount'),
+          ...shares(
+            (day.app_customer_recharge_analysis_level_list ?? []).map((row) => ({
+              name: row.level_name || t('without_level'),
+              money: row.recharge_amount,
+            })),
+            'name',
+            'money',
+          ),
           title: t('top_ups_by_level'),
         },
       ],
