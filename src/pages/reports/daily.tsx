@@ -34,7 +34,7 @@ const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, unit: strin
     id,
     label: t(label),
     value: moneyText(figures[id]),
-    change: { text: `${isDown ? '↓' : '↑'} ${moneyText(rate)}${unit}`, tone: isDown ? 'bad' : 'good' },
+    change: { text: `${isDown ? '↓' : '↑'}\u00a0${moneyText(rate)}${unit}`, tone: isDown ? 'bad' : 'good' },
     notes: [`${t('last_cycle')}: ${moneyText(figures[`last_cycle_${id}`])}`, ...notes],
   };
 };
