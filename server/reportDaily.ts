@@ -3,7 +3,7 @@ import { num } from '../src/core/numbers';
 import { type DailyFigure, type DailyFigures, getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
 import { isAsked, on } from './core/answer';
-import { type Asked, earlier, grouped, growth, isValid, type Sale, sales, sumOf, yuan } from './core/ledger';
+import { type Asked, earlier, grouped, growth, isValid, keptOf, type Sale, sales, sumOf, yuan } from './core/ledger';
 import { locations } from './seed/chain';
 import { type TopUp, topUps } from './topUps';
 
@@ -64,11 +64,7 @@ on(getBusiessAnalysisReportData, (query) => {
     app_business_order_spent_sum_analysis_location_list: ranked(sold, ({ store }) => store, ownIncome).map(
       ({ name, ...row }) => ({ location_name: locations.find(({ id }) => id === name)?.name ?? '', ...row }),
     ),
-    app_business_order_spent_sum_analysis_product_list: ranked(
-      sold.flatMap(({ lines }) => lines),
-      ({ title }) => title,
-      ownIncome,
-    )
+    app_business_order_spent_sum_analysis_product_list: ranked(sold.flatMap(keptOf), ({ title }) => title, ownIncome)
       .slice(0, 10)
       .map(({ name, ...row }) => ({ product_title: name, ...row })),
   };

@@ -30,9 +30,11 @@ async function income(product_mode_type: string, more: object = {}) {
   const { sales_analysis_report_list: rows = [] } = await given(
     getProductAnalysisData({ ...asked, product_mode_type, ...more }),
   );
-  for (const row of rows)
+  for (const row of rows) {
+    expect(sum([row.real_total_sales_money, row.total_discount_money])).toBe(row.flow_money);
     for (const below of [row.location_data_list, row.product_data_list])
       if (below) expect(sum(below.map((one) => one.total_sales_money))).toBe(row.real_total_sales_money);
+  }
   return sum(rows.map((row) => row.real_total_sales_money));
 }
 test('however kits, categories and stores are counted, the money is the same', async () => {

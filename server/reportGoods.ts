@@ -15,6 +15,7 @@ import {
   before,
   grouped,
   growth,
+  keptOf,
   type Sale,
   sales,
   shops,
@@ -68,7 +69,11 @@ function linesOf(sold: readonly Sale[], wanted: Wanted): Line[] {
   const split = counted[wanted.product_mode_type ?? ''] ?? ((line: SoldLine) => [line]);
   return sold
     .filter(({ staff }) => isAsked(wanted.pos_staff_id_list, staff))
-    .flatMap(({ store, lines }) => lines.flatMap(split).map((line) => ({ ...line, store })))
+    .flatMap((sale) =>
+      keptOf(sale)
+        .flatMap(split)
+        .map((line) => ({ ...line, store: sale.store })),
+    )
     .filter(
       ({ title, category }) =>
         title.includes(wanted.query_name ?? '') &&

@@ -127,7 +127,8 @@ function saleOf(order: Order): Sale | undefined {
         running: runnings?.[n] ?? 0,
         discount: discounts?.[n] ?? 0,
         income: incomes?.[n] ?? 0,
-        cost: costOf({ product_id, quantity }) || sumOf(parts, costOf),
+        // What no stock knows is taken to cost three fifths of its price.
+        cost: costOf({ product_id, quantity }) || sumOf(parts, costOf) || Math.round(0.6 * (incomes?.[n] ?? 0)),
         parts,
       };
     }),
@@ -235,6 +236,9 @@ export function earlier(asked: Asked): Asked {
 
 /** What was given back in full is no order any more. */
 export const isValid = ({ refund, income }: Sale): boolean => !refund || income > 0;
+/** What customers kept. An order goes on telling what it cost before discounts and refunds, its goods don't. */
+export const keptOf = ({ lines }: Sale): SoldLine[] =>
+  lines.filter(({ quantity }) => quantity > 0).map((line) => ({ ...line, running: line.income + line.discount }));
 export const sumOf = <T>(rows: readonly T[], amount: (row: T) => number): number =>
   rows.reduce((sum, row) => sum + amount(row), 0);
 /** Rows with one key together, the largest group first. */

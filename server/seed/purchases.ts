@@ -73,7 +73,7 @@ function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partia
       const left = over(times(money, minus(payable, packing)), goods);
       return {
         order_detail_num: at + 1,
-        product_id: `v${at + 1}`,
+        product_id: line.product_title, // of no catalogue: reports would take them for other goods
         product_variant_id: `v${at + 1}`,
         ...line,
         money_deduction_item_list,

@@ -22,6 +22,22 @@ test('amounts below 0 are shown by their size and keep their sign', () => {
   ]);
 });
 
+test('parts of one name are one part, and one without a name is seen, too', () =>
+  expect(
+    signedRows(
+      [
+        { type: '支付宝', money: '10' },
+        { type: '', money: '5' },
+        { type: '支付宝', money: '-2.5' },
+      ],
+      'type',
+      'money',
+    ),
+  ).toMatchObject([
+    { constitute_name: '支付宝', constitute_value: '7.50' },
+    { constitute_name: '-', constitute_value: '5.00' },
+  ]));
+
 test('a name never becomes markup', () => {
   const name = '{big|<b>美团外卖</b>}';
   const option = drawnOption(

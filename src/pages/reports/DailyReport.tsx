@@ -19,7 +19,7 @@ export function BranchReport() {
   const sheet = useRef<View>(null);
   const [press, busy] = usePress<true>();
   const share = async () => {
-    if (!sheet.current) return void Toast.fail(t('no_data_empty'), 1);
+    if (!sheet.current) return void Toast.fail(t('day_not_there_yet'), 1);
     const startOperateConsumeTime = Date.now();
     try {
       const isTaken = await sharePictures([sheet.current], t('pavri_retail_everyday_report'), MOST);

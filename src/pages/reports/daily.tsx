@@ -34,7 +34,7 @@ const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, unit: strin
     id,
     label: t(label),
     value: moneyText(figures[id]),
-    change: { text: `${isDown ? '↓' : '↑'} ${moneyText(rate)}${unit}`, tone: isDown ? 'bad' : 'good' },
+    change: { text: `${isDown ? '↓' : '↑'}\u00a0${moneyText(rate)}${unit}`, tone: isDown ? 'bad' : 'good' },
     notes: [`${t('last_cycle')}: ${moneyText(figures[`last_cycle_${id}`])}`, ...notes],
   };
 };
@@ -123,7 +123,14 @@ export const dailyReport: Report<object> = {
           title: t('revenue_distribution'),
         },
         {
-          ...shares(day.app_customer_recharge_analysis_level_list ?? [], 'level_name', 'recharge_amount'),
+          ...shares(
+            (day.app_customer_recharge_analysis_level_list ?? []).map((row) => ({
+              name: row.level_name || t('without_level'),
+              money: row.recharge_amount,
+            })),
+            'name',
+            'money',
+          ),
           title: t('top_ups_by_level'),
         },
       ],

@@ -93,6 +93,8 @@ export function comparedTile<F extends string>(
   write: (value: unknown) => string = asMoney,
 ): Tile {
   const of = amounts as Readonly<Record<string, unknown>>;
+  // What nobody has told is not 0.
+  if (!plainText(of[id])) return { id, label: t(label), value: '-' };
   const tone = tones[of[`${id}_data_compare`] as Mark] ?? 'same';
   const rate = num(plainText(of[`${id}_compare_rate`])).abs();
   return {

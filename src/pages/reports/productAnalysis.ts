@@ -149,7 +149,11 @@ export const productAnalysis: Report<Choices> = {
         rows,
         press:
           chosen.rows === 'PRODUCT_TYPE'
-            ? (row, { go }) => go.navigate('viewProductInfo', { initialValue: row })
+            ? (row, { go }) =>
+                go.navigate('viewProductInfo', {
+                  initialValue: row,
+                  second: chosen.depth === 'ALL_CATEGORY' ? row.second_level_product_type_name : undefined,
+                })
             : who.store === undefined
               ? (row, { go }) => go.navigate('viewLocationInfo', { initialValue: row })
               : undefined,

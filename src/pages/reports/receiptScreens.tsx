@@ -4,7 +4,7 @@ import { methodReceipts, receiptStatistics } from './receipts';
 
 export const Reconciliation = () => <ReportPage report={receiptStatistics} />;
 
-export function PayDetail({ row }: { row: Parameters<typeof methodReceipts>[0] }) {
-  const [report] = useState(() => methodReceipts(row));
+export function PayDetail({ row, of }: { row: Parameters<typeof methodReceipts>[0]; of?: string }) {
+  const [report] = useState(() => methodReceipts(row, of));
   return <ReportPage report={report} />;
 }

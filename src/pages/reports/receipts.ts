@@ -2,6 +2,8 @@
 import {
   asMoney,
   part,
+  periodText,
+  placeText,
   question,
   regionAndStores,
   type Report,
@@ -67,7 +69,7 @@ export const receiptStatistics: Report<Choices> = {
         operate_source_list: filter.chosen.sources.join() || undefined,
         business_function_type_list: filter.chosen.business.join(),
       })),
-      ({ item_type_detail_list: types = [], payment_method_list: methods = [] }) => [
+      ({ item_type_detail_list: types = [], payment_method_list: methods = [] }, filter, who) => [
         {
           ...shares(
             types.map(({ item_type, money }) => ({ name: serverName(item_type), money })),
@@ -99,7 +101,10 @@ export const receiptStatistics: Report<Choices> = {
                   rows: methods,
                   index: true,
                   press: (row, { go }) =>
-                    go.openByName('payDetail', { row: { ...row, sum_receipt_money: row.sub_total } }),
+                    go.openByName('payDetail', {
+                      row: { ...row, sum_receipt_money: row.sub_total },
+                      of: `${periodText(filter)} ${placeText(filter, severalStores.none(who))}`,
+                    }),
                 }),
                 title: t('details_of_payment_method'),
               },
@@ -110,8 +115,8 @@ export const receiptStatistics: Report<Choices> = {
   ],
 };
 
-/** What came in by one payment method, by what it was for. Its row in the list knows all of it. */
-export const methodReceipts = (row: MethodReceipts & { sum_receipt_money: string }): Report<object> => ({
+/** What came in by one payment method, by what it was for. Its row in the list knows all of it; "of": when and where. */
+export const methodReceipts = (row: MethodReceipts & { sum_receipt_money: string }, of = ''): Report<object> => ({
   title: asIs(methodName(row.item_type)),
   start: {},
   parts: [
@@ -125,7 +130,12 @@ export const methodReceipts = (row: MethodReceipts & { sum_receipt_money: string
           row[field] === undefined ? [] : [{ name: t(name), money: row[field] }],
         );
         return [
-          { kind: 'tiles', tiles: [{ id: 'sum', label: t('receipts_subtotal'), value: asMoney(sum_receipt_money) }] },
+          {
+            kind: 'tiles',
+            tiles: [
+              { id: 'sum', label: t('receipts_subtotal'), value: asMoney(sum_receipt_money), notes: of ? [of] : [] },
+            ],
+          },
           ...(rows.length
             ? [
                 {

@@ -46,13 +46,16 @@ export const ViewLocationInfo = ({
 );
 export function ViewProductInfo({
   initialValue,
+  second,
 }: {
   initialValue: Pick<AnalysisRow, 'product_type_name' | 'product_data_list'>;
+  /** Name of the second level, where the row is one of them. */
+  second?: string;
 }) {
   const go = useAppNavigation();
   return (
     <SoldTable<ProductSold>
-      title={initialValue.product_type_name}
+      title={[initialValue.product_type_name, second].filter(Boolean).join(' / ')}
       first={{ field: 'product_title', headerName: t('product_name'), color: 'primary' }}
       rows={initialValue.product_data_list}
       onPress={(row) => go.navigate('viewLocationInfo', { initialValue: row })}
