@@ -1,4 +1,5 @@
 import { addDays, formatDate } from '../src/core/dates/values';
+import { getOrderDetailSimple } from '../src/pages/orders/api';
 import * as api from '../src/pages/statistics/tablesApi';
 import { given, listen, signIn } from './core/listening';
 
@@ -17,7 +18,7 @@ test('areas, tables, meals and hours make the same sums, today and before', asyn
   const at = { ...times, query_type_date: 'CHECKOUT', order_status_list: 'NORMAL' } as const;
   const rowsBy = async (query_dimension_of_zone_table: 'ZONE' | 'TABLE') =>
     (await given(api.getTableBusinessStatistics({ ...at, query_dimension_of_zone_table }))).flatMap(
-      ({ data_list = [] }) => data_list,
+      ({ data_list }) => data_list ?? [],
     );
   const [areas, tables] = [await rowsBy('ZONE'), await rowsBy('TABLE')];
   const periods = (date_type: api.Interval) =>
@@ -32,4 +33,23 @@ test('areas, tables, meals and hours make the same sums, today and before', asyn
   expect(cents(meals, income)).toBe(cents(hours, income));
   expect(cents(meals, income)).toBe(cents(stores, income));
   expect(cents(meals, income)).toBeGreaterThan(cents(areas, income));
+});
+test('a bill of yesterday opens, with the money that the report says', async () => {
+  const day = formatDate(addDays(new Date(), -1));
+  const [store] = await given(
+    api.getAppRealTimeTableStatistics({
+      date_min: `${day} 00:00:00`,
+      date_max: `${day} 23:59:59`,
+      query_type_date: 'CHECKOUT',
+      location_id_list: 's2',
+      offset: 0,
+      limit: 1000,
+    }),
+  );
+  const [paid] = store?.chekout_table_detail_data_list ?? [];
+  const { order_no, order_payable_money, location_table_title } = await given(
+    getOrderDetailSimple({ id: paid?.order_id ?? '' }),
+  );
+  expect(paid).toMatchObject({ order_no, table_name: location_table_title });
+  expect(Number(paid?.order_payable_money)).toBe(Number(order_payable_money));
 });

@@ -4,7 +4,7 @@ import { addDays, formatDate, parseDate } from '../../src/core/dates/values';
 import { type Amount, num } from '../../src/core/numbers';
 import type { KitDetail } from '../../src/printing/bill/records';
 import { cardOf } from '../customers';
-import { allOrders } from '../orders';
+import { allOrders, older } from '../orders';
 import { locations } from '../seed/chain';
 import { customers as members } from '../seed/customers';
 import { type Order, seededOrders } from '../seed/orders';
@@ -146,14 +146,38 @@ function seatOf({ source }: Sale, key: string): Pick<Sale, 'table' | 'guests'> {
   const [letter, tables] = room < 6 ? ['A', 13] : room < 8 ? ['B', 5] : ['C', 8];
   return { table: `${letter}${String(1 + draw(`${key}table`, tables)).padStart(2, '0')}`, guests: 1 + draw(key, 4) };
 }
+let firstOrders: ReadonlyMap<string, Order> = new Map();
 let models: readonly Sale[] = [];
 const past = new Map<string, readonly Sale[]>();
+/** The first day's order that each earlier sale is like. */
+const likes = new Map<string, string>();
+/** The bill of an earlier sale. */
+older.find = (id) => {
+  const [, day = '', store = ''] = /^(\d{4}-\d\d-\d\d)-(\w+)-\d+$/.exec(id) ?? [];
+  const sale = day && pastDay(day).find((one) => one.id === id);
+  const like = firstOrders.get(likes.get(id) ?? '');
+  if (!sale || !like) return undefined;
+  return {
+    ...like,
+    id,
+    order_no: `XS${day.replaceAll('-', '')}${store.slice(1)}${id.split('-').at(-1)?.padStart(5, '0')}`,
+    location_id: store,
+    location_name: shops.find((one) => one.id === store)?.name,
+    created_at: sale.at,
+    checkout_at: sale.at,
+    location_table_title: sale.table,
+    diners_number: sale.guests,
+  };
+};
 /** A day that is over never changes. */
 function pastDay(day: string): readonly Sale[] {
   const known = past.get(day);
   if (known) return known;
   if (day < opened()) return [];
-  if (!models.length) models = [...seededOrders().values()].flatMap((order) => saleOf(order) ?? []);
+  if (!models.length) {
+    firstOrders = seededOrders();
+    models = [...firstOrders.values()].flatMap((order) => saleOf(order) ?? []);
+  }
   const weekend = [0, 6].includes(parseDate(day)?.getDay() ?? 1);
   const sold = shops.flatMap(({ id: store }, n) =>
     models
@@ -164,10 +188,12 @@ function pastDay(day: string): readonly Sale[] {
         const customer = isMember ? members[draw(`${at}${store}${day}`, members.length)]?.id : undefined;
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
+        const id = `${day}-${store}-${at}`;
+        likes.set(id, model.id);
         return {
           ...model,
           ...seatOf(model, `${day}${store}${at}`),
-          id: `${day}-${store}-${at}`,
+          id,
           customer,
           store,
           day,

@@ -11,10 +11,11 @@ import { appWindow } from '@/platform/window';
 import type { RealTimeTableLine, RealTimeTableOrder } from './tablesApi';
 
 /** What a kit is made of follows it. */
-export const linesOf = ({
-  order_detail_list: lines = [],
-}: RealTimeTableOrder): (RealTimeTableLine & { part?: true })[] =>
-  lines.flatMap((line) => [line, ...(line.kit_detail_list ?? []).map((one) => ({ ...one, part: true as const }))]);
+export const linesOf = ({ order_detail_list }: RealTimeTableOrder): (RealTimeTableLine & { part?: true })[] =>
+  (order_detail_list ?? []).flatMap((line) => [
+    line,
+    ...(line.kit_detail_list ?? []).map((one) => ({ ...one, part: true as const })),
+  ]);
 
 const Fact = ({ label, text = '' }: { label: TextKey; text?: string }) => (
   <View style={look.row}>

@@ -107,8 +107,8 @@ export const tableBusiness: Report<Choices> = {
           ...figureColumns<ZoneTableRow>(FIGURES),
         ];
         if (!stores.length) return [table<ZoneTableRow>({ columns, rows: [] })];
-        return stores.map(({ location_name, data_list: rows = [] }) => ({
-          ...table<ZoneTableRow>({ columns, rows, index: true }),
+        return stores.map(({ location_name, data_list }) => ({
+          ...table<ZoneTableRow>({ columns, rows: data_list ?? [], index: true }),
           title: location_name,
         }));
       },

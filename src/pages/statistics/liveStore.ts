@@ -17,6 +17,7 @@ import { addDays, dayRange, formatDate, MOMENT } from '@/core/dates/values';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import type { State } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
+import { plainText } from '@/core/texts/plainText';
 import { asCount } from './figureColumns';
 import { asPercent, timeBasis } from './liveTables';
 import { showTableOrder } from './TableOrder';
@@ -118,17 +119,18 @@ export const liveStore = (own?: Choice): Report<Choices> => {
           title: t('business_data'),
           note: began && t('since_moment', { moment: began }),
           help: HELP.map(([name, text], at) => [`${at + 1}.${t(name)}`, t(text)]),
-          tiles: FIGURES.map(([field, name, show]) => ({
-            id: field,
-            label: t(name),
-            value: show(record?.[field] ?? 0),
-          })),
+          // What the server doesn't tell is not 0.
+          tiles: record
+            ? FIGURES.map(([field, name, show]) => ({
+                id: field,
+                label: t(name),
+                value: plainText(record[field]) ? show(record[field]) : '-',
+              }))
+            : [],
         },
       ]),
       part(asked, ({ record }, { chosen }) => {
         const isPaid = chosen.list === 'paid';
-        const { pending_payment_table_detail_data_list: waiting = [], chekout_table_detail_data_list: paid = [] } =
-          record ?? {};
         return [
           {
             ...table<RealTimeTableOrder>({
@@ -152,7 +154,9 @@ export const liveStore = (own?: Choice): Report<Choices> => {
                   valueFormatter: (money) => asMoney(money ?? 0),
                 },
               ],
-              rows: isPaid ? paid : waiting,
+              rows:
+                (isPaid ? record?.chekout_table_detail_data_list : record?.pending_payment_table_detail_data_list) ??
+                [],
               press: (order, { go }) => showTableOrder(order, isPaid, go),
             }),
             title: t('table_orders'),

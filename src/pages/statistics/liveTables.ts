@@ -99,7 +99,7 @@ export const liveTables: Report<Choices> = {
       ({ rows }, { chosen, from, to }) => [
         table<RealTimeTableRecord>({
           columns: [
-            { field: 'location_name', headerName: t('store_name'), width: 100, pinned: true },
+            { field: 'location_name', headerName: t('store_name'), width: 130, pinned: true },
             ...FIGURES.filter(([field]) => chosen.figures.includes(field.toUpperCase())).map(
               ([field, name, valueFormatter]): Column => ({
                 field,

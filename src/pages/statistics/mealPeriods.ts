@@ -99,6 +99,7 @@ export const mealPeriodBusiness: Report<Choices> = {
           order_source_list: filter.chosen.sources.join() || undefined,
         }),
         withSums<MealPeriodRow>,
+        50, // a whole day at once, so that its rows make its sums
       ),
       ({ rows, sums }, { chosen }) => [
         {

@@ -3,7 +3,7 @@ import type { Report, ReportFilter } from '@/components/reports';
 import type { Who } from '@/components/reports/who';
 import { playServer } from '@/core/server/played';
 import { tableBusiness } from './diningTables';
-import { dayBegan, readStore } from './liveStore';
+import { dayBegan, liveStore, readStore } from './liveStore';
 import { liveTables } from './liveTables';
 import { mealPeriodBusiness } from './mealPeriods';
 import { linesOf } from './TableOrder';
@@ -82,6 +82,17 @@ describe('after midnight, before the store closes', () => {
     const days = { date_min: '2026-03-01 00:00:00', date_max: '2026-03-02 23:59:59' };
     expect((await readStore({ ...own, ...days })).success().data).toEqual({ record, began: undefined });
   });
+});
+
+test('what the server leaves out is not 0', () => {
+  const report = liveStore(store('s1'));
+  const filter = { from: '', to: '', places: [], text: '', chosen: report.start };
+  const shown = (record?: object) => report.parts.flatMap(({ body }) => body({ record }, filter, region));
+  expect(shown()).toMatchObject([{ tiles: [] }, { rows: [] }]);
+  const [figures, orders] = shown({ estimate_turnover: '0', pending_payment_table_detail_data_list: null });
+  expect(figures).toMatchObject({ tiles: expect.arrayContaining([expect.objectContaining({ value: '-' })]) });
+  expect(figures).toMatchObject({ tiles: { 0: { value: '0.00' } } });
+  expect(orders).toMatchObject({ rows: [] });
 });
 
 test('what a kit is made of follows the kit', () => {

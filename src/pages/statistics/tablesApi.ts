@@ -37,7 +37,8 @@ export interface ZoneTableRow extends Seated {
 export interface ZoneTableStatisticsGroup {
   location_id: string;
   location_name: string;
-  data_list?: readonly ZoneTableRow[];
+  /** Lists without a row may come as null, here and below. */
+  data_list?: readonly ZoneTableRow[] | null;
 }
 export const getTableBusinessStatistics = api.get<
   {
@@ -78,7 +79,7 @@ export interface RealTimeTableLine {
   product_title: string;
   product_qty: Amount;
   product_money?: Amount;
-  kit_detail_list?: readonly RealTimeTableLine[];
+  kit_detail_list?: readonly RealTimeTableLine[] | null;
 }
 export interface RealTimeTableOrder {
   table_name: string;
@@ -93,7 +94,7 @@ export interface RealTimeTableOrder {
   order_discount_money?: Amount;
   /** Paid, or still due. */
   order_payable_money?: Amount;
-  order_detail_list?: readonly RealTimeTableLine[];
+  order_detail_list?: readonly RealTimeTableLine[] | null;
 }
 export interface RealTimeTableRecord {
   location_id: string;
@@ -113,8 +114,8 @@ export interface RealTimeTableRecord {
   consume_table_rate?: Amount;
   turn_table_rate?: Amount;
   seat_rate?: Amount;
-  pending_payment_table_detail_data_list?: readonly RealTimeTableOrder[];
-  chekout_table_detail_data_list?: readonly RealTimeTableOrder[];
+  pending_payment_table_detail_data_list?: readonly RealTimeTableOrder[] | null;
+  chekout_table_detail_data_list?: readonly RealTimeTableOrder[] | null;
 }
 export interface RealTimeTableQuery {
   offset: 0;

@@ -1,0 +1,41 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { ScrollView } from 'react-native';
+import { success } from '@/core/server/http';
+import { begin, follow } from './asked';
+import { part, question } from './ready/asking';
+import { table } from './ready/blocks';
+import type { Report } from './report';
+import { ReportBody } from './ReportBody';
+
+jest.mock('@/core/navigation', () => ({ useAppNavigation: () => ({}) }));
+
+test('a table for each of a thousand stores is drawn as far as somebody scrolls', () => {
+  const call = () => Promise.resolve(success<object>({ data: {} }));
+  const stores = Array.from({ length: 1000 }, (_, at) => ({
+    ...table<{ name: string }>({ columns: [{ field: 'name' }], rows: [{ name: `A${at}` }] }),
+    title: `S${at}`,
+  }));
+  const report: Report<object> = {
+    title: 'loading_data',
+    start: {},
+    parts: [
+      part(
+        question(call, () => ({})),
+        () => stores,
+      ),
+    ],
+  };
+  const filter = { from: '', to: '', places: [], text: '', chosen: {} };
+  const asked = begin(report, filter, { headquarters: true, rights: {} });
+  const state = follow(asked, { type: 'answer', at: 0, call: 1, answer: {} });
+  render(<ReportBody report={report} state={state} tell={jest.fn()} onFigures={jest.fn()} />);
+  expect(screen.getByText('S0')).toBeTruthy();
+  expect(screen.queryByText('S20')).toBeNull();
+  const [page] = screen.UNSAFE_getAllByType(ScrollView);
+  if (!page) throw new Error('nothing scrolls');
+  const sizes = { layoutMeasurement: { height: 800 }, contentSize: { height: 1500 } };
+  for (let step = 0; step < 2; step += 1)
+    fireEvent.scroll(page, { nativeEvent: { contentOffset: { y: 10 }, ...sizes } });
+  expect(screen.getByText('S20')).toBeTruthy();
+  expect(screen.queryByText('S40')).toBeNull();
+});
