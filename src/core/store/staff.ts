@@ -18,8 +18,9 @@ export interface StaffAdditionalPermission {
 export const changeStaffAdditionalPermission = createAction<StaffAdditionalPermission>(
   'CHANGE_STAFF_ADDITIONAL_PERMISSION',
 );
-export const staffAdditionalsPermission = cell<StaffAdditionalPermission>(
-  { staff_permission_date: 'unlimited' },
+/** "unread": nobody has told it in this session yet. */
+export const staffAdditionalsPermission = cell<StaffAdditionalPermission & { unread?: true }>(
+  { staff_permission_date: 'unlimited', unread: true },
   { row: 'staffAdditionalsPermission', perSession: true, on: { CHANGE_STAFF_ADDITIONAL_PERMISSION: set } },
 );
 /** The first store that the staff member may see: the default store of region and headquarters users. */

@@ -2,14 +2,14 @@
 import { useEffect, useEffectEvent } from 'react';
 import { checkUseNewPromotionCalRulePath } from '@/core/api/home';
 import { getAllbranchsByPermission } from '@/core/api/locations';
-import { getStaffByAccount } from '@/core/api/staff';
 import { showNew } from '@/core/api/system';
 import { type ApiResult, success } from '@/core/server/http';
+import { readDateRight } from '@/core/rights/dateRight';
 import { getScopeType } from '@/core/rights/permission';
 import { processError } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { checkUseNewPromotionCalRule } from '@/core/store/home';
-import { changeLocations, changeStaffAdditionalPermission } from '@/core/store/staff';
+import { changeLocations } from '@/core/store/staff';
 import type { Menu } from './menu/menu';
 import { getCustomerIcons } from './menu/shortcuts';
 
@@ -21,14 +21,6 @@ export function homeScope(): { location_id_list?: string; location_zone_id?: str
     : { location_zone_id: branch?.location_zone_id };
 }
 
-async function readDateRight(): Promise<void> {
-  const result = await getStaffByAccount({ account_id: store.getState().user.userDetails?.username ?? '' });
-  const staff = result.isSuccess() && result.success().data;
-  if (staff)
-    store.dispatch(
-      changeStaffAdditionalPermission(staff.staff_additional_permission ?? { staff_permission_date: 'unlimited' }),
-    );
-}
 async function readFirstLocation(): Promise<void> {
   const result = await getAllbranchsByPermission({
     offset: 0,

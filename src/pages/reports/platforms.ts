@@ -11,6 +11,7 @@ import {
   type ReportFilter,
   severalStores,
   sorted,
+  summed,
   table,
   times,
   withSums,
@@ -134,7 +135,7 @@ export const platformOrders: Report<Choices> = {
         },
         withSums<PlatformRow>,
       ),
-      ({ rows, sums = {} }, { chosen, figures, sort }) => {
+      ({ rows, sums }, { chosen, figures, sort }) => {
         const shown = FIGURES.filter(([id]) => figures?.[id] ?? true);
         return [
           {
@@ -142,7 +143,7 @@ export const platformOrders: Report<Choices> = {
             title: t('platform_data'),
             help: FIGURES.map(([, , name, about]) => [t(name), t(about)]),
             choosesFigures: true,
-            tiles: shown.map(([id, field, name, , show]) => ({ id, label: t(name), value: show(sums[field]) })),
+            tiles: shown.map(([id, field, name, , show]) => ({ id, label: t(name), value: summed(sums, field, show) })),
           },
           table<PlatformRow>({ columns: columns(chosen.by, shown), rows: sorted(rows, sort) }),
         ];

@@ -15,6 +15,7 @@ import {
   severalStores,
   type Sort,
   sortOrder,
+  summed,
   table,
   times,
   withSums,
@@ -173,7 +174,7 @@ export const customerOrders: Report<Choices> = {
         withSums<CustomerOrderRow>,
         50,
       ),
-      ({ rows, sums = {} }, { chosen, figures }) => [
+      ({ rows, sums }, { chosen, figures }) => [
         {
           kind: 'tiles',
           title: t('business_data'),
@@ -181,7 +182,8 @@ export const customerOrders: Report<Choices> = {
           chooses: 'figure',
           tiles: shownOf(figures).flatMap((id) => {
             const { name, field, decimals } = FIGURES[id] ?? {};
-            return name && field ? [{ id, label: t(name), value: moneyText(plainText(sums[field]), decimals) }] : [];
+            const write = (sum: string) => moneyText(sum, decimals);
+            return name && field ? [{ id, label: t(name), value: summed(sums, field, write) }] : [];
           }),
         },
         table<CustomerOrderRow>({ columns: columns(chosen.by, FIGURES[chosen.figure] as Figure), rows }),

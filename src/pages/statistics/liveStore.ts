@@ -14,7 +14,7 @@ import {
 import { readGeneralConfig } from '@/components/selling/api';
 import { daysRefused } from '@/core/dates/queryRight';
 import { addDays, dayRange, formatDate, MOMENT } from '@/core/dates/values';
-import { type ApiResult, fail, success } from '@/core/server/http';
+import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import type { State } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { plainText } from '@/core/texts/plainText';
@@ -90,10 +90,12 @@ export async function readStore({ date_min = '', date_max = '', ...asked }: Aske
   const errors = date_min ? '' : daysRefused(formatDate(new Date()), formatDate(new Date()));
   if (errors) return fail({ errors });
   const [from, to] = date_min ? [date_min, date_max] : [first, last];
-  const found = await getAppRealTimeTableStatistics({ offset: 0, limit: 1000, ...asked, date_min: from, date_max: to });
+  const found = withData(
+    await getAppRealTimeTableStatistics({ offset: 0, limit: 1000, ...asked, date_min: from, date_max: to }),
+  );
   if (found.isFail()) return fail(found.fail());
   const isNow = closing.isSuccess() && from === first && to === last;
-  return success({ data: { record: found.success().data?.[0], began: isNow ? began : undefined } });
+  return success({ data: { record: found.success().data[0], began: isNow ? began : undefined } });
 }
 
 const hour = (moment: unknown): string => (typeof moment === 'string' ? moment.slice(5, 16) : '');

@@ -1,11 +1,22 @@
 import { success } from '@/core/server/http';
-import { question } from './asking';
+import { question, withSums } from './asking';
 
-test('a list that is null is one that is left out', async () => {
-  const answer = success({ data: { days: null, sum: '0.00' } });
+const answered = async (answer: object) => {
   const asked = question(
-    () => Promise.resolve(answer),
+    () => Promise.resolve(success(answer as { data: object[] })),
     () => ({}),
+    withSums<object>,
   );
-  expect((await asked.ask({})).success().data).toEqual({ sum: '0.00' });
-});
+  const result = await asked.ask({});
+  return result.isSuccess() ? result.success().data : 'failed';
+};
+test.each([
+  ['an answer that says nothing is no 0', { data: null }, 'failed'],
+  ['no rows', { data: [] }, { rows: [], sums: undefined }],
+  ['sums alone', { data: null, addition: { summary: { money: '0' } } }, { rows: [], sums: { money: '0' } }],
+  [
+    'null stands for what is left out',
+    { data: [{ name: 'a', parts: null }] },
+    { rows: [{ name: 'a' }], sums: undefined },
+  ],
+])('%s', async (_, answer, wanted) => expect(await answered(answer)).toEqual(wanted));

@@ -1,0 +1,17 @@
+// How far back the signed-in person may ask for figures. Each session reads it anew.
+import { getStaffByAccount } from '../api/staff';
+import { isOpen, type Refusal } from '../server/http';
+import { store } from '../store';
+import { changeStaffAdditionalPermission } from '../store/staff';
+
+/** What speaks against it: nobody has answered. Whoever has no such right may ask for everything. */
+export async function readDateRight(): Promise<Refusal | undefined> {
+  const result = await getStaffByAccount({ account_id: store.getState().user.userDetails?.username ?? '' });
+  if (isOpen(result)) return result.fail();
+  const staff = result.isSuccess() ? result.success().data : undefined;
+  store.dispatch(
+    changeStaffAdditionalPermission(staff?.staff_additional_permission ?? { staff_permission_date: 'unlimited' }),
+  );
+  return undefined;
+}
+export const isDateRightKnown = (): boolean => !store.getState().staffAdditionalsPermission.unread;
