@@ -3,7 +3,7 @@ import { formatDate, MOMENT } from '../src/core/dates/values';
 import * as api from '../src/pages/reports/depositsApi';
 import { balanceChanges } from './balances';
 import { isAsked, on, pageOf } from './core/answer';
-import { cents, sales, shops, sumOf, yuan } from './core/ledger';
+import { cents, sales, shopsIn, sumOf, yuan } from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { allCards, cardOf, cardTmpls } from './customers';
 import { locations } from './seed/chain';
@@ -99,16 +99,15 @@ on(api.getWebDepositAnalysis, (query) => {
       ...partOf('end', end),
     };
   };
-  const rows = shops
-    .filter(({ id }) => seen.has(id) && isAsked(query.location_id_list, id))
-    .map(({ id, name }) => ({
-      location_id: id,
-      location_name: name,
-      ...figuresOf(
-        moves.filter((one) => one[dimension] === id),
-        cards.filter(({ store }) => store === id),
-      ),
-    }));
+  const asked = { stores: query.location_id_list, zone: query.location_zone_id };
+  const rows = shopsIn(asked).map(({ id, name }) => ({
+    location_id: id,
+    location_name: name,
+    ...figuresOf(
+      moves.filter((one) => one[dimension] === id),
+      cards.filter(({ store }) => store === id),
+    ),
+  }));
   return { summary: figuresOf(moves, cards), table_list: pageOf(query, rows) };
 });
 on(api.getCustomerCards, (query) => pageOf(query, cardTmpls).map(({ id, title }) => ({ id, title })));
