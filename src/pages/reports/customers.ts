@@ -10,6 +10,10 @@ import {
   type ReportFilter,
   severalStores,
   shares,
+  type Step,
+  stepOf,
+  stepsAnew,
+  stepSwitch,
   type Tile,
   times,
   trend,
@@ -19,12 +23,10 @@ import { t, type TextKey } from '@/core/texts';
 import { plainText } from '@/core/texts/plainText';
 import { type CustomerAnalysis, type CustomerFigures, getCustomAnalysisData } from './customersApi';
 
-type Step = 'date' | 'hour' | '';
 type Side = 'level' | 'location';
 interface Choices {
   /** Under their numbers. */
   levels: readonly Choice[];
-  /** "": a single day by hours, more of them by days. */
   buying: Step;
   saving: Step;
   joining: Step;
@@ -36,10 +38,6 @@ const chooseLevels = async (selectedLevelList: readonly Choice[]): Promise<reado
     id: String(id),
     name,
   }));
-const STEPS: Options<'date' | 'hour'> = [
-  ['date_on', 'date'],
-  ['hour_on', 'hour'],
-];
 const SIDES: Options<Side> = [
   ['customer_grade_on', 'level'],
   ['location_on', 'location'],
@@ -96,11 +94,7 @@ export const customerAnalysis: Report<Choices> = {
       },
     ],
   },
-  // What was chosen for one day says nothing about several.
-  along: (now, before) =>
-    (now.from === now.to) === (before.from === before.to)
-      ? undefined
-      : { chosen: { ...now.chosen, buying: '', saving: '', joining: '' } },
+  along: (now, before) => stepsAnew(now, before, { buying: '', saving: '', joining: '' }),
   parts: [
     part(
       question(getCustomAnalysisData, (filter: ReportFilter<Choices>, who) => ({
@@ -109,7 +103,7 @@ export const customerAnalysis: Report<Choices> = {
         customer_date: 'custom' as const,
         level_num_list: filter.chosen.levels.map(({ id }) => id).join() || undefined,
       })),
-      (answer, { from, to, chosen }) => [
+      (answer, { chosen, ...days }) => [
         {
           kind: 'tiles',
           title: t('customer_figures'),
@@ -129,12 +123,16 @@ export const customerAnalysis: Report<Choices> = {
           ],
         },
         ...TRENDS.map(([key, field, name]) => {
-          const on = chosen[key] || (from === to ? 'hour' : 'date');
           const { date_list = [], hour_list = [] } = answer;
           return {
-            ...trend(on === 'hour' ? hour_list : date_list, 'date_day_str', field, `last_${field}`),
+            ...trend(
+              stepOf(days, chosen[key]) === 'hour' ? hour_list : date_list,
+              'date_day_str',
+              field,
+              `last_${field}`,
+            ),
             title: t(name),
-            switch: { key, on, options: STEPS },
+            switch: stepSwitch(key, days),
           };
         }),
         ...PIES.map(([key, field, name]) => ({
