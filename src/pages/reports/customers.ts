@@ -3,6 +3,7 @@ import { moneyText } from '@/components/figures';
 import type { Choice, Options } from '@/components/kind';
 import {
   asMoney,
+  asSent,
   part,
   question,
   regionOrStores,
@@ -20,7 +21,6 @@ import {
 } from '@/components/reports';
 import { choose } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
-import { plainText } from '@/core/texts/plainText';
 import { type CustomerAnalysis, type CustomerFigures, getCustomAnalysisData } from './customersApi';
 
 type Side = 'level' | 'location';
@@ -52,12 +52,11 @@ const PIES = [
   ['savers', 'deposit_amount', 'deposit_shares'],
 ] as const satisfies readonly (readonly [keyof Choices, keyof CustomerFigures, TextKey])[];
 
-const count = (value: unknown) => plainText(value) || '0';
 const COUNTS: readonly (readonly [
   field: keyof CustomerAnalysis,
   name: TextKey,
   about: TextKey,
-  show?: typeof count,
+  show?: typeof asSent,
 ])[] = [
   ['increased_customer_count', 'new_customers', 'new_customers_about'],
   ['first_deposit_customer_count', 'first_depositors', 'first_depositors_about'],
@@ -108,7 +107,7 @@ export const customerAnalysis: Report<Choices> = {
           kind: 'tiles',
           title: t('customer_figures'),
           help: COUNTS.map(([, name, about]) => [t(name), t(about)]),
-          tiles: [...COUNTS.slice(5), ...COUNTS.slice(0, 5)].map(([field, name, , show = count]) => ({
+          tiles: [...COUNTS.slice(5), ...COUNTS.slice(0, 5)].map(([field, name, , show = asSent]) => ({
             id: field,
             label: t(name),
             value: show(answer[field]),

@@ -1,7 +1,9 @@
 // One store's tables at this moment: its figures, the orders that wait for payment, and those that are paid.
 import type { Choice } from '@/components/kind';
 import {
+  asCount,
   asMoney,
+  asPercent,
   idsOf,
   oneStore,
   part,
@@ -17,8 +19,7 @@ import { addDays, dayRange, formatDate, MOMENT } from '@/core/dates/values';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import type { State } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
-import { asCount } from './figureColumns';
-import { asPercent, timeBasis } from './liveTables';
+import { timeBasis } from './liveTables';
 import { showTableOrder } from './TableOrder';
 import {
   getAppRealTimeTableStatistics,
@@ -121,7 +122,7 @@ export const liveStore = (own?: Choice): Report<Choices> => {
           tiles: FIGURES.map(([field, name, show]) => ({
             id: field,
             label: t(name),
-            value: show(record?.[field] ?? 0),
+            value: show(record?.[field]),
           })),
         },
       ]),
@@ -149,7 +150,7 @@ export const liveStore = (own?: Choice): Report<Choices> => {
                   field: 'order_payable_money',
                   headerName: t(isPaid ? 'paid_in' : 'still_due'),
                   align: 'right',
-                  valueFormatter: (money) => asMoney(money ?? 0),
+                  valueFormatter: asMoney,
                 },
               ],
               rows: isPaid ? paid : waiting,
