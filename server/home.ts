@@ -21,7 +21,7 @@ import type { Shortcut } from '../src/core/store/system';
 import { getLocationSettlementOverdue } from '../src/pages/home/api';
 import { balanceChanges } from './balances';
 import { isAsked, on, refuse } from './core/answer';
-import { type Asked, cents, earlier, growth, isValid, sales, shops, sumOf, yuan } from './core/ledger';
+import { type Asked, cents, earlier, growth, isValid, sales, shopsIn, sumOf, yuan } from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { members } from './customers';
@@ -68,9 +68,7 @@ const firstTopUps = () => [
   ).values(),
 ];
 const tableRate: Figure = (asked) => {
-  const seen = storesInSight({ current_location_zone_id: asked.zone });
-  const own = shops.filter(({ id }) => seen.has(id) && isAsked(asked.stores, id));
-  const tables = sumOf(own, ({ id }) => zonesOf(id).flatMap((zone) => zone.location_table_list).length);
+  const tables = sumOf(shopsIn(asked), ({ id }) => zonesOf(id).flatMap((zone) => zone.location_table_list).length);
   const taken = (unpaid(asked) as unknown as Seated[]).filter(isOpen);
   return over(new Set(taken.map((one) => `${one.location_id} ${one.location_table_title}`)).size, tables);
 };

@@ -8,7 +8,7 @@ import { commonTexts } from '../src/core/texts/commonTexts';
 import { type CustomerFigures, type CustomerPoint, getCustomAnalysisData } from '../src/pages/reports/customersApi';
 import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/statistics/customerOrdersApi';
 import { balanceChanges } from './balances';
-import { isAsked, on, pageOf, refuse, withAddition } from './core/answer';
+import { inOrder, isAsked, on, pageOf, refuse, withAddition } from './core/answer';
 import {
   type Asked,
   cents,
@@ -19,15 +19,14 @@ import {
   isValid,
   type Sale,
   sales,
+  shopName,
   sumOf,
   yuan,
 } from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { members } from './customers';
 import { levels } from './members';
-import { locations } from './seed/chain';
 
-const storeName = (id: string) => locations.find((one) => one.id === id)?.name ?? '';
 /** The services name channels in Chinese. */
 export const channelIn = (code: string): string => {
   const name = OPERATE_SOURCE_MAP[code] ?? code;
@@ -152,7 +151,7 @@ on(getCustomAnalysisData, (query) => {
     hour_list: HOURS.map((hour) => point(`${hour}:00`, hours(hour), formerHours(hour))),
     level_list: grouped(now, ({ level }) => level).map(([level_name, deeds]) => ({ level_name, ...figuresOf(deeds) })),
     location_list: grouped(now, ({ store }) => store).map(([store, deeds]) => ({
-      location_name: storeName(store),
+      location_name: shopName(store),
       ...figuresOf(deeds),
     })),
   };
@@ -181,7 +180,7 @@ on(getOmsOrderData, (query) => {
   );
   const [byStore, bySource] = ['LOCATION', 'SOURCE'].map((one) => isAsked(by, one));
   const rows = grouped(sold, ({ store, source }) => [byStore && store, bySource && source].join()).map(([, own]) => ({
-    location_name: byStore ? storeName(own[0]?.store ?? '') : undefined,
+    location_name: byStore ? shopName(own[0]?.store ?? '') : undefined,
     source: bySource ? own[0]?.source : undefined,
     ...platformFigures(own),
   }));
@@ -231,9 +230,9 @@ on(getCustomerOrderAnalysis, (query) => {
   const names = (sale: Sale): Partial<CustomerOrderRow> => {
     switch (by) {
       case 'LOCATION_DATE':
-        return { location_name: storeName(sale.store), sale_date_str: sale.day };
+        return { location_name: shopName(sale.store), sale_date_str: sale.day };
       case 'LOCATION':
-        return { location_name: storeName(sale.store) };
+        return { location_name: shopName(sale.store) };
       case 'DATE':
         return { sale_date_str: spanOf(sale, cycle) };
       case 'SOURCE':
@@ -247,14 +246,8 @@ on(getCustomerOrderAnalysis, (query) => {
   const rows = grouped(sold, (sale) => Object.values(names(sale)).join('|')).flatMap(([, own]): CustomerOrderRow[] =>
     own[0] ? [{ ...names(own[0]), ...figures(own) }] : [],
   );
-  const [, field = '', direction] = /^(\w+)_(ASC|DESC)$/.exec(query.sort_order ?? '') ?? [];
-  const textIn = (row: CustomerOrderRow) => {
-    const text = String(row[field.toLowerCase() as keyof CustomerOrderRow] ?? '');
-    return WEEKDAYS.includes(text) ? String(WEEKDAYS.indexOf(text)) : text;
-  };
-  const isNumber = /MONEY|COUNT|PRICE/.test(field);
-  const order = (a: CustomerOrderRow, b: CustomerOrderRow) =>
-    isNumber ? Number(textIn(a)) - Number(textIn(b)) : textIn(a).localeCompare(textIn(b), 'zh');
-  const ordered = rows.toSorted((a, b) => (direction === 'ASC' ? order(a, b) : order(b, a)));
+  const ordered = inOrder(rows, query.sort_order, (text) =>
+    WEEKDAYS.includes(text) ? String(WEEKDAYS.indexOf(text)) : text,
+  );
   return withAddition(pageOf(query, ordered), { summary: figures(sold) });
 });

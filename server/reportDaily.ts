@@ -3,8 +3,20 @@ import { num } from '../src/core/numbers';
 import { type DailyFigure, type DailyFigures, getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
 import { isAsked, on } from './core/answer';
-import { type Asked, earlier, grouped, growth, isValid, keptOf, type Sale, sales, sumOf, yuan } from './core/ledger';
-import { locations } from './seed/chain';
+import {
+  type Asked,
+  earlier,
+  grouped,
+  growth,
+  isValid,
+  keptOf,
+  type Sale,
+  sales,
+  shopName,
+  sumOf,
+  yuan,
+} from './core/ledger';
+import { type Taking, takings } from './core/shifts';
 import { type TopUp, topUps } from './topUps';
 
 const incomeOf = (sold: readonly Sale[]) => sumOf(sold, ({ income }) => income);
@@ -62,7 +74,7 @@ on(getBusiessAnalysisReportData, (query) => {
       recharge_amount: yuan(sumOf(own, ({ money, gift }) => money + gift)),
     })),
     app_business_order_spent_sum_analysis_location_list: ranked(sold, ({ store }) => store, ownIncome).map(
-      ({ name, ...row }) => ({ location_name: locations.find(({ id }) => id === name)?.name ?? '', ...row }),
+      ({ name, ...row }) => ({ location_name: shopName(name), ...row }),
     ),
     app_business_order_spent_sum_analysis_product_list: ranked(sold.flatMap(keptOf), ({ title }) => title, ownIncome)
       .slice(0, 10)
@@ -70,11 +82,6 @@ on(getBusiessAnalysisReportData, (query) => {
   };
 });
 
-interface Receipt {
-  kind: 'business_revenue' | 'deposit';
-  method: string;
-  money: number;
-}
 const KINDS = { business_revenue: '营业收入', deposit: '储值' } as const;
 on(getNewReceiptStatisticsData, (query) => {
   const asked: Asked = {
@@ -84,14 +91,9 @@ on(getNewReceiptStatisticsData, (query) => {
     stores: query.location_id_list,
     sources: query.operate_source_list,
   };
-  const receipts: Receipt[] = [
-    ...sales(asked).flatMap(({ payments }) =>
-      payments.map(({ name, money }) => ({ kind: 'business_revenue' as const, method: name, money })),
-    ),
-    ...topUps(asked).map(({ money }) => ({ kind: 'deposit' as const, method: '微信支付', money })),
-  ].filter(({ kind }) => isAsked(query.business_function_type_list, kind.toUpperCase()));
-  const moneyOf = (rows: readonly Receipt[]) => sumOf(rows, ({ money }) => money);
-  const byKind = (rows: readonly Receipt[]) => grouped(rows, ({ kind }) => kind) as [Receipt['kind'], Receipt[]][];
+  const receipts = takings(asked).filter(({ kind }) => isAsked(query.business_function_type_list, kind.toUpperCase()));
+  const moneyOf = (rows: readonly Taking[]) => sumOf(rows, ({ money }) => money);
+  const byKind = (rows: readonly Taking[]) => grouped(rows, ({ kind }) => kind) as [Taking['kind'], Taking[]][];
   return {
     item_type_detail_list: byKind(receipts).map(([kind, own]) => ({
       item_type: KINDS[kind],

@@ -1,5 +1,5 @@
 // What was sold, by product and by category.
-import { type Amount, num, over } from '../src/core/numbers';
+import { num, over } from '../src/core/numbers';
 import {
   type AnalysisRow,
   type Compared,
@@ -9,7 +9,7 @@ import {
   type Mark,
   type Sold,
 } from '../src/pages/reports/goodsApi';
-import { isAsked, listOf, on, pageOf, withAddition } from './core/answer';
+import { inOrder, isAsked, listOf, on, pageOf, withAddition } from './core/answer';
 import {
   type Asked,
   before,
@@ -18,7 +18,7 @@ import {
   keptOf,
   type Sale,
   sales,
-  shops,
+  shopName,
   type SoldLine,
   sumOf,
   yuan,
@@ -103,12 +103,6 @@ function compared<F extends string>(figure: F, now: number, then: number, write:
     [`compare_${figure}`]: write(then),
   } as unknown as Compared<F>;
 }
-/** REAL_TOTAL_SALES_QTY_DESC */
-function inOrder<R extends object>(rows: readonly R[], order = ''): R[] {
-  const [, field = '', way] = /^(.+)_(ASC|DESC)$/.exec(order) ?? [];
-  const of = (row: R) => num((row as Record<string, Amount>)[field.toLowerCase()]).toNumber();
-  return field ? rows.toSorted((a, b) => (way === 'ASC' ? of(a) - of(b) : of(b) - of(a))) : [...rows];
-}
 
 const soldOf = (lines: readonly SoldLine[]): Sold => {
   const { quantity, running, income, discount } = sums(lines);
@@ -121,7 +115,7 @@ const soldOf = (lines: readonly SoldLine[]): Sold => {
 };
 const byStore = (lines: readonly Line[]) =>
   grouped(lines, ({ store }) => store).map(([id, own]) => ({
-    location_name: shops.find((shop) => shop.id === id)?.name ?? '',
+    location_name: shopName(id),
     ...soldOf(own),
   }));
 const byProduct = (lines: readonly Line[]) =>

@@ -8,7 +8,7 @@ import { allOrders, older } from '../orders';
 import { locations } from '../seed/chain';
 import { customers as members } from '../seed/customers';
 import { type Order, seededOrders } from '../seed/orders';
-import { listOf, refuse } from './answer';
+import { isAsked, listOf, refuse } from './answer';
 import { productOf } from './products';
 import { goodsOf } from './stock';
 import { storesInSight } from './tokens';
@@ -139,6 +139,12 @@ function saleOf(order: Order): Sale | undefined {
 export const shops = locations.filter(
   ({ type, distribution_center_is, close_is }) => type !== 'HEADQUARTER' && !distribution_center_is && !close_is,
 );
+export const shopName = (id: string): string => shops.find((one) => one.id === id)?.name ?? '';
+/** Those of them that somebody asks for and may see. */
+export function shopsIn({ stores, zone }: Pick<Asked, 'stores' | 'zone'>): typeof shops {
+  const seen = storesInSight({ current_location_zone_id: zone });
+  return shops.filter(({ id }) => seen.has(id) && isAsked(stores, id));
+}
 /** Who bought in a store on earlier days sat down there, each party at a table of its own. */
 function seatOf({ source }: Sale, key: string): Pick<Sale, 'table' | 'guests'> {
   if (source !== 'POS' && source !== 'APP') return { guests: 0 };

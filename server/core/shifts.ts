@@ -1,10 +1,8 @@
 // What came in at the tills, from sales and from members who filled their cards, and the shifts that took it: each store
 // has one until 15:00 and one after it.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import { locations } from '../seed/chain';
-import { type Asked, daysOf, draw, grouped, type Sale, sales, shops } from './ledger';
+import { type Asked, daysOf, draw, grouped, type Sale, sales, shops, shopsIn } from './ledger';
 import { topUps } from '../topUps';
-import { storesInSight } from './tokens';
 
 /** Who works at the tills. */
 export const cashiers = Array.from('沈林陈王李张刘赵周吴郑冯蒋韩杨朱').flatMap((family, at) =>
@@ -57,39 +55,34 @@ export function shifts(asked: Asked): Shift[] {
   const shiftOfOne = (one: { at: string; store: string }) => numberOf(one.at.slice(0, 10), one.store, halfOf(one));
   const sold = new Map(grouped(sales(asked), shiftOfOne));
   const taken = new Map(grouped(takings(asked), shiftOfOne));
-  const stores = storesInSight({ current_location_zone_id: asked.zone });
-  const wanted = typeof asked.stores === 'string' && asked.stores ? asked.stores.split(',') : undefined;
+  const stores = shopsIn(asked);
   const now = formatDate(new Date(), MOMENT);
   return daysOf(asked.from, asked.to)
     .flatMap((day) =>
       HALVES.flatMap(([half, begins, ends]) =>
-        shops
-          .filter(({ id }) => stores.has(id) && (wanted?.includes(id) ?? true))
-          .flatMap(({ id: store }, at): Shift[] => {
-            const no = numberOf(day, store, half);
-            const own = taken.get(no) ?? [];
-            // Somebody may begin earlier and end later than the others.
-            const moments = own.map((one) => one.at).toSorted();
-            const from = [`${day} ${begins}`, ...moments].toSorted()[0] ?? '';
-            const to = [`${day} ${ends}`, ...moments].toSorted().at(-1) ?? '';
-            const opener = `c${1 + draw(`${no}a`, 8)}`;
-            return from > now
-              ? []
-              : [
-                  {
-                    no,
-                    store,
-                    storeName: locations.find(({ id }) => id === store)?.name ?? '',
-                    from,
-                    to: `${day} ${ends}` > now ? undefined : to,
-                    opener,
-                    closer: `c${1 + draw(`${no}b`, 8)}`,
-                    till: `POS-${8001 + at}`,
-                    sales: sold.get(no) ?? [],
-                    takings: own,
-                  },
-                ];
-          }),
+        stores.flatMap(({ id: store, name: storeName }): Shift[] => {
+          const no = numberOf(day, store, half);
+          const own = taken.get(no) ?? [];
+          // Somebody may begin earlier and end later than the others.
+          const moments = own.map((one) => one.at).toSorted();
+          const from = [`${day} ${begins}`, ...moments].toSorted()[0] ?? '';
+          const to = [`${day} ${ends}`, ...moments].toSorted().at(-1) ?? '';
+          if (from > now) return [];
+          return [
+            {
+              no,
+              store,
+              storeName,
+              from,
+              to: `${day} ${ends}` > now ? undefined : to,
+              opener: `c${1 + draw(`${no}a`, 8)}`,
+              closer: `c${1 + draw(`${no}b`, 8)}`,
+              till: `POS-${8001 + shops.findIndex(({ id }) => id === store)}`,
+              sales: sold.get(no) ?? [],
+              takings: own,
+            },
+          ];
+        }),
       ),
     )
     .toReversed();

@@ -1,4 +1,5 @@
-import { asMoney, cellText, type ColumnDef, fitted, grouped, sortRows, summaryText } from './columns';
+import { PixelRatio } from 'react-native';
+import { asMoney, cellText, type ColumnDef, figureWidth, fitted, grouped, sortRows, summaryText } from './columns';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
   cellText({ field: 'a', valueFormatter }, { a: value }, 0);
@@ -28,6 +29,13 @@ test('a column has room for its longest amount, however many decimals another on
       amounts.map((a) => ({ a })),
     ).map(({ least }) => least);
   expect(widths('0.33333333333333', '1234567')).toEqual(widths('1234567'));
+});
+
+test('a phone with larger texts has wider figures', () => {
+  const scale = jest.spyOn(PixelRatio, 'getFontScale').mockReturnValue(1);
+  const width = figureWidth('1,234,567.00');
+  scale.mockReturnValue(1.5);
+  expect(figureWidth('1,234,567.00')).toBeCloseTo(width * 1.5);
 });
 
 test('figures sort as numbers, missing ones as 0', () => {

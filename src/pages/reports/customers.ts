@@ -3,6 +3,7 @@ import { moneyText } from '@/components/figures';
 import type { Choice, Options } from '@/components/kind';
 import {
   asMoney,
+  asSent,
   part,
   question,
   regionOrStores,
@@ -10,21 +11,22 @@ import {
   type ReportFilter,
   severalStores,
   shares,
+  type Step,
+  stepOf,
+  stepsAnew,
+  stepSwitch,
   type Tile,
   times,
   trend,
 } from '@/components/reports';
 import { choose } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
-import { plainText } from '@/core/texts/plainText';
 import { type CustomerAnalysis, type CustomerFigures, getCustomAnalysisData } from './customersApi';
 
-type Step = 'date' | 'hour' | '';
 type Side = 'level' | 'location';
 interface Choices {
   /** Under their numbers. */
   levels: readonly Choice[];
-  /** "": a single day by hours, more of them by days. */
   buying: Step;
   saving: Step;
   joining: Step;
@@ -36,10 +38,6 @@ const chooseLevels = async (selectedLevelList: readonly Choice[]): Promise<reado
     id: String(id),
     name,
   }));
-const STEPS: Options<'date' | 'hour'> = [
-  ['date_on', 'date'],
-  ['hour_on', 'hour'],
-];
 const SIDES: Options<Side> = [
   ['customer_grade_on', 'level'],
   ['location_on', 'location'],
@@ -54,12 +52,11 @@ const PIES = [
   ['savers', 'deposit_amount', 'deposit_shares'],
 ] as const satisfies readonly (readonly [keyof Choices, keyof CustomerFigures, TextKey])[];
 
-const count = (value: unknown) => plainText(value) || '0';
 const COUNTS: readonly (readonly [
   field: keyof CustomerAnalysis,
   name: TextKey,
   about: TextKey,
-  show?: typeof count,
+  show?: typeof asSent,
 ])[] = [
   ['increased_customer_count', 'new_customers', 'new_customers_about'],
   ['first_deposit_customer_count', 'first_depositors', 'first_depositors_about'],
@@ -96,11 +93,7 @@ export const customerAnalysis: Report<Choices> = {
       },
     ],
   },
-  // What was chosen for one day says nothing about several.
-  along: (now, before) =>
-    (now.from === now.to) === (before.from === before.to)
-      ? undefined
-      : { chosen: { ...now.chosen, buying: '', saving: '', joining: '' } },
+  along: (now, before) => stepsAnew(now, before, { buying: '', saving: '', joining: '' }),
   parts: [
     part(
       question(getCustomAnalysisData, (filter: ReportFilter<Choices>, who) => ({
@@ -109,12 +102,12 @@ export const customerAnalysis: Report<Choices> = {
         customer_date: 'custom' as const,
         level_num_list: filter.chosen.levels.map(({ id }) => id).join() || undefined,
       })),
-      (answer, { from, to, chosen }) => [
+      (answer, { chosen, ...days }) => [
         {
           kind: 'tiles',
           title: t('customer_figures'),
           help: COUNTS.map(([, name, about]) => [t(name), t(about)]),
-          tiles: [...COUNTS.slice(5), ...COUNTS.slice(0, 5)].map(([field, name, , show = count]) => ({
+          tiles: [...COUNTS.slice(5), ...COUNTS.slice(0, 5)].map(([field, name, , show = asSent]) => ({
             id: field,
             label: t(name),
             value: show(answer[field]),
@@ -129,12 +122,16 @@ export const customerAnalysis: Report<Choices> = {
           ],
         },
         ...TRENDS.map(([key, field, name]) => {
-          const on = chosen[key] || (from === to ? 'hour' : 'date');
           const { date_list = [], hour_list = [] } = answer;
           return {
-            ...trend(on === 'hour' ? hour_list : date_list, 'date_day_str', field, `last_${field}`),
+            ...trend(
+              stepOf(days, chosen[key]) === 'hour' ? hour_list : date_list,
+              'date_day_str',
+              field,
+              `last_${field}`,
+            ),
             title: t(name),
-            switch: { key, on, options: STEPS },
+            switch: stepSwitch(key, days),
           };
         }),
         ...PIES.map(([key, field, name]) => ({

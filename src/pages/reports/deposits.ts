@@ -1,5 +1,6 @@
 // What members put on their cards and paid from them, and what was on the cards before and after.
 import type { Choice } from '@/components/kind';
+import { chooseNamed } from '@/components/pickers/choose';
 import {
   asMoney,
   type ColumnDef,
@@ -98,11 +99,8 @@ export const depositReport: Report<Choices> = {
         label: 'member_card_types',
         key: 'cards',
         text: ({ length: count }) => (count ? t('card_types_chosen', { count }) : undefined),
-        open: async (chosen) => {
-          const initialTypes = chosen.map(({ id, name }) => ({ id, full_name: name }));
-          const types = await choose('selectMultipleCustomerCards', { initialTypes }, 'onConfirm');
-          return types?.map(({ id, full_name }) => ({ id, name: full_name }));
-        },
+        open: (chosen) =>
+          chooseNamed(chosen, (initialTypes) => choose('selectMultipleCustomerCards', { initialTypes }, 'onConfirm')),
       },
     ],
   },

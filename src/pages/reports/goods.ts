@@ -1,11 +1,10 @@
 // What the reports of sold goods have in common: their filters, and figures beside those of the period before.
-import { moneyText } from '@/components/figures';
 import { choice } from '@/components/filters/choice';
 import type { FilterGroup } from '@/components/filters/FilterPanel';
 import type { Choice, Options } from '@/components/kind';
 import {
   asMoney,
-  type ColumnDef,
+  asPercent,
   idsOf,
   regionAndStores,
   type ReportFilter,
@@ -68,21 +67,6 @@ export const goodsQuery = (filter: ReportFilter<GoodsChoices>, who: Who) => {
     sort_order: sortOrder(filter.sort),
   };
 };
-
-export const asQuantity = (value: unknown): string => moneyText(plainText(value), 3);
-export const asPercent = (value: unknown): string => `${moneyText(plainText(value))}%`;
-/** Right-aligned figures, each [field, name, how it is written, whether the server sorts by it]. */
-export const figureColumns = <R extends object>(
-  figures: readonly (readonly [keyof R & string, TextKey, (value: unknown) => string, sorts?: boolean])[],
-): ColumnDef<R>[] =>
-  figures.map(([field, name, valueFormatter, isSort = true]) => ({
-    field,
-    headerName: t(name),
-    width: 90,
-    align: 'right',
-    isSort,
-    valueFormatter,
-  }));
 
 const tones = { INCREASE: 'good', DECREASE: 'bad', FLAT: 'same' } as const;
 /** The server tells the direction beside the rate, which may have a sign of its own. */

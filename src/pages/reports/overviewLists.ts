@@ -1,6 +1,5 @@
 // What the overview lists: the goods that brought in most, and what members did with their cards.
-import { asMoney, type Block, table } from '@/components/reports';
-import { plainText } from '@/core/texts/plainText';
+import { asMoney, asSent, type Block, table } from '@/components/reports';
 import { t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import type { CategoryRow, Constituent, Overview } from './api';
@@ -50,7 +49,7 @@ const figures = (rows: readonly Constituent[] = []) =>
         headerName: t('member_value'),
         align: 'right',
         valueFormatter: (value, { constitute_name }) =>
-          COUNTS.includes(constitute_name) ? plainText(value) || '0' : asMoney(value ?? '0'),
+          COUNTS.includes(constitute_name) ? asSent(value) : asMoney(value),
       },
     ],
     rows,

@@ -12,7 +12,7 @@ interface Row {
 const byPlace = (now: readonly TrendPoint[], last: readonly TrendPoint[]): Row[] =>
   now.map(({ xvalue, yvalue }, at) => ({ time: xvalue, now: yvalue, last: last[at]?.yvalue }));
 /** A list has each time once, also those that only one of the periods has. */
-export function byTime(now: readonly TrendPoint[], last: readonly TrendPoint[]): Row[] {
+function byTime(now: readonly TrendPoint[], last: readonly TrendPoint[]): Row[] {
   const rows = new Map<string, Row>();
   const add = (points: readonly TrendPoint[], period: 'now' | 'last') => {
     for (const { xvalue, yvalue, date_str: time = xvalue } of points)

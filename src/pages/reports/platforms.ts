@@ -2,6 +2,7 @@
 import type { Options } from '@/components/kind';
 import {
   asMoney,
+  asSent,
   type ColumnDef,
   type FigureRule,
   part,
@@ -39,16 +40,15 @@ const PHONES: Options = [
   ['yes', 'ISVIRTUAL'],
   ['no', 'NOTVIRTUAL'],
 ];
-const count = (value: unknown) => plainText(value) || '0';
 const FIGURES: readonly (readonly [
   id: string,
   field: keyof PlatformRow,
   name: TextKey,
   about: TextKey,
-  show: typeof count,
+  show: typeof asSent,
 ])[] = [
   ['sales_money', 'sales_money', 'total_sale_money', 'platform_sales_about', asMoney],
-  ['business_flow', 'order_count', 'platform_orders', 'platform_orders_about', count],
+  ['business_flow', 'order_count', 'platform_orders', 'platform_orders_about', asSent],
   ['order_average_price', 'order_price', 'signle_average_price', 'platform_average_about', asMoney],
 ];
 export const platformFigures: FigureRule = {

@@ -1,8 +1,11 @@
 // How each product sold, or each category, beside the period before.
 import type { Choice } from '@/components/kind';
-import { chooseCashiers } from '@/components/pickers/choose';
 import {
   asMoney,
+  asPercent,
+  asQuantity,
+  figureColumns,
+  cashierGroup,
   type ColumnDef,
   idsOf,
   pages,
@@ -16,17 +19,7 @@ import {
 } from '@/components/reports';
 import type { Answer } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
-import {
-  asPercent,
-  asQuantity,
-  comparedTile,
-  countings,
-  figureColumns,
-  type GoodsChoices,
-  goodsGroups,
-  goodsQuery,
-  goodsStart,
-} from './goods';
+import { comparedTile, countings, type GoodsChoices, goodsGroups, goodsQuery, goodsStart } from './goods';
 import { type AnalysisFigure, type AnalysisRow, type Compared, getProductAnalysisData } from './goodsApi';
 
 interface Choices extends GoodsChoices {
@@ -41,22 +34,25 @@ const TILES: readonly (readonly [AnalysisFigure, TextKey, about: TextKey])[] = [
   ['real_total_sales_qty', 'goods_sold', 'goods_sold_about'],
 ];
 const FIGURES = () =>
-  figureColumns<AnalysisRow>([
-    ['real_total_sales_qty', 'goods_sold', asQuantity],
-    ['total_sales_qty_percent', 'goods_sold_share', asPercent, false],
-    ['flow_money', 'business_flow', asMoney],
-    ['flow_money_percent', 'goods_flow_share', asPercent, false],
-    ['compare_flow_money', 'goods_flow_before', asMoney, false],
-    ['real_total_sales_money', 'business_income', asMoney],
-    ['real_total_sales_money_percent', 'goods_income_share', asPercent, false],
-    ['compare_real_total_sales_money', 'goods_income_before', asMoney, false],
-    ['total_discount_money', 'operation_ratio', asMoney],
-    ['total_discount_money_percent', 'goods_discount_share', asPercent, false],
-    ['avg_total_sales_money', 'goods_average_price', asMoney],
-    ['total_cost_money', 'goods_cost', asMoney],
-    ['total_gross_money', 'gross_profit', asMoney],
-    ['total_gross_money_rate', '毛利率', asPercent],
-  ]);
+  figureColumns<AnalysisRow>(
+    [
+      ['real_total_sales_qty', 'goods_sold', asQuantity],
+      ['total_sales_qty_percent', 'goods_sold_share', asPercent, false],
+      ['flow_money', 'business_flow', asMoney],
+      ['flow_money_percent', 'goods_flow_share', asPercent, false],
+      ['compare_flow_money', 'goods_flow_before', asMoney, false],
+      ['real_total_sales_money', 'business_income', asMoney],
+      ['real_total_sales_money_percent', 'goods_income_share', asPercent, false],
+      ['compare_real_total_sales_money', 'goods_income_before', asMoney, false],
+      ['total_discount_money', 'operation_ratio', asMoney],
+      ['total_discount_money_percent', 'goods_discount_share', asPercent, false],
+      ['avg_total_sales_money', 'goods_average_price', asMoney],
+      ['total_cost_money', 'goods_cost', asMoney],
+      ['total_gross_money', 'gross_profit', asMoney],
+      ['total_gross_money_rate', '毛利率', asPercent],
+    ],
+    true,
+  );
 const name = (
   field: keyof AnalysisRow,
   title: TextKey,
@@ -127,13 +123,7 @@ export const productAnalysis: Report<Choices> = {
         ],
       },
       ...goodsGroups(who),
-      {
-        kind: 'choose',
-        label: 'cashier',
-        key: 'cashiers',
-        text: (cashiers) => (cashiers.length ? t('cashiers_chosen', { count: cashiers.length }) : undefined),
-        open: chooseCashiers,
-      },
+      cashierGroup,
     ],
   },
   parts: [

@@ -1,6 +1,9 @@
 // What the sold products have cost, and what is left of their price.
 import {
   asMoney,
+  asPercent,
+  asQuantity,
+  figureColumns,
   pages,
   part,
   type Report,
@@ -12,16 +15,7 @@ import {
 import type { Options } from '@/components/kind';
 import type { Answer } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
-import {
-  asPercent,
-  asQuantity,
-  comparedTile,
-  figureColumns,
-  type GoodsChoices,
-  goodsGroups,
-  goodsQuery,
-  goodsStart,
-} from './goods';
+import { comparedTile, type GoodsChoices, goodsGroups, goodsQuery, goodsStart } from './goods';
 import { type CostFigure, type CostReport, type CostRow, getProductCostGross } from './goodsApi';
 
 const COUNTINGS: Options = [
@@ -58,19 +52,22 @@ const columns = () => [
     pinned: true,
     showEllipsisDetail: true,
   },
-  ...figureColumns<CostRow>([
-    ['total_sales_qty', 'goods_sales_count', asQuantity],
-    ['total_sales_money', 'goods_sales_money', asMoney],
-    ['estimate_cost', 'estimated_cost', asMoney],
-    ['after_discount_gross_money', 'profit_after_discount', asMoney],
-    ['after_discount_gross_rate', 'margin_after_discount', asPercent],
-    ['before_discount_gross_money', 'profit_before_discount', asMoney],
-    ['before_discount_gross_rate', 'margin_before_discount', asPercent],
-    ['total_flow_money', 'goods_flow_money', asMoney],
-    ['total_discount_money', 'goods_off_money', asMoney],
-    ['discount_rate', 'goods_discount_rate', asPercent],
-    ['platform_commission', 'platform_commission', asMoney],
-  ]),
+  ...figureColumns<CostRow>(
+    [
+      ['total_sales_qty', 'goods_sales_count', asQuantity],
+      ['total_sales_money', 'goods_sales_money', asMoney],
+      ['estimate_cost', 'estimated_cost', asMoney],
+      ['after_discount_gross_money', 'profit_after_discount', asMoney],
+      ['after_discount_gross_rate', 'margin_after_discount', asPercent],
+      ['before_discount_gross_money', 'profit_before_discount', asMoney],
+      ['before_discount_gross_rate', 'margin_before_discount', asPercent],
+      ['total_flow_money', 'goods_flow_money', asMoney],
+      ['total_discount_money', 'goods_off_money', asMoney],
+      ['discount_rate', 'goods_discount_rate', asPercent],
+      ['platform_commission', 'platform_commission', asMoney],
+    ],
+    true,
+  ),
 ];
 const read = ({ data }: Answer<CostReport>) => ({ figures: data, rows: data.product_cost_analysis_report_list ?? [] });
 

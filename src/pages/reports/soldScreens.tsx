@@ -1,10 +1,8 @@
 // What stands behind a row of the product analysis: a product's stores, a category's products. Nothing is asked anew.
-import { type ColumnDef, ToviTable, useSortedRows } from '@/components/reports';
+import { asQuantity, type ColumnDef, figureColumns, ToviTable, useSortedRows } from '@/components/reports';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
-import { figureColumns, asQuantity } from './goods';
-import { asMoney } from '@/components/reports';
 import type { AnalysisRow, ProductSold, Sold, StoreSold } from './goodsApi';
 
 interface SoldProps<R extends Sold> {
@@ -20,10 +18,10 @@ function SoldTable<R extends Sold>({ title, first, rows = [], onPress }: SoldPro
   const columns: readonly ColumnDef<R>[] = [
     { ...first, width: 150, pinned: true, showEllipsisDetail: true },
     ...figureColumns<R>([
-      ['total_sales_qty', 'goods_sold', asQuantity],
-      ['flow_money', 'goods_flow_money', asMoney, false],
-      ['total_sales_money', 'goods_sales_money', asMoney, false],
-      ['total_discount_money', 'goods_off_money', asMoney, false],
+      ['total_sales_qty', 'goods_sold', asQuantity, true],
+      ['flow_money', 'goods_flow_money'],
+      ['total_sales_money', 'goods_sales_money'],
+      ['total_discount_money', 'goods_off_money'],
     ]),
   ];
   return (

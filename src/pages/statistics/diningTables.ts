@@ -1,6 +1,10 @@
 // The business of each store's dining areas or tables.
 import type { Choice } from '@/components/kind';
+import { chooseNamed } from '@/components/pickers/choose';
 import {
+  asCount,
+  figureColumns,
+  type FigureOf,
   type ColumnDef,
   idsOf,
   listed,
@@ -16,7 +20,6 @@ import {
 } from '@/components/reports';
 import { choose } from '@/core/navigation';
 import { t } from '@/core/texts';
-import { asCount, figureColumns, type FigureOf } from './figureColumns';
 import { getTableBusinessStatistics, type Seated, type TimeBasis, type ZoneTableRow } from './tablesApi';
 
 interface Choices {
@@ -33,15 +36,10 @@ const FIGURES: readonly FigureOf<Seated>[] = [
   ['dining_person_qty', 'number_of_people', asCount],
   ['dining_person_price', 'income_per_guest'],
 ];
-const chooseZones = async (zones: readonly Choice[], location_id_list?: string): Promise<Choice[] | undefined> => {
-  const initialTypes = zones.map(({ id, name }) => ({ id, full_name: name }));
-  const chosen = await choose(
-    'selectMultipleTableZones',
-    { initialTypes, initQueryParam: { location_id_list } },
-    'onConfirm',
+const chooseZones = (zones: readonly Choice[], location_id_list?: string) =>
+  chooseNamed(zones, (initialTypes) =>
+    choose('selectMultipleTableZones', { initialTypes, initQueryParam: { location_id_list } }, 'onConfirm'),
   );
-  return chosen?.map(({ id, full_name }) => ({ id, name: full_name }));
-};
 
 export const tableBusiness: Report<Choices> = {
   title: 'dining_area_statistics',

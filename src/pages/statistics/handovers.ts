@@ -1,6 +1,7 @@
 // The shifts at the tills: who opened them, who handed them over, what they took in.
 import { moneyText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
+import { chooseNamed } from '@/components/pickers/choose';
 import {
   cards,
   idsOf,
@@ -25,11 +26,8 @@ interface Choices {
   state: ShiftQuery['handover_query'];
 }
 /** People who open shifts, or who hand them over. */
-const people = (type: 'startPersons' | 'handoverPersons') => async (chosen: readonly Choice[]) => {
-  const initialTypes = chosen.map(({ id, name }) => ({ id, full_name: name }));
-  const found = await choose('selectMultipleHandover', { type, initialTypes }, 'onConfirm');
-  return found?.map(({ id, full_name }) => ({ id, name: full_name }));
-};
+const people = (type: 'startPersons' | 'handoverPersons') => (chosen: readonly Choice[]) =>
+  chooseNamed(chosen, (initialTypes) => choose('selectMultipleHandover', { type, initialTypes }, 'onConfirm'));
 const chosenText = (chosen: readonly Choice[]) =>
   chosen.length ? t('people_chosen', { count: chosen.length }) : undefined;
 

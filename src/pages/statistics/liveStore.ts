@@ -1,7 +1,9 @@
 // One store's tables at this moment: its figures, the orders that wait for payment, and those that are paid.
 import type { Choice } from '@/components/kind';
 import {
+  asCount,
   asMoney,
+  asPercent,
   idsOf,
   oneStore,
   part,
@@ -18,8 +20,7 @@ import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import type { State } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { plainText } from '@/core/texts/plainText';
-import { asCount } from './figureColumns';
-import { asPercent, timeBasis } from './liveTables';
+import { timeBasis } from './liveTables';
 import { showTableOrder } from './TableOrder';
 import {
   getAppRealTimeTableStatistics,
@@ -153,7 +154,7 @@ export const liveStore = (own?: Choice): Report<Choices> => {
                   field: 'order_payable_money',
                   headerName: t(isPaid ? 'paid_in' : 'still_due'),
                   align: 'right',
-                  valueFormatter: (money) => asMoney(money ?? 0),
+                  valueFormatter: asMoney,
                 },
               ],
               rows:

@@ -2,6 +2,7 @@
 import { moneyText } from '@/components/figures';
 import {
   asMoney,
+  asPercent,
   type ColumnDef,
   listed,
   ownOrStores,
@@ -27,17 +28,15 @@ interface Choices {
   time: TimeBasis;
 }
 type Column = ColumnDef<RealTimeTableRecord>;
-export const asPercent = (value: unknown): string => `${asMoney(value ?? 0)}%`;
 /** How many are open, of how many. */
 const openOfAll: Column['valueFormatter'] = (open, { location_table_sum: all }) =>
   `${plainText(open) || '0'}/${moneyText(all ?? 0, 0)}`;
-const money: Column['valueFormatter'] = (value) => asMoney(value ?? 0);
 /** Each figure is switched on by its field in capitals. */
 const FIGURES: readonly (readonly [field: keyof RealTimeTableRecord, name: TextKey, show: Column['valueFormatter']])[] =
   [
-    ['estimate_business_running', 'real_time_business_running_money', money],
-    ['estimate_turnover', 'real_time_business_income_money', money],
-    ['pending_payment_order_money', 'pending_payment_order_money', money],
+    ['estimate_business_running', 'real_time_business_running_money', asMoney],
+    ['estimate_turnover', 'real_time_business_income_money', asMoney],
+    ['pending_payment_order_money', 'pending_payment_order_money', asMoney],
     ['real_time_open_table_count', 'number_of_tables', openOfAll],
     ['real_time_open_table_rate', 'real_time_opening_rate', asPercent],
   ];

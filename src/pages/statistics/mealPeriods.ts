@@ -1,7 +1,11 @@
 // The business of each meal, or of each hour of the day.
 import type { FilterGroup } from '@/components/filters/FilterPanel';
 import type { Choice } from '@/components/kind';
+import { chooseNamed } from '@/components/pickers/choose';
 import {
+  asCount,
+  figureColumns,
+  type FigureOf,
   idsOf,
   pages,
   part,
@@ -15,7 +19,6 @@ import {
 } from '@/components/reports';
 import { choose } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
-import { asCount, figureColumns, type FigureOf } from './figureColumns';
 import { getSessionBusinessStatistics, type Interval, type MealPeriodRow } from './tablesApi';
 
 interface Choices {
@@ -48,11 +51,8 @@ const HELP: readonly TextKey[] = [
   'meal_help_guests',
   'meal_help_guest_price',
 ];
-const choosePeriods = async (type: Interval, chosen: readonly Choice[]): Promise<Choice[] | undefined> => {
-  const selected = chosen.map(({ id, name }) => ({ id, full_name: name }));
-  const periods = await choose('mealPeriodList', { type, selected }, 'onConfirm');
-  return periods?.map(({ id, full_name }) => ({ id, name: full_name }));
-};
+const choosePeriods = (type: Interval, chosen: readonly Choice[]) =>
+  chooseNamed(chosen, (selected) => choose('mealPeriodList', { type, selected }, 'onConfirm'));
 const periodsOf = ({ interval, meals, hours }: Choices) => (interval === 'HOUR' ? hours : meals);
 const MEALS: FilterGroup<Choices> = {
   kind: 'choose',

@@ -1,11 +1,21 @@
 // What a distribution centre sends to the stores: ordered, sent, delivered by the supplier, taken in, and the difference.
 import { moneyFormatter, priceQuantityFormatter } from '@/components/figures';
 import type { Choice } from '@/components/kind';
-import { cards, idsOf, lastDays, pages, part, type Report, type ReportFilter, times } from '@/components/reports';
-import type { Who } from '@/components/reports/who';
-import { getAllbranchsByPermission } from '@/core/api/locations';
+import {
+  anyStores,
+  cards,
+  firstStore,
+  idsOf,
+  lastDays,
+  pages,
+  part,
+  type Report,
+  type ReportFilter,
+  times,
+  type Who,
+} from '@/components/reports';
 import { choose } from '@/core/navigation';
-import { type Answer, isOpen, fail, rowsIn, success } from '@/core/server/http';
+import { type Answer, fail, success } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { SHIPPED } from '@/pages/requisitions';
@@ -53,18 +63,12 @@ const tracked = ({ data, addition }: Answer<readonly TransferTrackLine[] | undef
   return { rows: data ?? [], summary: { ...sum, count } };
 };
 /** Who may see a place sends from the own one, until another is chosen. Goods are on their way for some days. */
-async function ownPlace({ store: location_id_list, zone }: Who) {
-  const found = await getAllbranchsByPermission({
-    offset: 0,
-    limit: 1,
-    chain_filter_headquarters: false,
-    location_id_list,
-    location_zone_id: zone,
-  });
-  if (isOpen(found)) return fail(found.fail());
+async function ownPlace(who: Who) {
+  const seen = await firstStore(who);
+  if (seen.isFail()) return fail(seen.fail());
   const { chain_stock_location_id: id = '', chain_stock_location_name: name = '' } = store.getState().user;
   return success({
-    data: { ...lastDays(7), chosen: { ...start, sender: rowsIn(found).length ? [{ id, name }] : [] } },
+    data: { ...lastDays(7), chosen: { ...start, sender: seen.success().data.places.length ? [{ id, name }] : [] } },
   });
 }
 
@@ -74,14 +78,7 @@ export const transferTrack: Report<Choices> = {
   search: 'search_order_no',
   period: {},
   opening: ownPlace,
-  places: {
-    none: () => t('all_receiving_stores'),
-    async choose({ places }) {
-      const queryParams = { chain_filter_headquarters: true };
-      const chosen = await choose('selectMultipleLocations', { selectedList: places, queryParams });
-      return chosen && { places: chosen.map(({ id, name }) => ({ id, name })) };
-    },
-  },
+  places: anyStores(() => t('all_receiving_stores'), { chain_filter_headquarters: true }),
   filters: {
     groups: () => [
       {

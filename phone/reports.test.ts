@@ -1,0 +1,56 @@
+import type * as Native from 'react-native';
+import { type Hands, openApp, signIn } from './hands';
+
+const mockShared: unknown[] = [];
+jest.mock('react-native-view-shot', () => ({ captureRef: async () => 'file:///day.png' }));
+jest.mock('expo-sharing', () => ({ shareAsync: async (...what: unknown[]) => void mockShared.push(what) }));
+/** Charts are pages of their own: only what can be written as text reaches them. */
+const mockDrawn: object[] = [];
+jest.mock('@/components/charts/ChartPage', () => ({
+  __esModule: true,
+  default: ({ option }: { option: object }) => void mockDrawn.push(option),
+}));
+let app: Hands;
+beforeAll(() => signIn('13800000001', '鲜禾里总部'), 180_000);
+beforeEach(async () => {
+  app = openApp();
+  await app.find('Apps', 'tab');
+});
+afterEach(() => app.kill());
+
+test('a figure that somebody switches off is still off when the phone has ended the app', async () => {
+  const isThere = () => app.screen.queryAllByText('Refunded orders').length > 0;
+  app.open('businessVerview');
+  await app.see('Refunded orders');
+  await app.press('Choose figures');
+  await app.press('Refunded orders', 'checkbox');
+  await app.press('Back');
+  await app.waitFor(() => expect(isThere()).toBe(false));
+  await app.isSent(/POST .*app_report_field/);
+  await app.kill();
+  app = openApp();
+  await app.find('Apps', 'tab');
+  app.open('businessVerview');
+  await app.see('Valid orders');
+  expect(isThere()).toBe(false);
+}, 180_000);
+
+test('yesterday at the tills, one cashier of them, and the day as a picture for others', async () => {
+  app.open('cashierStatistics');
+  await app.press(/^\d{4}\/\d\d\/\d\d$/);
+  await app.press('Yesterday', 'radio');
+  await app.press('OK');
+  await app.press('林小满');
+  await app.see('Payment method');
+  await app.press('Back');
+  await app.press('Back');
+
+  const { Image } = require('react-native') as typeof Native;
+  jest.spyOn(Image, 'getSize').mockResolvedValue({ width: 1170, height: 9000 } as never);
+  app.open('branchReport');
+  await app.see('Top stores');
+  await app.waitFor(() => expect(mockDrawn.length).toBeGreaterThan(2));
+  for (const option of mockDrawn) expect(JSON.parse(JSON.stringify(option))).toEqual(option);
+  await app.press('Share');
+  await app.waitFor(() => expect(mockShared).toHaveLength(1));
+}, 180_000);
