@@ -22,7 +22,7 @@ const Half = ({ label, value }: { label: TextKey; value: string }) => (
   </View>
 );
 /** All figures of one line. */
-export function TransferTrackDetail({ item }: { item: TransferTrackLine }) {
+export function TransferTrackDetail({ item = { product_title: '' } }: { item?: TransferTrackLine }) {
   const { goBack } = useAppNavigation();
   return (
     <TitledPage title={t('delivery_tracking')} onBack={goBack}>

@@ -1,11 +1,9 @@
 // What a distribution centre sends to the stores: ordered, sent, delivered by the supplier, taken in, and the difference.
 import { moneyFormatter, priceQuantityFormatter } from '@/components/figures';
 import type { Choice } from '@/components/kind';
-import { cards, idsOf, lastDays, pages, part, type Report, type ReportFilter, times } from '@/components/reports';
-import type { Who } from '@/components/reports/who';
-import { getAllbranchsByPermission } from '@/core/api/locations';
+import { cards, idsOf, pages, part, type Report, type ReportFilter, times } from '@/components/reports';
 import { choose } from '@/core/navigation';
-import { type Answer, isOpen, fail, rowsIn, success } from '@/core/server/http';
+import type { Answer } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { SHIPPED } from '@/pages/requisitions';
@@ -52,28 +50,14 @@ const tracked = ({ data, addition }: Answer<readonly TransferTrackLine[] | undef
   const { count, sum } = (addition ?? {}) as { count?: number; sum?: TransferTrackFigures };
   return { rows: data ?? [], summary: { ...sum, count } };
 };
-/** Who may see a place sends from the own one, until another is chosen. Goods are on their way for some days. */
-async function ownPlace({ store: location_id_list, zone }: Who) {
-  const found = await getAllbranchsByPermission({
-    offset: 0,
-    limit: 1,
-    chain_filter_headquarters: false,
-    location_id_list,
-    location_zone_id: zone,
-  });
-  if (isOpen(found)) return fail(found.fail());
-  const { chain_stock_location_id: id = '', chain_stock_location_name: name = '' } = store.getState().user;
-  return success({
-    data: { ...lastDays(7), chosen: { ...start, sender: rowsIn(found).length ? [{ id, name }] : [] } },
-  });
-}
+/** Until another place is chosen, goods are sent from the own one. */
+const senderOf = ([sender]: readonly Choice[]) => sender?.name ?? store.getState().user.chain_stock_location_name;
 
 export const transferTrack: Report<Choices> = {
   title: 'delivery_tracking',
   start,
   search: 'search_order_no',
   period: {},
-  opening: ownPlace,
   places: {
     none: () => t('all_receiving_stores'),
     async choose({ places }) {
@@ -88,7 +72,7 @@ export const transferTrack: Report<Choices> = {
         kind: 'choose',
         label: 'distribution_center',
         key: 'sender',
-        text: ([sender]) => sender?.name,
+        text: senderOf,
         async open([selected]) {
           const params = { selected, distribution_center_is: true };
           const sender = await choose('transferTrackBranchChoose', params, 'onBack');
@@ -131,9 +115,10 @@ export const transferTrack: Report<Choices> = {
         },
         tracked,
       ),
-      ({ rows, summary }) => [
+      ({ rows, summary }, { chosen }) => [
         {
           kind: 'tiles',
+          note: senderOf(chosen.sender),
           title: summary.count === undefined ? undefined : t('total_amounts', { total: summary.count }),
           tiles: STEPS.map(([, label, step]) => ({ id: step, label: t(label), value: moneyIn(summary, step) })),
         },
