@@ -38,6 +38,15 @@ test('a shift opens when it has been handed over, and holds what its card says',
 });
 
 test('operations of chosen cashiers: a button takes one away, the others are looked at by kind', async ({ page }) => {
+  // A server that doesn't heed the choice: the first page holds nobody who was chosen.
+  await page.route('**/pos_sensitive_operates.json*', async (route) => {
+    const url = new URL(route.request().url());
+    const offset = Number(url.searchParams.get('offset'));
+    const other = { operated_at: '2026-03-01 09:00:00', pos_staff_id: 'c0', pos_staff_name: '别人' };
+    if (!offset) return route.fulfill({ json: { data: Array.from({ length: 20 }, () => other) } });
+    url.searchParams.set('offset', String(offset - 20));
+    return route.continue({ url: url.href });
+  });
   await open(page, '敏感操作统计');
   await yesterday(page);
   await button(page, /^筛选/).click();
@@ -51,7 +60,7 @@ test('operations of chosen cashiers: a button takes one away, the others are loo
   await expect(tile).toBeVisible();
   await tile.click();
   await expect(page.getByText('林小满').first()).toBeVisible();
-  await expect(page.getByText('林佳宁')).toBeHidden();
+  await expect(page.getByText(/林佳宁|别人/)).toHaveCount(0);
   await page.getByRole('tab', { name: '打开钱箱' }).click();
   await expect(page.getByText('涉及金额')).toBeHidden();
 });

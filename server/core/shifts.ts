@@ -65,7 +65,7 @@ export function shifts(asked: Asked): Shift[] {
       HALVES.flatMap(([half, begins, ends]) =>
         shops
           .filter(({ id }) => stores.has(id) && (wanted?.includes(id) ?? true))
-          .flatMap(({ id: store }, at): Shift[] => {
+          .flatMap(({ id: store }): Shift[] => {
             const no = numberOf(day, store, half);
             const own = taken.get(no) ?? [];
             // Somebody may begin earlier and end later than the others.
@@ -84,7 +84,7 @@ export function shifts(asked: Asked): Shift[] {
                     to: `${day} ${ends}` > now ? undefined : to,
                     opener,
                     closer: `c${1 + draw(`${no}b`, 8)}`,
-                    till: `POS-${8001 + at}`,
+                    till: `POS-${8001 + shops.findIndex(({ id }) => id === store)}`,
                     sales: sold.get(no) ?? [],
                     takings: own,
                   },
