@@ -49,6 +49,9 @@ test('operations of chosen cashiers: a button takes one away, the others are loo
   });
   await open(page, '敏感操作统计');
   await yesterday(page);
+  const tile = button(page, /^订单优惠次数/);
+  await expect(tile).toBeVisible();
+  const ofAll = await tile.innerText();
   await button(page, /^筛选/).click();
   await page.getByRole('checkbox', { name: '选择收银员' }).click();
   for (const name of ['林佳宁', '林小满']) await page.getByRole('checkbox', { name }).click();
@@ -56,8 +59,7 @@ test('operations of chosen cashiers: a button takes one away, the others are loo
   await page.getByRole('checkbox', { name: '林佳宁' }).click();
   await expect(page.getByRole('checkbox', { name: '林佳宁' })).toBeHidden();
   await button(page, '确定').click();
-  const tile = button(page, /^订单优惠次数/);
-  await expect(tile).toBeVisible();
+  await expect(tile).not.toHaveText(ofAll, { useInnerText: true });
   await tile.click();
   await expect(page.getByText('林小满').first()).toBeVisible();
   await expect(page.getByText(/林佳宁|别人/)).toHaveCount(0);

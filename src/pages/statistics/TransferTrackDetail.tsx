@@ -28,6 +28,11 @@ export function TransferTrackDetail({ item = { product_title: '' } }: { item?: T
     <TitledPage title={t('delivery_tracking')} onBack={goBack}>
       <ScrollView contentContainerStyle={look.page} showsVerticalScrollIndicator={false}>
         <Card title={item.product_title || '-'} cardFlex={false}>
+          {item.in_location_name && (
+            <Text size="sm" color="gray">
+              {item.in_location_name}
+            </Text>
+          )}
           {STEPS.map(([count, money, step]) => (
             <View key={step} style={look.pair}>
               <Half label={count} value={countOf(item, step)} />
