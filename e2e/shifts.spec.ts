@@ -1,15 +1,15 @@
 import { expect, type Page, test } from '@playwright/test';
 import { button } from './hands';
-import { signIn } from './people';
+import { signIn, weather } from './people';
 
 async function open(page: Page, report: string) {
   await signIn(page, 'headquarters');
   await page.getByRole('tab', { name: '报表' }).click();
   await button(page, report).click();
 }
-async function yesterday(page: Page) {
+async function take(page: Page, day: string) {
   await page.getByText(/^\d{4}\/\d\d\/\d\d/).click();
-  await page.getByRole('dialog').getByText('昨日', { exact: true }).click();
+  await page.getByRole('dialog').getByText(day, { exact: true }).click();
   await page.getByRole('dialog').getByText('确定', { exact: true }).click();
 }
 
@@ -23,7 +23,7 @@ test('a shift opens when it has been handed over, and holds what its card says',
     });
   });
   await open(page, '交班统计');
-  await yesterday(page);
+  await take(page, '昨日');
   const shifts = page.getByRole('button', { name: /班次号/ });
   await shifts.first().click();
   await expect(page.getByText('该班次暂未交班，暂不支持查看数据')).toBeVisible();
@@ -38,8 +38,20 @@ test('a shift opens when it has been handed over, and holds what its card says',
 });
 
 test('operations of chosen cashiers: a button takes one away, the others are looked at by kind', async ({ page }) => {
+  // A server that doesn't heed the choice: the first page holds nobody who was chosen.
+  await page.route('**/pos_sensitive_operates.json*', async (route) => {
+    const url = new URL(route.request().url());
+    const offset = Number(url.searchParams.get('offset'));
+    const other = { operated_at: '2026-03-01 09:00:00', pos_staff_id: 'c0', pos_staff_name: '别人' };
+    if (!offset) return route.fulfill({ json: { data: Array.from({ length: 20 }, () => other) } });
+    url.searchParams.set('offset', String(offset - 20));
+    return route.continue({ url: url.href });
+  });
   await open(page, '敏感操作统计');
-  await yesterday(page);
+  await take(page, '昨日');
+  const tile = button(page, /^订单优惠次数/);
+  await expect(tile).toBeVisible();
+  const ofAll = await tile.innerText();
   await button(page, /^筛选/).click();
   await page.getByRole('checkbox', { name: '选择收银员' }).click();
   for (const name of ['林佳宁', '林小满']) await page.getByRole('checkbox', { name }).click();
@@ -47,11 +59,26 @@ test('operations of chosen cashiers: a button takes one away, the others are loo
   await page.getByRole('checkbox', { name: '林佳宁' }).click();
   await expect(page.getByRole('checkbox', { name: '林佳宁' })).toBeHidden();
   await button(page, '确定').click();
-  const tile = button(page, /^订单优惠次数/);
-  await expect(tile).toBeVisible();
+  await expect(tile).not.toHaveText(ofAll, { useInnerText: true });
   await tile.click();
   await expect(page.getByText('林小满').first()).toBeVisible();
-  await expect(page.getByText('林佳宁')).toBeHidden();
+  await expect(page.getByText(/林佳宁|别人/)).toHaveCount(0);
   await page.getByRole('tab', { name: '打开钱箱' }).click();
   await expect(page.getByText('涉及金额')).toBeHidden();
+});
+
+test('figures of former days open nothing while those of the new ones are on their way', async ({ page }) => {
+  await open(page, '收银员统计');
+  await take(page, '昨日');
+  const row = button(page, /^[沈林]../).first();
+  await expect(row).toBeVisible();
+  const name = await row.innerText();
+  await weather(page, { slow: 3000 });
+  await take(page, '近 7 天');
+  await page.getByText(name, { exact: true }).click();
+  await weather(page, { slow: 0 });
+  await expect(row).toBeVisible();
+  await expect(page.getByRole('heading', { name: '收银员统计' })).toBeVisible();
+  await row.click();
+  await expect(page.getByText('支付方式')).toBeVisible();
 });

@@ -86,14 +86,14 @@ on(getHandoverStatistics, (query) => {
 const soldRows = (lines: readonly SoldLine[], name: (line: SoldLine) => string): SoldRow[] =>
   grouped(lines, name)
     .map(([type, rows]) => {
-      const [income, running] = [sumOf(rows, (row) => row.income), sumOf(rows, (row) => row.running)];
-      return { type, receipt: income, discount: running - income, running };
+      const of = (money: 'income' | 'discount' | 'running') => sumOf(rows, (row) => row[money]);
+      return { type, income: of('income'), discount: of('discount'), running: of('running') };
     })
-    .toSorted((one, other) => other.receipt - one.receipt)
-    .map(({ type, receipt, discount, running }) => ({
+    .toSorted((one, other) => other.income - one.income)
+    .map(({ type, income, discount, running }) => ({
       type,
-      receipt_money: yuan(receipt),
-      discount_money: yuan(discount),
+      receipt_money: yuan(income),
+      discount_money: yuan(discount), // what was given back is none
       flow_money: yuan(running),
     }));
 const START = 50_000;

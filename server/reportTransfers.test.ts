@@ -34,3 +34,15 @@ test.each([
   expect(num(sum).gt(0)).toBe(true);
   expect(addition).toMatchObject({ count: rows.length, sum: { request_order_money: sum } });
 });
+test("a store's manager follows what comes to the own stores, and to no other ones", async () => {
+  const storesOf = async (phone: string, query: Partial<TransferTrackQuery> = {}) => {
+    await signIn(phone);
+    const found = await getTransferTrack({ ...all, ...query, query_dimension: 'LOCATION_SUMMARY' });
+    return new Set(found.success().data.map(({ in_location_name }) => in_location_name));
+  };
+  expect([...(await storesOf('13800000004'))]).toContain('鲜禾里·滨江星光大道店');
+  const seen = await storesOf('13800000003');
+  expect(seen.size).toBe(2);
+  expect([...seen]).not.toContain('鲜禾里·滨江星光大道店');
+  expect((await storesOf('13800000003', { out_location_id: 's3' })).size).toBe(1);
+});

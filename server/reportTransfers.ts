@@ -8,6 +8,7 @@ import {
 } from '../src/pages/statistics/transferTrackApi';
 import { isAsked, on, pageOf, refuse, withAddition } from './core/answer';
 import { goodsOf } from './core/stock';
+import { storesInSight } from './core/tokens';
 import { requisitions } from './requisitions';
 import { transfersIn } from './transferIn';
 import { transfersOut } from './transfers';
@@ -55,12 +56,15 @@ interface Order {
 on(getTransferTrack, (query) => {
   const { order_no: wanted = '', ship_status_list: shipped, in_location_id_list: stores } = query;
   const sender = query.out_location_id ?? refuse('请选择配送中心');
+  // What comes to a store may be followed by who sees it, and what it sends, too.
+  const seen = storesInSight({ current_location_zone_id: query.current_location_zone_id });
   const onlyRelated = String(query.only_query_relate_is) === 'true'; // a query's fields are texts
   const audited = <D extends Order>(all: ReadonlyMap<string, D>): D[] =>
     [...all.values()].filter(
       ({ state_code, audited_at = '', ...order }) =>
         state_code === AUDITED &&
         order.out_location_id === sender &&
+        (seen.has(sender) || seen.has(order.in_location_id ?? '')) &&
         audited_at >= query.date_min &&
         audited_at <= query.date_max &&
         isAsked(stores, order.in_location_id),

@@ -22,12 +22,17 @@ const Half = ({ label, value }: { label: TextKey; value: string }) => (
   </View>
 );
 /** All figures of one line. */
-export function TransferTrackDetail({ item }: { item: TransferTrackLine }) {
+export function TransferTrackDetail({ item = { product_title: '' } }: { item?: TransferTrackLine }) {
   const { goBack } = useAppNavigation();
   return (
     <TitledPage title={t('delivery_tracking')} onBack={goBack}>
       <ScrollView contentContainerStyle={look.page} showsVerticalScrollIndicator={false}>
         <Card title={item.product_title || '-'} cardFlex={false}>
+          {item.in_location_name && (
+            <Text size="sm" color="gray">
+              {item.in_location_name}
+            </Text>
+          )}
           {STEPS.map(([count, money, step]) => (
             <View key={step} style={look.pair}>
               <Half label={count} value={countOf(item, step)} />

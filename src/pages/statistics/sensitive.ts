@@ -130,24 +130,29 @@ export const sensitiveOperationStatistics: Report<Choices> = {
 interface Shown {
   kind: SensitiveOperateCmd;
 }
-/** A typed address brings no days: the server says so. */
-const unasked: SensitiveQuery = { operated_at_min: '', operated_at_max: '', pos_staff_id_list: '' };
 /** The operations of one kind; the others are a press away. */
 export const sensitiveOperationDetails = (
   kind: SensitiveOperateCmd = 'UPDATE_PRODUCT_QTY',
-  asked = unasked,
+  asked?: SensitiveQuery,
 ): Report<Shown> => {
-  const cashiers = asked.pos_staff_id_list.split(',').filter(Boolean);
+  const { pos_staff_id_list = '' } = asked ?? {};
+  const cashiers = pos_staff_id_list.split(',').filter(Boolean);
   return {
     title: 'sensitive_operation_details',
     start: { kind },
+    period: { given: true },
     column: { key: 'kind', options: commands.map((one) => [KINDS[one]?.[0] ?? 'all', one]) },
     parts: [
       part(
         {
           ...pages(
             getSensitiveOperationStatistics,
-            ({ chosen }: ReportFilter<Shown>) => ({ ...asked, operate_cmd: chosen.kind }),
+            (filter: ReportFilter<Shown>, asking) => ({
+              ...(asked ?? regionAndStores(filter, asking)),
+              ...times(filter, 'operated_at_min', 'operated_at_max'),
+              pos_staff_id_list,
+              operate_cmd: filter.chosen.kind,
+            }),
             listed<SensitiveOperateRecord>,
           ),
           clears: true,

@@ -1,21 +1,9 @@
 // What a distribution centre sends to the stores: ordered, sent, delivered by the supplier, taken in, and the difference.
 import { moneyFormatter, priceQuantityFormatter } from '@/components/figures';
 import type { Choice } from '@/components/kind';
-import {
-  anyStores,
-  cards,
-  firstStore,
-  idsOf,
-  lastDays,
-  pages,
-  part,
-  type Report,
-  type ReportFilter,
-  times,
-  type Who,
-} from '@/components/reports';
+import { anyStores, cards, idsOf, pages, part, type Report, type ReportFilter, times } from '@/components/reports';
 import { choose } from '@/core/navigation';
-import { type Answer, fail, success } from '@/core/server/http';
+import type { Answer } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { SHIPPED } from '@/pages/requisitions';
@@ -62,22 +50,14 @@ const tracked = ({ data, addition }: Answer<readonly TransferTrackLine[] | undef
   const { count, sum } = (addition ?? {}) as { count?: number; sum?: TransferTrackFigures };
   return { rows: data ?? [], summary: { ...sum, count } };
 };
-/** Who may see a place sends from the own one, until another is chosen. Goods are on their way for some days. */
-async function ownPlace(who: Who) {
-  const seen = await firstStore(who);
-  if (seen.isFail()) return fail(seen.fail());
-  const { chain_stock_location_id: id = '', chain_stock_location_name: name = '' } = store.getState().user;
-  return success({
-    data: { ...lastDays(7), chosen: { ...start, sender: seen.success().data.places.length ? [{ id, name }] : [] } },
-  });
-}
+/** Until another place is chosen, goods are sent from the own one. */
+const senderOf = ([sender]: readonly Choice[]) => sender?.name ?? store.getState().user.chain_stock_location_name;
 
 export const transferTrack: Report<Choices> = {
   title: 'delivery_tracking',
   start,
   search: 'search_order_no',
   period: {},
-  opening: ownPlace,
   places: anyStores(() => t('all_receiving_stores'), { chain_filter_headquarters: true }),
   filters: {
     groups: () => [
@@ -85,7 +65,7 @@ export const transferTrack: Report<Choices> = {
         kind: 'choose',
         label: 'distribution_center',
         key: 'sender',
-        text: ([sender]) => sender?.name,
+        text: senderOf,
         async open([selected]) {
           const params = { selected, distribution_center_is: true };
           const sender = await choose('transferTrackBranchChoose', params, 'onBack');
@@ -128,9 +108,10 @@ export const transferTrack: Report<Choices> = {
         },
         tracked,
       ),
-      ({ rows, summary }) => [
+      ({ rows, summary }, { chosen }) => [
         {
           kind: 'tiles',
+          note: senderOf(chosen.sender),
           title: summary.count === undefined ? undefined : t('total_amounts', { total: summary.count }),
           tiles: STEPS.map(([, label, step]) => ({ id: step, label: t(label), value: moneyIn(summary, step) })),
         },
