@@ -3,7 +3,19 @@ import { num } from '../src/core/numbers';
 import { type DailyFigure, type DailyFigures, getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
 import { isAsked, on } from './core/answer';
-import { type Asked, earlier, grouped, growth, isValid, type Sale, sales, sumOf, yuan } from './core/ledger';
+import {
+  type Asked,
+  earlier,
+  grouped,
+  growth,
+  hourOf,
+  hoursOf,
+  isValid,
+  type Sale,
+  sales,
+  sumOf,
+  yuan,
+} from './core/ledger';
 import { locations } from './seed/chain';
 import { type TopUp, topUps } from './topUps';
 
@@ -42,8 +54,7 @@ on(getBusiessAnalysisReportData, (query) => {
   const before = earlier(asked);
   const [sold, last] = [sales(asked), sales(before)];
   const saved = topUps(asked);
-  const hourOf = ({ at }: Sale) => `${at.slice(11, 13)}:00`;
-  const hours = [...new Set([...sold, ...last].map(hourOf))].toSorted();
+  const hours = hoursOf([...sold, ...last]);
   const during = (hour: string, all: readonly Sale[]) => yuan(incomeOf(all.filter((sale) => hourOf(sale) === hour)));
   return {
     ...compared(figuresOf(sold, saved), figuresOf(last, topUps(before))),
