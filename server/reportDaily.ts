@@ -8,6 +8,8 @@ import {
   earlier,
   grouped,
   growth,
+  hourOf,
+  hoursOf,
   isValid,
   keptOf,
   type Sale,
@@ -54,8 +56,7 @@ on(getBusiessAnalysisReportData, (query) => {
   const before = earlier(asked);
   const [sold, last] = [sales(asked), sales(before)];
   const saved = topUps(asked);
-  const hourOf = ({ at }: Sale) => `${at.slice(11, 13)}:00`;
-  const hours = [...new Set([...sold, ...last].map(hourOf))].toSorted();
+  const hours = hoursOf([...sold, ...last]);
   const during = (hour: string, all: readonly Sale[]) => yuan(incomeOf(all.filter((sale) => hourOf(sale) === hour)));
   return {
     ...compared(figuresOf(sold, saved), figuresOf(last, topUps(before))),

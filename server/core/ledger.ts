@@ -52,6 +52,15 @@ export interface Sale {
 }
 export const cents = (money: Amount): number => num(money).times(100).dp(0).toNumber();
 export const yuan = (amount: number): string => num(amount).div(100).toFixed(2);
+export const hourOf = ({ at }: Pick<Sale, 'at'>): string => `${at.slice(11, 13)}:00`;
+/** From the first hour with a sale to the last, with the quiet ones between them. */
+export function hoursOf(sold: readonly Sale[]): string[] {
+  const hours = sold.map((sale) => Number(sale.at.slice(11, 13)));
+  const first = Math.min(...hours);
+  return hours.length
+    ? Array.from({ length: Math.max(...hours) - first + 1 }, (_, at) => `${String(first + at).padStart(2, '0')}:00`)
+    : [];
+}
 /** The same number for the same text. */
 export function draw(text: string, sides: number): number {
   let mixed = 0x811c9dc5;

@@ -50,6 +50,14 @@ test('a name never becomes markup', () => {
   expect(option.tooltip).toMatchObject({ renderMode: 'richText' });
 });
 
+test('parts of one name each have their figure', () => {
+  const source = [3, 1].map((v) => ({ n: '其他', v }));
+  const option = drawnOption({ ...COMMON_PIE_SETTING, dataset: { dimensions: ['n', 'v'], source } }, 'pie', 'zh');
+  const { formatter } = option.legend as { formatter: (name: string) => string };
+  const names = option.dataset?.source.map((row) => (row as { n: string }).n) ?? [];
+  expect(names.map((name) => /t\|(\d)\}\{/.exec(formatter(name))?.[1])).toEqual(['3', '1']);
+});
+
 test.each([
   [150_000, 'zh', '15万'],
   [-150_000, 'zh', '-15万'],
