@@ -172,7 +172,6 @@ test('a reload keeps what is being written, as long as it can be saved', async (
   await signIn(page, 'headquarters', '/addGroupBuying?activity_type=CUSTOMER_STEP');
   await page.getByLabel('活动名称').fill('写了一半');
   await page.getByLabel('成团人数').fill('5');
-  await page.waitForTimeout(600); // nobody reloads while still typing
   await page.reload();
   await expect(page.getByLabel('活动名称')).toHaveValue('写了一半');
   await expect(page.getByLabel('成团人数')).toHaveValue('5');

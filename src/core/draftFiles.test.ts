@@ -1,0 +1,24 @@
+import { draftFiles } from './draftFiles';
+
+test('a page that closes leaves its last words in the store, also while an older write is running', async () => {
+  const told: string[] = [];
+  const never = new Promise<void>(() => undefined);
+  const drafts = draftFiles(
+    {
+      read: async () => undefined,
+      write: (name, text) => (told.push(name + text), never),
+      remove: (name) => (told.push(name), never),
+    },
+    0,
+  );
+  drafts.write('a', [1]);
+  void drafts.flush();
+  drafts.write('a', [2]);
+  drafts.write('a', [3]);
+  drafts.write('b', [4]);
+  void drafts.flush();
+  drafts.write('b', [5]);
+  drafts.drop('b');
+  expect(told).toEqual(['a[1]', 'a[3]', 'b[4]', 'b']);
+  expect([await drafts.read('a'), await drafts.read('b')]).toEqual([[3], undefined]);
+});
