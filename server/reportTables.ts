@@ -59,9 +59,10 @@ on(api.getTableBusinessStatistics, (query) => {
   const asked: Asked = { from: query.date_min, to: query.date_max, stores: query.location_id_list };
   const sold = query.order_status_list === 'ARCHIVED' ? voided(asked) : sales(asked);
   const byTable = query.query_dimension_of_zone_table === 'TABLE';
-  return shopsIn(asked).map(({ id: store, name: location_name }) => {
+  return shopsIn(asked).flatMap(({ id: store, name: location_name }) => {
     const own = sold.filter((one) => one.store === store && one.table);
     const zones = zonesOf(store).filter((one) => isAsked(query.location_table_zone_id_list, one.location_zone_id));
+    if (!zones.length) return []; // areas of other stores
     const rowOf = (id: string, title: string, tables: readonly string[]): api.ZoneTableRow => ({
       id,
       title,

@@ -1,5 +1,6 @@
 import { PixelRatio } from 'react-native';
 import { asMoney, cellText, type ColumnDef, figureWidth, fitted, grouped, sortRows, summaryText } from './columns';
+import { restOf } from './sideways';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
   cellText({ field: 'a', valueFormatter }, { a: value }, 0);
@@ -43,6 +44,14 @@ test('where not all columns fit, each view of them shows whole ones, and as many
   expect(stops.map(Math.round)).toEqual([0, 660, 1320]);
   expect(others.map(({ drawn }) => Math.round(drawn))).toEqual([220, 220, 220, 330, 330, 330, 330]);
 });
+
+test.each([
+  ['a flick goes on to the next columns', 0, 60, 100],
+  ['and back', 200, 150, 100],
+  ['two of them, too', 0, 130, 200],
+  ['a slight touch moves nothing', 100, 112, 100],
+  ['other columns begin elsewhere', 230, 230, 200],
+])('%s', (_, from, x, wanted) => expect(restOf([0, 100, 200], from, x)).toBe(wanted));
 
 test('a column has room for its longest amount, however many decimals another one has', () => {
   const widths = (...amounts: string[]) =>
