@@ -27,6 +27,29 @@ interface Choices extends GoodsChoices {
   depth: 'FIRST_CATEGORY' | 'ALL_CATEGORY';
   cashiers: readonly Choice[];
 }
+/** What its openers ask for; an address that somebody types may bring nothing. */
+export interface AnalysisWish {
+  type?: string;
+  from?: string;
+  to?: string;
+  places?: readonly Choice[];
+  time?: Choices['time'];
+  sources?: readonly string[];
+}
+export function wished({ type, from, to, places, time, sources }: AnalysisWish): Partial<ReportFilter<Choices>> {
+  const { start } = productAnalysis;
+  return {
+    sort: { field: 'flow_money', down: true },
+    ...(from && to && { from, to }),
+    ...(places && { places }),
+    chosen: {
+      ...start,
+      rows: type === 'PRODUCT_TYPE' ? type : start.rows,
+      time: time ?? start.time,
+      sources: sources ?? start.sources,
+    },
+  };
+}
 const TILES: readonly (readonly [AnalysisFigure, TextKey, about: TextKey])[] = [
   ['total_flow_money', 'business_flow', 'goods_flow_about'],
   ['real_total_sales_money', 'business_income', 'goods_income_about'],
