@@ -197,7 +197,7 @@ export const homeTexts = {
     'Sign out? Unsent carts and drafts will be removed.',
   ],
   搜索结果: ['搜索结果', 'Results'],
-  menu_nothing_found: ['没有找到相关应用，请换个关键词', 'No apps found. Try another keyword.'],
+  menu_nothing_found: ['没有找到，请换个关键词', 'Nothing found. Try another keyword.'],
   menu_search: ['请输入应用名称搜索', 'Search apps'],
   report_search: ['请输入报表名称搜索', 'Search reports'],
   shortcut_editor_tip: ['拖动排序，点击下方应用添加', 'Drag to sort. Tap below to add.'],
