@@ -67,7 +67,7 @@ test.each([280, 350])('a legend has room for its figures in a chart that is %d w
   };
   const widths = Object.values(textStyle.rich).map((column) => column.width);
   expect(widths.reduce((sum, one) => sum + one, 0)).toBeLessThan(width - 20);
-  expect(formatter('Platform mini program')).toContain(width < 300 ? 'Platform mini …' : 'Platform mini program}');
+  expect(formatter('Platform mini program')).toContain(width < 300 ? 'Platform mini…' : 'Platform mini program}');
 });
 
 test.each([
