@@ -46,7 +46,7 @@ test('a name never becomes markup', () => {
     'zh',
   );
   const { formatter } = option.legend as { formatter: (name: string) => string };
-  expect(formatter(name)).toBe('{leftText| big <b>美团外卖</b> }{centerText|1}{rightText|100.00%}');
+  expect(formatter(name)).toBe('{leftText| big <b>美团外卖…}{centerText|1}{rightText|100.00%}');
   expect(option.tooltip).toMatchObject({ renderMode: 'richText' });
 });
 
@@ -56,18 +56,6 @@ test('parts of one name each have their figure', () => {
   const { formatter } = option.legend as { formatter: (name: string) => string };
   const names = option.dataset?.source.map((row) => (row as { n: string }).n) ?? [];
   expect(names.map((name) => /t\|(\d)\}\{/.exec(formatter(name))?.[1])).toEqual(['3', '1']);
-});
-
-test.each([280, 350])('a legend has room for its figures in a chart that is %d wide', (width) => {
-  const source = [{ n: 'Platform mini program', v: 12_345_678.9 }];
-  const option = { ...COMMON_PIE_SETTING, dataset: { dimensions: ['n', 'v'], source } };
-  const { textStyle, formatter } = drawnOption(option, 'pie', 'en', width).legend as {
-    textStyle: { rich: Record<string, { width: number }> };
-    formatter: (name: string) => string;
-  };
-  const widths = Object.values(textStyle.rich).map((column) => column.width);
-  expect(widths.reduce((sum, one) => sum + one, 0)).toBeLessThan(width - 20);
-  expect(formatter('Platform mini program')).toContain(width < 300 ? 'Platform mini…' : 'Platform mini program}');
 });
 
 test.each([
