@@ -22,6 +22,21 @@ test('columns fill a wide table, and keep their width in a narrow one', () => {
   expect(widths(own * 5)).toEqual([own * 2, own * 2]);
 });
 
+test('a table that is a little too wide gives up what its figures and names can spare', () => {
+  const columns: ColumnDef[] = [
+    { field: 'name', pinned: true },
+    { field: 'a', align: 'right', least: 40 },
+  ];
+  const widths = (room: number) => {
+    const { pinned, others } = grouped(columns, false, room);
+    return [...pinned, ...others].map(({ drawn }) => drawn);
+  };
+  const [name = 0, figure = 0] = widths(0);
+  const narrow = widths(name + figure - 20);
+  expect(narrow.reduce((sum, one) => sum + one)).toBeCloseTo(name + figure - 20);
+  expect(narrow[1]).toBeGreaterThan(40);
+});
+
 test('a column has room for its longest amount, however many decimals another one has', () => {
   const widths = (...amounts: string[]) =>
     fitted(

@@ -129,6 +129,7 @@ export const customerAnalysis: Report<Choices> = {
               'date_day_str',
               field,
               `last_${field}`,
+              key === 'joining',
             ),
             title: t(name),
             switch: stepSwitch(key, days),

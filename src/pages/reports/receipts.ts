@@ -97,6 +97,7 @@ export const receiptStatistics: Report<Choices> = {
                       valueFormatter: methodName,
                     },
                     { field: 'sub_total', headerName: t('receipts_subtotal'), align: 'right', valueFormatter: asMoney },
+                    { field: '', width: 15, left: 0, right: 0, color: 'grey', valueFormatter: () => '>' },
                   ],
                   rows: methods,
                   index: true,

@@ -1,6 +1,7 @@
 // What stands behind a row of the product analysis: a product's stores, a category's products. Nothing is asked anew.
 import { asQuantity, type ColumnDef, figureColumns, ToviTable, useSortedRows } from '@/components/reports';
 import { TitledPage } from '@/components/layout/TitledPage';
+import { needingElse } from '@/components/needing';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import type { AnalysisRow, ProductSold, Sold, StoreSold } from './goodsApi';
@@ -31,25 +32,22 @@ function SoldTable<R extends Sold>({ title, first, rows = [], onPress }: SoldPro
   );
 }
 
-export const ViewLocationInfo = ({
-  initialValue,
-}: {
+interface OfProduct {
   initialValue: Pick<ProductSold, 'product_title' | 'location_data_list'>;
-}) => (
+}
+const LocationInfo = ({ initialValue }: OfProduct) => (
   <SoldTable<StoreSold>
     title={initialValue.product_title}
     first={{ field: 'location_name', headerName: t('store_name') }}
     rows={initialValue.location_data_list}
   />
 );
-export function ViewProductInfo({
-  initialValue,
-  second,
-}: {
+interface OfCategory {
   initialValue: Pick<AnalysisRow, 'product_type_name' | 'product_data_list'>;
   /** Name of the second level, where the row is one of them. */
   second?: string;
-}) {
+}
+function ProductInfo({ initialValue, second }: OfCategory) {
   const go = useAppNavigation();
   return (
     <SoldTable<ProductSold>
@@ -60,3 +58,7 @@ export function ViewProductInfo({
     />
   );
 }
+
+const ofRow = needingElse('analysis');
+export const ViewLocationInfo = ofRow(['initialValue'], LocationInfo);
+export const ViewProductInfo = ofRow(['initialValue'], ProductInfo);
