@@ -1,14 +1,29 @@
+import type * as React from 'react';
 import type * as Native from 'react-native';
 import { type Hands, openApp, signIn } from './hands';
 
 const mockShared: unknown[] = [];
-jest.mock('react-native-view-shot', () => ({ captureRef: async () => 'file:///day.png' }));
+let mockReady = 0;
+jest.mock('react-native-view-shot', () => ({
+  async captureRef() {
+    if (mockReady < 2) throw new Error('The picture has no charts');
+    return 'file:///day.png';
+  },
+}));
 jest.mock('expo-sharing', () => ({ shareAsync: async (...what: unknown[]) => void mockShared.push(what) }));
 /** Charts are pages of their own: only what can be written as text reaches them. */
 const mockDrawn: object[] = [];
 jest.mock('@/components/charts/ChartPage', () => ({
   __esModule: true,
-  default: ({ option }: { option: object }) => void mockDrawn.push(option),
+  default({ option, onReady }: { option: object; onReady: () => void }) {
+    mockDrawn.push(option);
+    (require('react') as typeof React).useEffect(() => {
+      setTimeout(() => {
+        mockReady += 1;
+        onReady();
+      }, 500);
+    }, []);
+  },
 }));
 let app: Hands;
 beforeAll(() => signIn('13800000001', '鲜禾里总部'), 180_000);
@@ -54,6 +69,7 @@ test('yesterday at the tills, one cashier of them, and the day as a picture for 
 
   const { Image } = require('react-native') as typeof Native;
   jest.spyOn(Image, 'getSize').mockResolvedValue({ width: 1170, height: 9000 } as never);
+  mockReady = 0;
   app.open('branchReport');
   await app.see('Top stores');
   await app.waitFor(() => expect(mockDrawn.length).toBeGreaterThan(2));
