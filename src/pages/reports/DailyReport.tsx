@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import type { View } from 'react-native';
 import { usePress } from '@/components/calls';
+import { chartsDrawn } from '@/components/charts/Chart';
 import { ReportPage } from '@/components/reports';
 import { processError } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
@@ -19,6 +20,7 @@ export function BranchReport() {
   const sheet = useRef<View>(null);
   const [press, busy] = usePress<true>();
   const share = async () => {
+    await chartsDrawn();
     if (!sheet.current) return void Toast.fail(t('day_not_there_yet'), 1);
     const startOperateConsumeTime = Date.now();
     try {
