@@ -53,7 +53,6 @@ export default function ChartPage({ theme, language, option, loading, height, on
       setRoom(drawn.getWidth());
     });
     watch.observe(element);
-    ready();
     return () => {
       watch.disconnect();
       drawn.dispose();
@@ -62,6 +61,9 @@ export default function ChartPage({ theme, language, option, loading, height, on
   useEffect(() => {
     if (room) chart.current?.setOption(drawnOption(option, theme, language, room), true);
   }, [option, theme, language, room]);
+  useEffect(() => {
+    if (room) ready(); // drawn by now
+  }, [room]);
   useEffect(() => {
     if (loading) chart.current?.showLoading({ text: '' });
     else chart.current?.hideLoading();
