@@ -37,6 +37,13 @@ test('a table that is a little too wide gives up what its figures and names can 
   expect(narrow[1]).toBeGreaterThan(40);
 });
 
+test('where not all columns fit, each view of them shows whole ones, and as many as the others', () => {
+  const figures = Array.from('abcdefg', (field): ColumnDef => ({ field, align: 'right', least: 200 }));
+  const { others, stops } = grouped(figures, false, 660);
+  expect(stops.map(Math.round)).toEqual([0, 660, 1320]);
+  expect(others.map(({ drawn }) => Math.round(drawn))).toEqual([220, 220, 220, 330, 330, 330, 330]);
+});
+
 test('a column has room for its longest amount, however many decimals another one has', () => {
   const widths = (...amounts: string[]) =>
     fitted(
