@@ -37,7 +37,7 @@ const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, unit: strin
   };
 };
 /** More stores would make a picture that is too long to be read. */
-const RANKED = 100;
+const RANKED = 50;
 const total = (count = 0) => [t('total_amounts', { total: count })];
 
 const Heading = ({ filter, who }: { filter: ReportFilter<object>; who: Who }) => (

@@ -7,16 +7,18 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import type { AnalysisRow, ProductSold, Sold, StoreSold } from './goodsApi';
 
+/** Longer names are cut in a header, and in the row that was pressed: here they are read. */
+const HEADER = 12;
 interface SoldProps<R extends Sold> {
   title: string;
   /** Days and stores. */
-  of?: string;
+  of: string;
   /** What the rows are. */
   first: ColumnDef<R>;
   rows?: readonly R[];
   onPress?: (row: R) => void;
 }
-function SoldTable<R extends Sold>({ title, of, first, rows = [], onPress }: SoldProps<R>) {
+function SoldTable<R extends Sold>({ title = '', of, first, rows = [], onPress }: SoldProps<R>) {
   const { goBack } = useAppNavigation();
   const sorted = useSortedRows(rows);
   const columns: readonly ColumnDef<R>[] = [
@@ -33,11 +35,16 @@ function SoldTable<R extends Sold>({ title, of, first, rows = [], onPress }: Sol
       title={title}
       onBack={goBack}
       strip={
-        of && (
+        <>
+          {title.length > HEADER && (
+            <Text size="sm" color="dark">
+              {title}
+            </Text>
+          )}
           <Text size="xs" color="grey">
             {of}
           </Text>
-        )
+        </>
       }
     >
       <ToviTable {...sorted} columnDefs={columns} onPressCallback={onPress} />
@@ -47,7 +54,7 @@ function SoldTable<R extends Sold>({ title, of, first, rows = [], onPress }: Sol
 
 interface OfProduct {
   initialValue: Pick<ProductSold, 'product_title' | 'location_data_list'>;
-  of?: string;
+  of: string;
 }
 const LocationInfo = ({ initialValue, of }: OfProduct) => (
   <SoldTable<StoreSold>
@@ -61,7 +68,7 @@ interface OfCategory {
   initialValue: Pick<AnalysisRow, 'product_type_name' | 'product_data_list'>;
   /** Name of the second level, where the row is one of them. */
   second?: string;
-  of?: string;
+  of: string;
 }
 function ProductInfo({ initialValue, second, of }: OfCategory) {
   const go = useAppNavigation();
