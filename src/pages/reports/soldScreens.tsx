@@ -18,7 +18,7 @@ interface SoldProps<R extends Sold> {
   rows?: readonly R[];
   onPress?: (row: R) => void;
 }
-function SoldTable<R extends Sold>({ title = '', of, first, rows = [], onPress }: SoldProps<R>) {
+function SoldTable<R extends Sold>({ title, of, first, rows = [], onPress }: SoldProps<R>) {
   const { goBack } = useAppNavigation();
   const sorted = useSortedRows(rows);
   const columns: readonly ColumnDef<R>[] = [
@@ -84,5 +84,5 @@ function ProductInfo({ initialValue, second, of }: OfCategory) {
 }
 
 const ofRow = needingElse('analysis');
-export const ViewLocationInfo = ofRow(['initialValue'], LocationInfo);
-export const ViewProductInfo = ofRow(['initialValue'], ProductInfo);
+export const ViewLocationInfo = ofRow(['initialValue', 'of'], LocationInfo);
+export const ViewProductInfo = ofRow(['initialValue', 'of'], ProductInfo);
