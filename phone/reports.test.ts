@@ -8,7 +8,10 @@ jest.mock('expo-sharing', () => ({ shareAsync: async (...what: unknown[]) => voi
 const mockDrawn: object[] = [];
 jest.mock('@/components/charts/ChartPage', () => ({
   __esModule: true,
-  default: ({ option }: { option: object }) => void mockDrawn.push(option),
+  default: ({ option, onDrawn }: { option: object; onDrawn: () => Promise<void> }) => {
+    mockDrawn.push(option);
+    setTimeout(() => void onDrawn());
+  },
 }));
 let app: Hands;
 beforeAll(() => signIn('13800000001', '鲜禾里总部'), 180_000);

@@ -33,14 +33,15 @@ export interface ChartPageProps {
   option: ChartOption;
   loading: boolean;
   height: number;
-  onReady?: () => Promise<void>;
+  /** At the end of each change. */
+  onDrawn?: () => Promise<void>;
   dom?: import('expo/dom').DOMProps;
 }
 /** One chart, in a page of its own on phones. */
-export default function ChartPage({ theme, language, option, loading, height, onReady }: ChartPageProps) {
+export default function ChartPage({ theme, language, option, loading, height, onDrawn }: ChartPageProps) {
   const place = useRef<HTMLDivElement>(null);
   const chart = useRef<EChartsType>(null);
-  const ready = useEffectEvent(() => void onReady?.());
+  const tell = useEffectEvent(() => void onDrawn?.());
   // Known as soon as the chart stands in the page.
   const [room, setRoom] = useState(0);
   useEffect(() => {
@@ -53,7 +54,7 @@ export default function ChartPage({ theme, language, option, loading, height, on
       setRoom(drawn.getWidth());
     });
     watch.observe(element);
-    ready();
+    drawn.on('finished', () => tell());
     return () => {
       watch.disconnect();
       drawn.dispose();
