@@ -7,6 +7,7 @@ import {
   figureColumns,
   cashierGroup,
   type ColumnDef,
+  daysAndStores,
   idsOf,
   pages,
   part,
@@ -127,7 +128,7 @@ export const productAnalysis: Report<Choices> = {
     ],
   },
   parts: [
-    part(asked, ({ rows, summary }, { chosen }, who) => [
+    part(asked, ({ rows, summary }, filter, who) => [
       {
         kind: 'tiles',
         title: t('goods_figures'),
@@ -135,17 +136,18 @@ export const productAnalysis: Report<Choices> = {
         tiles: TILES.map(([figure, title]) => comparedTile(summary, figure, title)),
       },
       table<AnalysisRow>({
-        columns: columnsOf(chosen, who),
+        columns: columnsOf(filter.chosen, who),
         rows,
         press:
-          chosen.rows === 'PRODUCT_TYPE'
+          filter.chosen.rows === 'PRODUCT_TYPE'
             ? (row, { go }) =>
                 go.navigate('viewProductInfo', {
                   initialValue: row,
-                  second: chosen.depth === 'ALL_CATEGORY' ? row.second_level_product_type_name : undefined,
+                  of: daysAndStores(filter, who),
+                  second: filter.chosen.depth === 'ALL_CATEGORY' ? row.second_level_product_type_name : undefined,
                 })
             : who.store === undefined
-              ? (row, { go }) => go.navigate('viewLocationInfo', { initialValue: row })
+              ? (row, { go }) => go.navigate('viewLocationInfo', { initialValue: row, of: daysAndStores(filter, who) })
               : undefined,
       }),
     ]),

@@ -58,7 +58,7 @@ export const transferTrack: Report<Choices> = {
   start,
   search: 'search_order_no',
   period: {},
-  places: anyStores(() => t('all_receiving_stores'), { chain_filter_headquarters: true }),
+  places: anyStores(() => t('all_receiving_stores'), { queryParams: { chain_filter_headquarters: true } }),
   filters: {
     groups: () => [
       {
