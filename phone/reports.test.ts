@@ -15,12 +15,12 @@ jest.mock('expo-sharing', () => ({ shareAsync: async (...what: unknown[]) => voi
 const mockDrawn: object[] = [];
 jest.mock('@/components/charts/ChartPage', () => ({
   __esModule: true,
-  default({ option, onReady }: { option: object; onReady: () => void }) {
+  default({ option, onDrawn }: { option: object; onDrawn: () => Promise<void> }) {
     mockDrawn.push(option);
     (require('react') as typeof React).useEffect(() => {
       setTimeout(() => {
         mockReady += 1;
-        onReady();
+        void onDrawn();
       }, 500);
     }, []);
   },
