@@ -5,3 +5,5 @@ export const fontFamily = Platform.select({
   android: 'Roboto',
   web: 'Roboto, "PingFang SC", "Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei", sans-serif',
 });
+/** Of a bold figure, as a part of its size; those of iPhones are the widest. */
+export const digitWidth = Platform.OS === 'ios' ? 0.68 : 0.61;

@@ -28,6 +28,8 @@ export interface ChartProps {
   height?: number;
   onReady?: () => void;
 }
+/** On phones: a finger that comes down on the chart moves the page around it, and nothing shifts within. */
+const still = { scrollEnabled: false, nestedScrollEnabled: false, contentInsetAdjustmentBehavior: 'never' } as const;
 /** A chart of an option record. Until a record comes it waits; "hideLoading" ends that. */
 export function Chart({ ref, theme, option, enableBlank, isNoData, height = scaleSize(300), onReady }: ChartProps) {
   const [waits, setWaits] = useState(true);
@@ -53,7 +55,7 @@ export function Chart({ ref, theme, option, enableBlank, isNoData, height = scal
             loading={waits && !option}
             height={height}
             onReady={async () => onReady?.()}
-            dom={{ scrollEnabled: false, style: { height } }}
+            dom={{ ...still, style: { height } }}
           />
         )}
       </Loaded>

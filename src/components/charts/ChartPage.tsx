@@ -54,7 +54,10 @@ export default function ChartPage({ theme, language, option, loading, height, on
       drawn.dispose();
     };
   }, []);
-  useEffect(() => chart.current?.setOption(drawnOption(option, theme, language), true), [option, theme, language]);
+  useEffect(
+    () => chart.current?.setOption(drawnOption(option, theme, language, chart.current.getWidth()), true),
+    [option, theme, language],
+  );
   useEffect(() => {
     if (loading) chart.current?.showLoading({ text: '' });
     else chart.current?.hideLoading();
