@@ -100,6 +100,7 @@ export const componentTexts = {
   send_to_stores: ['下发', 'Send'],
   used_location_count: ['{locationCount} 家门店', '{locationCount}'],
   explain: ['说明', 'What is this?'],
+  explained_figures: ['数据说明', 'About these figures'],
   load_failed: ['数据加载失败', "Couldn't load"],
   picture: ['图片', 'Picture'],
   picture_is_stored: ['图片已上传', 'Picture uploaded'],
