@@ -33,34 +33,37 @@ export interface ChartPageProps {
   option: ChartOption;
   loading: boolean;
   height: number;
-  onReady?: () => Promise<void>;
+  /** At the end of each change. */
+  onDrawn?: () => Promise<void>;
   dom?: import('expo/dom').DOMProps;
 }
 /** One chart, in a page of its own on phones. */
-export default function ChartPage({ theme, language, option, loading, height, onReady }: ChartPageProps) {
+export default function ChartPage({ theme, language, option, loading, height, onDrawn }: ChartPageProps) {
   const place = useRef<HTMLDivElement>(null);
   const chart = useRef<EChartsType>(null);
-  const ready = useEffectEvent(() => void onReady?.());
-  // Known as soon as the chart stands in the page.
+  const tell = useEffectEvent(() => void onDrawn?.());
+  // Told at once, too: phones lay nothing out anew while it is out of sight.
   const [room, setRoom] = useState(0);
   useEffect(() => {
     const element = place.current;
     if (!element) return undefined;
     const drawn = init(element);
     chart.current = drawn;
+    setRoom(drawn.getWidth());
     const watch = new ResizeObserver(() => {
       drawn.resize();
       setRoom(drawn.getWidth());
     });
     watch.observe(element);
-    ready();
     return () => {
       watch.disconnect();
       drawn.dispose();
     };
   }, []);
   useEffect(() => {
-    if (room) chart.current?.setOption(drawnOption(option, theme, language, room), true);
+    if (!room) return;
+    chart.current?.setOption(drawnOption(option, theme, language, room), true);
+    tell();
   }, [option, theme, language, room]);
   useEffect(() => {
     if (loading) chart.current?.showLoading({ text: '' });

@@ -1,9 +1,8 @@
 // The money that came in: what it was for, and how it was paid.
 import {
   asMoney,
+  daysAndStores,
   part,
-  periodText,
-  placeText,
   question,
   regionAndStores,
   type Report,
@@ -104,7 +103,7 @@ export const receiptStatistics: Report<Choices> = {
                   press: (row, { go }) =>
                     go.openByName('payDetail', {
                       row: { ...row, sum_receipt_money: row.sub_total },
-                      of: `${periodText(filter)} ${placeText(filter, severalStores.none(who))}`,
+                      of: daysAndStores(filter, who),
                     }),
                 }),
                 title: t('details_of_payment_method'),
