@@ -3,6 +3,7 @@ import { moneyText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
 import { chooseCashiers } from '@/components/pickers/choose';
 import {
+  asSent,
   cards,
   idsOf,
   lastThreeMonths,
@@ -114,7 +115,7 @@ export const sensitiveOperationStatistics: Report<Choices> = {
               ? {
                   id: operate_cmd,
                   label: t('times_of', { what: t(count).trim() }),
-                  value: String(operate_times),
+                  value: asSent(operate_times),
                   notes: [`${t('money_of', { what: t(money).trim() })}: ${moneyText(operate_money)}`],
                 }
               : [];
