@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
-import { getCustomHomeNewData, type HomeFigure } from '@/core/api/home';
+import { getCustomHomeNewData, type HomeDay, type HomeFigure } from '@/core/api/home';
 import { getNewAppData } from '@/core/api/reports';
 import { dayRange } from '@/core/dates/values';
 import { useAppNavigation } from '@/core/navigation';
@@ -17,7 +17,7 @@ import { scaleSize } from '@/kit/units';
 import { CardState } from './CardState';
 import { Chips } from './Chips';
 import { EditButton } from '../EditButton';
-import { changeOf, FIGURES, type HomeDay, showNum } from './figures';
+import { changeOf, FIGURES, showNum } from './figures';
 import { homeScope } from '../homeLoads';
 import { QuestionMark } from '../marks';
 import { tablesRoute } from '../menu/menu';
