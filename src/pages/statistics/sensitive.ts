@@ -3,6 +3,7 @@ import { moneyText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
 import { chooseCashiers } from '@/components/pickers/choose';
 import {
+  asSent,
   cards,
   idsOf,
   lastThreeMonths,
@@ -115,7 +116,7 @@ export const sensitiveOperationStatistics: Report<Choices> = {
               ? {
                   id: operate_cmd,
                   label: t('times_of', { what: t(count) }),
-                  value: String(operate_times),
+                  value: asSent(operate_times),
                   second: [t('money_of', { what: t(money) }), moneyText(operate_money)],
                 }
               : [];
