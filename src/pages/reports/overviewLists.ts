@@ -19,7 +19,7 @@ const leading = <C>(
 ): Block<C> => ({
   ...table<CategoryRow>({
     columns: [
-      { field: 'constitute_name', headerName: t(name), pinned: true, width: 84, showEllipsisDetail: true },
+      { field: 'constitute_name', headerName: t(name), pinned: true, width: 105, showEllipsisDetail: true },
       ...MONEY.map(([field, label]) => ({
         field,
         headerName: t(label),
