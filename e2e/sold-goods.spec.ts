@@ -27,3 +27,19 @@ test('the menu leads to cost and margin; a view that fails says so and is asked 
   await page.getByText('重试').click();
   await expect(page.getByText('菠菜', { exact: true })).toBeHidden();
 });
+
+test('store staff choose among the stores whose figures they may see', async ({ page }) => {
+  await signIn(page, 'manager', '/analysis');
+  await page.getByText('鲜禾里·文三路旗舰店').filter({ visible: true }).click();
+  await page.getByRole('checkbox', { name: /西溪湿地/ }).click();
+  await expect(page.getByText('鲜禾里·滨江星光大道店')).toHaveCount(0);
+  await button(page, '确定 (1)').click();
+  await expect(page.getByText('鲜禾里·西溪湿地北门社区生活店').filter({ visible: true })).toBeVisible();
+});
+
+test('details that only a row knows lead to their report when their address is typed', async ({ page }) => {
+  await signIn(page, 'headquarters', '/viewLocationInfo');
+  await expect(page).toHaveURL(/\/analysis$/);
+  await page.goto('/payDetail');
+  await expect(page).toHaveURL(/\/reconciliation$/);
+});

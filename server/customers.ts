@@ -86,7 +86,7 @@ const kept = records((): Kept => {
   const joined = new Map<string, string>();
   [...cards.values()].forEach((card, at) => {
     if (!isPositive(card.balance)) return;
-    const created_at = formatDate(addDays(new Date(), -1 - (at % 20)), MOMENT);
+    const created_at = `${formatDate(addDays(new Date(), -1 - (at % 20)))} ${10 + (at % 11)}:${10 + (at % 47)}:00`;
     const { customer_id = '' } = card;
     if (created_at < (joined.get(customer_id) ?? '9')) joined.set(customer_id, created_at);
     noteChange(card, {

@@ -14,8 +14,10 @@ import {
   cents,
   dayNames,
   daysOf,
+  each,
   earlier,
   grouped,
+  incomeOf,
   isValid,
   type Sale,
   sales,
@@ -95,7 +97,6 @@ const figuresOf = (deeds: readonly Deed[]): CustomerFigures => ({
   consume_amount: yuan(moneyOf(of(deeds, 'bought'))),
   deposit_amount: yuan(moneyOf(of(deeds, 'saved'))),
 });
-const perHead = (money: number, count: number) => yuan(count ? money / count : 0);
 const HOURS = Array.from({ length: 24 }, (_, at) => String(at).padStart(2, '0'));
 
 on(getCustomAnalysisData, (query) => {
@@ -143,8 +144,8 @@ on(getCustomAnalysisData, (query) => {
     non_member_consume_amount: yuan(all - theirs),
     member_customer_flow: ofMembers.length,
     non_member_customer_flow: others.length,
-    member_per_customer_transaction: perHead(theirs, ofMembers.length),
-    non_member_per_customer_transaction: perHead(all - theirs, others.length),
+    member_per_customer_transaction: yuan(each(theirs, ofMembers.length)),
+    non_member_per_customer_transaction: yuan(each(all - theirs, others.length)),
     member_consume_percent: percent.toFixed(2),
     non_member_consume_percent: (all ? num(100).minus(percent) : num(0)).toFixed(2),
     date_list: dayNames(current).map((name, at) => point(name, days(current[at]), formerly(formerDays[at]))),
@@ -158,11 +159,10 @@ on(getCustomAnalysisData, (query) => {
 });
 
 const ordersIn = (sold: readonly Sale[]) => sold.filter(isValid).length;
-const income = (sold: readonly Sale[]) => sumOf(sold, (sale) => sale.income);
 const platformFigures = (sold: readonly Sale[]) => ({
-  sales_money: yuan(income(sold)),
+  sales_money: yuan(incomeOf(sold)),
   order_count: ordersIn(sold),
-  order_price: perHead(income(sold), ordersIn(sold)),
+  order_price: yuan(each(incomeOf(sold), ordersIn(sold))),
 });
 const PLATFORMS = ['OMS_MT', 'OMS_EL', 'OMS_EB', 'OMS_TIKTOK', 'OMS_TIKTOK_SELF_CHECK', 'OMS_JD', 'OMS_MTSG'];
 on(getOmsOrderData, (query) => {
@@ -217,12 +217,12 @@ on(getCustomerOrderAnalysis, (query) => {
     zone: query.location_zone_id,
     sources: query.source_list,
   }).filter(({ customer }) => takes(levelOf(customer)));
-  const all = income(sold);
+  const all = incomeOf(sold);
   const figures = (own: readonly Sale[]) => ({
-    real_sales_money: yuan(income(own)),
-    real_sales_money_percent: all ? num(income(own)).div(all).toFixed(4) : '0',
+    real_sales_money: yuan(incomeOf(own)),
+    real_sales_money_percent: all ? num(incomeOf(own)).div(all).toFixed(4) : '0',
     order_count: ordersIn(own),
-    order_price: perHead(income(own), ordersIn(own)),
+    order_price: yuan(each(incomeOf(own), ordersIn(own))),
     order_product_count: num(sumOf(own, ({ lines }) => sumOf(lines, ({ quantity }) => quantity)))
       .div(ordersIn(own) || 1)
       .toFixed(3),

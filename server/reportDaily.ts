@@ -5,11 +5,13 @@ import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
 import { isAsked, on } from './core/answer';
 import {
   type Asked,
+  each,
   earlier,
   grouped,
   growth,
   hourOf,
   hoursOf,
+  incomeOf,
   isValid,
   keptOf,
   type Sale,
@@ -21,14 +23,13 @@ import {
 import { type Taking, takings } from './core/shifts';
 import { type TopUp, topUps } from './topUps';
 
-const incomeOf = (sold: readonly Sale[]) => sumOf(sold, ({ income }) => income);
 const figuresOf = (sold: readonly Sale[], saved: readonly TopUp[]): Record<DailyFigure, number> => ({
   order_spent_sum: incomeOf(sold),
   recharge_amount: sumOf(saved, ({ money, gift }) => money + gift),
   flow_money: sumOf(sold, ({ running }) => running),
   promotion_money: sumOf(sold, ({ discount }) => discount),
   total_refund_money: sumOf(sold, ({ refund }) => refund),
-  order_price: incomeOf(sold) / (sold.filter(isValid).length || 1),
+  order_price: each(incomeOf(sold), sold.filter(isValid).length),
 });
 function compared(now: Record<DailyFigure, number>, then: Record<DailyFigure, number>): DailyFigures {
   const fields = (Object.keys(now) as DailyFigure[]).flatMap((name) => [

@@ -8,7 +8,9 @@ import {
   cents,
   daysOf,
   draw,
+  each,
   grouped,
+  incomeOf,
   isValid,
   type Sale,
   sales,
@@ -27,19 +29,18 @@ on(api.getTableBusinessZones, ({ current_location_zone_id: zone, location_id_lis
   ),
 );
 
-const each = (money: number, count: number) => yuan(count ? money / count : 0);
 /** Whoever takes the goods away is one. */
 const guestsOf = ({ table, guests }: Sale) => (table ? guests : 1);
 function figuresOf(sold: readonly Sale[]): api.Seated {
   const valid = sold.filter(isValid);
-  const [income, guests] = [sumOf(sold, (one) => one.income), sumOf(valid, guestsOf)];
+  const [income, guests] = [incomeOf(sold), sumOf(valid, guestsOf)];
   return {
     business_income_money: yuan(income),
     business_running_money: yuan(sumOf(sold, ({ running }) => running)),
     business_discount_money: yuan(sumOf(sold, ({ discount }) => discount)),
     effective_order_count: valid.length,
     dining_person_qty: guests,
-    dining_person_price: each(income, guests),
+    dining_person_price: yuan(each(income, guests)),
   };
 }
 
@@ -59,9 +60,10 @@ on(api.getTableBusinessStatistics, (query) => {
   const asked: Asked = { from: query.date_min, to: query.date_max, stores: query.location_id_list };
   const sold = query.order_status_list === 'ARCHIVED' ? voided(asked) : sales(asked);
   const byTable = query.query_dimension_of_zone_table === 'TABLE';
-  return shopsIn(asked).map(({ id: store, name: location_name }) => {
+  return shopsIn(asked).flatMap(({ id: store, name: location_name }) => {
     const own = sold.filter((one) => one.store === store && one.table);
     const zones = zonesOf(store).filter((one) => isAsked(query.location_table_zone_id_list, one.location_zone_id));
+    if (!zones.length) return []; // areas of other stores
     const rowOf = (id: string, title: string, tables: readonly string[]): api.ZoneTableRow => ({
       id,
       title,
@@ -102,13 +104,13 @@ const periodOf = (type: api.Interval, { at }: Sale): string => {
 };
 function periodFigures(sold: readonly Sale[]): Omit<api.MealPeriodRow, 'meal_period'> {
   const valid = sold.filter(isValid);
-  const income = sumOf(sold, (one) => one.income);
+  const income = incomeOf(sold);
   const customers = new Set(valid.map(({ id, customer }) => customer ?? id)).size;
   return {
     ...figuresOf(sold),
-    order_price: each(income, valid.length),
+    order_price: yuan(each(income, valid.length)),
     customer_count: customers,
-    customer_price: each(income, customers),
+    customer_price: yuan(each(income, customers)),
   };
 }
 on(api.getSessionBusinessStatistics, (query) => {
@@ -184,7 +186,7 @@ function tablesNow({ from = '', to = '', stores, zone }: Asked): api.RealTimeTab
     const own = sold.filter(({ store }) => store === location_id);
     const atTables = own.filter(({ table }) => table);
     const waiting = open.filter((one) => one.location_id === location_id);
-    const [income, running] = [sumOf(own, (one) => one.income), sumOf(own, (one) => one.running)];
+    const [income, running] = [incomeOf(own), sumOf(own, (one) => one.running)];
     const due = sumOf(waiting, (one) => cents(one.order_payable_money));
     const owed = sumOf(waiting, (one) => cents(one.order_money));
     const tables = zonesOf(location_id).flatMap((one) => one.location_table_list);

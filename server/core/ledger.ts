@@ -282,6 +282,9 @@ export const keptOf = ({ lines }: Sale): SoldLine[] =>
   lines.filter(({ quantity }) => quantity > 0).map((line) => ({ ...line, running: line.income + line.discount }));
 export const sumOf = <T>(rows: readonly T[], amount: (row: T) => number): number =>
   rows.reduce((sum, row) => sum + amount(row), 0);
+export const incomeOf = (sold: readonly Pick<Sale, 'income'>[]): number => sumOf(sold, ({ income }) => income);
+/** What each of so many has of an amount. */
+export const each = (amount: number, count: number): number => (count ? amount / count : 0);
 /** Rows with one key together, the largest group first. */
 export function grouped<T>(rows: readonly T[], key: (row: T) => string): [key: string, rows: T[]][] {
   const groups = new Map<string, T[]>();

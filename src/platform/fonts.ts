@@ -5,3 +5,5 @@ export const fontFamily = Platform.select({
   android: 'Roboto',
   web: 'Roboto, "PingFang SC", "Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei", sans-serif',
 });
+/** Of a bold digit, as a part of its size. Apple's fonts have the widest, in browsers, too. */
+export const digitWidth = Platform.OS === 'android' ? 0.61 : 0.68;

@@ -44,15 +44,30 @@ test('a name never becomes markup', () => {
     { ...COMMON_PIE_SETTING, dataset: { dimensions: ['n', 'v'], source: [{ n: name, v: 1 }] } },
     'pie',
     'zh',
+    205,
   );
   const { formatter } = option.legend as { formatter: (name: string) => string };
   expect(formatter(name)).toBe('{leftText| big <b>美团外卖…}{centerText|1}{rightText|100.00%}');
   expect(option.tooltip).toMatchObject({ renderMode: 'richText' });
 });
 
+test('on a narrow screen names make room for the figures of a legend', () => {
+  const source = [{ n: '鲜禾里·西溪湿地北门社区生活店', v: '1234567.89' }];
+  const roomIn = (width: number) => {
+    const pie = { ...COMMON_PIE_SETTING, dataset: { dimensions: ['n', 'v'], source } };
+    const { textStyle } = drawnOption(pie, 'pie', 'zh', width).legend as {
+      textStyle: { rich: Record<'leftText' | 'centerText' | 'rightText', { width: number }> };
+    };
+    const { leftText, centerText, rightText } = textStyle.rich;
+    return { all: leftText.width + centerText.width + rightText.width, figures: centerText.width };
+  };
+  expect(roomIn(260).all).toBeLessThan(260);
+  expect(roomIn(260).figures).toBe(roomIn(400).figures);
+});
+
 test('parts of one name each have their figure', () => {
   const source = [3, 1].map((v) => ({ n: '其他', v }));
-  const option = drawnOption({ ...COMMON_PIE_SETTING, dataset: { dimensions: ['n', 'v'], source } }, 'pie', 'zh');
+  const option = drawnOption({ ...COMMON_PIE_SETTING, dataset: { dimensions: ['n', 'v'], source } }, 'pie', 'zh', 340);
   const { formatter } = option.legend as { formatter: (name: string) => string };
   const names = option.dataset?.source.map((row) => (row as { n: string }).n) ?? [];
   expect(names.map((name) => /t\|(\d)\}\{/.exec(formatter(name))?.[1])).toEqual(['3', '1']);
@@ -64,7 +79,7 @@ test.each([
   [-1_234_567, 'en', '-1235k'],
   [9999, 'en', '9999'],
 ] as const)('on an axis %d is short in %s: %s', (value, language, shown) => {
-  const { yAxis } = drawnOption({}, 'line', language) as {
+  const { yAxis } = drawnOption({}, 'line', language, 340) as {
     yAxis: { axisLabel: { formatter: (value: number) => string } };
   };
   expect(yAxis.axisLabel.formatter(value)).toBe(shown);

@@ -7,9 +7,11 @@ import {
   getDistributionByLocation,
   getHeadquarters,
   type Location,
+  type LocationZone,
   searchWithLocation,
 } from '@/core/api/locations';
 import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http';
+import { getScopeType } from '@/core/rights/permission';
 import { DISTRIBUTION_CENTER, locationAndZoneId, locationTypes, NORMAL_SHOP, ownScope } from '@/core/rights/scope';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
@@ -112,11 +114,15 @@ export const SelectSingleLocation = ({
   <OneSeenStore {...query} marked={selected?.id} readOnly={isReadOnly} onComplete={onComplete} />
 );
 
-const inRegions: Source<Place, Choice, Asked> = {
+interface InRegions extends Asked {
+  /** Leaves out stores whose figures the staff member may not see. */
+  visible?: boolean;
+}
+const inRegions: Source<Place, Choice, InRegions> = {
   ...nameAndCode,
   title: 'location_select',
   search: 'here',
-  load: async ({ queryParams, onlyRequestOrderIs }) => {
+  load: async ({ queryParams, onlyRequestOrderIs, visible }) => {
     const found = await searchWithLocation({
       with_tag: true,
       only_request_order_is: onlyRequestOrderIs,
@@ -124,7 +130,18 @@ const inRegions: Source<Place, Choice, Asked> = {
       chain_filter_headquarters: false,
       ...queryParams,
     });
-    return found.isSuccess() ? success({ data: locationTree(rowsIn(found)) }) : (found as ApiResult<never>);
+    if (!found.isSuccess()) return found as ApiResult<never>;
+    const zones = rowsIn(found);
+    // Others ask for a region that they may see all of.
+    if (!visible || getScopeType() !== 'BRANCH') return success({ data: locationTree(zones) });
+    const allowed = await getAllbranchsByPermission({ active: true, offset: 0, limit: 1000 });
+    if (!allowed.isSuccess()) return allowed as ApiResult<never>;
+    const ids = new Set(rowsIn(allowed).map(idOf));
+    const only = ({ location_list = [], ...zone }: LocationZone): LocationZone => ({
+      ...zone,
+      location_list: location_list.filter(({ id }) => ids.has(id)),
+    });
+    return success({ data: locationTree(zones.map(only)) });
   },
   text: ({ name }) => name,
   words: ({ name, code = '' }) => `${name} ${code}`,
@@ -147,7 +164,7 @@ export const SelectMultipleLocations = ({
   isReadOnly,
   onComplete,
   ...query
-}: Asked & {
+}: InRegions & {
   selectedList?: readonly Choice[];
   isRequired?: boolean;
   isReadOnly?: boolean;

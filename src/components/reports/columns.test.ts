@@ -1,5 +1,6 @@
 import { PixelRatio } from 'react-native';
 import { asMoney, cellText, type ColumnDef, figureWidth, fitted, grouped, sortRows, summaryText } from './columns';
+import { restOf } from './sideways';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
   cellText({ field: 'a', valueFormatter }, { a: value }, 0);
@@ -21,6 +22,36 @@ test('columns fill a wide table, and keep their width in a narrow one', () => {
   expect(widths(0)).toEqual([own, own]);
   expect(widths(own * 5)).toEqual([own * 2, own * 2]);
 });
+
+test('a table that is a little too wide gives up what its figures and names can spare', () => {
+  const columns: ColumnDef[] = [
+    { field: 'name', pinned: true },
+    { field: 'a', align: 'right', least: 40 },
+  ];
+  const widths = (room: number) => {
+    const { pinned, others } = grouped(columns, false, room);
+    return [...pinned, ...others].map(({ drawn }) => drawn);
+  };
+  const [name = 0, figure = 0] = widths(0);
+  const narrow = widths(name + figure - 20);
+  expect(narrow.reduce((sum, one) => sum + one)).toBeCloseTo(name + figure - 20);
+  expect(narrow[1]).toBeGreaterThan(40);
+});
+
+test('where not all columns fit, each view of them shows whole ones, and as many as the others', () => {
+  const figures = Array.from('abcdefg', (field): ColumnDef => ({ field, align: 'right', least: 200 }));
+  const { others, stops } = grouped(figures, false, 660);
+  expect(stops.map(Math.round)).toEqual([0, 660, 1320]);
+  expect(others.map(({ drawn }) => Math.round(drawn))).toEqual([220, 220, 220, 330, 330, 330, 330]);
+});
+
+test.each([
+  ['a flick goes on to the next columns', 0, 60, 100],
+  ['and back', 200, 150, 100],
+  ['two of them, too', 0, 130, 200],
+  ['a slight touch moves nothing', 100, 112, 100],
+  ['other columns begin elsewhere', 230, 230, 200],
+])('%s', (_, from, x, wanted) => expect(restOf([0, 100, 200], from, x)).toBe(wanted));
 
 test('a column has room for its longest amount, however many decimals another one has', () => {
   const widths = (...amounts: string[]) =>

@@ -16,9 +16,11 @@ export const getHomeData = api.get<PassedOn, unknown>(`${serverReportPath}/data_
 export const getCustomHomeData = api.get<PassedOn, HomeFigure[]>(
   `${serverReportPath}/data_overview_report/list_for_custom_app.json`,
 );
+/** The days that the home page shows. */
+export type HomeDay = 'today' | 'yesterday';
 export const getCustomHomeNewData = api.get<
   {
-    customer_date: 'today' | 'yesterday';
+    customer_date: HomeDay;
     staff_id?: string;
     date_min: string;
     date_max: string;

@@ -1,6 +1,7 @@
 const screens = () => import('./screens');
 export const homeRoutes = {
   main: () => screens().then((all) => all.Main),
+  report: () => screens().then((all) => all.ReportsTab),
   customData: () => screens().then((all) => all.CustomData),
   homeBranchs: () => screens().then((all) => all.HomeBranchs),
   editApplications: () => screens().then((all) => all.EditApplications),

@@ -1,4 +1,5 @@
 export { CustomData } from './figures/CustomData';
 export { HomeBranchs } from './HomeBranchs';
 export { Main } from './Main';
+export { ReportsTab } from './menu/MenuTab';
 export { EditApplications, EditCommonForms } from './menu/ShortcutEditor';

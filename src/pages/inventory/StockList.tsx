@@ -114,7 +114,7 @@ export const productStock: Kind<ProductStock> = {
       }),
     ),
   chooseStores: async (selectedList, queryParams) =>
-    (await choose('selectMultipleLocations', { selectedList, queryParams }))?.map(named),
+    (await choose('selectMultipleLocations', { selectedList, queryParams, visible: true }))?.map(named),
   groups: ({ stores }) => [
     {
       ...choice('warehouse', 'warehouses', (chosen) => chooseStorehouses(chosen, stores)),

@@ -1,11 +1,13 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { usePress } from '@/components/calls';
+import { Undrawn } from '@/components/charts';
 import { ReportPage } from '@/components/reports';
 import { processError } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
+import { delay } from '@/core/wait';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
@@ -17,9 +19,11 @@ const MOST = { width: 1080, height: 6000 };
 
 export function BranchReport() {
   const sheet = useRef<View>(null);
+  const [undrawn] = useState(() => new Set<object>());
   const [press, busy] = usePress<true>();
   const share = async () => {
-    if (!sheet.current) return void Toast.fail(t('day_not_there_yet'), 1);
+    for (let tries = 0; sheet.current && undrawn.size && tries < 50; tries += 1) await delay(100);
+    if (!sheet.current || undrawn.size) return void Toast.fail(t('day_not_there_yet'), 1);
     const startOperateConsumeTime = Date.now();
     try {
       const isTaken = await sharePictures([sheet.current], t('pavri_retail_everyday_report'), MOST);
@@ -35,18 +39,20 @@ export function BranchReport() {
     }
   };
   return (
-    <ReportPage
-      report={dailyReport}
-      sheet={sheet}
-      right={
-        !busy && (
-          <Press hitSlop={12} style={{ paddingRight: scaleSize(15) }} onPress={() => void press(true, share)}>
-            <Text size="sm" color="primary">
-              {t('share')}
-            </Text>
-          </Press>
-        )
-      }
-    />
+    <Undrawn value={undrawn}>
+      <ReportPage
+        report={dailyReport}
+        sheet={sheet}
+        right={
+          !busy && (
+            <Press hitSlop={12} style={{ paddingRight: scaleSize(15) }} onPress={() => void press(true, share)}>
+              <Text size="sm" color="primary">
+                {t('share')}
+              </Text>
+            </Press>
+          )
+        }
+      />
+    </Undrawn>
   );
 }

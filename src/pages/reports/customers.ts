@@ -4,6 +4,7 @@ import type { Choice, Options } from '@/components/kind';
 import {
   asMoney,
   asSent,
+  idsOf,
   part,
   question,
   regionOrStores,
@@ -100,7 +101,7 @@ export const customerAnalysis: Report<Choices> = {
         ...times(filter, 'date_min', 'date_max'),
         ...regionOrStores(filter, who),
         customer_date: 'custom' as const,
-        level_num_list: filter.chosen.levels.map(({ id }) => id).join() || undefined,
+        level_num_list: idsOf(filter.chosen.levels),
       })),
       (answer, { chosen, ...days }) => [
         {
@@ -129,6 +130,7 @@ export const customerAnalysis: Report<Choices> = {
               'date_day_str',
               field,
               `last_${field}`,
+              key === 'joining',
             ),
             title: t(name),
             switch: stepSwitch(key, days),

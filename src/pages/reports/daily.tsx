@@ -3,14 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { moneyText } from '@/components/figures';
 import {
   type Block,
+  daysAndStores,
   part,
-  periodText,
-  placeText,
   question,
   regionAndStores,
   type Report,
   type ReportFilter,
-  severalStores,
   shares,
   type Tile,
   times,
@@ -38,6 +36,8 @@ const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, unit: strin
     notes: [`${t('last_cycle')}: ${moneyText(figures[`last_cycle_${id}`])}`, ...notes],
   };
 };
+/** More stores would make a picture that is too long to be read. */
+const RANKED = 50;
 const total = (count = 0) => [t('total_amounts', { total: count })];
 
 const Heading = ({ filter, who }: { filter: ReportFilter<object>; who: Who }) => (
@@ -46,7 +46,7 @@ const Heading = ({ filter, who }: { filter: ReportFilter<object>; who: Who }) =>
       {t('pavri_retail_everyday_report')}
     </Text>
     <Text size="xs" color="grey" textAlign="center">
-      {`${periodText(filter)} ${placeText(filter, severalStores.none(who))}`}
+      {daysAndStores(filter, who)}
     </Text>
   </View>
 );
@@ -65,7 +65,7 @@ export const dailyReport: Report<object> = {
         ...regionAndStores(filter, who),
         date: 'custom' as const,
       })),
-      (day, filter, who): Block<object>[] => [
+      ({ app_business_order_spent_sum_analysis_location_list: stores = [], ...day }, filter, who): Block<object>[] => [
         { kind: 'own', content: <Heading filter={filter} who={who} /> },
         {
           kind: 'tiles',
@@ -90,9 +90,10 @@ export const dailyReport: Report<object> = {
         {
           kind: 'own',
           title: t('ranking_of_stores'),
+          note: stores.length > RANKED ? t('best_of_all', { count: RANKED, total: stores.length }) : undefined,
           content: (
             <Ranking
-              list={day.app_business_order_spent_sum_analysis_location_list?.map((row) => ({
+              list={stores.slice(0, RANKED).map((row) => ({
                 name: row.location_name,
                 money: row.order_spent_sum,
               }))}

@@ -120,6 +120,15 @@ export const depositReport: Report<Choices> = {
       ({ rows, summary }, filter, who) => {
         const known = hasWhole(filter, who);
         const isShown = isOn(filter.figures);
+        const ofStores = (hasBalances(filter.chosen) ? FIGURES : MOVED).filter(isShown);
+        const dimension = t(filter.chosen.dimension === 'OPERATE_LOCATION' ? 'operating_store' : 'issuing_store');
+        const stores = table<DepositRow>({
+          columns: [
+            { field: 'location_name', headerName: t('store_name'), width: 110, pinned: true, showEllipsisDetail: true },
+            ...columnsOf(ofStores),
+          ],
+          rows,
+        });
         return [
           {
             kind: 'tiles',
@@ -129,7 +138,7 @@ export const depositReport: Report<Choices> = {
             tiles: FIGURES.filter(isShown).map((figure) => {
               const [id, name, ...fields] = figure;
               const [all = '', ...parts] = fields.map((one) =>
-                known || MOVED.includes(figure) ? asMoney(summary?.[one]) : '-',
+                summary && (known || MOVED.includes(figure)) ? asMoney(summary[one]) : '-',
               );
               return {
                 id,
@@ -139,22 +148,7 @@ export const depositReport: Report<Choices> = {
               };
             }),
           },
-          {
-            ...table<DepositRow>({
-              columns: [
-                {
-                  field: 'location_name',
-                  headerName: t('store_name'),
-                  width: 110,
-                  pinned: true,
-                  showEllipsisDetail: true,
-                },
-                ...columnsOf((hasBalances(filter.chosen) ? FIGURES : MOVED).filter(isShown)),
-              ],
-              rows,
-            }),
-            title: t(filter.chosen.dimension === 'OPERATE_LOCATION' ? 'operating_store' : 'issuing_store'),
-          },
+          ...(ofStores.length ? [{ ...stores, title: dimension }] : []),
         ];
       },
     ),

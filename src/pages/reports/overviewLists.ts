@@ -1,8 +1,9 @@
 // What the overview lists: the goods that brought in most, and what members did with their cards.
-import { asMoney, asSent, type Block, table } from '@/components/reports';
+import { asMoney, asSent, type Block, type ReportFilter, table } from '@/components/reports';
 import { t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import type { CategoryRow, Constituent, Overview } from './api';
+import type { AnalysisWish } from './productAnalysis';
 
 const MONEY = [
   ['business_running_money', 'business_flow'],
@@ -10,7 +11,12 @@ const MONEY = [
   ['business_discount_money', 'operation_ratio'],
 ] as const;
 /** In the order of the answer, which holds the leading ones. */
-const leading = <C>(title: TextKey, name: TextKey, rows: readonly CategoryRow[], type?: 'PRODUCT_TYPE'): Block<C> => ({
+const leading = <C>(
+  title: TextKey,
+  name: TextKey,
+  rows: readonly CategoryRow[] | undefined,
+  more: AnalysisWish,
+): Block<C> => ({
   ...table<CategoryRow>({
     columns: [
       { field: 'constitute_name', headerName: t(name), pinned: true, width: 105, showEllipsisDetail: true },
@@ -21,16 +27,23 @@ const leading = <C>(title: TextKey, name: TextKey, rows: readonly CategoryRow[],
         valueFormatter: asMoney,
       })),
     ],
-    rows,
+    rows: rows ?? [],
     index: true,
   }),
   title: t(title),
-  opens: { text: t('look_detail'), press: (go) => void go.openByName('analysis', type ? { type } : {}) },
+  opens: { text: t('look_detail'), press: (go) => go.navigate('analysis', more) },
 });
-export const goodsOf = <C>(answer: Overview): readonly Block<C>[] => [
-  leading('top_categories', 'category_name', answer.product_type_constitute_list ?? [], 'PRODUCT_TYPE'),
-  leading('top_products', 'product_name', answer.product_constitute_list ?? []),
-];
+/** The analysis shows the same days, stores and channels. */
+export function goodsOf<C extends Pick<AnalysisWish, 'time' | 'sources'>>(
+  answer: Overview,
+  { from, to, places, chosen: { time, sources } }: ReportFilter<C>,
+): readonly Block<C>[] {
+  const same = { from, to, places: places.length ? places : undefined, time, sources };
+  return [
+    leading('top_categories', 'category_name', answer.product_type_constitute_list, { ...same, type: 'PRODUCT_TYPE' }),
+    leading('top_products', 'product_name', answer.product_constitute_list, same),
+  ];
+}
 
 /** The services name them; all others are money. */
 const COUNTS = ['会员储值笔数', '会员扣款笔数', '积分抵扣数量'];

@@ -145,7 +145,9 @@ export const platformOrders: Report<Choices> = {
             choosesFigures: true,
             tiles: shown.map(([id, field, name, , show]) => ({ id, label: t(name), value: summed(sums, field, show) })),
           },
-          table<PlatformRow>({ columns: columns(chosen.by, shown), rows: sorted(rows, sort) }),
+          ...(shown.length
+            ? [table<PlatformRow>({ columns: columns(chosen.by, shown), rows: sorted(rows, sort) })]
+            : []),
         ];
       },
     ),

@@ -7,6 +7,7 @@ import {
   figureColumns,
   cashierGroup,
   type ColumnDef,
+  daysAndStores,
   idsOf,
   pages,
   part,
@@ -26,6 +27,29 @@ interface Choices extends GoodsChoices {
   rows: 'PRODUCT' | 'PRODUCT_TYPE';
   depth: 'FIRST_CATEGORY' | 'ALL_CATEGORY';
   cashiers: readonly Choice[];
+}
+/** What its openers ask for; an address that somebody types may bring nothing. */
+export interface AnalysisWish {
+  type?: string;
+  from?: string;
+  to?: string;
+  places?: readonly Choice[];
+  time?: Choices['time'];
+  sources?: readonly string[];
+}
+export function wished({ type, from, to, places, time, sources }: AnalysisWish): Partial<ReportFilter<Choices>> {
+  const { start } = productAnalysis;
+  return {
+    sort: { field: 'flow_money', down: true },
+    ...(from && to && { from, to }),
+    ...(places && { places }),
+    chosen: {
+      ...start,
+      rows: type === 'PRODUCT_TYPE' ? type : start.rows,
+      time: time ?? start.time,
+      sources: sources ?? start.sources,
+    },
+  };
 }
 const TILES: readonly (readonly [AnalysisFigure, TextKey, about: TextKey])[] = [
   ['total_flow_money', 'business_flow', 'goods_flow_about'],
@@ -127,7 +151,7 @@ export const productAnalysis: Report<Choices> = {
     ],
   },
   parts: [
-    part(asked, ({ rows, summary }, { chosen }, who) => [
+    part(asked, ({ rows, summary }, filter, who) => [
       {
         kind: 'tiles',
         title: t('goods_figures'),
@@ -135,17 +159,18 @@ export const productAnalysis: Report<Choices> = {
         tiles: TILES.map(([figure, title]) => comparedTile(summary, figure, title)),
       },
       table<AnalysisRow>({
-        columns: columnsOf(chosen, who),
+        columns: columnsOf(filter.chosen, who),
         rows,
         press:
-          chosen.rows === 'PRODUCT_TYPE'
+          filter.chosen.rows === 'PRODUCT_TYPE'
             ? (row, { go }) =>
                 go.navigate('viewProductInfo', {
                   initialValue: row,
-                  second: chosen.depth === 'ALL_CATEGORY' ? row.second_level_product_type_name : undefined,
+                  of: daysAndStores(filter, who),
+                  second: filter.chosen.depth === 'ALL_CATEGORY' ? row.second_level_product_type_name : undefined,
                 })
             : who.store === undefined
-              ? (row, { go }) => go.navigate('viewLocationInfo', { initialValue: row })
+              ? (row, { go }) => go.navigate('viewLocationInfo', { initialValue: row, of: daysAndStores(filter, who) })
               : undefined,
       }),
     ]),

@@ -1,10 +1,16 @@
 import { useState } from 'react';
+import { needingElse } from '@/components/needing';
 import { ReportPage } from '@/components/reports';
 import { methodReceipts, receiptStatistics } from './receipts';
 
 export const Reconciliation = () => <ReportPage report={receiptStatistics} />;
 
-export function PayDetail({ row, of }: { row: Parameters<typeof methodReceipts>[0]; of?: string }) {
+interface OfMethod {
+  row: Parameters<typeof methodReceipts>[0];
+  of?: string;
+}
+function MethodDetail({ row, of }: OfMethod) {
   const [report] = useState(() => methodReceipts(row, of));
   return <ReportPage report={report} />;
 }
+export const PayDetail = needingElse('reconciliation')(['row'], MethodDetail);

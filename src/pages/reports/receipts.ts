@@ -1,9 +1,8 @@
 // The money that came in: what it was for, and how it was paid.
 import {
   asMoney,
+  daysAndStores,
   part,
-  periodText,
-  placeText,
   question,
   regionAndStores,
   type Report,
@@ -97,13 +96,14 @@ export const receiptStatistics: Report<Choices> = {
                       valueFormatter: methodName,
                     },
                     { field: 'sub_total', headerName: t('receipts_subtotal'), align: 'right', valueFormatter: asMoney },
+                    { field: '', width: 15, left: 0, right: 0, color: 'grey', valueFormatter: () => '>' },
                   ],
                   rows: methods,
                   index: true,
                   press: (row, { go }) =>
                     go.openByName('payDetail', {
                       row: { ...row, sum_receipt_money: row.sub_total },
-                      of: `${periodText(filter)} ${placeText(filter, severalStores.none(who))}`,
+                      of: daysAndStores(filter, who),
                     }),
                 }),
                 title: t('details_of_payment_method'),

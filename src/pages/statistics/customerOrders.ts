@@ -75,7 +75,7 @@ const columns = (by: Grouping, { name, field, decimals, shared }: Figure): Colum
   ...ROWS[by].map(([of, title], at): ColumnDef<CustomerOrderRow> => ({
     field: of,
     headerName: t(title),
-    width: by === 'DATE' ? 150 : of === 'location_name' ? 120 : 100, // a week is longer than a day
+    width: of === 'location_name' ? 120 : by === 'LOCATION_DATE' ? 100 : 150, // a week is longer than a day
     pinned: at === 0,
     isSort: of === 'location_name' || of === 'sale_date_str',
     showEllipsisDetail: true,

@@ -11,7 +11,7 @@ import { getHandoverDetails, type HandoverDetail, type MemberRow, type ShiftPaym
 
 interface Choices {
   view: 'shift' | 'payments' | 'products' | 'members';
-  /** A way of paying; "": all of them. */
+  /** Key of a way of paying; "": all of them. */
   method: string;
 }
 const FACTS = [
@@ -96,7 +96,12 @@ export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
   },
   parts: [
     part(
-      question(getHandoverDetails, () => ({ sale_shift_no })),
+      question(
+        getHandoverDetails,
+        () => ({ sale_shift_no }),
+        // A shift of which nothing is told didn't take in 0.
+        ({ data }) => (Object.keys({ ...data }).length ? data : undefined),
+      ),
       (shift, { chosen: { view, method } }) => {
         if (view === 'shift')
           return [
@@ -113,8 +118,9 @@ export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
             ofMembers('member_top_ups', shift.handover_detail_item_deposit_list),
             ofMembers('member_deductions', shift.handover_detail_item_consume_list),
           ];
-        const payments = Object.values(shift.receipt_statistics_item_map ?? {});
-        const shown = method ? payments.filter(({ item_type }) => item_type === method) : payments;
+        const methods = shift.receipt_statistics_item_map ?? {};
+        const payments = Object.values(methods);
+        const chosen = methods[method];
         return [
           {
             kind: 'tiles',
@@ -123,8 +129,8 @@ export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
             chooses: 'method',
             tiles: [
               { id: '', label: t('all'), value: moneyText(sum(payments, 'sub_total')) },
-              ...payments.map(({ item_type, sub_total }) => ({
-                id: item_type,
+              ...Object.entries(methods).map(([id, { item_type, sub_total }]) => ({
+                id,
                 label: serverName(item_type),
                 value: moneyText(sub_total),
               })),
@@ -132,11 +138,13 @@ export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
           },
           {
             kind: 'tiles',
-            title: method ? t('business_composition_of', { method: serverName(method) }) : t('business_composition'),
+            title: chosen
+              ? t('business_composition_of', { method: serverName(chosen.item_type) })
+              : t('business_composition'),
             tiles: KINDS.slice(1).map(([field, name]) => ({
               id: field,
               label: t(name),
-              value: moneyText(sum(shown, field)),
+              value: moneyText(sum(chosen ? [chosen] : payments, field)),
             })),
           },
         ];

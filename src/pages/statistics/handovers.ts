@@ -18,6 +18,7 @@ import {
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
+import { plainText } from '@/core/texts/plainText';
 import { getHandoverStatistics, type HandoverShift, type ShiftQuery } from './shiftsApi';
 
 interface Choices {
@@ -72,7 +73,7 @@ export const handoverStatistics: Report<Choices> = {
         cards<HandoverShift>({
           rows,
           card: (shift) => ({
-            above: `${shift.sale_shift_date_min} - ${shift.sale_shift_date_max || t('shift_running')}`,
+            above: `${plainText(shift.sale_shift_date_min) || '?'} - ${shift.sale_shift_date_max || t('shift_running')}`,
             title: shift.location_name,
             value: moneyText(shift.receipt_money),
             lines: [

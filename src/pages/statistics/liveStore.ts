@@ -16,6 +16,7 @@ import {
 import { readGeneralConfig } from '@/components/selling/api';
 import { daysRefused } from '@/core/dates/queryRight';
 import { addDays, dayRange, formatDate, MOMENT } from '@/core/dates/values';
+import { isDateRightKnown, readDateRight } from '@/core/rights/dateRight';
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import type { State } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
@@ -83,6 +84,9 @@ interface Now {
   began?: string;
 }
 export async function readStore({ date_min = '', date_max = '', ...asked }: Asked): Promise<ApiResult<Now>> {
+  // Given days were chosen with the right in hand.
+  const unknown = date_min || isDateRightKnown() ? undefined : await readDateRight();
+  if (unknown) return fail(unknown);
   const closing = await readClosing(asked.query_type_date, asked.location_id_list);
   // Which day it is hangs on the closing time; where the days are given, only a line of text does.
   if (closing.isFail() && !date_min) return fail(closing.fail());

@@ -110,6 +110,7 @@ export const mealPeriodBusiness: Report<Choices> = {
                 headerName: t(chosen.interval === 'HOUR' ? 'hour_of_day' : 'meal'),
                 width: chosen.interval === 'HOUR' ? 110 : 90,
                 pinned: true,
+                showEllipsisDetail: true,
               },
               ...figureColumns<MealPeriodRow>(FIGURES),
             ],

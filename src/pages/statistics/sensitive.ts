@@ -3,6 +3,7 @@ import { moneyText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
 import { chooseCashiers } from '@/components/pickers/choose';
 import {
+  asSent,
   cards,
   idsOf,
   lastThreeMonths,
@@ -18,6 +19,7 @@ import {
   type Who,
 } from '@/components/reports';
 import { plus } from '@/core/numbers';
+import { Modal } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import {
   getSensitiveOperationStatistics,
@@ -64,7 +66,7 @@ const ofOrder = [date, amount, ...who];
 
 /** How often, how much money, and what a card tells. */
 const KINDS: Partial<Record<SensitiveOperateCmd, readonly [count: TextKey, money: TextKey, rows: readonly Row[]]>> = {
-  UPDATE_PRODUCT_QTY: ['number_of_modifications', 'modified_quantity_amount', ofGoods],
+  UPDATE_PRODUCT_QTY: ['number_of_modifications', 'number_of_modifications', ofGoods],
   UPDATE_PRODUCT_PRICE: ['number_of_price_changes', 'modify_price_amount', prices],
   GIVE_PRODUCT: ['number_of_cancellations', 'number_of_cancellations', withRemark],
   DELETE_PRODUCT: ['number_deletions', 'number_deletions_amount', withRemark],
@@ -74,7 +76,7 @@ const KINDS: Partial<Record<SensitiveOperateCmd, readonly [count: TextKey, money
   REFURN_ORDER: ['number_of_returns', 'money_of_returns', ofGoods],
   RECHECKOUT_ORDER: ['inverse_closing_frequency', 'inverse_closing_frequency_money', ofGoods],
   OPEN_CASH_BOX: ['money_box_was_opened', 'open_the_money_box_amount', [date, ...who]],
-  RETURN_ORDER_UNCHECKOUT: ['return_goods', 'return_goods', ofGoods],
+  RETURN_ORDER_UNCHECKOUT: ['returned_dishes', 'returned_dishes', ofGoods],
   BATCH_RETURN_ORDER_UNCHECKOUT: ['batch_return', 'batch_return', ofGoods],
   CLEAR_TABLE: ['clear_table', 'clear_table', ofOrder],
   CANCEL_ORDER: ['cancellations', 'cancellations', ofGoods],
@@ -113,9 +115,9 @@ export const sensitiveOperationStatistics: Report<Choices> = {
             return count && money
               ? {
                   id: operate_cmd,
-                  label: t('times_of', { what: t(count).trim() }),
-                  value: String(operate_times),
-                  notes: [`${t('money_of', { what: t(money).trim() })}: ${moneyText(operate_money)}`],
+                  label: t('times_of', { what: t(count) }),
+                  value: asSent(operate_times),
+                  second: [t('money_of', { what: t(money) }), moneyText(operate_money)],
                 }
               : [];
           }),
@@ -165,6 +167,10 @@ export const sensitiveOperationDetails = (
               const [[, title] = date, ...others] = KINDS[chosen.kind]?.[2] ?? [];
               return { title: title(record), lines: others.map(([label, text]) => [t(label), text(record)]) };
             },
+            // A card has room for the first products of an order.
+            press: KINDS[chosen.kind]?.[2].includes(products)
+              ? (record) => Modal.alert(t('product_name'), products[1](record), [{ text: t('confirm') }])
+              : undefined,
           }),
         ],
       ),

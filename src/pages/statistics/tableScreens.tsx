@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { ReportPage } from '@/components/reports';
-import { addDays, formatDate } from '@/core/dates/values';
+import { asAtHome, ReportPage } from '@/components/reports';
+import type { HomeDay } from '@/core/api/home';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { tableBusiness } from './diningTables';
@@ -36,11 +36,9 @@ export const SelectMultiplePeriods = ({
   />
 );
 
-const DAYS = { today: 0, yesterday: -1 };
-/** The home page tells which day it shows. */
-export function RealTimeTableStatistics({ dateType = 'today' }: { dateType?: keyof typeof DAYS }) {
-  const [day] = useState(() => formatDate(addDays(new Date(), DAYS[dateType] || 0)));
-  return <ReportPage report={liveTables} first={{ from: day, to: day }} />;
+export function RealTimeTableStatistics({ dateType }: { dateType?: HomeDay }) {
+  const [first] = useState(() => asAtHome(dateType));
+  return <ReportPage report={liveTables} first={first} />;
 }
 interface DetailProps {
   location_id?: string;

@@ -1,6 +1,8 @@
 import { begin, follow } from '@/components/reports/asked';
 import type { Report, ReportFilter } from '@/components/reports';
 import type { Who } from '@/components/reports/who';
+import { store as appStore } from '@/core/store';
+import { changeStaffAdditionalPermission } from '@/core/store/staff';
 import { playServer } from '@/core/server/played';
 import { tableBusiness } from './diningTables';
 import { dayBegan, liveStore, readStore } from './liveStore';
@@ -67,6 +69,14 @@ describe('after midnight, before the store closes', () => {
   const record = { location_id: 's1', location_name: '' };
   const figures = 'app_real_time_table_statistics.json';
   const settings = 'location_profile_resources/s1/read_common.json';
+  const right = 'staffs/read_by_account.json';
+  const noDay = { data: { staff_additional_permission: { staff_permission_date: 'day', date_setting_count: 0 } } };
+  test('nobody reads it before the right on dates has come, nor against it', async () => {
+    const came = playServer({ [right]: noDay, [settings]: { data: {} }, [figures]: { data: [record] } });
+    expect((await readStore(own)).isFail()).toBe(true);
+    expect(came.map(({ path }) => path)).not.toContain(figures);
+    appStore.dispatch(changeStaffAdditionalPermission({ staff_permission_date: 'unlimited' }));
+  });
   test("a store sees the day that is going on, which is yesterday's", async () => {
     const came = playServer({
       [figures]: { data: [record] },

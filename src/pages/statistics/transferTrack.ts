@@ -1,9 +1,20 @@
 // What a distribution centre sends to the stores: ordered, sent, delivered by the supplier, taken in, and the difference.
 import { moneyFormatter, priceQuantityFormatter } from '@/components/figures';
 import type { Choice } from '@/components/kind';
-import { anyStores, cards, idsOf, pages, part, type Report, type ReportFilter, times } from '@/components/reports';
+import {
+  anyStores,
+  cards,
+  idsOf,
+  lastDays,
+  listed,
+  pages,
+  part,
+  type Report,
+  type ReportFilter,
+  times,
+} from '@/components/reports';
 import { choose } from '@/core/navigation';
-import type { Answer } from '@/core/server/http';
+import { type Answer, success } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { SHIPPED } from '@/pages/requisitions';
@@ -46,9 +57,9 @@ interface Tracked {
   /** Of the whole selection. */
   summary: TransferTrackFigures & { count?: number };
 }
-const tracked = ({ data, addition }: Answer<readonly TransferTrackLine[] | undefined>): Tracked => {
-  const { count, sum } = (addition ?? {}) as { count?: number; sum?: TransferTrackFigures };
-  return { rows: data ?? [], summary: { ...sum, count } };
+const tracked = (answer: Answer<readonly TransferTrackLine[] | undefined>): Tracked => {
+  const { count, sum } = (answer.addition ?? {}) as { count?: number; sum?: TransferTrackFigures };
+  return { ...listed(answer), summary: { ...sum, count } };
 };
 /** Until another place is chosen, goods are sent from the own one. */
 const senderOf = ([sender]: readonly Choice[]) => sender?.name ?? store.getState().user.chain_stock_location_name;
@@ -57,8 +68,10 @@ export const transferTrack: Report<Choices> = {
   title: 'delivery_tracking',
   start,
   search: 'search_order_no',
+  // Goods are on their way for some days.
+  opening: () => Promise.resolve(success({ data: lastDays(7) })),
   period: {},
-  places: anyStores(() => t('all_receiving_stores'), { chain_filter_headquarters: true }),
+  places: anyStores(() => t('all_receiving_stores'), { queryParams: { chain_filter_headquarters: true } }),
   filters: {
     groups: () => [
       {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
-import { getCustomHomeNewData, type HomeFigure } from '@/core/api/home';
+import { getCustomHomeNewData, type HomeDay, type HomeFigure } from '@/core/api/home';
 import { getNewAppData } from '@/core/api/reports';
 import { dayRange } from '@/core/dates/values';
 import { useAppNavigation } from '@/core/navigation';
@@ -17,7 +17,7 @@ import { scaleSize } from '@/kit/units';
 import { CardState } from './CardState';
 import { Chips } from './Chips';
 import { EditButton } from '../EditButton';
-import { changeOf, FIGURES, type HomeDay, showNum } from './figures';
+import { changeOf, FIGURES, showNum } from './figures';
 import { homeScope } from '../homeLoads';
 import { QuestionMark } from '../marks';
 import { tablesRoute } from '../menu/menu';
@@ -138,7 +138,9 @@ export function FigureCard({ dateType, round }: { dateType: Asked<string>; round
     data_overview_field: code,
     sales_trend_compare_type: choice?.sales_trend_compare_type,
   }));
-  const all = figures.data ?? (waiting.phase === 'loading' ? places : []);
+  // The way to all pages begins here: what is no list must not take it away.
+  const told = Array.isArray(figures.data) ? figures.data : undefined;
+  const all = told ?? (waiting.phase === 'loading' ? places : []);
   const groupOf = ({ data_overview_field: code }: HomeFigure) => FIGURES[code]?.group;
   const groups = [...new Set(all.flatMap((figure) => groupOf(figure) ?? []))];
   const split = groups.length > 1 && (choice?.app_home_data_show_type ?? 'SWITCH_BY_CATEGORY') === 'SWITCH_BY_CATEGORY';

@@ -1,4 +1,5 @@
-import { changeOf, type HomeDay, showNum } from './figures';
+import type { HomeDay } from '@/core/api/home';
+import { changeOf, showNum } from './figures';
 
 test.each<[string, string | number | undefined, HomeDay, string]>([
   ['ORDER_AMOUNT', 12, 'today', '12'],

@@ -1,9 +1,8 @@
 // The figures of the home page: what they are called, what they mean, how they are written.
-import type { HomeFigure } from '@/core/api/home';
+import type { HomeDay, HomeFigure } from '@/core/api/home';
 import { bignumber, num, toFixedNumber } from '@/core/numbers';
 import type { TextKey } from '@/core/texts';
 
-export type HomeDay = 'today' | 'yesterday';
 interface Figure {
   label: TextKey;
   tip?: TextKey;

@@ -46,6 +46,10 @@ function MenuTab({ title, hint, sections, wide }: Props) {
     page.current?.scrollTo({ y: tops.current[id] ?? 0, animated: true });
     chips.current?.scrollTo({ x: Math.max((middles.current[id] ?? 0) - appWindow.width / 2, 0), animated: true });
   };
+  const seek = (text: string) => {
+    setSearch(text);
+    setChosen(0); // after a search the page begins at its top
+  };
   const wanted = search.trim().toLowerCase();
   const found = sections
     .flatMap(({ entries }) => entries)
@@ -53,7 +57,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
   return (
     <TitledPage title={t(title)}>
       <View style={look.strip}>
-        <Search value={search} onChange={setSearch} placeholder={t(hint)} style={look.search} />
+        <Search value={search} onChange={seek} placeholder={t(hint)} style={look.search} />
         {!search && sections.length > 0 && (
           <ScrollView
             ref={chips}
