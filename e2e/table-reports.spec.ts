@@ -59,3 +59,33 @@ test('figures are narrowed to areas of the chosen stores, and to meals', async (
   await button(page, '确定').click();
   expect(new URL((await asked).url()).searchParams.get('meal_period_list')).toBe('夜宵');
 });
+
+test('a wide table shows whole figures, also after a swipe', async ({ page }) => {
+  await signIn(page, 'headquarters', '/sessionBusinessStatistics');
+  await expect(page.getByText('合计')).toBeVisible();
+  /** What stands across an edge of the part that moves: "47" in place of "47.03". */
+  const cut = () =>
+    page.evaluate(() =>
+      Array.from(document.querySelectorAll('[dir=auto]')).flatMap((text) => {
+        let frame = text.parentElement;
+        while (frame && getComputedStyle(frame).overflowX !== 'auto') frame = frame.parentElement;
+        if (!frame || frame.scrollWidth <= frame.clientWidth || !/^[\d,.]+$/.test(text.textContent)) return [];
+        const range = document.createRange();
+        range.selectNodeContents(text);
+        const [own, seen] = [range.getBoundingClientRect(), frame.getBoundingClientRect()];
+        const isAcross = (edge: number) => own.left < edge - 1 && own.right > edge + 1;
+        return isAcross(seen.left) || isAcross(seen.right) ? [text.textContent] : [];
+      }),
+    );
+  expect(await cut()).toEqual([]);
+  await page.mouse.move(300, 300);
+  for (const [title, was] of [
+    ['客流', '营业收入'],
+    ['用餐人均', '客流'],
+  ] as const) {
+    await page.mouse.wheel(60, 0);
+    await expect(page.getByText(title, { exact: true })).toBeInViewport({ ratio: 1 });
+    await expect(page.getByText(was, { exact: true }).last()).not.toBeInViewport();
+    await expect.poll(cut).toEqual([]);
+  }
+});
