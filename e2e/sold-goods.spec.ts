@@ -38,8 +38,15 @@ test('store staff choose among the stores whose figures they may see', async ({ 
 });
 
 test('details that only a row knows lead to their report when their address is typed', async ({ page }) => {
-  await signIn(page, 'headquarters', '/viewLocationInfo');
-  await expect(page).toHaveURL(/\/analysis$/);
-  await page.goto('/payDetail');
-  await expect(page).toHaveURL(/\/reconciliation$/);
+  await signIn(page, 'headquarters');
+  for (const [detail, report] of [
+    ['viewLocationInfo', 'analysis'],
+    ['payDetail', 'reconciliation'],
+    ['casherDetails', 'cashierStatistics'],
+    ['handoverDetails', 'handoverStatistics'],
+    ['transferTrackDetail', 'transferTrack'],
+  ]) {
+    await page.goto(`/${detail}`);
+    await expect(page).toHaveURL(new RegExp(`/${report}$`));
+  }
 });
