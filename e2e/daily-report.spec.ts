@@ -57,7 +57,12 @@ test('a picture of the day waits for its charts', async ({ page }) => {
   const saved = page.waitForEvent('download');
   await button(page, '分享').click();
   await saved;
-  expect(await page.locator('svg text').filter({ hasText: 'POS' }).count()).toBeGreaterThan(0);
+  expect(
+    await page
+      .locator('svg text')
+      .filter({ hasText: /^\d\d:00$/ })
+      .count(),
+  ).toBeGreaterThan(0);
 });
 
 test('payments received: by type, by method, and what one method was for', async ({ page }) => {

@@ -1,16 +1,11 @@
 import { expect, type Page, test } from '@playwright/test';
-import { button } from './hands';
+import { button, chooseDays } from './hands';
 import { signIn, weather } from './people';
 
 async function open(page: Page, report: string) {
   await signIn(page, 'headquarters');
   await page.getByRole('tab', { name: '报表' }).click();
   await button(page, report).click();
-}
-async function take(page: Page, day: string) {
-  await page.getByText(/^\d{4}\/\d\d\/\d\d/).click();
-  await page.getByRole('dialog').getByText(day, { exact: true }).click();
-  await page.getByRole('dialog').getByText('确定', { exact: true }).click();
 }
 
 test('a shift opens when it has been handed over, and holds what its card says', async ({ page }) => {
@@ -23,7 +18,7 @@ test('a shift opens when it has been handed over, and holds what its card says',
     });
   });
   await open(page, '交班统计');
-  await take(page, '昨日');
+  await chooseDays(page, '昨日');
   const shifts = page.getByRole('button', { name: /班次号/ });
   await shifts.first().click();
   await expect(page.getByText('该班次暂未交班，暂不支持查看数据')).toBeVisible();
@@ -48,7 +43,7 @@ test('operations of chosen cashiers: a button takes one away, the others are loo
     return route.continue({ url: url.href });
   });
   await open(page, '敏感操作统计');
-  await take(page, '昨日');
+  await chooseDays(page, '昨日');
   const tile = button(page, /^订单优惠次数/);
   await expect(tile).toBeVisible();
   const ofAll = await tile.innerText();
@@ -69,12 +64,12 @@ test('operations of chosen cashiers: a button takes one away, the others are loo
 
 test('figures of former days open nothing while those of the new ones are on their way', async ({ page }) => {
   await open(page, '收银员统计');
-  await take(page, '昨日');
+  await chooseDays(page, '昨日');
   const row = button(page, /^[沈林]../).first();
   await expect(row).toBeVisible();
   const name = await row.innerText();
   await weather(page, { slow: 3000 });
-  await take(page, '近 7 天');
+  await chooseDays(page, '近 7 天');
   await page.getByText(name, { exact: true }).click();
   await weather(page, { slow: 0 });
   await expect(row).toBeVisible();

@@ -1,9 +1,11 @@
 import { expect, test } from '@playwright/test';
-import { button } from './hands';
+import { button, chooseDays } from './hands';
 import { signIn, weather } from './people';
 
 test('a category opens its products, a product its stores; another order comes from the server', async ({ page }) => {
   await signIn(page, 'headquarters', '/analysis?type=PRODUCT_TYPE');
+  await chooseDays(page, '昨日');
+  await expect(page.getByRole('progressbar')).toHaveCount(0); // rows of other days open nothing
   await page.getByText('蔬菜水果', { exact: true }).click();
   await expect(page.getByRole('heading', { name: '蔬菜水果' })).toBeVisible();
   await page.getByText('菠菜', { exact: true }).click();
@@ -19,6 +21,7 @@ test('the menu leads to cost and margin; a view that fails says so and is asked 
   await signIn(page, 'manager');
   await page.getByRole('tab', { name: '报表' }).click();
   await button(page, '商品成本毛利').click();
+  await chooseDays(page, '昨日');
   await expect(page.getByText('菠菜', { exact: true })).toBeVisible();
   await weather(page, { failing: ['product_cost'] });
   await page.getByRole('tab', { name: '仅套餐' }).click();
@@ -38,8 +41,15 @@ test('store staff choose among the stores whose figures they may see', async ({ 
 });
 
 test('details that only a row knows lead to their report when their address is typed', async ({ page }) => {
-  await signIn(page, 'headquarters', '/viewLocationInfo');
-  await expect(page).toHaveURL(/\/analysis$/);
-  await page.goto('/payDetail');
-  await expect(page).toHaveURL(/\/reconciliation$/);
+  await signIn(page, 'headquarters');
+  for (const [detail, report] of [
+    ['viewLocationInfo', 'analysis'],
+    ['payDetail', 'reconciliation'],
+    ['casherDetails', 'cashierStatistics'],
+    ['handoverDetails', 'handoverStatistics'],
+    ['transferTrackDetail', 'transferTrack'],
+  ]) {
+    await page.goto(`/${detail}`);
+    await expect(page).toHaveURL(new RegExp(`/${report}$`));
+  }
 });

@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { TitledPage } from '@/components';
 import { Card } from '@/components/layout/Card';
+import { needingElse } from '@/components/needing';
 import { useAppNavigation } from '@/core/navigation';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
@@ -22,7 +23,7 @@ const Half = ({ label, value }: { label: TextKey; value: string }) => (
   </View>
 );
 /** All figures of one line. */
-export function TransferTrackDetail({ item = { product_title: '' } }: { item?: TransferTrackLine }) {
+function Line({ item }: { item: TransferTrackLine }) {
   const { goBack } = useAppNavigation();
   return (
     <TitledPage title={t('delivery_tracking')} onBack={goBack}>
@@ -44,3 +45,4 @@ export function TransferTrackDetail({ item = { product_title: '' } }: { item?: T
     </TitledPage>
   );
 }
+export const TransferTrackDetail = needingElse('transferTrack')(['item'], Line);

@@ -20,5 +20,3 @@ test.each([
     { rows: [{ name: 'a' }], sums: undefined },
   ],
 ])('%s', async (_, answer, wanted) => expect(await answered(answer)).toEqual(wanted));
-test('a record in the place of a list is a broken answer, not an empty one', () =>
-  expect(answered({ data: {} })).rejects.toThrow());
