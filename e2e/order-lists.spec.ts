@@ -20,7 +20,7 @@ test('a long filter finds its orders, also after a reload, and lets go of all', 
   await expect(cards(page).first()).toBeVisible();
   const all = await cards(page).count();
   await openFilter(page);
-  await page.getByRole('radio', { name: '今日' }).click();
+  await page.getByRole('radio', { name: '今年' }).click();
   await tick(page, /^支付方式/, /^挂账/);
   await tick(page, /^收银员/, /^林小满/);
   await tick(page, /^优惠类型/, /^优惠券/);
