@@ -1,5 +1,5 @@
 // What has changed on a card, as its records tell it: after a lost answer they say whether a change was made.
-import { dayRange, formatDate } from '@/core/dates/values';
+import { addDays, dayRange, formatDate } from '@/core/dates/values';
 import { type Amount, num } from '@/core/numbers';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { type BalanceChangeRecord, customerCardBalancesWebLog } from './api';
@@ -21,7 +21,8 @@ const isByCustomer = ({ operate_source = '' }: BalanceChangeRecord) => operate_s
 /** How many changes by staff look like this one: one more than before means that it was made. */
 export async function countAlike(change: Change): Promise<ApiResult<number>> {
   const { customer_id, card_id, kind, inout_is, money, gift, day } = change;
-  const [date_min, date_max] = dayRange(day, formatDate(new Date()));
+  // The shop's clock may be in tomorrow already.
+  const [date_min, date_max] = dayRange(day, formatDate(addDays(new Date(), 1)));
   const found = await customerCardBalancesWebLog({
     customer_id,
     offset: 0,

@@ -39,7 +39,7 @@ async function mayGive(gifts: readonly Gift[], customer_id: string): Promise<boo
     showErrors(held.fail());
     return false;
   }
-  const today = rowsIn(held).filter(({ created_at }) => created_at.startsWith(formatDate(new Date())));
+  const today = rowsIn(held).filter(({ created_at }) => created_at >= formatDate(new Date())); // or tomorrow, by the shop's clock
   return !areGiven(gifts, today) || confirm([t('same_coupons_today')], t('send_again'));
 }
 function give(gifts: readonly Gift[], { customer_id, customerInfo: { name = '', phone = '' } = {} }: Props) {
