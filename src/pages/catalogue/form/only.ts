@@ -14,7 +14,7 @@ const only: Place<Entry, OpenVariant> = {
     return { ...now, location_price_min, location_price_max, only: variant };
   },
 };
-export const ofOnly = (row: Row<OpenVariant>): Row<Entry> => rowIn(only, row);
+export const ofOnly = (row: Row<OpenVariant>): Row<Entry> => rowIn<Entry, OpenVariant>(only, row);
 export const eachOfOnly = ({ count, make }: Each<OpenVariant, Row<OpenVariant>>): Each<Entry, Row<Entry>> => ({
   count: (now) => count(now.only),
   make: (at, now) => ofOnly(make(at, now.only)),

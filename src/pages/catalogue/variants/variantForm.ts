@@ -85,9 +85,10 @@ const rowsAt = (at: number, rows: Rows): Card<Editing>['rows'] =>
     'make' in row
       ? {
           count: ({ variants }: Editing) => (variants[at] ? row.count(variants[at]) : 0),
-          make: (n: number, form: Editing) => rowIn(place(at), row.make(n, form.variants[at] as OpenVariant)),
+          make: (n: number, form: Editing) =>
+            rowIn<Editing, OpenVariant>(place(at), row.make(n, form.variants[at] as OpenVariant)),
         }
-      : rowIn(place(at), row),
+      : rowIn<Editing, OpenVariant>(place(at), row),
   );
 
 async function withoutVariant(at: number, form: Editing): Promise<Change<Editing> | undefined> {

@@ -188,7 +188,7 @@ const product: Card<GroupBuying> = {
       count: (form) => all(form).length * goodsRows.length,
       make(n) {
         const place = goodsAt(Math.floor(n / goodsRows.length));
-        const row = rowIn(place, goodsRows[n % goodsRows.length] as Row<Goods>);
+        const row = rowIn<GroupBuying, Goods>(place, goodsRows[n % goodsRows.length] as Row<Goods>);
         // Steps have prices of their own.
         if (row.label === 'group_price') return { ...row, when: (form) => !inSteps(form) };
         if (row.label !== 'own_price') return row;

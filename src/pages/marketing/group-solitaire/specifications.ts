@@ -92,7 +92,7 @@ const variants: FormKind<Goods, Given> = {
         };
         return {
           title: ({ list }) => (list[at] ? nameOf(list[at]) : ''),
-          rows: [...rows, isShow ? mostRead : most].map((row) => rowIn(place, row)),
+          rows: [...rows, isShow ? mostRead : most].map((row) => rowIn<Goods, SolitaireGoods>(place, row)),
         };
       },
     },
