@@ -89,17 +89,29 @@ test('a coupon template is on its way when the phone ends the app: it is there o
 
 test('a payment goes back when the phone ends the app: it is refunded once', async () => {
   const refund = /refund\.json/;
-  const look = async () => {
+  const look = async (number: string) => {
     app.open('paymentFlow');
-    await app.press(/^PXS/);
-    await app.see('Payment details');
+    await app.press(number);
+    await app.see('Times');
   };
-  await look();
+  const refunds = () => app.screen.queryAllByRole('button', { name: 'Refund' });
+  /** Which payments are in the list depends on the hour, and some have gone back already. */
+  const openPaid = async () => {
+    app.open('paymentFlow');
+    await app.find(/^PXS/);
+    const rows = app.screen.getAllByRole('button', { name: /^PXS/ });
+    for (const { props } of rows) {
+      await look(props.accessibilityLabel);
+      if (refunds().length) return props.accessibilityLabel;
+    }
+    throw new Error('None of these payments can be refunded');
+  };
+  const number = await openPaid();
   silence(refund);
   await app.press('Refund');
   await app.press('Refund');
   await killed(refund);
-  await look();
+  await look(number);
   await app.see('Refunded');
-  expect(app.screen.queryAllByRole('button', { name: 'Refund' })).toHaveLength(0);
+  expect(refunds()).toHaveLength(0);
 }, 180_000);
