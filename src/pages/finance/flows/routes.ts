@@ -1,0 +1,3 @@
+export const flowRoutes = {} as const;
+export type FlowRoutes = typeof flowRoutes;
+export const flowRights = {} as const;

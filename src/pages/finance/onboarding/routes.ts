@@ -1,0 +1,3 @@
+export const onboardingRoutes = {} as const;
+export type OnboardingRoutes = typeof onboardingRoutes;
+export const onboardingRights = {} as const;

@@ -1,0 +1,3 @@
+export const settlementRoutes = {} as const;
+export type SettlementRoutes = typeof settlementRoutes;
+export const settlementRights = {} as const;

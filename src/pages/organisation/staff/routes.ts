@@ -1,0 +1,3 @@
+export const staffRoutes = {} as const;
+export type StaffRoutes = typeof staffRoutes;
+export const staffRights = {} as const;

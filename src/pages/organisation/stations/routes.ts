@@ -1,0 +1,3 @@
+export const stationRoutes = {} as const;
+export type StationRoutes = typeof stationRoutes;
+export const stationRights = {} as const;

@@ -1,0 +1,3 @@
+export const storeRecordRoutes = {} as const;
+export type StoreRecordRoutes = typeof storeRecordRoutes;
+export const storeRecordRights = {} as const;
