@@ -100,7 +100,9 @@ const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
     kind: 'number',
     at,
     decimals: 2,
-    unit: (values) => (values[type] === 'RATE' ? t('discount_tenths') : ''),
+    unit: (values) => ((values[type] ?? 'RATE') === 'RATE' ? t('discount_tenths') : ''),
+    // The type says what was meant: old accounts may have none.
+    enter: (now: StaffAccount, entry: string) => ({ ...now, [at]: entry, [type]: now[type] ?? 'RATE' }),
     check: (values) => discountFault(values[at] ?? '', values[type], `max_${which}_discount_range`),
   };
 };
