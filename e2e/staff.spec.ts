@@ -27,7 +27,7 @@ async function inStores(page: Page, at: number, store: RegExp, role: RegExp): Pr
 async function enterAs(page: Page, phone: string): Promise<Page> {
   const context = await (page.context().browser() as Browser).newContext({ baseURL: new URL(page.url()).origin });
   await context.addCookies((await page.context().cookies()).filter(({ name }) => name === 'world'));
-  const account = '/api/tovi-user-center/admin/api/internal/account';
+  const account = '/api/tovi-server-user-center/admin/api/internal/account';
   await context.request.post(`${account}/code_captcha.json`, { data: { username: phone } });
   const chosen = { new_password: password, confirm_password: password, verify_code: phone.slice(-6) };
   await context.request.put(`${account}/reset_password.json`, { data: { username: phone, ...chosen } });
@@ -118,7 +118,7 @@ test('a region changes the rights in its own stores, and those of others stay', 
 test('nobody deletes the own account, and a form that was opened by its address leads to the list', async ({
   page,
 }) => {
-  await signIn(page, 'manager', `/addAndUpdateAccount?account=${encodeURIComponent('{"id":"u3"}')}`);
+  await signIn(page, 'manager', '/addAndUpdateAccount?id=u3');
   await expect(page.getByLabel('姓名')).toHaveValue('林小满');
   await expect(button(page, '删除')).toHaveCount(0);
   await page.getByLabel('姓名').fill('林小满满');

@@ -108,11 +108,14 @@ const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
 };
 
 interface Given {
-  /** Only its id is read. Absent: a new account. */
+  /** Absent: a new account. */
+  id?: string;
+  /** The same for openers that hold a record; an address can't. */
   account?: Pick<StaffAccount, 'id'>;
   /** Told after the account was deleted. */
   onSuccess?: () => void;
 }
+const idOf = ({ id, account }: Given) => id ?? account?.id;
 const isOwn = ({ id }: StaffAccount) => id !== undefined && id === store.getState().system.staffInfo?.id;
 const logOf = (command: 'create' | 'edit' | 'delete', name = '') => ({
   operate_cmd: t(command),
@@ -123,8 +126,11 @@ const toList = ({ leave }: { leave(): { leaveFor(name: 'accountManagement'): voi
   leave().leaveFor('accountManagement');
 
 export const accountForm: FormKind<StaffAccount, Given> = {
-  title: ({ account }) => t(account?.id ? 'edit_staff' : 'create_staff'),
-  read: ({ account }) => (account?.id ? readStored(account.id) : newAccount),
+  title: (params) => t(idOf(params) ? 'edit_staff' : 'create_staff'),
+  read(params) {
+    const id = idOf(params);
+    return id ? readStored(id) : newAccount;
+  },
   editable: () => mayAdd(),
   cards: [
     {

@@ -173,9 +173,7 @@ function cardOf(at: number): Card<Rights> {
       label: 'delete',
       // The last one stays: an account without any rights is to be deleted.
       when: (values) =>
-        parts(values).type &&
-        values.pairs.list.length > 1 &&
-        (getVeskoAuth(false) || pairOf(values).id === undefined),
+        parts(values).type && values.pairs.list.length > 1 && (getVeskoAuth(false) || pairOf(values).id === undefined),
       ask: () => t('sure_remove_rights'),
       press: changed((pairs) => removePair(pairs, at)),
     },
