@@ -44,8 +44,8 @@ test('who is added with two pairs sees these stores and these entries, and no mo
   test.slow();
   await signIn(page, 'headquarters', '/accountManagement');
   await button(page, '新增账号').click();
-  await page.getByLabel('姓名').fill('赵一凡');
-  await page.getByLabel('手机号').fill(newcomer);
+  await page.getByRole('textbox', { name: '姓名', exact: true }).fill('赵一凡');
+  await page.getByRole('textbox', { name: '手机号', exact: true }).fill(newcomer);
   await row(page, /组织和角色/).click();
   await inStores(page, 0, /文三路/, /店员/);
   await button(page, '新增组织和角色').click();
@@ -119,9 +119,9 @@ test('nobody deletes the own account, and a form that was opened by its address 
   page,
 }) => {
   await signIn(page, 'manager', '/addAndUpdateAccount?id=u3');
-  await expect(page.getByLabel('姓名')).toHaveValue('林小满');
+  await expect(page.getByRole('textbox', { name: '姓名', exact: true })).toHaveValue('林小满');
   await expect(button(page, '删除')).toHaveCount(0);
-  await page.getByLabel('姓名').fill('林小满满');
+  await page.getByRole('textbox', { name: '姓名', exact: true }).fill('林小满满');
   await button(page, '保存').click();
   await agree(page, '保存');
   await expect(button(page, '林小满满')).toBeVisible();
