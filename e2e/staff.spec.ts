@@ -51,13 +51,9 @@ test('who is added with two pairs sees these stores and these entries, and no mo
   await button(page, '新增组织和角色').click();
   await inStores(page, 1, /星光大道/, /会员专员/);
   await button(page, '确定').click();
-  // The answer is lost and the account is there: a second press adds no other one.
+  // The answer is lost, and the account is there: it is looked for, and not added again.
   await weather(page, { failing: [{ call: 'POST staffs', times: 1, done: true, answer: 'lost' }] });
   await button(page, '保存').click();
-  await agree(page, '知道了');
-  await button(page, '保存').click();
-  await agree(page, '取消');
-  await page.goto('/accountManagement');
   await expect(button(page, '赵一凡')).toHaveCount(1);
 
   const theirs = await enterAs(page, newcomer);

@@ -284,8 +284,10 @@ export const accountForm: FormKind<StaffAccount, Given> = {
   ],
 };
 /** A phone number has one account. A PIN can't be read back: nobody can tell whether it has arrived. */
-async function lookForSaved({ id, phone, pin_code }: StaffAccount, { form }: Sending<StaffAccount, Given>) {
+async function lookForSaved({ id, phone, full_name, pin_code }: StaffAccount, { form }: Sending<StaffAccount, Given>) {
   if (id) return pin_code ? undefined : lookOver(form, readStored(id), lay);
   const found = await getAccounts({ offset: 0, limit: 50, query_name: phone, ...ownPlace() });
-  return found.isSuccess() ? rowsIn(found).some((one) => one.phone === phone) && {} : undefined;
+  return found.isSuccess()
+    ? rowsIn(found).some((one) => one.phone === phone && one.full_name === full_name) && {}
+    : undefined;
 }
