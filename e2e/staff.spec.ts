@@ -37,6 +37,7 @@ async function enterAs(page: Page, phone: string): Promise<Page> {
   await theirs.getByLabel('密码', { exact: true }).fill(password);
   await theirs.getByRole('checkbox').click();
   await button(theirs, '登录').click();
+  await button(theirs, '鲜禾里生活超市').click();
   return theirs;
 }
 
