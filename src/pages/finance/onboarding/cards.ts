@@ -5,7 +5,7 @@ import { fail, success, told } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { uploadImageToVesko } from './api';
 import { pickArea } from './areas';
-import { type PictureKey, REGION, type Settings } from './material';
+import { type PictureKey, REGION, type Settings, typeOf } from './material';
 import {
   ACCOUNTS,
   branchQuery,
@@ -31,7 +31,7 @@ import {
   picturesGroup,
   settlerGroup,
 } from './materialFields';
-import { enterPicture, type Papers, withSettings } from './papers';
+import { enterPicture, type Papers, refusalOf, withSettings } from './papers';
 import { readBankCard, readIdCard, readLicense } from './reading';
 
 type PapersRow = Row<Papers>;
@@ -40,7 +40,7 @@ const held = ({ material }: Papers): Settings => material.settings;
 const common = (field: MaterialField) => ({
   label: field.label,
   required: field.optional ? undefined : (true as const),
-  check: ({ material }: Papers) => faultOf(material, field),
+  check: (now: Papers) => refusalOf(now, field.key) ?? faultOf(now.material, field),
 });
 
 /** Sends a picture to the platform, which keeps it under an id. */
@@ -58,6 +58,7 @@ export const pictureRow = (
   label,
   kind: 'picture',
   required,
+  check: (now) => refusalOf(now, key),
   show: ({ pictures }) => pictures[key],
   enter: (now, picture) => enterPicture(now, key, picture),
   send,
@@ -171,8 +172,8 @@ const SPECIAL: Readonly<Partial<Record<string, (field: MaterialField) => PapersR
       ['male', '1'],
       ['female', '2'],
     ],
-    show: (now) => String(held(now).legal_sex || ''),
-    enter: (now, sex) => withSettings(now, { ...held(now), legal_sex: Number(sex) }),
+    show: (now: Papers): string => String(held(now).legal_sex || ''),
+    enter: (now: Papers, sex: string) => withSettings(now, { ...held(now), legal_sex: Number(sex) }),
   }),
 };
 
@@ -203,25 +204,31 @@ const salesRegion: PapersRow = {
   sheet: true,
   hint: 'select_region',
   options: REGION.map((name) => [name as TextKey, name] as const),
-  show: ({ material }) => material.china_region,
-  enter: (now, china_region) => ({ ...now, material: { ...now.material, china_region } }),
+  check: (now) => refusalOf(now, 'china_region'),
+  show: ({ material }: Papers): string => material.china_region,
+  enter: (now: Papers, china_region: string) => ({ ...now, material: { ...now.material, china_region } }),
 };
 const salesman: PapersRow = {
   label: 'salesperson',
   kind: 'choose',
   hint: 'select_salesperson',
+  check: (now) => refusalOf(now, 'salesman_id'),
   show: ({ material }) => material.salesman?.name ?? material.salesman?.id,
   async choose({ material }) {
     const one = await choose('salesmanSelect', { selectedId: material.salesman?.id }, 'onConfirm');
-    return one && ((later) => ({ ...later, material: { ...later.material, salesman: one } }));
+    return one === undefined
+      ? undefined
+      : (later) => ({ ...later, material: { ...later.material, salesman: one ?? undefined } });
   },
   empty: (now) => ({ ...now, material: { ...now.material, salesman: undefined } }),
 };
 const accountType: Card<Papers> = {
   step: 2,
+  title: 'onboarding_settlement',
   rows: [
     {
       label: 'settlement_account_type',
+      when: (now) => typeOf(now.material) !== 'SMALL_AND_MICRO', // they have no account of a company
       kind: 'options',
       required: true,
       sheet: true,

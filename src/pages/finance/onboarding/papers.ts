@@ -9,8 +9,8 @@ export interface Papers {
   pictures: Readonly<Record<string, Picture | undefined>>;
   /** Further proofs in the order in which they were added, also those without a picture yet. */
   proofs: readonly Proof[];
-  /** Why it is voided. */
-  reason: string;
+  /** What the platform has refused, by the names of fields: it holds as long as the field says the same. */
+  refused: Readonly<Record<string, { value: string; text: string } | undefined>>;
   /** Tells new ones apart: their numbers come with an answer that may get lost. */
   mark: string;
 }
@@ -26,8 +26,23 @@ export function papersOf(material: Material, mark = ''): Papers {
     const picture = storedPicture(settings, key);
     return picture ? [[key, picture] as const] : [];
   });
-  return { material, pictures: Object.fromEntries(pictures), proofs: proofsOf(settings), reason: '', mark };
+  return { material, pictures: Object.fromEntries(pictures), proofs: proofsOf(settings), refused: {}, mark };
 }
+
+/** What a field sends: of a picture its id only. */
+const sentOf = ({ material }: Papers, key: string): string => {
+  const name = isPicture(key) ? objectIdKey(key) : key;
+  const value: unknown = { ...material, ...material.settings }[name as 'phone'];
+  return typeof value === 'object' ? '' : String((value as string | number | undefined) ?? '');
+};
+export const refusalOf = (now: Papers, key: string): string | undefined => {
+  const refusal = now.refused[key];
+  return refusal && refusal.value === sentOf(now, key) ? refusal.text : undefined;
+};
+export const withRefusals = (now: Papers, texts: Readonly<Record<string, string>>): Papers => ({
+  ...now,
+  refused: Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, { value: sentOf(now, key), text }])),
+});
 
 /** An entry that only changes the settings; a text refuses it. */
 export function withSettings(now: Papers, next: Settings | string): Papers | string {

@@ -1,10 +1,10 @@
 // The last pictures of the onboarding form: further proofs, each of a kind that is chosen, and a template for one of them.
-import type { FormKind } from '@/components/forms/kind';
+import type { FormKind, Picture, PictureRow } from '@/components/forms/kind';
 import { choose } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { pictureRow } from './cards';
 import { type Proof, PROOFS } from './material';
-import { addProof, changeProof, type Papers, removeProof } from './papers';
+import { addProof, changeProof, enterPicture, type Papers, refusalOf, removeProof } from './papers';
 
 const askForKind = ({ proofs }: Papers) =>
   choose('otherImagesSelect', { options: Object.keys(PROOFS) as Proof[], selectedOptions: proofs }, 'onConfirm');
@@ -15,7 +15,7 @@ export const proofCards: FormKind<Papers>['cards'][number] = {
   count: ({ proofs }) => proofs.length,
   make: (at) => {
     const kindAt = ({ proofs }: Papers): Proof => proofs[at] ?? 'open_permits_url'; // what has just left is asked once more
-    const picture = pictureRow('open_permits_url', 'picture', true);
+    const picture: PictureRow<Papers> = pictureRow('open_permits_url', 'picture', true);
     return {
       title: () => `${t('other_prove')} ${at + 1}`,
       rows: [
@@ -30,8 +30,9 @@ export const proofCards: FormKind<Papers>['cards'][number] = {
         },
         {
           ...picture,
-          show: (now) => pictureRow(kindAt(now), 'picture').show(now),
-          enter: (now, entry) => pictureRow(kindAt(now), 'picture').enter(now, entry),
+          check: (now) => refusalOf(now, kindAt(now)),
+          show: (now) => now.pictures[kindAt(now)],
+          enter: (now: Papers, entry: Picture | undefined) => enterPicture(now, kindAt(now), entry),
         },
       ],
       tool: { label: 'delete', press: (now) => removeProof(now, kindAt(now)) },

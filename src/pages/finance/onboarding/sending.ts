@@ -1,8 +1,10 @@
 // An onboarding record on its way, and what became of it when the answer was lost.
 import { type Sending } from '@/components/forms/kind';
 import { sendOver } from '@/components/forms/newest';
+import { faultOf, isThere, layoutOf } from '@/components/forms/open';
 import type { Opened } from '@/components/kind';
 import { Toast } from '@/core/overlay';
+import { currentUser } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success, told, withData } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import { store } from '@/core/store';
@@ -10,7 +12,7 @@ import { t } from '@/core/texts';
 import { getMerchantMaterialList, readMerchantMaterial, type StoredMaterial } from './api';
 import { type BusinessType, isOpen, openedMaterial, typeOf } from './material';
 import { materialCards } from './materialCards';
-import { type Papers, papersOf } from './papers';
+import { type Papers, papersOf, withRefusals } from './papers';
 import { commitBody, type FormPlace } from './submission';
 
 export interface Sent {
@@ -31,10 +33,11 @@ export async function readPapers(id: string, type?: BusinessType): Promise<ApiRe
 /** New ones that the platform holds although their answers were lost, by their marks. */
 const arrived = new Map<string, StoredMaterial>();
 perSession(() => arrived.clear());
+/** Nothing said and an empty text are the same. */
+const said = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value || ''));
 const isSame = ({ settings }: Body, read: StoredMaterial): boolean =>
   Object.entries(settings).every(
-    ([key, value]) =>
-      String(value || '') === String((read.settings as Record<string, unknown> | undefined)?.[key] || ''),
+    ([key, value]) => said(value || '') === said((read.settings as Record<string, unknown> | undefined)?.[key] || ''),
   );
 /** A new one is known by all that it says: the ids of its pictures were given only once. */
 async function find({ material, mark }: Papers): Promise<StoredMaterial | false | undefined> {
@@ -75,6 +78,17 @@ export function adopt({ mark }: Papers, { form }: Pick<Sending<Papers, unknown>,
   return true;
 }
 
+/** What is wrong with single fields stands at their rows, and the first of them is shown. */
+function refused(form: Opened<Papers>, answer: ApiResult<Sent>): ApiResult<Sent> | undefined {
+  const errors = answer.isFail() && !answer.fail().lost ? answer.fail().errors : undefined;
+  if (!errors || typeof errors !== 'object' || Array.isArray(errors)) return answer;
+  form.fill((now) => withRefusals(now, errors as Record<string, string>));
+  const { values } = form.get();
+  const user = currentUser();
+  const layout = layoutOf({ cards: materialCards });
+  const rows = layout.blocks(values, user).flatMap(({ card }) => (card ? layout.rows(card, values) : []));
+  return rows.some((row) => isThere(row, values, user) && faultOf(row, values, user)) ? undefined : answer;
+}
 /** Sends what the form holds: a known one over what colleagues have made of it meanwhile. */
 export async function send(
   form: Opened<Papers>,
@@ -82,7 +96,8 @@ export async function send(
 ): Promise<ApiResult<Sent> | undefined> {
   const known = arrived.get(form.get().values.mark);
   if (known && !form.get().values.material.material_id) goOn(form, known);
-  const out = async ({ material }: Papers) => told(await call(commitBody(material, placeNow()))) as ApiResult<Sent>;
+  const out = async ({ material }: Papers) =>
+    refused(form, told(await call(commitBody(material, placeNow()))) as ApiResult<Sent>);
   const { values } = form.get();
   const { material_id: id } = values.material;
   if (!id) return out(values);
