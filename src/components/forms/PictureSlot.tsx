@@ -59,11 +59,11 @@ export function PictureSlot<V extends object>({ paper: { form }, row, enter, lef
   };
   const isSent = !picture || picture.id !== undefined;
   return (
-    <FieldRow {...frame} fixed={fixed} error={busy ? undefined : frame.error}>
+    <FieldRow {...frame} fixed={fixed} error={busy ? undefined : frame.error} style={look.row}>
       {fixed && !picture ? (
         <FieldText hint="-" />
       ) : (
-        <View role="group" aria-label={frame.label}>
+        <View role="group" aria-label={frame.label} style={look.slot}>
           <ImageUploader
             images={picture ? [picture] : []}
             keyword="src"
@@ -102,10 +102,12 @@ export function PictureSlot<V extends object>({ paper: { form }, row, enter, lef
   );
 }
 const look = StyleSheet.create({
+  row: { paddingVertical: scaleSize(5) },
+  slot: { marginRight: -10, paddingBottom: 5 }, // what takes it away hangs over its corner
   unsent: {
     position: 'absolute',
     right: 10,
-    bottom: 0,
+    bottom: 5,
     width: scaleSize(96),
     minHeight: scaleSize(28),
     justifyContent: 'center',

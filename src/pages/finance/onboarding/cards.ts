@@ -85,6 +85,7 @@ const endRows = (field: MaterialField, end: CertificateEnd): PapersRow[] => [
     ...common(field),
     kind: 'date',
     required: (_, now) => !isForEver(held(now), end),
+    missing: 'choose_end_or_for_ever',
     hint: (now) => t(isForEver(held(now), end) ? 'valid_for_ever' : 'please_select'),
     show: (now) => (isForEver(held(now), end) ? '' : held(now)[end]),
     enter: (now, day) => withSettings(now, setEnd(held(now), end, day)),
