@@ -79,11 +79,11 @@ test('a sole trader hands in its papers, through a closed app at each step and a
   await reopen(page, '结算');
   await next(page);
 
-  await add(page, '门头照片', '店内环境照片');
   await weather(page, { failing: [{ call: 'images_to_vesko', times: 1 }] });
   await put(page, '收银台照片');
-  const again = slot(page, '收银台照片').getByRole('button', { name: '上传失败，点击重试' });
+  const again = slot(page, '收银台照片').getByRole('button', { name: '点击重试' });
   await expect(again).toBeVisible();
+  await add(page, '门头照片', '店内环境照片');
   await reopen(page, '图片库');
   await button(page, '提交').click();
   await expect(page.getByText('图片未上传成功，请重试')).toBeVisible();

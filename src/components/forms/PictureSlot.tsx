@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { ApiResult, Upload } from '@/core/server/http';
+import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { getUuid } from '@/core/uuid';
 import { Text } from '@/kit';
@@ -24,16 +25,17 @@ const watch = (tell: () => void) => {
 const tellAll = () => {
   for (const tell of watchers) tell();
 };
+/** Undefined: it didn't arrive. Null: the phone has lost it. */
 async function send(
   { uri = '', fileName }: Picture,
   by: (part: { file: Upload }) => Promise<ApiResult<Picture>>,
-): Promise<Picture | undefined> {
+): Promise<Picture | undefined | null> {
   sending.add(uri);
   tellAll();
   try {
-    const file = await filePart(uri, fileName || getUuid()).catch(() => undefined); // one of before a restart may be gone
+    const file = await filePart(uri, fileName || getUuid()).catch(() => null);
     const answer = file && (await by({ file }));
-    return answer?.isSuccess() ? answer.success().data : undefined;
+    return answer && (answer.isSuccess() ? answer.success().data : undefined);
   } finally {
     sending.delete(uri);
     tellAll();
@@ -53,9 +55,10 @@ export function PictureSlot<V extends object>({ paper: { form }, row, enter, lef
   const busy = useSyncExternalStore(watch, () => sending.has(uri));
   const take = async (picked: Picture) => {
     const stored = await send(picked, row.send);
+    if (stored === null) Toast.fail(t('pictures_gone'));
+    if (stored === undefined) left();
     // Another one may be in its place by now.
-    if (stored) form.change((now) => (row.show(now)?.uri === picked.uri ? row.enter(now, stored) : now));
-    else left();
+    else form.change((now) => (row.show(now)?.uri === picked.uri ? row.enter(now, stored ?? undefined) : now));
   };
   const isSent = !picture || picture.id !== undefined;
   return (

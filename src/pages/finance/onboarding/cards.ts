@@ -258,7 +258,13 @@ const accountType: Card<Papers> = {
 };
 
 const business = cardOf(0, businessGroup);
+const reason: Card<Papers> = {
+  step: 0,
+  when: ({ material }) => Boolean(material.reason),
+  rows: [{ label: 'onboarding_reason', kind: 'read', show: ({ material }) => material.reason }],
+};
 export const detailCards: readonly Card<Papers>[] = [
+  reason,
   cardOf(0, contactGroup, { tool: readIdCard('contact') }),
   { ...business, rows: [...business.rows, salesman] },
   { step: 1, rows: [salesRegion] },
