@@ -11,8 +11,6 @@ const materials = `${platform}/merchant_material`;
 /** As the platform keeps it. Others than "IDLE" (kept, not handed in) and "DENIED" can't be changed any more. */
 export interface StoredMaterial extends Partial<Material> {
   material_id: string;
-  /** Why it was refused or voided. */
-  reason?: string;
   updated_at?: string;
 }
 export interface MaterialQuery {

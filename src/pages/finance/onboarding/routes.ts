@@ -3,8 +3,7 @@ import type { PermissionFlag } from '@/core/rights/permission';
 const choices = () => import('./choices');
 export const onboardingRoutes = {
   merchantMaterial: () => import('./list').then((all) => all.MerchantMaterial),
-  // Until the form is here.
-  addMerchantMaterial: () => Promise.resolve((_: { material_id?: string; business_type?: string }) => null),
+  addMerchantMaterial: () => import('./form').then((all) => all.AddMerchantMaterial),
   industryCategorySelect: () => choices().then((all) => all.IndustryCategorySelectItem),
   salesmanSelect: () => choices().then((all) => all.SalesmanSelect),
   otherImagesSelect: () => choices().then((all) => all.OtherImagesItemSelect),
