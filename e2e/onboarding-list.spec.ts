@@ -32,6 +32,7 @@ test('papers are voided once, with a reason, although the answer is lost', async
   await expect(card(page, DRAFT)).toBeVisible();
   await expect(voiding('杭州文三鲜禾里食品店')).toHaveCount(0); // a merchant at work
   const other = await colleague(page, 'manager', '/merchantMaterial');
+  await expect(card(other, DRAFT)).toContainText('草稿'); // read before it is voided
 
   await voiding(DRAFT).click();
   await agree(page);
