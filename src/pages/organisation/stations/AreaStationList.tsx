@@ -123,10 +123,10 @@ export function AreaStationList({ location_name, ...params }: OfStore & { locati
       title={location_name || t('station_manage')}
       onBack={go.goBack}
       right={
-        <>
+        <View style={look.tools}>
           {mayEdit() && <IconButton icon="plus" label={t('create_station')} onPress={add} />}
           <Menu dots entries={entries} />
-        </>
+        </View>
       }
     >
       {groups.length ? (
@@ -184,6 +184,7 @@ export function AreaStationList({ location_name, ...params }: OfStore & { locati
 }
 
 const look = StyleSheet.create({
+  tools: { flexDirection: 'row' },
   columns: { flex: 1, flexDirection: 'row' },
   left: { width: scaleSize(90), flexGrow: 0, backgroundColor: background_color },
   area: { height: AREA, paddingHorizontal: scaleSize(8), justifyContent: 'center' },
