@@ -68,14 +68,14 @@ const partsPage = ({ title, create, nothing, find, open }: Parts) => {
   };
 };
 export const StationAreaManage = partsPage({
-  title: 'region',
+  title: 'station_area_manage',
   create: 'create_area',
   nothing: 'no_station_areas',
   find: getTableZoneList,
   open: (go, location_id, stationArea) => go.navigate('addAndEditStationArea', { location_id, stationArea }),
 });
 export const StationTypeManage = partsPage({
-  title: 'table_type',
+  title: 'station_type_manage',
   create: 'create_station_type',
   nothing: 'no_station_types',
   find: getTableTypeList,
@@ -89,7 +89,7 @@ interface Chosen<T> extends OfStore {
 }
 const whole = <T,>(one: T) => one;
 const Areas = pickOne<LocationTableZone, LocationTableZone, { location_id: string }>({
-  title: 'region',
+  title: 'station_area',
   empty: 'no_station_areas',
   load: ({ location_id, limit, offset }) => getTableZoneList({ limit, offset, location_id }),
   text: ({ title }) => title,
