@@ -30,6 +30,7 @@ import './marketing';
 import './memberRecords';
 import './members';
 import './messages';
+import './onboarding';
 import './orderLists';
 import './orders';
 import './paybacks';
