@@ -16,6 +16,7 @@ import './customers';
 import './deliveries';
 import './evaluations';
 import './exceptions';
+import './financeAccounts';
 import './goods';
 import './groupBuying';
 import './groupSolitaire';

@@ -42,6 +42,10 @@ const funds = (): Fund[] => [
   ...locations
     .filter(({ headquarters }) => !headquarters)
     .map(({ id, name }, at) => fund(`fs${at + 1}`, `${name}结算户`, id, toFixedNumber(18600.25 + at * 4210))),
+  // More than one page of them.
+  ...Array.from({ length: 18 }, (_, at) =>
+    fund(`fs${at + 11}`, `联营专柜${String(at + 1).padStart(2, '0')}号结算户`, undefined, '1200'),
+  ),
 ];
 const fund = (id: string, subject_name: string, location_id: string | undefined, money: Decimal): Fund => ({
   id,
