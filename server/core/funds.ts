@@ -3,6 +3,7 @@ import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
 import type * as api from '../../src/pages/finance/api';
 import { locations } from '../seed/chain';
+import { withdrawals } from '../seed/withdrawals';
 import { isAsked, listOf, refuse } from './answer';
 import { asker, storesInSight } from './tokens';
 import { records } from './world';
@@ -90,7 +91,7 @@ export const money = records((): Kept => ({
   movements: [],
   settlements: new Map(),
   payments: new Map(),
-  withdrawals: new Map(),
+  withdrawals: map(withdrawals(funds())),
   made: 0,
 }));
 /** A number that nothing else has: seeds take those below 10,000. */
