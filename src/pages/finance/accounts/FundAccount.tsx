@@ -55,7 +55,7 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
   const recharge = () => {
     const [first] = rows;
     if (first) setAccount(first.id);
-    else if (list.state.phase === 'end') Toast.fail(t('no_account_to_recharge'), 1);
+    else if (list.state.phase !== 'loading') Toast.fail(t('no_account_to_recharge'), 1);
   };
   const done = async (settlement?: SettlementOrder) => {
     isShort.current = false;
