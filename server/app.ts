@@ -17,6 +17,7 @@ import './deliveries';
 import './evaluations';
 import './exceptions';
 import './financeAccounts';
+import './financeOrders';
 import './financeSettlements';
 import './goods';
 import './groupBuying';

@@ -3,6 +3,7 @@ import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
 import type * as api from '../../src/pages/finance/api';
 import { locations } from '../seed/chain';
+import { settlementsOf } from '../seed/settlements';
 import { withdrawals } from '../seed/withdrawals';
 import { isAsked, listOf, refuse } from './answer';
 import { asker, storesInSight } from './tokens';
@@ -39,7 +40,16 @@ export type Settlement = api.SettlementOrder & {
   /** What its payment does to the record account of a store: below 0 for a refund. */
   records?: { fund: string; money: Decimal };
 };
-export type Payment = api.PayOrder & { location_id?: string; settlement_id?: string; pays: string; collects: string };
+export type Payment = api.PayOrder & {
+  location_id?: string;
+  settlement_id?: string;
+  pays: string;
+  collects: string;
+  /** The app's own number of its last try. */
+  change_order_no?: string;
+  /** When money by card was announced. */
+  announced?: number;
+};
 export type Withdrawal = api.WithdrawRecord & { finance_subject_id: string };
 
 export const HEAD = 'fs0';
@@ -62,7 +72,7 @@ const fund = (id: string, subject_name: string, location_id: string | undefined,
   card_name: location_id ? '杭州鲜禾里商贸有限公司' : '鲜禾里生活超市有限公司',
   card_no: `622202120210${id.slice(2).padStart(7, '8')}`,
   card_type: 'PUBLIC',
-  sub_app_active: id !== 'fs4',
+  sub_app_active: id !== 'fs5',
   created_at: day(-400 + Number(id.slice(2)), '09:30:00'),
   merchant_no: `66660001${id.slice(2).padStart(8, '0')}`,
   app_id: 'app8001',
@@ -86,14 +96,18 @@ interface Kept {
   made: number;
 }
 const map = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]));
-export const money = records((): Kept => ({
-  funds: map(funds()),
-  movements: [],
-  settlements: new Map(),
-  payments: new Map(),
-  withdrawals: map(withdrawals(funds())),
-  made: 0,
-}));
+export const money = records((): Kept => {
+  const accounts = funds();
+  const { settlements, payments } = settlementsOf(accounts);
+  return {
+    funds: map(accounts),
+    movements: [],
+    settlements: map(settlements),
+    payments: map(payments),
+    withdrawals: map(withdrawals(accounts)),
+    made: 0,
+  };
+});
 /** A number that nothing else has: seeds take those below 10,000. */
 export const nextId = (prefix = ''): string => `${prefix}${10_000 + (money().made += 1)}`;
 export const now = (): string => formatDate(new Date(), MOMENT);
