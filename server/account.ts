@@ -28,11 +28,12 @@ import {
 import { getVeskoAuth } from '../src/core/api/vesko';
 import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/sign-in/api';
 import { forbid, on, pageOf, refuse, type SentFile } from './core/answer';
+import { storesNow } from './core/stores';
 import { asker, giveTokens, personNamed, refreshOf } from './core/tokens';
 import { weather } from './core/weather';
 import { records } from './core/world';
 import { locations } from './seed/chain';
-import { merchants, type Person, regions, stores, teaHouse } from './seed/people';
+import { merchants, type Person, regions, teaHouse } from './seed/people';
 import { keepPicture } from './uploads';
 
 const passwords = records(() => new Map<string, string>());
@@ -106,7 +107,7 @@ on(branchs, ({ merchant_id, active }) => {
   const { places, full_name } = asker();
   const mine = ({ id }: { id: string }) => places.includes(id) && !weather().gone.includes(id);
   const own = merchant_id === '1001';
-  const open = stores.filter((one) => String(active) !== 'true' || one.active || one.close_is);
+  const open = storesNow().filter((one) => String(active) !== 'true' || one.active || one.close_is);
   return {
     location_zone_list: own ? regions.filter(mine) : [],
     location_list: own ? open.filter(mine) : merchant_id === '1002' ? [teaHouse] : [],
@@ -119,7 +120,7 @@ on(getBranchsChainByLocationZoneId, () => {
   return { id, name, headquarters: true };
 });
 on(getBrachsByLocationZoneId, ({ location_zone_id }) =>
-  stores
+  storesNow()
     .filter((one) => one.active && (location_zone_id === 'z0' || one.location_zone_id === location_zone_id))
     .map(({ id, name }) => ({ id, name })),
 );
@@ -127,7 +128,7 @@ on(getChainLocationDetail, ({ id }) => locations.find((one) => one.id === id) ??
 on(getAllbranchsByPermission, (query) =>
   pageOf(
     { ...query, search: query.query_name },
-    stores.filter(({ id, active }) => active && asker().places.includes(id)),
+    storesNow().filter(({ id, active }) => active && asker().places.includes(id)),
     ({ code = '', name }) => code + name,
   ),
 );

@@ -61,6 +61,7 @@ import './reservations';
 import './returns';
 import './settings';
 import './stocktake';
+import './storeRecords';
 import './suppliers';
 import './tables';
 import './supplySettings';

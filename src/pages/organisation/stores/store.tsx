@@ -6,7 +6,7 @@ import { storePictures } from '@/components/forms/storePictures';
 import type { Opened } from '@/components/kind';
 import { useOpen } from '@/components/record';
 import { choose } from '@/core/navigation';
-import { ICode, mayAlter } from '@/core/rights/permission';
+import { mayAlter } from '@/core/rights/permission';
 import { withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import { joined, t } from '@/core/texts';
@@ -46,7 +46,7 @@ const region: ChosenRow<StoreInfo> = {
 const storeForm: FormKind<StoreInfo, Given> = {
   title: () => t('store_record'),
   read: ({ store: chosen }) => stored(chosen?.id ?? ownStore()),
-  editable: () => mayAlter('PERMISSION_SETTING_LOCATION', ICode.EDIT),
+  editable: () => mayAlter('PERMISSION_SETTING_LOCATION', 'EDIT'),
   cards: [
     {
       rows: [
