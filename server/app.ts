@@ -60,6 +60,7 @@ import './reportTables';
 import './reservations';
 import './returns';
 import './settings';
+import './staffs';
 import './stocktake';
 import './storeRecords';
 import './suppliers';

@@ -79,6 +79,7 @@ on(api.getRegionList, ({ id: top, query_name }) =>
 
 on(api.generateAuthBarcode, ({ phone, old_auth_barcode: old }) => {
   if (phone !== asker().username) forbid('只能生成自己的授权码');
+  if (asker().staff.enable_pos === false) refuse('当前账号未授权 POS 访问权限');
   for (;;) {
     const code = `28${Array.from({ length: 16 }, () => randomInt(10)).join('')}`;
     if (code !== old) return code;
