@@ -10,6 +10,7 @@ import { keepPicture } from './uploads';
 
 const pictures = records(() => new Map<string, string>());
 const found = (id: unknown): api.StoreInfo => {
+  if (!asker().rights.includes('PERMISSION_SETTING_LOCATION@QUERY')) forbid('没有门店管理的权限');
   const info = storeInfos().get(textOf(id)) ?? refuse('门店不存在');
   return asker().places.includes(info.id) ? info : forbid('没有该门店的权限');
 };

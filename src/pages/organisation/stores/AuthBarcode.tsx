@@ -1,10 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { AppState, StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { Blank } from '@/components/blocks/Blank';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { useRepeated } from '@/components/lists/useRepeated';
 import { processError } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
@@ -60,7 +59,17 @@ function useCode() {
       void ask();
     }, SOON);
   }, [ask]);
-  useRepeated(soon, RENEWED);
+  useEffect(() => {
+    const clock = setInterval(soon, RENEWED);
+    // Clocks sleep with the phone, and the code on it may be worth nothing by now.
+    const front = AppState.addEventListener('change', (state) => {
+      if (state === 'active') void ask();
+    });
+    return () => {
+      clearInterval(clock);
+      front.remove();
+    };
+  }, [ask, soon]);
   const refresh = () => {
     setWaiting(true);
     soon();

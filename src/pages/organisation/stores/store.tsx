@@ -7,13 +7,13 @@ import type { Opened } from '@/components/kind';
 import { useOpen } from '@/components/record';
 import { choose } from '@/core/navigation';
 import { mayAlter } from '@/core/rights/permission';
-import { withData } from '@/core/server/http';
+import { type ApiResult, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import { joined, t } from '@/core/texts';
 import { getStoreInfo, updateStore, uploadStoreImage } from './api';
 import { DISTRIBUTION_CENTER, STORE_STATE, STORE_TYPES, textIn } from './choosers';
 import { HoursText } from './hours';
-import { lacksHours, phoneFault, storeBody, type StoreInfo } from './storeRecord';
+import { lacksHours, openedStore, phoneFault, storeBody, type StoreInfo } from './storeRecord';
 
 const MOST_PICTURES = 9;
 interface Given {
@@ -21,7 +21,10 @@ interface Given {
   store?: { id: string };
 }
 const ownStore = () => store.getState().user.location_id ?? '';
-const stored = async (id: string) => withData(await getStoreInfo({ id }));
+async function stored(id: string): Promise<ApiResult<StoreInfo>> {
+  const found = withData(await getStoreInfo({ id }));
+  return found.isSuccess() ? success({ data: openedStore(found.success().data) }) : found;
+}
 
 const hoursOf = ({ location_business_date_time_range_list: groups }: StoreInfo) => groups ?? [];
 const hasHours = (now: StoreInfo) => hoursOf(now).length > 0;
