@@ -86,6 +86,7 @@ function PlaceChooser({ data = [], owner, isAdd, limitZoneId, onChange, regionsO
         buttons={[
           {
             text: t('confirm'),
+            flex: 1,
             disabled: !isRead,
             onPress: () => {
               onChange?.([...chosen]);

@@ -57,7 +57,7 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
         <View style={[look.row, top && look.top, last && look.last]}>
           {/* Deep regions leave room for the name. */}
           <View style={{ width: scaleSize(15) * Math.min(Math.max(layer, 1), 6) }} />
-          {fold && (
+          {fold ? (
             <Press
               aria-label={`${t('fold')} ${place.name}`}
               aria-expanded={!isFolded}
@@ -67,6 +67,8 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
             >
               <Glyph name={isFolded ? 'right' : 'down'} size={16} color={gray_tip_text} />
             </Press>
+          ) : (
+            !top && <View style={look.fold} />
           )}
           <Press {...press} aria-label={place.name} pressed={look.pressed} style={[look.line, !last && look.divided]}>
             <Text

@@ -100,17 +100,22 @@ const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
     kind: 'number',
     at,
     decimals: 2,
-    unit: (values) => (values[type] === 'RATE' ? t('discount_tenths') : ''),
+    unit: (values) => ((values[type] ?? 'RATE') === 'RATE' ? t('discount_tenths') : ''),
+    // The type says what was meant: old accounts may have none.
+    enter: (now: StaffAccount, entry: string) => ({ ...now, [at]: entry, [type]: now[type] ?? 'RATE' }),
     check: (values) => discountFault(values[at] ?? '', values[type], `max_${which}_discount_range`),
   };
 };
 
 interface Given {
-  /** Only its id is read. Absent: a new account. */
+  /** Absent: a new account. */
+  id?: string;
+  /** The same for openers that hold a record; an address can't. */
   account?: Pick<StaffAccount, 'id'>;
   /** Told after the account was deleted. */
   onSuccess?: () => void;
 }
+const idOf = ({ id, account }: Given) => id ?? account?.id;
 const isOwn = ({ id }: StaffAccount) => id !== undefined && id === store.getState().system.staffInfo?.id;
 const logOf = (command: 'create' | 'edit' | 'delete', name = '') => ({
   operate_cmd: t(command),
@@ -121,8 +126,11 @@ const toList = ({ leave }: { leave(): { leaveFor(name: 'accountManagement'): voi
   leave().leaveFor('accountManagement');
 
 export const accountForm: FormKind<StaffAccount, Given> = {
-  title: ({ account }) => t(account?.id ? 'edit_staff' : 'create_staff'),
-  read: ({ account }) => (account?.id ? readStored(account.id) : newAccount),
+  title: (params) => t(idOf(params) ? 'edit_staff' : 'create_staff'),
+  read(params) {
+    const id = idOf(params);
+    return id ? readStored(id) : newAccount;
+  },
   editable: () => mayAdd(),
   cards: [
     {
@@ -276,8 +284,10 @@ export const accountForm: FormKind<StaffAccount, Given> = {
   ],
 };
 /** A phone number has one account. A PIN can't be read back: nobody can tell whether it has arrived. */
-async function lookForSaved({ id, phone, pin_code }: StaffAccount, { form }: Sending<StaffAccount, Given>) {
+async function lookForSaved({ id, phone, full_name, pin_code }: StaffAccount, { form }: Sending<StaffAccount, Given>) {
   if (id) return pin_code ? undefined : lookOver(form, readStored(id), lay);
   const found = await getAccounts({ offset: 0, limit: 50, query_name: phone, ...ownPlace() });
-  return found.isSuccess() ? rowsIn(found).some((one) => one.phone === phone) && {} : undefined;
+  return found.isSuccess()
+    ? rowsIn(found).some((one) => one.phone === phone && one.full_name === full_name) && {}
+    : undefined;
 }

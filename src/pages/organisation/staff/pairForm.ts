@@ -5,7 +5,7 @@ import type { Place } from '@/components/places/places';
 import { choose } from '@/core/navigation';
 import { getVeskoAuth } from '@/core/rights/permission';
 import { success, unsent } from '@/core/server/http';
-import { t } from '@/core/texts';
+import { joined, t } from '@/core/texts';
 import { pairEditor, placesInSight } from './editor';
 import {
   addPair,
@@ -58,7 +58,7 @@ const own = (places: EditedPair['organisation']): Place[] => places.filter(({ ou
 const countText = (places: readonly Place[]) => {
   const count = (kind: Place['kind']) => places.filter((place) => place.kind === kind).length;
   const [regions, stores] = [count('region'), count('store')];
-  return [regions && t('x_regions', { x: regions }), stores && t('x_stores', { x: stores })].filter(Boolean).join('、');
+  return joined([regions ? t('x_regions', { x: regions }) : [], stores ? t('x_stores', { x: stores }) : []].flat());
 };
 
 function cardOf(at: number): Card<Rights> {
@@ -90,10 +90,7 @@ function cardOf(at: number): Card<Rights> {
       label: 'affiliated_organization',
       kind: 'choose',
       required: true,
-      show: (values) =>
-        shownOrganisation(pairOf(values))
-          .map(({ name }) => name)
-          .join('、'),
+      show: (values) => joined(shownOrganisation(pairOf(values)).map(({ name }) => name)),
       fixed: (values) => !parts(values).organisation,
       async choose(values) {
         const { organization_type: organizationType, organisation } = pairOf(values);
@@ -114,7 +111,7 @@ function cardOf(at: number): Card<Rights> {
       label: 'bind_role',
       kind: 'choose',
       required: true,
-      show: (values) => (pairOf(values).staff_pair_role_list ?? []).map(({ role_name }) => role_name).join('、'),
+      show: (values) => joined((pairOf(values).staff_pair_role_list ?? []).map(({ role_name }) => role_name)),
       fixed: (values) => !parts(values).roles,
       async choose(values) {
         const data = pairOf(values).staff_pair_role_list;
@@ -172,7 +169,8 @@ function cardOf(at: number): Card<Rights> {
     tool: {
       label: 'delete',
       // The last one stays: an account without any rights is to be deleted.
-      when: (values) => parts(values).type && getVeskoAuth(false) && values.pairs.list.length > 1,
+      when: (values) =>
+        parts(values).type && values.pairs.list.length > 1 && (getVeskoAuth(false) || pairOf(values).id === undefined),
       ask: () => t('sure_remove_rights'),
       press: changed((pairs) => removePair(pairs, at)),
     },

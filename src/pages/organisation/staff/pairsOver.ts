@@ -1,5 +1,6 @@
 // Two people change the rights of one account: pair by pair, what each has changed holds. Where both have changed the
 // same pair, nothing is guessed: no right may appear or vanish that nobody has given or taken.
+import { placeKey } from '@/components/places/places';
 import type { StaffPair } from '@/core/api/staff';
 
 /** What a pair gives, whatever its names are and however it is written. */
@@ -20,7 +21,9 @@ function gives(pair: StaffPair): string {
 }
 const all = (pairs: readonly StaffPair[]) => pairs.map(gives).toSorted().join('\n');
 const storesIn = (pairs: readonly StaffPair[]) =>
-  pairs.flatMap(({ staff_pair_location_list: list }) => list ?? []).map(({ location_id }) => `${location_id}`);
+  pairs
+    .flatMap(({ staff_pair_location_list: list }) => list ?? [])
+    .map(({ location_id }) => placeKey({ kind: 'store', id: location_id }));
 const hasTwice = (ids: readonly string[]) => new Set(ids).size < ids.length;
 
 interface Changed {

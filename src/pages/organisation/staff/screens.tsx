@@ -47,7 +47,7 @@ const accounts: ListKind<Staff, ListFilter> = {
       </Press>
     );
   },
-  open: ({ id }, { go }) => go.navigate('addAndUpdateAccount', { account: { id } }),
+  open: ({ id }, { go }) => go.navigate('addAndUpdateAccount', { id }),
   add: { label: 'create_staff', when: mayAdd, run: ({ go }) => go.navigate('addAndUpdateAccount', {}) },
 };
 export const AccountManagement = listPage(accounts);

@@ -1,6 +1,6 @@
 // The rights of an account in a line.
 import type { Staff, StaffPair } from '@/core/api/staff';
-import { t } from '@/core/texts';
+import { joined, t } from '@/core/texts';
 
 const placesIn = ({ staff_pair_location_zone_list: zones, staff_pair_location_list: stores }: StaffPair) => [
   ...(zones ?? []).map(({ location_zone_name }) => location_zone_name),
@@ -9,7 +9,7 @@ const placesIn = ({ staff_pair_location_zone_list: zones, staff_pair_location_li
 const rolesIn = ({ staff_pair_role_list: roles }: StaffPair) => (roles ?? []).map(({ role_name }) => role_name);
 
 export const pairText = (pair: StaffPair): string =>
-  t('colon', { label: placesIn(pair).join('、') || pair.organization_type_name || '' }) + rolesIn(pair).join('、');
+  t('colon', { label: joined(rolesIn(pair)) }) + (joined(placesIn(pair)) || pair.organization_type_name || '');
 /** What the list says of somebody: the roles, and where they hold. */
 export function rightsText({ staff_pair_list: pairs }: Staff): { roles: string; places: string } {
   const [roles, places] = [rolesIn, placesIn].map((of) => (pairs ?? []).flatMap(of));

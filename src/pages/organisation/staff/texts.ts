@@ -9,7 +9,7 @@ export const staffTexts = {
   dates_last_years: ['最近几年', 'The last years'],
   dates_to_query: ['可查询日期', 'Dates to look up'],
   dates_unlimited: ['不限', 'All'],
-  discount_tenths: ['折', '/10 of the price'],
+  discount_tenths: ['折', '/ 10'],
   edit_staff: ['编辑账号', 'Edit staff account'],
   edit_staff_name: ['编辑账号[{name}]', 'Staff account [{name}] edited'],
   edits_own_account: [
@@ -39,5 +39,5 @@ export const staffTexts = {
   unit_days: ['天', 'days'],
   unit_months: ['个月', 'months'],
   unit_years: ['年', 'years'],
-  x_stores: ['{x} 个门店', '{x} stores'],
+  x_stores: ['{x} 个门店', 'Stores: {x}'],
 } as const;
