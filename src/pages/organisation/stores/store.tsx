@@ -6,7 +6,7 @@ import { storePictures } from '@/components/forms/storePictures';
 import type { Opened } from '@/components/kind';
 import { useOpen } from '@/components/record';
 import { choose } from '@/core/navigation';
-import { mayAlter } from '@/core/rights/permission';
+import { mayWrite } from '@/core/rights/permission';
 import { type ApiResult, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import { joined, t } from '@/core/texts';
@@ -49,7 +49,7 @@ const region: ChosenRow<StoreInfo> = {
 const storeForm: FormKind<StoreInfo, Given> = {
   title: () => t('store_record'),
   read: ({ store: chosen }) => stored(chosen?.id ?? ownStore()),
-  editable: () => mayAlter('PERMISSION_SETTING_LOCATION', 'EDIT'),
+  editable: () => mayWrite('PERMISSION_SETTING_LOCATION', 'EDIT'),
   cards: [
     {
       rows: [
