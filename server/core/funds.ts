@@ -1,0 +1,119 @@
+// The money of the merchant's accounts: each movement is booked here, and every page of the finances reads these records.
+import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
+import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
+import type * as api from '../../src/pages/finance/api';
+import { locations } from '../seed/chain';
+import { isAsked, listOf, refuse } from './answer';
+import { asker, storesInSight } from './tokens';
+import { records } from './world';
+
+/** An account at the payment platform: money in the bank, and beside it what its store has deposited for settlements. */
+export interface Fund extends api.FinanceSubject {
+  /** Absent: the headquarters'. */
+  location_id?: string;
+  money: Decimal;
+  /** Of it: what can't be withdrawn yet. */
+  held: Decimal;
+  recorded: Decimal;
+  frozen: Decimal;
+}
+export interface Movement {
+  id: string;
+  fund: string;
+  /** In the bank account, or in the record account beside it. */
+  in: 'bank' | 'record';
+  /** Below 0: it went out. */
+  money: Decimal;
+  balance: Decimal;
+  /** The kind and id of the document behind it: a settlement's type, WITHDRAW_ORDER, VESKO_REQUEST_ORDER, … */
+  ref_business_type: string;
+  ref_business_id?: string;
+  memo?: string;
+  at: string;
+}
+export type Settlement = api.SettlementOrder & { location_id?: string; pays: string; collects: string };
+export type Payment = api.PayOrder & { location_id?: string; settlement_id?: string; pays: string; collects: string };
+export type Withdrawal = api.WithdrawRecord & { finance_subject_id: string };
+
+export const HEAD = 'fs0';
+const day = (days: number, time = '10:00:00') => `${formatDate(addDays(new Date(), days), 'YYYY-MM-DD')} ${time}`;
+const funds = (): Fund[] => [
+  fund(HEAD, '鲜禾里总部结算户', undefined, '286500.5'),
+  ...locations
+    .filter(({ headquarters }) => !headquarters)
+    .map(({ id, name }, at) => fund(`fs${at + 1}`, `${name}结算户`, id, toFixedNumber(18600.25 + at * 4210))),
+];
+const fund = (id: string, subject_name: string, location_id: string | undefined, money: Decimal): Fund => ({
+  id,
+  name: subject_name,
+  subject_name,
+  location_id,
+  card_name: location_id ? '杭州鲜禾里商贸有限公司' : '鲜禾里生活超市有限公司',
+  card_no: `622202120210${id.slice(2).padStart(7, '8')}`,
+  card_type: 'PUBLIC',
+  sub_app_active: id !== 'fs4',
+  created_at: day(-400 + Number(id.slice(2)), '09:30:00'),
+  merchant_no: `66660001${id.slice(2).padStart(8, '0')}`,
+  app_id: 'app8001',
+  sub_app_id: `sub-${id}`,
+  vesko_vun_tra_user_list: [
+    { use_flag: false, sub_app_id: `old-${id}`, user_id: `user-old-${id}` },
+    { use_flag: true, sub_app_id: `sub-${id}`, user_id: `user-${id}` },
+  ],
+  money,
+  held: '600',
+  recorded: location_id ? '3200' : '0',
+  frozen: location_id ? '450' : '0',
+});
+
+interface Kept {
+  funds: Map<string, Fund>;
+  movements: Movement[];
+  settlements: Map<string, Settlement>;
+  payments: Map<string, Payment>;
+  withdrawals: Map<string, Withdrawal>;
+  made: number;
+}
+const map = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]));
+export const money = records((): Kept => ({
+  funds: map(funds()),
+  movements: [],
+  settlements: new Map(),
+  payments: new Map(),
+  withdrawals: new Map(),
+  made: 0,
+}));
+/** A number that nothing else has: seeds take those below 10,000. */
+export const nextId = (prefix = ''): string => `${prefix}${10_000 + (money().made += 1)}`;
+export const now = (): string => formatDate(new Date(), MOMENT);
+
+/** Stores see their own accounts; the headquarters and its regions also those of their stores. */
+export function fundsInSight(query: { location_id_list?: unknown; current_location_zone_id?: unknown } = {}): Fund[] {
+  const seen = storesInSight({ current_location_zone_id: query.current_location_zone_id });
+  const asked = listOf(query.location_id_list);
+  const head = asker().places.includes('z0') && !asked.length;
+  return [...money().funds.values()].filter(({ location_id }) =>
+    location_id ? seen.has(location_id) && isAsked(asked, location_id) : head,
+  );
+}
+export const fundOf = (id: unknown): Fund => money().funds.get(String(id)) ?? refuse('资金账户不存在');
+/** An account that this person may act on. */
+export const ownFund = (id: unknown): Fund =>
+  fundsInSight().find((one) => one.id === String(id)) ?? refuse('资金账户不存在或无权操作');
+
+/** Money comes or goes; what isn't there can't go. */
+export function book(move: Omit<Movement, 'id' | 'balance' | 'at'> & { at?: string }): Movement {
+  const account = fundOf(move.fund);
+  const field = move.in === 'bank' ? 'money' : 'recorded';
+  const balance = plus(account[field], move.money);
+  if (num(balance).lt(0)) refuse('账户可用余额不足');
+  money().funds.set(account.id, { ...account, [field]: balance });
+  const made: Movement = { ...move, id: nextId('m'), balance, at: move.at ?? now() };
+  money().movements.unshift(made);
+  return made;
+}
+/** What can be withdrawn. */
+export const available = ({ money: all, held }: Fund): Decimal => {
+  const free = minus(all, held);
+  return isPositive(free) ? free : '0';
+};
