@@ -16,7 +16,7 @@ interface OneName {
   selectedValue?: string;
   /** To look at what was chosen. */
   isReadonly?: boolean;
-  onConfirm: (name: string) => void;
+  onConfirm?: (name: string) => void;
 }
 interface Names<Q> extends Pick<Source<string, string, Q>, 'hint' | 'empty'> {
   titles: readonly [choosing: TextKey, chosen: TextKey];
@@ -47,7 +47,7 @@ function pickName<Q extends object = object>({ titles: [title, chosen], log, loa
       title={isReadonly ? t(chosen) : undefined}
       onComplete={(name: string) => {
         toviLog(`${log}${name}`);
-        onConfirm(name);
+        onConfirm?.(name);
       }}
     />
   );
@@ -98,7 +98,7 @@ export const SalesmanSelect = ({
 }: {
   selectedId?: string;
   isReadonly?: boolean;
-  onConfirm: (one: OnboardingSalesman | null) => void;
+  onConfirm?: (one: OnboardingSalesman | null) => void;
 }) => (
   <Salesmen
     marked={selectedId}
@@ -106,7 +106,7 @@ export const SalesmanSelect = ({
     title={isReadonly ? t('selected_salesperson') : undefined}
     onComplete={(one) => {
       toviLog(`支付进件选择销售员${one.id}`);
-      onConfirm(one.id === NOBODY ? null : one);
+      onConfirm?.(one.id === NOBODY ? null : one);
     }}
   />
 );
@@ -128,5 +128,5 @@ export const OtherImagesItemSelect = ({
 }: {
   options: readonly Proof[];
   selectedOptions?: readonly Proof[];
-  onConfirm: (proof: Proof) => void;
+  onConfirm?: (proof: Proof) => void;
 }) => <Proofs options={options} used={selectedOptions} selected={selectedOptions} onComplete={onConfirm} />;

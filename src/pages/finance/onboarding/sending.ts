@@ -7,7 +7,6 @@ import { Toast } from '@/core/overlay';
 import { currentUser } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success, told, withData } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
-import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { getMerchantMaterialList, readMerchantMaterial, type StoredMaterial } from './api';
 import { type BusinessType, isOpen, openedMaterial, typeOf } from './material';
@@ -20,8 +19,8 @@ export interface Sent {
 }
 type Body = ReturnType<typeof commitBody>;
 const placeNow = (): FormPlace => {
-  const { location_id = '', location_name = '' } = store.getState().user;
-  return { location_id, location_name };
+  const { locationId, locationName } = currentUser();
+  return { location_id: locationId, location_name: locationName };
 };
 const opened = (read: StoredMaterial, type: BusinessType = 'COMPANY') => papersOf(openedMaterial(read, type));
 export async function readPapers(id: string, type?: BusinessType): Promise<ApiResult<Papers>> {
