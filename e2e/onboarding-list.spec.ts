@@ -31,13 +31,16 @@ test('papers are voided once, with a reason, although the answer is lost', async
   const voiding = (name: string) => button(page, `作废 ${name}`);
   await expect(card(page, DRAFT)).toBeVisible();
   await expect(voiding('杭州文三鲜禾里食品店')).toHaveCount(0); // a merchant at work
-  const other = await colleague(page, 'careful', '/merchantMaterial');
+  const other = await colleague(page, 'manager', '/merchantMaterial');
+  await expect(card(other, DRAFT)).toContainText('草稿'); // read before it is voided
 
   await voiding(DRAFT).click();
   await agree(page);
   await expect(dialog(page).getByRole('alert')).toHaveText('请填写作废原因');
   const sent: string[] = [];
-  page.on('request', (request) => void (request.url().includes('/cancel') && sent.push(request.postData() ?? '')));
+  page.on('request', (request) => {
+    if (request.url().includes('/cancel')) sent.push(request.postData() ?? '');
+  });
   await weather(page, { failing: [{ call: 'POST cancel', done: true, answer: 'lost', times: 1 }] });
   await dialog(page).getByRole('textbox').fill('店铺转让');
   await agree(page);
@@ -45,10 +48,12 @@ test('papers are voided once, with a reason, although the answer is lost', async
   await expect(card(page, DRAFT)).toContainText('店铺转让');
   expect(sent).toEqual(['{"reason":"店铺转让"}']);
 
-  // A colleague still sees it as it was: told so, with the reason kept, and nothing is overwritten.
+  // A colleague still sees it as it was.
   await other.getByRole('button', { name: `作废 ${DRAFT}` }).click();
   await dialog(other).getByRole('textbox').fill('重复');
   await agree(other);
+  await expect(dialog(other).getByRole('alert')).toHaveText('该进件已作废');
+  await agree(other, '取消');
   await expect(card(other, DRAFT)).toContainText('店铺转让');
 });
 

@@ -61,6 +61,7 @@ import './reportTables';
 import './reservations';
 import './returns';
 import './settings';
+import './stations';
 import './stocktake';
 import './suppliers';
 import './tables';
@@ -72,6 +73,7 @@ import './transfers';
 import { answer, changeWeather, tellMade } from './core/answer';
 import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
+import { drawTableCode } from './tableCodes';
 import { privacy } from './privacy';
 import { relationTemplate } from './relationTemplate';
 import { pictureOf } from './uploads';
@@ -90,6 +92,7 @@ export function appOf(folder: string): Hono {
   app.post('/orderNews', spreadNews);
   app.get('/pictures/:id', pictureOf);
   app.get('/goods/:id', drawGoods);
+  app.get('/tableCodes/:name', drawTableCode);
   app.get('*', async (c, next) => {
     await next();
     if (c.res.ok) c.header('Cache-Control', HASHED.test(c.req.path) ? 'max-age=31536000, immutable' : 'no-cache');

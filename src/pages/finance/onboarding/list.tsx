@@ -64,8 +64,9 @@ const materials: ListKind<StoredMaterial, ListFilter> = {
     label: 'cancellation',
     when: ({ user }) => mayWrite(user),
     can: mayVoid,
-    async run([material], { done }) {
-      if (material && (await voidMaterial(material.material_id))) done();
+    async run([material], { changed }) {
+      if (material) await voidMaterial(material.material_id);
+      changed(); // a refusal may speak of what a colleague has done
     },
   },
 };

@@ -1,14 +1,14 @@
 import { reasonOf } from '@/components/calls';
 import { enterName } from '@/components/enterName';
-import { type Outcome, takeStep } from '@/components/steps';
+import { takeStep } from '@/components/steps';
 import { Toast } from '@/core/overlay';
 import { told } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { cancelMerchantMaterial, readMerchantMaterial } from './api';
 import { isVoided } from './states';
 
-/** Asks why, until it is done or the user turns back: then undefined. */
-export async function voidMaterial(id: string): Promise<Outcome | undefined> {
+/** Asks why, until it is done or the user turns back. */
+export async function voidMaterial(id: string): Promise<void> {
   let reason = '';
   let errors: string | undefined;
   for (;;) {
@@ -20,11 +20,11 @@ export async function voidMaterial(id: string): Promise<Outcome | undefined> {
       long: true,
       errors,
     });
-    if (typed === undefined) return undefined;
+    if (typed === undefined) return;
     reason = typed;
     errors = reason ? undefined : t('void_reason');
     if (errors) continue;
-    const outcome = await takeStep<unknown>({
+    await takeStep<unknown>({
       on: `onboarding ${id}`,
       name: 'void',
       loading: 'canceling',
@@ -44,6 +44,6 @@ export async function voidMaterial(id: string): Promise<Outcome | undefined> {
       refused: (refusal) => void (errors = refusal.gone ? undefined : reasonOf(refusal)),
       crash: '作废支付进件失败',
     });
-    if (errors === undefined) return outcome;
+    if (errors === undefined) return;
   }
 }
