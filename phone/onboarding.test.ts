@@ -28,4 +28,5 @@ test('papers whose app is ended at a step go on there, with their pictures', asy
   await app.find('Picture 1');
   await app.press('Basics');
   expect((await app.screen.findByLabelText(/^\*?Contact name$/)).props.value).toBe('孙雅琴');
+  await app.kill();
 }, 180_000);

@@ -80,6 +80,7 @@ import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
 import { drawTableCode } from './tableCodes';
 import { privacy } from './privacy';
+import { relationTemplate } from './relationTemplate';
 import { pictureOf } from './uploads';
 
 /** Built files whose name changes with their content. */
@@ -92,6 +93,7 @@ export function appOf(folder: string): Hono {
   app.post('/weather', changeWeather);
   app.get('/made', tellMade);
   app.get('/privacy', (c) => c.html(privacy));
+  app.get('/relationTemplate', (c) => c.body(relationTemplate, 200, { 'Content-Type': 'image/svg+xml' }));
   app.post('/orderNews', spreadNews);
   app.get('/pictures/:id', pictureOf);
   app.get('/goods/:id', drawGoods);

@@ -69,7 +69,7 @@ const textRow = (field: MaterialField): PapersRow => ({
   kind: 'text',
   max: field.max ?? 100,
   keys: field.keys,
-  long: field.max ? undefined : true,
+  long: (field.max ?? Infinity) > 18 ? true : undefined, // no number is cut
   drop: /\n/g,
   show: (now) => String(held(now)[field.key] ?? ''),
   enter: (now, text) => withSettings(now, { ...held(now), [field.key]: text }),

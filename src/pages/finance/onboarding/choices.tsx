@@ -129,4 +129,11 @@ export const OtherImagesItemSelect = ({
   options: readonly Proof[];
   selectedOptions?: readonly Proof[];
   onConfirm?: (proof: Proof) => void;
-}) => <Proofs options={options} used={selectedOptions} selected={selectedOptions} onComplete={onConfirm} />;
+}) => (
+  <Proofs
+    options={options}
+    used={selectedOptions}
+    selected={selectedOptions}
+    onComplete={(proof) => onConfirm?.(proof)}
+  />
+);

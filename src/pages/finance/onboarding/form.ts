@@ -10,7 +10,7 @@ import { readAreas } from './areas';
 import { BUSINESS_TYPES, type BusinessType, isOpen, newMaterial, typeOf } from './material';
 import { materialCards } from './materialCards';
 import { type Papers, papersOf } from './papers';
-import { adopt, lookFor, readPapers, send, type Sent } from './sending';
+import { adopt, lookForKept, lookForSubmitted, readPapers, send, type Sent } from './sending';
 import { loggedMaterial } from './submission';
 
 interface Given {
@@ -48,7 +48,7 @@ const submitting = (label: TextKey, state: string): Deed => ({
   when: (now) => stateOf(now) === state,
   loading: 'submitting',
   call: (_, { form }) => send(form, submitMerchantMaterial),
-  look: (sent) => lookFor(sent, true),
+  look: lookForSubmitted,
   crash: '提交支付进件失败',
   log: (_, { answer: { material_id: id } }) => ({
     operate_cmd: t('submit'),
@@ -64,7 +64,7 @@ const keeping: Deed = {
   when: (now) => stateOf(now) === 'IDLE',
   unfinished: true,
   call: (_, { form }) => send(form, saveMerchantMaterial),
-  look: (sent) => lookFor(sent, false),
+  look: (sent, { form }) => lookForKept(sent, form),
   crash: '保存支付进件失败',
   diary: ({ material }) => `保存进件[${material.material_id ?? ''}]。保存参数：${loggedMaterial(material)}`,
 };

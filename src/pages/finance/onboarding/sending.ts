@@ -1,6 +1,6 @@
 // An onboarding record on its way, and what became of it when the answer was lost.
 import { type Sending } from '@/components/forms/kind';
-import { sendOver } from '@/components/forms/newest';
+import { lookOver, sendOver } from '@/components/forms/newest';
 import { faultOf, isThere, layoutOf } from '@/components/forms/open';
 import type { Opened } from '@/components/kind';
 import { Toast } from '@/core/overlay';
@@ -51,14 +51,20 @@ async function find({ material, mark }: Papers): Promise<StoredMaterial | false 
   return same ?? (all.every((one) => one.isSuccess()) ? false : undefined);
 }
 
-/** `submitted`: it must have been handed in, too. */
-export async function lookFor(sent: Papers, submitted: boolean): Promise<Sent | false | undefined> {
+/** Whether what was kept of it stands there. */
+export async function lookForKept(sent: Papers, form: Opened<Papers>): Promise<Sent | false | undefined> {
+  const { material_id: id } = sent.material;
+  if (id) return (await lookOver(form, readPapers(id))) && { material_id: id };
+  const there = await find(sent);
+  return there && { material_id: there.material_id };
+}
+export async function lookForSubmitted(sent: Papers): Promise<Sent | false | undefined> {
   const { material_id: id } = sent.material;
   const read = id ? await readMerchantMaterial({ id }) : undefined;
   const there = read ? (read.isSuccess() ? read.success().data : undefined) : await find(sent);
   if (!there) return there === null ? undefined : there;
   // One that is only kept goes on under its number: no copy stays behind.
-  return submitted && isOpen(there) ? false : { material_id: there.material_id };
+  return isOpen(there) ? false : { material_id: there.material_id };
 }
 /** The form goes on from what the platform holds, with what was written here laid over it as long as it may change. */
 function goOn(form: Opened<Papers>, there: StoredMaterial): void {

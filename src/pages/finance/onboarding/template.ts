@@ -1,4 +1,5 @@
 // How a proof that two shops belong together has to look.
+import { Platform } from 'react-native';
 import { showErrors } from '@/components/calls';
 import type { Card } from '@/components/forms/kind';
 import { chooseFromSheet } from '@/components/sheets';
@@ -9,7 +10,7 @@ import { showPictures } from '@/kit/base/showPictures';
 import { DownloadImage } from '@/platform/downloadImage';
 import type { Papers } from './papers';
 
-const address = process.env.EXPO_PUBLIC_RELATION_TEMPLATE ?? '';
+const address = process.env.EXPO_PUBLIC_RELATION_TEMPLATE ?? (Platform.OS === 'web' ? '/relationTemplate' : '');
 async function save(): Promise<void> {
   try {
     const answer = await DownloadImage(address);
