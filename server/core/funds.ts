@@ -3,6 +3,7 @@ import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
 import type * as api from '../../src/pages/finance/api';
 import { locations } from '../seed/chain';
+import { type Accounts, fundPast } from '../seed/fundPast';
 import { isAsked, listOf, refuse } from './answer';
 import { asker, storesInSight } from './tokens';
 import { records } from './world';
@@ -37,7 +38,7 @@ export type Withdrawal = api.WithdrawRecord & { finance_subject_id: string };
 
 export const HEAD = 'fs0';
 const day = (days: number, time = '10:00:00') => `${formatDate(addDays(new Date(), days), 'YYYY-MM-DD')} ${time}`;
-const funds = (): Fund[] => [
+const funds = (): Accounts => [
   fund(HEAD, '鲜禾里总部结算户', undefined, '286500.5'),
   ...locations
     .filter(({ headquarters }) => !headquarters)
@@ -79,14 +80,18 @@ interface Kept {
   made: number;
 }
 const map = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]));
-export const money = records((): Kept => ({
-  funds: map(funds()),
-  movements: [],
-  settlements: new Map(),
-  payments: new Map(),
-  withdrawals: new Map(),
-  made: 0,
-}));
+export const money = records((): Kept => {
+  const accounts = funds();
+  const past = fundPast(accounts);
+  return {
+    funds: map(accounts),
+    movements: past.movements,
+    settlements: map<Settlement>(past.settlements),
+    payments: map<Payment>(past.payments),
+    withdrawals: map<Withdrawal>(past.withdrawals),
+    made: 0,
+  };
+});
 /** A number that nothing else has: seeds take those below 10,000. */
 export const nextId = (prefix = ''): string => `${prefix}${10_000 + (money().made += 1)}`;
 export const now = (): string => formatDate(new Date(), MOMENT);
