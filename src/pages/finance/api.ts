@@ -372,7 +372,4 @@ export const bindLargeTransferBank = api.post<TopUpBankCard & { huifu_id?: strin
 export const unbindLargeTransferBank = api.post<{ huifu_id?: string; card_no?: string }, unknown>(
   `${F}/top_up_cards/unbind.json`,
 );
-export enum EChannel {
-  HUIFU = 'HUIFU',
-  PINGAN = 'PINGAN',
-}
+export const EChannel = { HUIFU: 'HUIFU', PINGAN: 'PINGAN' } as const;
