@@ -32,7 +32,13 @@ export interface Movement {
   memo?: string;
   at: string;
 }
-export type Settlement = api.SettlementOrder & { location_id?: string; pays: string; collects: string };
+export type Settlement = api.SettlementOrder & {
+  location_id?: string;
+  pays: string;
+  collects: string;
+  /** What its payment does to the record account of a store: below 0 for a refund. */
+  records?: { fund: string; money: Decimal };
+};
 export type Payment = api.PayOrder & { location_id?: string; settlement_id?: string; pays: string; collects: string };
 export type Withdrawal = api.WithdrawRecord & { finance_subject_id: string };
 
@@ -121,6 +127,50 @@ export function book(move: Omit<Movement, 'id' | 'balance' | 'at'> & { at?: stri
   money().movements.unshift(made);
   return made;
 }
+/** The fee item by which a refund of the record account is known. */
+export const REFUND_FEE = { id: 'fee-record-refund', default_is: true, title: '记账户退款' } as const;
+/** What a store puts into its record account, or gets back from it: due until its settlement is paid. */
+export function makeRecordSettlement(store: Fund, amount: Decimal, way: 'recharge' | 'refund'): Settlement {
+  const isRefund = way === 'refund';
+  const [pays, collects] = isRefund ? [HEAD, store.id] : [store.id, HEAD];
+  const one: Settlement = {
+    id: nextId(),
+    settlement_type: 'LOCATION',
+    state_code: 1,
+    state_name: '待结算',
+    batch_settlement_order_id: nextId('b'),
+    due_money: amount,
+    settled_money: '0',
+    plan_name: isRefund ? REFUND_FEE.title : '记账户充值',
+    plan_executed_at: now(),
+    payment_date: day(7).slice(0, 10),
+    location_id: store.location_id,
+    pays,
+    collects,
+    pay_finance_subject_name: fundOf(pays).subject_name,
+    collect_finance_subject_name: fundOf(collects).subject_name,
+    records: { fund: store.id, money: isRefund ? minus('0', amount) : amount },
+    headquarters_settlement_order_detail_list: [
+      isRefund
+        ? { fee_item_id: REFUND_FEE.id, fee_item_name: REFUND_FEE.title, money: amount }
+        : { fee_item_id: 'fee-record-recharge', fee_item_name: '记账户充值', money: amount },
+    ],
+  };
+  money().settlements.set(one.id, one);
+  return one;
+}
+/** The money of a settlement moves, between the banks and in the record account that it is for. */
+export function bookSettlement(
+  { id, settlement_type: ref_business_type, pays, collects, records: into }: Settlement,
+  paid: Decimal,
+): void {
+  const of = { ref_business_type, ref_business_id: id };
+  if (into && num(into.money).lt(0)) book({ ...of, fund: into.fund, in: 'record', money: into.money });
+  book({ ...of, fund: pays, in: 'bank', money: minus('0', paid) });
+  book({ ...of, fund: collects, in: 'bank', money: paid });
+  if (into && isPositive(into.money)) book({ ...of, fund: into.fund, in: 'record', money: into.money });
+}
+
 /** What can be withdrawn. */
 export const available = ({ money: all, held }: Fund): Decimal => {
   const free = minus(all, held);
