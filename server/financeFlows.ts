@@ -123,7 +123,7 @@ on(api.getDistributionAudit, (query) => {
     const type = all[0]?.settlement_type;
     return {
       batch_settlement_order_id: id,
-      batch_no: `PC${id.replace(/\D/g, '')}`,
+      batch_no: `PC${id.replace(/\D/g, '')}${type === 'LOCATION' ? 2 : 1}`,
       settlement_type: isSplit(type) ? type : undefined,
       handle_type: due.length ? 'PENDING' : 'PROCESSED',
       plan_executed_at: all[0]?.plan_executed_at,
@@ -148,3 +148,4 @@ on(api.getDistributionAuditDeytail, ({ batch_settlement_order_id: batch, locatio
       order_no: money().payments.get(one.pay_order_id ?? '')?.pay_order_id,
     })),
 );
+on(api.getChannelRead, () => ({ channel_name: api.EChannel.HUIFU }));

@@ -89,7 +89,7 @@ export function fundPast(funds: Accounts): Past {
       const [type, way] = EVENTS[(at + day) % EVENTS.length] ?? ['CLEARING', 'in'];
       const time = on(day, 9 + (at % 8), (day * 7) % 60);
       settle('HEADQUARTERS', store, 'out', times(money, '0.2', 2), on(day, 2, at));
-      if (day < 10 && (at + day) % 2)
+      if (day < 10 && (at + day) % 2 === 0)
         settle('HEADQUARTERS', store, 'out', times(money, '1.5', 2), on(day, 2, at), false);
       if (day < 10 && !((at + day) % 3)) settle('LOCATION', store, 'out', times(money, 2, 2), on(day, 3, at), false);
       if (type === 'CLEARING')
