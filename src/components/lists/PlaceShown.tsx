@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { t } from '@/core/texts';
+import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
@@ -7,15 +7,16 @@ import { dark_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
 interface Props {
+  label?: TextKey;
   name: string;
   /** No search stands beside it: long names have room. */
   alone: boolean;
   onPress: () => void;
 }
-/** Beside a list's search: of which store its records are; pressed, another one is chosen. */
-export const PlaceShown = ({ name, alone, onPress }: Props) => (
+/** Beside a list's search: of which store, or what else, its records are; pressed, another one is chosen. */
+export const PlaceShown = ({ label = 'location', name, alone, onPress }: Props) => (
   <Press
-    aria-label={`${t('location')} ${name}`}
+    aria-label={`${t(label)} ${name}`}
     onPress={onPress}
     style={[look.place, alone ? look.alone : look.small]}
   >

@@ -47,6 +47,7 @@ const start = (account: Choice): FlowFilter => ({
 const ofAccount = {
   place: {
     key: 'account',
+    label: 'fund_account',
     when: () => getScopeType() !== 'BRANCH',
     name: ({ account }) => account.name || t('select_account'),
     async choose(filter) {
