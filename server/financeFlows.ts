@@ -148,4 +148,3 @@ on(api.getDistributionAuditDeytail, ({ batch_settlement_order_id: batch, locatio
       order_no: money().payments.get(one.pay_order_id ?? '')?.pay_order_id,
     })),
 );
-on(api.getChannelRead, () => ({ channel_name: api.EChannel.HUIFU }));

@@ -4,6 +4,7 @@ import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../..
 import type * as api from '../../src/pages/finance/api';
 import { locations } from '../seed/chain';
 import { type Accounts, fundPast } from '../seed/fundPast';
+import { withdrawals } from '../seed/withdrawals';
 import { isAsked, listOf, refuse } from './answer';
 import { asker, storesInSight } from './tokens';
 import { records } from './world';
@@ -88,13 +89,14 @@ interface Kept {
 const map = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]));
 export const money = records((): Kept => {
   const accounts = funds();
-  const past = fundPast(accounts);
+  const paidOut = withdrawals(accounts);
+  const past = fundPast(accounts, paidOut);
   return {
     funds: map(accounts),
     movements: past.movements,
-    settlements: map<Settlement>(past.settlements),
-    payments: map<Payment>(past.payments),
-    withdrawals: map<Withdrawal>(past.withdrawals),
+    settlements: map(past.settlements),
+    payments: map(past.payments),
+    withdrawals: map(paidOut),
     made: 0,
   };
 });

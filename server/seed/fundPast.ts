@@ -16,11 +16,10 @@ interface Past {
   movements: Movement[];
   settlements: Settlement[];
   payments: Payment[];
-  withdrawals: Withdrawal[];
 }
 const DAYS = 36;
 /** What happens in a store's account, one after the other; "in": the headquarters pays. */
-const EVENTS: readonly (readonly [type: SettlementType | 'WITHDRAW_ORDER' | 'CLEARING', way: 'in' | 'out'])[] = [
+const EVENTS: readonly (readonly [type: SettlementType | 'CLEARING', way: 'in' | 'out'])[] = [
   ['VESKO_REQUEST_ORDER', 'out'],
   ['CUSTOMER_BALANCE', 'in'],
   ['LOCATION', 'out'],
@@ -28,7 +27,6 @@ const EVENTS: readonly (readonly [type: SettlementType | 'WITHDRAW_ORDER' | 'CLE
   ['COUPON', 'in'],
   ['CUSTOMIZED', 'out'],
   ['GIFT_CARD', 'in'],
-  ['WITHDRAW_ORDER', 'out'],
   ['VESKO_OUT_ORDER', 'in'],
 ];
 const FEES = ['品牌使用费', '平台服务费', '物流配送费'];
@@ -36,9 +34,9 @@ const on = (days: number, hour: number, minute: number): string =>
   `${formatDate(addDays(new Date(), -days))} ${stringAddZero(hour)}:${stringAddZero(minute)}:00`;
 
 /** The balances lead to what the accounts hold now. */
-export function fundPast(funds: Accounts): Past {
+export function fundPast(funds: Accounts, withdrawals: readonly Withdrawal[]): Past {
   const moves: Move[] = [];
-  const past: Past = { movements: [], settlements: [], payments: [], withdrawals: [] };
+  const past: Past = { movements: [], settlements: [], payments: [] };
   const [head] = funds;
   let last = 1000;
   function settle(type: SettlementType, store: Fund, way: 'in' | 'out', money: Decimal, at: string, paid = true) {
@@ -94,28 +92,7 @@ export function fundPast(funds: Accounts): Past {
       if (day < 10 && !((at + day) % 3)) settle('LOCATION', store, 'out', times(money, 2, 2), on(day, 3, at), false);
       if (type === 'CLEARING')
         moves.push({ fund: store.id, in: 'bank', money, ref_business_type: type, memo: '门店收款清分', at: time });
-      else if (type === 'WITHDRAW_ORDER') {
-        const id = String((last += 1));
-        moves.push({
-          fund: store.id,
-          in: 'bank',
-          money: minus(0, money),
-          ref_business_type: type,
-          ref_business_id: id,
-          at: time,
-        });
-        past.withdrawals.push({
-          id,
-          finance_subject_id: store.id,
-          finance_subject_name: store.subject_name,
-          state_code: 0,
-          state_name: '已提现',
-          creator: '林小满',
-          money,
-          memo: '',
-          created_at: time,
-        });
-      } else settle(type, store, way, money, time);
+      else settle(type, store, way, money, time);
       if (type !== 'LOCATION')
         moves.push({
           fund: store.id,
@@ -126,11 +103,19 @@ export function fundPast(funds: Accounts): Past {
           at: on(day, 18, at),
         });
     });
-  moves.push(...goodsPaid(stores));
+  moves.push(...goodsPaid(stores), ...withdrawals.filter(({ state_code }) => state_code === 0).map(paidOut));
   past.movements = balanced(funds, moves);
   return past;
 }
 
+const paidOut = ({ id, finance_subject_id, money, created_at = '' }: Withdrawal): Move => ({
+  fund: finance_subject_id,
+  in: 'bank',
+  money: minus(0, money),
+  ref_business_type: 'WITHDRAW_ORDER',
+  ref_business_id: id,
+  at: created_at,
+});
 interface Lines {
   detail_money?: Decimal;
 }
