@@ -18,7 +18,6 @@ import {
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import { getDeliveryParams } from '../src/core/api/vesko';
 import type { Shortcut } from '../src/core/store/system';
-import { getLocationSettlementOverdue } from '../src/pages/home/api';
 import { balanceChanges } from './balances';
 import { isAsked, on, refuse } from './core/answer';
 import { type Asked, cents, earlier, growth, isValid, sales, shopsIn, sumOf, yuan } from './core/ledger';
@@ -178,7 +177,6 @@ on(getTableCustomData, ({ staff_id = '' }) => columns().get(staff_id) ?? { ...al
 on(saveTableCustomData, (choice) => void columns().set(choice.staff_id ?? '', choice));
 
 on(checkUseNewPromotionCalRulePath, () => false);
-on(getLocationSettlementOverdue, () => ({ close_type: '', location_close_is: false, overdue_order_count: 0 }));
 on(getAppProductSetting, () => ({
   allocation_content: { spec_is: true, item_code_is: true, allocation_inventory_is: true },
 }));

@@ -3,7 +3,8 @@ import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
 import type * as api from '../../src/pages/finance/api';
 import { locations } from '../seed/chain';
-import { type Accounts, fundPast } from '../seed/fundPast';
+import { fundPast } from '../seed/fundPast';
+import { settlementsOf } from '../seed/settlements';
 import { withdrawals } from '../seed/withdrawals';
 import { isAsked, listOf, refuse } from './answer';
 import { asker, storesInSight } from './tokens';
@@ -40,12 +41,21 @@ export type Settlement = api.SettlementOrder & {
   /** What its payment does to the record account of a store: below 0 for a refund. */
   records?: { fund: string; money: Decimal };
 };
-export type Payment = api.PayOrder & { location_id?: string; settlement_id?: string; pays: string; collects: string };
+export type Payment = api.PayOrder & {
+  location_id?: string;
+  settlement_id?: string;
+  pays: string;
+  collects: string;
+  /** The app's own number of its last try. */
+  change_order_no?: string;
+  /** When money by card was announced. */
+  announced?: number;
+};
 export type Withdrawal = api.WithdrawRecord & { finance_subject_id: string };
 
 export const HEAD = 'fs0';
 const day = (days: number, time = '10:00:00') => `${formatDate(addDays(new Date(), days), 'YYYY-MM-DD')} ${time}`;
-const funds = (): Accounts => [
+const funds = (): Fund[] => [
   fund(HEAD, '鲜禾里总部结算户', undefined, '286500.5'),
   ...locations
     .filter(({ headquarters }) => !headquarters)
@@ -63,7 +73,7 @@ const fund = (id: string, subject_name: string, location_id: string | undefined,
   card_name: location_id ? '杭州鲜禾里商贸有限公司' : '鲜禾里生活超市有限公司',
   card_no: `622202120210${id.slice(2).padStart(7, '8')}`,
   card_type: 'PUBLIC',
-  sub_app_active: id !== 'fs4',
+  sub_app_active: id !== 'fs5',
   created_at: day(-400 + Number(id.slice(2)), '09:30:00'),
   merchant_no: `66660001${id.slice(2).padStart(8, '0')}`,
   app_id: 'app8001',
@@ -89,13 +99,13 @@ interface Kept {
 const map = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]));
 export const money = records((): Kept => {
   const accounts = funds();
+  const { settlements, payments } = settlementsOf(accounts);
   const paidOut = withdrawals(accounts);
-  const past = fundPast(accounts, paidOut);
   return {
     funds: map(accounts),
-    movements: past.movements,
-    settlements: map(past.settlements),
-    payments: map(past.payments),
+    movements: fundPast(accounts, settlements, paidOut),
+    settlements: map(settlements),
+    payments: map(payments),
     withdrawals: map(paidOut),
     made: 0,
   };

@@ -55,7 +55,7 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
   const recharge = () => {
     const [first] = rows;
     if (first) setAccount(first.id);
-    else if (list.state.phase === 'end') Toast.fail(t('no_account_to_recharge'), 1);
+    else if (list.state.phase !== 'loading') Toast.fail(t('no_account_to_recharge'), 1);
   };
   const done = async (settlement?: SettlementOrder) => {
     isShort.current = false;
@@ -109,16 +109,26 @@ const Balances = ({ summary, isStore, onRecharge }: BalancesProps) => {
       <Text size="xxs" color="grey">
         {t(label)}
       </Text>
-      <Text size="md" color="dark" fontWeight="700" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.8}>
-        {summary ? moneyText(summary[field]) : '-'}
-      </Text>
-      {field === 'total_record_balance' && onRecharge && (
-        <Press role="link" aria-label={t('recharge')} hitSlop={12} onPress={onRecharge}>
-          <Text size="xs" color="primary">
-            {t('recharge')}
-          </Text>
-        </Press>
-      )}
+      <View style={look.figure}>
+        <Text
+          size="md"
+          color="dark"
+          fontWeight="700"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.8}
+          style={{ flexShrink: 1 }}
+        >
+          {summary ? moneyText(summary[field]) : '-'}
+        </Text>
+        {field === 'total_record_balance' && onRecharge && (
+          <Press role="link" aria-label={t('recharge')} hitSlop={12} onPress={onRecharge}>
+            <Text size="xs" color="primary">
+              {t('recharge')}
+            </Text>
+          </Press>
+        )}
+      </View>
     </View>
   );
   return (
@@ -179,4 +189,5 @@ const look = StyleSheet.create({
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   tiles: { flexDirection: 'row', gap: scaleSize(10) },
   tile: { flex: 1, minWidth: 0, gap: 2 },
+  figure: { flexDirection: 'row', alignItems: 'baseline', gap: scaleSize(10) },
 });

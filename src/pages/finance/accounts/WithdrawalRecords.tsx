@@ -61,7 +61,7 @@ export const WithdrawalRecords: (props: { wish?: string }) => ReactElement = lis
   },
   period: { from: 'from', to: 'to' },
   groups: () => [
-    { kind: 'choose', label: 'fund_account', key: 'account', text: (account) => account?.name, open: chooseAccount },
+    { kind: 'choose', label: 'one_account', key: 'account', text: (account) => account?.name, open: chooseAccount },
     { kind: 'one', label: 'payment_status_second', key: 'state', options: STATES },
   ],
   card: (record, card) => <RecordCard record={record} card={card} />,
@@ -117,7 +117,7 @@ const Shown = ({ record }: { record: WithdrawRecord }) => (
       <Money size="h2" fontWeight="700" style={{ paddingVertical: scaleSize(5) }}>
         {moneyText(record.money)}
       </Money>
-      <ReadRow row={['fund_account', record.finance_subject_name]} />
+      <ReadRow row={['one_account', record.finance_subject_name]} />
       <ReadRow row={['withdrawn_by', record.creator]} />
       <ReadRow row={['create_time', record.created_at]} />
       <ReadRow row={['memo', record.memo?.trim()]} lines={10} />

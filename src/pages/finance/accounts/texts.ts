@@ -22,6 +22,7 @@ export const accountTexts = {
   large_transfers_note: ['开通后可用大额转账充值。', 'Lets you top up the account with large amounts.'],
   no_account_to_recharge: ['未查询到财务主体，请稍后再试！', 'No account found. Try again later.'],
   no_top_up_card: ['暂无绑定银行卡', 'No card yet'],
+  one_account: ['资金账户', 'Fund account'],
   open_guide: ['跳转查看', 'Open'],
   recharge_guide: ['账户余额充值操作文档', 'How to top up the account:'],
   recharge_is_there: [

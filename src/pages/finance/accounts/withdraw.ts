@@ -62,7 +62,7 @@ const withdrawal: FormKind<Form, Params> = {
   cards: [
     {
       rows: [
-        { label: 'fund_account', kind: 'read', show: ({ name }) => name },
+        { label: 'one_account', kind: 'read', show: ({ name }) => name },
         { label: 'account_name_01', kind: 'read', show: ({ holder }) => holder },
         { label: 'account_balance', kind: 'read', show: ({ total }) => moneyText(total) },
         { label: 'withdrawable_balance', kind: 'read', show: ({ available }) => moneyText(available) },
