@@ -19,6 +19,8 @@ const oneDay = (day: string) => wishing({ from: day, to: day });
 /** A day in the shop's past, "YYYY-MM-DD". */
 const ago = (days: number) =>
   new Date(Date.now() - days * 86_400_000).toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' });
+/** On this day something came into each account, and something went out. */
+const BUSY = ago(16);
 /** In cents. */
 const cents = (text = '') => Math.round(Number(text.replaceAll(',', '')) * 100);
 const sumOf = async (page: Page, label: string) =>
@@ -31,7 +33,7 @@ for (const [who, account] of OWN)
   test(`${who}: each list begins with the own account, and its sums are those of its rows`, async ({ page }) => {
     await signIn(page, who);
     for (const [address, title] of LISTS) {
-      await page.goto(address + oneDay(ago(2)));
+      await page.goto(address + oneDay(BUSY));
       await expect(page.getByRole('heading', { name: title })).toBeVisible();
       if (who === 'headquarters' && address === '/recordAccountFlow') {
         await expect(page.getByText('记账户余额').locator('..')).toContainText('0.00'); // only stores have deposits
@@ -80,21 +82,14 @@ test('another account, another day: nothing of the former stays, also when its a
 test('what the payment channel tells of a day, and which of its entries', async ({ page }) => {
   await signIn(page, 'manager');
   await page.route(/finance_channel\.json/, (route) => route.fulfill({ json: { data: { channel_name: 'PINGAN' } } }));
-  const live = { report: 'REAL_TIME' };
-  const cleared = page.getByText('清分汇总', { exact: true });
-  // A store's takings come in every eighth day.
-  for (let day = 1; day < 9; day += 1) {
-    await page.goto('/fundAccountFlow' + wishing({ ...live, from: ago(day), to: ago(day) }));
-    await expect(page.getByText('没有更多了')).toBeVisible();
-    if (await sumOf(page, '清分汇总')) break;
-  }
+  await page.goto('/fundAccountFlow' + wishing({ report: 'REAL_TIME', from: BUSY, to: BUSY }));
+  await expect(page.getByText('没有更多了')).toBeVisible();
   const all = await movements(page).count();
   await button(page, /^筛选/).click();
   await page.getByText('清分', { exact: true }).click();
   await button(page, '确定').click();
   await expect(movements(page)).toHaveCount(1);
   expect(all).toBeGreaterThan(1);
-  await expect(cleared).toBeVisible();
   expect(await amounts(page)).toEqual([await sumOf(page, '清分汇总')]);
 });
 
@@ -151,16 +146,26 @@ test('a movement leads to its document', async ({ page }) => {
   }
 });
 
+test('a withdrawal leads to its own page', async ({ page }) => {
+  await signIn(page, 'manager', '/fundAccountFlow' + wishing({ from: ago(30), to: ago(29) }));
+  await button(page, /^提现 /)
+    .first()
+    .click();
+  await expect(page.getByRole('heading', { name: '提现详情' })).toBeVisible();
+});
+
 test('the batches of a store and a day, and what is unsettled of one', async ({ page }) => {
-  await signIn(page, 'headquarters', '/distributionAudit');
+  const day = ago(8);
+  await signIn(page, 'headquarters', '/distributionAudit' + wishing({ day }));
   await button(page, '门店 请选择门店').click();
   await page.getByRole('radio', { name: /文三路旗舰店/ }).click();
   const waiting = page.getByRole('button', { name: /^PC/ }).filter({ hasText: '待处理' });
   await expect(waiting).toHaveCount(1);
-  const [, count, money = ''] = /(\d+)笔\s+.([\d.,]+)/.exec(await waiting.innerText()) ?? [];
+  await expect(waiting).toContainText('1笔');
+  const money = (await waiting.innerText()).trim().split('\n').at(-1)?.replace(/^\D+/, '') ?? '';
   await waiting.click();
   await expect(page.getByRole('heading', { name: '未结算付款单' })).toBeVisible();
-  await expect(page.getByText(/^FK\d+/)).toHaveCount(Number(count));
+  await expect(page.getByText(/^FK\d+/)).toHaveCount(1);
   await expect(page.getByText(money).first()).toBeVisible();
   await page.goBack();
   await button(page, /^筛选/).click();
@@ -168,7 +173,7 @@ test('the batches of a store and a day, and what is unsettled of one', async ({ 
   await button(page, '确定').click();
   await expect(waiting).toHaveCount(0);
   // A store user has no other store to look at, and none by a typed address.
-  await signIn(page, 'manager', '/distributionAudit' + wishing({ location: { id: 'd1', name: '别家' } }));
+  await signIn(page, 'manager', '/distributionAudit' + wishing({ day, location: { id: 'd1', name: '别家' } }));
   await expect(waiting).toHaveCount(1);
   await expect(button(page, /^门店 /)).toHaveCount(0);
   await page.goto('/distributionAuditDetail?batch_settlement_order_id=1&location_id=d1');
