@@ -166,7 +166,7 @@ test('the batches of a store and a day, and what is unsettled of one', async ({ 
   await waiting.click();
   await expect(page.getByRole('heading', { name: '未结算付款单' })).toBeVisible();
   await expect(page.getByText(/^FK\d+/)).toHaveCount(1);
-  await expect(page.getByText(money).first()).toBeVisible();
+  await expect(page.getByText(money).filter({ visible: true }).first()).toBeVisible();
   await page.goBack();
   await button(page, /^筛选/).click();
   await page.getByText('已处理', { exact: true }).last().click();
