@@ -146,12 +146,15 @@ test('a movement leads to its document', async ({ page }) => {
   }
 });
 
-test('a withdrawal leads to its own page', async ({ page }) => {
+test('withdrawals and settlements lead to their own pages', async ({ page }) => {
   await signIn(page, 'manager', '/fundAccountFlow' + wishing({ from: ago(30), to: ago(29) }));
   await button(page, /^提现 /)
     .first()
     .click();
   await expect(page.getByRole('heading', { name: '提现详情' })).toBeVisible();
+  await page.goto('/fundAccountFlow' + oneDay(BUSY));
+  await button(page, /分账 /).first().click();
+  await expect(page.getByText(/^结算单号/).first()).toBeVisible();
 });
 
 test('the batches of a store and a day, and what is unsettled of one', async ({ page }) => {
