@@ -15,11 +15,7 @@ interface Props {
 }
 /** Beside a list's search: of which store, or what else, its records are; pressed, another one is chosen. */
 export const PlaceShown = ({ label = 'location', name, alone, onPress }: Props) => (
-  <Press
-    aria-label={`${t(label)} ${name}`}
-    onPress={onPress}
-    style={[look.place, alone ? look.alone : look.small]}
-  >
+  <Press aria-label={`${t(label)} ${name}`} onPress={onPress} style={[look.place, alone ? look.alone : look.small]}>
     <Text size="xs" color="dark" numberOfLines={alone ? 2 : 1} style={{ flexShrink: 1 }}>
       {name}
     </Text>
