@@ -65,6 +65,7 @@ import './reportTables';
 import './reservations';
 import './returns';
 import './settings';
+import './stations';
 import './stocktake';
 import './suppliers';
 import './tables';
@@ -76,6 +77,7 @@ import './transfers';
 import { answer, changeWeather, tellMade } from './core/answer';
 import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
+import { drawTableCode } from './tableCodes';
 import { privacy } from './privacy';
 import { pictureOf } from './uploads';
 
@@ -92,6 +94,7 @@ export function appOf(folder: string): Hono {
   app.post('/orderNews', spreadNews);
   app.get('/pictures/:id', pictureOf);
   app.get('/goods/:id', drawGoods);
+  app.get('/tableCodes/:name', drawTableCode);
   app.get('*', async (c, next) => {
     await next();
     if (c.res.ok) c.header('Cache-Control', HASHED.test(c.req.path) ? 'max-age=31536000, immutable' : 'no-cache');
