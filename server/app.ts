@@ -35,6 +35,7 @@ import './marketing';
 import './memberRecords';
 import './members';
 import './messages';
+import './onboarding';
 import './orderLists';
 import './orders';
 import './paybacks';
