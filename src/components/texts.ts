@@ -32,6 +32,7 @@ export const componentTexts = {
   time_to: ['结束时间', 'Latest time'],
   at_least: ['最低', 'At least'],
   at_most: ['最高', 'At most'],
+  date: ['日期', 'Date'],
   date_range: ['日期范围', 'Period'],
   date_to: ['至', 'to'],
   end_date: ['结束日期', 'End date'],
