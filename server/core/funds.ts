@@ -3,6 +3,9 @@ import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
 import type * as api from '../../src/pages/finance/api';
 import { locations } from '../seed/chain';
+import { fundPast } from '../seed/fundPast';
+import { settlementsOf } from '../seed/settlements';
+import { withdrawals } from '../seed/withdrawals';
 import { isAsked, listOf, refuse } from './answer';
 import { asker, storesInSight } from './tokens';
 import { records } from './world';
@@ -31,8 +34,23 @@ export interface Movement {
   memo?: string;
   at: string;
 }
-export type Settlement = api.SettlementOrder & { location_id?: string; pays: string; collects: string };
-export type Payment = api.PayOrder & { location_id?: string; settlement_id?: string; pays: string; collects: string };
+export type Settlement = api.SettlementOrder & {
+  location_id?: string;
+  pays: string;
+  collects: string;
+  /** What its payment does to the record account of a store: below 0 for a refund. */
+  records?: { fund: string; money: Decimal };
+};
+export type Payment = api.PayOrder & {
+  location_id?: string;
+  settlement_id?: string;
+  pays: string;
+  collects: string;
+  /** The app's own number of its last try. */
+  change_order_no?: string;
+  /** When money by card was announced. */
+  announced?: number;
+};
 export type Withdrawal = api.WithdrawRecord & { finance_subject_id: string };
 
 export const HEAD = 'fs0';
@@ -42,6 +60,10 @@ const funds = (): Fund[] => [
   ...locations
     .filter(({ headquarters }) => !headquarters)
     .map(({ id, name }, at) => fund(`fs${at + 1}`, `${name}结算户`, id, toFixedNumber(18600.25 + at * 4210))),
+  // More than one page of them.
+  ...Array.from({ length: 18 }, (_, at) =>
+    fund(`fs${at + 11}`, `联营专柜${String(at + 1).padStart(2, '0')}号结算户`, undefined, '1200'),
+  ),
 ];
 const fund = (id: string, subject_name: string, location_id: string | undefined, money: Decimal): Fund => ({
   id,
@@ -51,7 +73,7 @@ const fund = (id: string, subject_name: string, location_id: string | undefined,
   card_name: location_id ? '杭州鲜禾里商贸有限公司' : '鲜禾里生活超市有限公司',
   card_no: `622202120210${id.slice(2).padStart(7, '8')}`,
   card_type: 'PUBLIC',
-  sub_app_active: id !== 'fs4',
+  sub_app_active: id !== 'fs5',
   created_at: day(-400 + Number(id.slice(2)), '09:30:00'),
   merchant_no: `66660001${id.slice(2).padStart(8, '0')}`,
   app_id: 'app8001',
@@ -75,14 +97,19 @@ interface Kept {
   made: number;
 }
 const map = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]));
-export const money = records((): Kept => ({
-  funds: map(funds()),
-  movements: [],
-  settlements: new Map(),
-  payments: new Map(),
-  withdrawals: new Map(),
-  made: 0,
-}));
+export const money = records((): Kept => {
+  const accounts = funds();
+  const { settlements, payments } = settlementsOf(accounts);
+  const paidOut = withdrawals(accounts);
+  return {
+    funds: map(accounts),
+    movements: fundPast(accounts, settlements, paidOut),
+    settlements: map(settlements),
+    payments: map(payments),
+    withdrawals: map(paidOut),
+    made: 0,
+  };
+});
 /** A number that nothing else has: seeds take those below 10,000. */
 export const nextId = (prefix = ''): string => `${prefix}${10_000 + (money().made += 1)}`;
 export const now = (): string => formatDate(new Date(), MOMENT);
@@ -112,6 +139,50 @@ export function book(move: Omit<Movement, 'id' | 'balance' | 'at'> & { at?: stri
   money().movements.unshift(made);
   return made;
 }
+/** The fee item by which a refund of the record account is known. */
+export const REFUND_FEE = { id: 'fee-record-refund', default_is: true, title: '记账户退款' } as const;
+/** What a store puts into its record account, or gets back from it: due until its settlement is paid. */
+export function makeRecordSettlement(store: Fund, amount: Decimal, way: 'recharge' | 'refund'): Settlement {
+  const isRefund = way === 'refund';
+  const [pays, collects] = isRefund ? [HEAD, store.id] : [store.id, HEAD];
+  const one: Settlement = {
+    id: nextId(),
+    settlement_type: 'LOCATION',
+    state_code: 1,
+    state_name: '待结算',
+    batch_settlement_order_id: nextId('b'),
+    due_money: amount,
+    settled_money: '0',
+    plan_name: isRefund ? REFUND_FEE.title : '记账户充值',
+    plan_executed_at: now(),
+    payment_date: day(7).slice(0, 10),
+    location_id: store.location_id,
+    pays,
+    collects,
+    pay_finance_subject_name: fundOf(pays).subject_name,
+    collect_finance_subject_name: fundOf(collects).subject_name,
+    records: { fund: store.id, money: isRefund ? minus('0', amount) : amount },
+    headquarters_settlement_order_detail_list: [
+      isRefund
+        ? { fee_item_id: REFUND_FEE.id, fee_item_name: REFUND_FEE.title, money: amount }
+        : { fee_item_id: 'fee-record-recharge', fee_item_name: '记账户充值', money: amount },
+    ],
+  };
+  money().settlements.set(one.id, one);
+  return one;
+}
+/** The money of a settlement moves, between the banks and in the record account that it is for. */
+export function bookSettlement(
+  { id, settlement_type: ref_business_type, pays, collects, records: into }: Settlement,
+  paid: Decimal,
+): void {
+  const of = { ref_business_type, ref_business_id: id };
+  if (into && num(into.money).lt(0)) book({ ...of, fund: into.fund, in: 'record', money: into.money });
+  book({ ...of, fund: pays, in: 'bank', money: minus('0', paid) });
+  book({ ...of, fund: collects, in: 'bank', money: paid });
+  if (into && isPositive(into.money)) book({ ...of, fund: into.fund, in: 'record', money: into.money });
+}
+
 /** What can be withdrawn. */
 export const available = ({ money: all, held }: Fund): Decimal => {
   const free = minus(all, held);

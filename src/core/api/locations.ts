@@ -66,6 +66,10 @@ export const getAllbranchsByPermission = api.get<
       only_request_order_is?: boolean;
       chain_filter_headquarters?: boolean;
       query_name?: string;
+      location_type?: string;
+      /** Names of tags, and of cities and provinces. */
+      tag_name_list?: readonly string[];
+      geo_name_list?: readonly string[];
     },
   Location[]
 >(`${serverCorePath}/locations/staff_data_permissions.json`);

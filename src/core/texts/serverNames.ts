@@ -74,5 +74,22 @@ const english: Readonly<Record<string, string>> = {
   抹零: 'Rounded off',
   优惠券: 'Coupon',
   代金券: 'Voucher',
+  // What became of money that was paid out.
+  未提现: 'Not withdrawn',
+  已提现: 'Withdrawn',
+  提现中: 'Withdrawing',
+  提现失败: 'Withdrawal failed',
+  // Banks.
+  工商银行: 'ICBC',
+  农业银行: 'Agricultural Bank of China',
+  招商银行: 'China Merchants Bank',
+  民生银行: 'China Minsheng Bank',
+  光大银行: 'China Everbright Bank',
+  中信银行: 'China CITIC Bank',
+  兴业银行: 'Industrial Bank',
+  平安银行: 'Ping An Bank',
+  邮政储蓄银行: 'Postal Savings Bank',
+  北京银行: 'Bank of Beijing',
+  建设银行: 'China Construction Bank',
 };
 export const serverName = (name = ''): string => (getLanguage() === 'en' ? (english[name] ?? name) : name);

@@ -40,6 +40,8 @@ export interface TopUpBankCard {
   bank_code?: string;
   card_type?: string;
   mobile_no?: string;
+  /** "N": it is bound; any other: under review. */
+  status?: string;
 }
 /** Beside each page of accounts, over all of them. */
 export interface FinanceSubjectSummary {
@@ -226,7 +228,11 @@ export interface SettlementOrderQuery extends Page {
   control_type?: string;
 }
 export const getSettlementOrder = api.get<SettlementOrderQuery, SettlementOrder[]>(`${F}/settlement_orders.json`);
-export const getFeeItemDetail = api.get<OfId, { default_is?: boolean; title?: string }>(`${F}/fee_items/{id}.json`);
+export interface FeeItem {
+  default_is?: boolean;
+  title?: string;
+}
+export const getFeeItemDetail = api.get<OfId, FeeItem>(`${F}/fee_items/{id}.json`);
 /** How the service calls each type's settlements. */
 export const SETTLEMENT_TYPE_INTERFACE: Readonly<Record<SettlementType, string>> = {
   COUPON: 'coupon',
@@ -372,7 +378,5 @@ export const bindLargeTransferBank = api.post<TopUpBankCard & { huifu_id?: strin
 export const unbindLargeTransferBank = api.post<{ huifu_id?: string; card_no?: string }, unknown>(
   `${F}/top_up_cards/unbind.json`,
 );
-export enum EChannel {
-  HUIFU = 'HUIFU',
-  PINGAN = 'PINGAN',
-}
+/** The payment channels that a merchant may have. */
+export const EChannel = { HUIFU: 'HUIFU', PINGAN: 'PINGAN' } as const;

@@ -7,7 +7,7 @@ import { addAccounts, deleteAccount, gePosRole, getAccounts, readAccount, update
 import { formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { getScopeType, mayAlter } from '@/core/rights/permission';
+import { getScopeType, mayWrite } from '@/core/rights/permission';
 import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import type { StaffAdditionalPermission } from '@/core/store/staff';
@@ -23,7 +23,7 @@ export const ownPlace = () => {
   const { branch } = store.getState().user;
   return getScopeType() === 'BRANCH' ? { location_id: branch?.id } : { location_zone_id: branch?.location_zone_id };
 };
-export const mayAdd = (): boolean => mayAlter(RIGHTS, 'EDIT');
+export const mayAdd = (): boolean => mayWrite(RIGHTS, 'EDIT');
 
 async function readStored(id: string): Promise<ApiResult<StaffAccount>> {
   const [found, seen] = await Promise.all([readAccount({ id }), placesInSight()]);
@@ -238,7 +238,7 @@ export const accountForm: FormKind<StaffAccount, Given> = {
       label: 'delete',
       // Nobody locks themselves out, and what an account may do out of sight isn't this user's to take.
       when: (account) =>
-        Boolean(account.id) && !account.owner && !account.reachesOut && !isOwn(account) && mayAlter(RIGHTS, 'DELETE'),
+        Boolean(account.id) && !account.owner && !account.reachesOut && !isOwn(account) && mayWrite(RIGHTS, 'DELETE'),
       loses: true,
       ask: ({ full_name: name = '' }) => t('do_you_confirm_delete_staff', { name }),
       loading: 'deleting',

@@ -1,0 +1,156 @@
+// What is due between the accounts, and what for.
+import { formatDate, addDays } from '../src/core/dates/values';
+import { type Decimal, num, plus, toFixedNumber } from '../src/core/numbers';
+import {
+  cancelCustomizedSettlementOrders,
+  closeCustomizedSettlementOrders,
+  getFeeItemDetail,
+  getSettlementOrder,
+  SETTLEMENT_TYPE_INTERFACE,
+  type SettleBody,
+  settltCustomizedSettlementOrders,
+  WANTS_CONFIRMATION,
+} from '../src/pages/finance/api';
+import { getLocationSettlementOverdue } from '../src/pages/home/api';
+import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { fundOf, money, nextId, now, type Payment, REFUND_FEE, type Settlement } from './core/funds';
+import { storesInSight } from './core/tokens';
+import { FAILED, isFailed, payNow } from './financeOrders';
+import { PAY_STATES, TRANSIT } from './seed/settlements';
+
+const paymentOf = ({ pay_order_id }: Settlement): Payment | undefined => money().payments.get(pay_order_id ?? '');
+/** With how far its payment is by now. */
+const shown = (one: Settlement): Settlement => {
+  const payment = paymentOf(one);
+  return {
+    ...one,
+    pay_order_state_code: payment?.state_code,
+    pay_order_state_name: payment?.state_name,
+    pay_order_canceled: payment?.canceled ?? false,
+  };
+};
+on(getSettlementOrder, (query) => {
+  const seen = storesInSight();
+  const { plan_executed_start_at: from = '', plan_executed_end_at: to = '9' } = query;
+  const isCanceled = textOf(query.pay_order_canceled) === 'true';
+  const rows = [...money().settlements.values()]
+    .map(shown)
+    .filter(
+      (one) =>
+        seen.has(one.location_id ?? '') &&
+        one.id.includes(textOf(query.settlement_order_id)) &&
+        isAsked(query.location_id_list, one.location_id) &&
+        isAsked(query.settlement_type_list, one.settlement_type) &&
+        isAsked(query.state_code_list, one.state_code) &&
+        isAsked(query.pay_state_code_list, one.pay_order_state_code) &&
+        (!isCanceled || one.pay_order_canceled) &&
+        isAsked(query.pay_finance_subject_id_list, one.pays) &&
+        isAsked(query.collect_finance_subject_id_list, one.collects) &&
+        isAsked(query.control_type, one.control_type) &&
+        (one.plan_executed_at ?? '') >= from &&
+        (one.plan_executed_at ?? '') <= to,
+    );
+  return pageOf(query, inOrder(rows, 'PLAN_EXECUTED_AT_DESC'));
+});
+const FEES: Readonly<Record<string, { default_is: boolean; title: string }>> = {
+  [REFUND_FEE.id]: REFUND_FEE,
+  'fee-record-recharge': { default_is: true, title: '记账户充值' },
+  'fee-plan': { default_is: false, title: '计划费用' },
+};
+on(getFeeItemDetail, ({ id }) => FEES[id] ?? refuse('费用项不存在'));
+
+/** The one that a call names, as it has to be for it. */
+function asked({ interface: kind, batch_order_id, settlement_order_id_list: ids }: SettleBody): Settlement {
+  const one = money().settlements.get(listOf(ids)[0] ?? '');
+  if (!one || !storesInSight().has(one.location_id ?? '')) return refuse('结算单不存在或无权操作');
+  if (SETTLEMENT_TYPE_INTERFACE[one.settlement_type] !== kind || one.batch_settlement_order_id !== batch_order_id)
+    return refuse('结算单与批次不符');
+  return one;
+}
+const keep = (one: Settlement): void => void money().settlements.set(one.id, one);
+/** Who pays long before the day is asked first. */
+const isEarly = ({ payment_date = '' }: Settlement) => payment_date > formatDate(addDays(new Date(), 14), 'YYYY-MM-DD');
+on(settltCustomizedSettlementOrders, (body) => {
+  const one = asked(body);
+  if (one.state_code !== 1) refuse('结算单已结算，请勿重复操作');
+  const [payer, payee] = [fundOf(one.pays), fundOf(one.collects)];
+  const unknown = [payer, payee].flatMap(({ sub_app_active, subject_name = '' }) =>
+    sub_app_active ? [] : [subject_name],
+  );
+  if (unknown.length) return { no_sub_app_id_finance_subject_name_list: unknown };
+  if (isEarly(one) && !body.confirm) refuse('该结算单未到付款日期，是否提前结算？', WANTS_CONFIRMATION);
+  const number = nextId();
+  const payment: Payment = {
+    id: `pay${number}`,
+    pay_order_type: 'TRANSFER',
+    settlement_type: one.settlement_type,
+    settlement_id: one.id,
+    pay_order_id: `FK2024${number}`,
+    state_code: -1,
+    state_name: PAY_STATES[-1],
+    closed: false,
+    canceled: false,
+    money: toFixedNumber(dueOf(one)),
+    created_at: now(),
+    location_id: one.location_id,
+    pays: one.pays,
+    collects: one.collects,
+    pay_finance_subject_name: payer.subject_name,
+    collect_finance_subject_name: payee.subject_name,
+    collect_card_name: payee.card_name,
+    collect_card_no: payee.card_no,
+    collect_bank_name: TRANSIT,
+  };
+  keep({
+    ...one,
+    state_code: 3,
+    state_name: '已结算',
+    pay_order_id: payment.id,
+    settled_money: one.due_money,
+    settled_gift_money: one.due_gift_money,
+  });
+  const { state_code } = payNow(payment);
+  return { failed_pay_order_id_list: state_code === FAILED ? [payment.id] : [] };
+});
+const dueOf = ({ due_money = 0, due_gift_money = 0, settlement_type }: Settlement): Decimal =>
+  settlement_type === 'HEADQUARTERS' ? String(due_money) : plus(due_money, due_gift_money);
+
+const remark = (memo: unknown): string => textOf(memo).trim().slice(0, 250) || refuse('请填写备注');
+on(cancelCustomizedSettlementOrders, (body) => {
+  const one = asked(body);
+  if (one.state_code !== 1) refuse('只能作废待结算的结算单');
+  if (one.records && num(one.records.money).lt(0)) refuse('记账户退款的结算单不能作废');
+  keep({ ...one, state_code: 6, state_name: '已备注', memo: remark(body.memo) });
+  return { id: one.id };
+});
+on(closeCustomizedSettlementOrders, (body) => {
+  const one = asked(body);
+  const payment = paymentOf(one);
+  if (one.state_code !== 3 || !payment || !(isFailed(payment) || payment.canceled))
+    refuse('只能关闭付款失败或付款已作废的结算单');
+  keep({ ...one, state_code: 7, state_name: '已备注', memo: remark(body.memo) });
+  return { id: one.id };
+});
+
+/** What a store should have paid by today. */
+on(getLocationSettlementOverdue, ({ location_id = '' }) => {
+  const today = formatDate(new Date(), 'YYYY-MM-DD');
+  const late = [...money().settlements.values()].filter((one) => {
+    const payment = paymentOf(one);
+    const isOpen = one.state_code === 1 || (one.state_code === 3 && payment?.state_code !== 0 && !payment?.canceled);
+    const isOwn = one.location_id === location_id && one.settlement_type === 'LOCATION';
+    return isOwn && isOpen && one.payment_date !== undefined && one.payment_date < today;
+  });
+  const [first] = inOrder(late, 'PAYMENT_DATE_ASC');
+  return {
+    close_type: '',
+    location_close_is: false,
+    overdue_order_count: storesInSight().has(location_id) ? late.length : 0,
+    finance_balance: [...money().funds.values()].find((fund) => fund.location_id === location_id)?.money,
+    location_settlement_order: first && {
+      id: first.id,
+      control_type: first.control_type,
+      payment_date: first.payment_date,
+    },
+  };
+});

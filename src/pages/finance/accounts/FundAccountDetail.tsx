@@ -1,0 +1,123 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Card } from '@/components';
+import { ActionButton, BottomBar } from '@/components/bars/BottomBar';
+import { CopyButton } from '@/components/blocks/CopyButton';
+import { LABEL_WIDTH, ReadRow } from '@/components/blocks/ReadRow';
+import { usePress } from '@/components/calls';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { Loaded } from '@/components/Loaded';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { getScopeType } from '@/core/rights/permission';
+import { useUser } from '@/core/rights/user';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+import { EChannel } from '../api';
+import { type Account, readAccount } from './account';
+import { ActiveWord } from './FundAccount';
+import { RechargeDialog } from './RechargeDialog';
+import { notForRegions } from './scope';
+import { refund } from './steps';
+import { cardTypeName, maskedCard } from './topUpCard';
+
+interface Props {
+  id?: string;
+  info?: { id: string };
+}
+/** One account, as the payment platform knows it, and what can be done with its money. */
+export const FundAccountDetail = notForRegions(({ info, id = info?.id ?? '' }: Props) => {
+  const { goBack } = useAppNavigation();
+  const frame = (content: ReactNode) => (
+    <TitledPage title={t('fund_account_detail')} onBack={goBack}>
+      {content}
+    </TitledPage>
+  );
+  return (
+    <Loaded id={id} load={() => readAccount(id)} frame={frame}>
+      {(account) => frame(<Shown of={account} />)}
+    </Loaded>
+  );
+});
+
+function Shown({ of: { account, channel, userId } }: { of: Account }) {
+  const go = useAppNavigation();
+  const { rights } = useUser();
+  const [isRecharging, setRecharging] = useState(false);
+  const [press, working] = usePress<'refund'>();
+  const mayRecharge = getScopeType() === 'BRANCH' && rights.financialEntityRechargeMoneyEnable === true;
+  const disabled = !rights.financialEntityEditEnable;
+  const { id } = account;
+  const done = () => {
+    Toast.success(t('operate_success'), 1);
+    go.goBack();
+  };
+  return (
+    <>
+      <ScrollView contentContainerStyle={look.cards}>
+        <Card title={account.subject_name} cardFlex={false} extra={<ActiveWord active={account.sub_app_active} />}>
+          <Number label="merchant_no" value={account.merchant_no} />
+          <Number label="channel_user" value={userId} />
+          <ReadRow row={['create_time', account.created_at]} />
+        </Card>
+        <Card title={t('bank_card')} cardFlex={false}>
+          <ReadRow row={['account_name_01', account.card_name]} />
+          <ReadRow row={['bank_card_no', maskedCard(account.card_no)]} />
+          <ReadRow row={['card_type', cardTypeName(account.card_type)]} />
+        </Card>
+        {mayRecharge && (
+          <Card title={t('record_account')} cardFlex={false}>
+            <Text size="xs" color="light_gray">
+              {t('record_account_balance_tips')}
+            </Text>
+            <View style={look.buttons}>
+              <ActionButton
+                kind="quiet"
+                flex={1}
+                text={t('refund')}
+                busy={working === 'refund'}
+                onPress={() => void press('refund', () => refund(id, done))}
+              />
+              <ActionButton kind="second" flex={1} text={t('recharge')} onPress={() => setRecharging(true)} />
+            </View>
+          </Card>
+        )}
+      </ScrollView>
+      <BottomBar
+        buttons={[
+          ...(channel === EChannel.HUIFU
+            ? [
+                {
+                  text: t('top_up_card_info'),
+                  kind: 'second' as const,
+                  flex: 1,
+                  disabled,
+                  onPress: () => go.navigate('topUpBankCardInfo', { id }),
+                },
+              ]
+            : []),
+          { text: t('withdrawal'), flex: 1, disabled, onPress: () => go.navigate('fundAccountWithdraw', { id }) },
+        ]}
+      />
+      {isRecharging && <RechargeDialog account={id} onClose={() => setRecharging(false)} onDone={done} />}
+    </>
+  );
+}
+/** A number that is asked for elsewhere. */
+const Number = ({ label, value }: { label: TextKey; value?: string }) => (
+  <View style={look.number}>
+    <Text size="xs" color="grey" style={{ width: LABEL_WIDTH }}>
+      {t(label)}:
+    </Text>
+    <Text size="xs" color="dark" style={{ flexShrink: 1 }}>
+      {value || '-'}
+    </Text>
+    {Boolean(value) && <CopyButton value={value ?? ''} />}
+  </View>
+);
+const look = StyleSheet.create({
+  cards: { padding: scaleSize(10) },
+  buttons: { flexDirection: 'row', gap: scaleSize(10), marginTop: scaleSize(12) },
+  number: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: scaleSize(5) },
+});

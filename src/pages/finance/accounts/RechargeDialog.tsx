@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActionButton } from '@/components/bars';
+import { useCall, usePress } from '@/components/calls';
+import type { Decimal } from '@/core/numbers';
+import { Portal } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { DialogBox } from '@/kit/base/DialogBox';
+import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
+import { NumberField } from '@/kit/base/NumberField';
+import { divider_color, error_color, white_color } from '@/kit/constants';
+import { scaleFont, scaleSize } from '@/kit/units';
+import { type FinanceSubjectSummary, getFinanceSubjects, type SettlementOrder } from '../api';
+import { plainMoney, rechargeFault, shortfall } from './money';
+import { ownScope } from './scope';
+import { recharge } from './steps';
+
+const MOST = '1000000';
+interface Props {
+  /** Whose record account is topped up. */
+  account: string;
+  /** Of the requisition that it was too little for. */
+  orderMoney?: string;
+  onClose(): void;
+  onDone(settlement?: SettlementOrder): void;
+}
+/** How much a store puts into its record account. It stays open until the server has taken it. */
+export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) {
+  const [money, setMoney] = useState<Decimal>('');
+  const [fault, setFault] = useState<string>();
+  const [press, working] = usePress<true>();
+  const [read, isReading] = useCall();
+  const enter = (amount: Decimal) => {
+    setMoney(amount);
+    setFault(undefined);
+  };
+  const fillUp = (order: string) =>
+    void read(() => getFinanceSubjects({ offset: 0, limit: 1, with_addition: true, ...ownScope() }), {
+      done({ addition }) {
+        const { total_record_balance } = (addition?.summary ?? {}) as FinanceSubjectSummary;
+        enter(shortfall(String(total_record_balance ?? 0), order));
+      },
+      loading: t('loading_data'),
+      title: '资金账户数据异常',
+    });
+  const send = () => {
+    const wrong = rechargeFault(money);
+    setFault(wrong);
+    if (!wrong) void press(true, () => recharge(account, money, onDone));
+  };
+  const close = () => {
+    if (!working) onClose();
+  };
+  return (
+    <Portal back={close}>
+      <KeyboardSpace style={{ flex: 1 }}>
+        <DialogBox label={t('account_recharge')} onMask={close} boxStyle={look.box}>
+          <Text role="heading" size="sm" color="dark" fontWeight="700" textAlign="center">
+            {t('account_recharge')}
+          </Text>
+          <View style={[look.field, Boolean(fault) && { borderColor: error_color }]}>
+            <Text size="sm" color="dark">
+              {t('money_symbol')}
+            </Text>
+            <NumberField
+              autoFocus
+              aria-label={t('account_recharge')}
+              precision={2}
+              max={MOST}
+              value={money}
+              placeholder={t('input_recharge_money')}
+              onNumber={enter}
+              style={look.figure}
+            />
+          </View>
+          {Boolean(fault) && (
+            <Text role="alert" size="xxs" color="error">
+              {fault}
+            </Text>
+          )}
+          {orderMoney !== undefined && (
+            <View style={look.row}>
+              <ActionButton
+                kind="second"
+                text={t('fill_order_money')}
+                style={look.chip}
+                onPress={() => enter(plainMoney(orderMoney))}
+              />
+              <ActionButton
+                kind="second"
+                text={t('fill_shortfall')}
+                busy={isReading}
+                style={look.chip}
+                onPress={() => fillUp(orderMoney)}
+              />
+            </View>
+          )}
+          <Text size="xs" color="light_gray">
+            {t('account_recharge_tips')}
+          </Text>
+          <View style={[look.row, { marginTop: scaleSize(10) }]}>
+            <ActionButton kind="quiet" flex={1} text={t('cancel')} disabled={working} onPress={close} />
+            <ActionButton flex={1} text={t('confirm')} busy={working} onPress={send} />
+          </View>
+        </DialogBox>
+      </KeyboardSpace>
+    </Portal>
+  );
+}
+const look = StyleSheet.create({
+  box: {
+    width: scaleSize(310),
+    padding: scaleSize(20),
+    gap: scaleSize(10),
+    borderRadius: scaleSize(12),
+    backgroundColor: white_color,
+  },
+  field: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: scaleSize(6),
+    height: scaleSize(44),
+    paddingHorizontal: scaleSize(10),
+    borderWidth: 1,
+    borderColor: divider_color,
+    borderRadius: scaleSize(5),
+  },
+  figure: { flex: 1, minWidth: 0, fontSize: scaleFont(18) },
+  row: { flexDirection: 'row', gap: scaleSize(10) },
+  chip: { flex: 1, paddingHorizontal: scaleSize(6) },
+});

@@ -1,0 +1,87 @@
+// Another card from which an account is topped up.
+import { formPage } from '@/components/forms/FormPage';
+import type { FormKind } from '@/components/forms/kind';
+import { chooseFromSheet } from '@/components/sheets';
+import { Toast } from '@/core/overlay';
+import { success, told, withData, fail, type ApiResult } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
+import { bindLargeTransferBank, getFinanceSubjectsDetail } from '../api';
+import { boundCard } from './cardSteps';
+import { notForRegions } from './scope';
+import { BANKS, bindBody, CARD_TYPES, cardNumberFault, mobileFault, type TopUpCard } from './topUpCard';
+
+interface Params {
+  id: string;
+}
+interface Form extends TopUpCard {
+  merchantNo: string;
+}
+const binding: FormKind<Form, Params> = {
+  title: () => t('bind_card'),
+  async read({ id }): Promise<ApiResult<Form>> {
+    const found = withData(await getFinanceSubjectsDetail({ id }));
+    if (!found.isSuccess()) return fail(found.fail());
+    const { merchant_no: merchantNo = '' } = found.success().data;
+    return success({ data: { merchantNo, cardType: '', bankCode: '', cardNo: '', cardName: '', mobileNo: '' } });
+  },
+  editable: (_, { rights }) => rights.financialEntityEditEnable ?? false,
+  cards: [
+    {
+      rows: [
+        {
+          label: 'card_bank_name',
+          kind: 'choose',
+          required: true,
+          missing: 'please_select_account_bank',
+          show: ({ bankCode }) => serverName(BANKS[bankCode]),
+          async choose({ bankCode }) {
+            const banks = Object.entries(BANKS).map(([value, name]) => ({ value, label: serverName(name) }));
+            const chosen = await chooseFromSheet(t('select_account_bank'), banks, bankCode);
+            return chosen ? (now) => ({ ...now, bankCode: chosen }) : undefined;
+          },
+        },
+        { label: 'card_type', kind: 'options', at: 'cardType', required: true, options: CARD_TYPES },
+        {
+          label: 'bank_card_no',
+          kind: 'text',
+          at: 'cardNo',
+          keys: 'number',
+          max: 30,
+          required: true,
+          missing: 'check_card_number',
+          check: cardNumberFault,
+        },
+        { label: 'card_owner', kind: 'text', at: 'cardName', max: 50, required: true },
+        {
+          label: 'card_phone',
+          kind: 'text',
+          at: 'mobileNo',
+          max: 16,
+          required: true,
+          missing: 'check_mobile',
+          check: mobileFault,
+        },
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: 'bind_card',
+      loading: 'saving',
+      async call({ merchantNo, ...card }) {
+        return told(await bindLargeTransferBank(bindBody(card, merchantNo)));
+      },
+      async look({ cardNo }, { params }) {
+        const now = await boundCard(params.id);
+        return now && now.card?.card_no === cardNo && {};
+      },
+      crash: '绑定充值银行卡失败',
+      done(_, { leave }) {
+        Toast.success(t('card_bound_now'), 1);
+        leave().goBack();
+      },
+    },
+  ],
+};
+export const BindBankCard = notForRegions(formPage(binding));

@@ -1,0 +1,39 @@
+import { fail, success } from '@/core/server/http';
+import { onlyOnce, sinceToday } from './once';
+
+const lost = async () => fail<object>({ lost: true });
+
+test('an order whose answer is lost is found once its record is there, and only that one', async () => {
+  const rows: { id: string }[] = [];
+  const orders = onlyOnce<string, { id: string }>({
+    key: (order) => order,
+    alike: async () => success({ data: [...rows] }),
+    question: 'same_withdrawal_today',
+  });
+  expect(await orders.may('100')).toBe(true);
+  await orders.send('100', lost);
+  expect(await orders.look('100')).toBe(false); // it is still on its way
+  rows.push({ id: '2' });
+  expect(await orders.may('100')).toBe(true); // no question: the next try looks for it
+  expect(await orders.look('100')).toEqual({ id: '2' });
+});
+test('nobody can tell where the records could not be read, or are not for this person', async () => {
+  const hidden = onlyOnce<string, { id: string }>({
+    key: (order) => order,
+    alike: () => undefined,
+    question: 'same_withdrawal_today',
+  });
+  expect(await hidden.may('100')).toBe(true);
+  await hidden.send('100', lost);
+  expect(await hidden.look('100')).toBeUndefined();
+  const failing = onlyOnce<string, { id: string }>({
+    key: (order) => order,
+    alike: async () => fail({ errors: '服务繁忙' }),
+    question: 'same_withdrawal_today',
+  });
+  expect(await failing.may('100')).toBe(false); // nothing was sent, and the user is told why
+});
+test('an order of just before midnight counts in the first hour of a day', () => {
+  expect(sinceToday(new Date(2026, 0, 1, 0, 10))).toBe('2025-12-31 00:00:00');
+  expect(sinceToday(new Date(2026, 0, 1, 1, 10))).toBe('2026-01-01 00:00:00');
+});

@@ -1,0 +1,61 @@
+// Money that moves once. No order of the finance service carries a number of the app's own, so what moves as much is
+// looked for in the service's records: before an order goes out, whoever sent the other one, and after a lost answer.
+import { showErrors, whileLoading } from '@/components/calls';
+import { confirm } from '@/components/dialogs';
+import { addDays, formatDate } from '@/core/dates/values';
+import { type ApiResult, told } from '@/core/server/http';
+import { perSession } from '@/core/server/session';
+import { t, type TextWith } from '@/core/texts';
+
+/** Today, and in its first hour yesterday, too. */
+export const sinceToday = (now = new Date()): string =>
+  `${formatDate(now.getHours() ? now : addDays(now, -1))} 00:00:00`;
+
+interface Orders<O, R> {
+  /** What tells an order from others. */
+  key(order: O): string;
+  /** Today's that move as much; undefined: this person can't see them. */
+  alike(order: O): Promise<ApiResult<R[]>> | undefined;
+  question: TextWith<'count'>;
+}
+export function onlyOnce<O, R extends { id: string }>({ key, alike, question }: Orders<O, R>) {
+  /** What was there before an order went out. As long as that has no answer, it stays. */
+  const before = new Map<string, ReadonlySet<string>>();
+  const open = new Set<string>();
+  perSession(() => {
+    before.clear();
+    open.clear();
+  });
+  return {
+    /** Whether it may go out: asks when there is one like it already. */
+    async may(order: O): Promise<boolean> {
+      if (open.has(key(order))) return true; // tried from here: that one is looked for first
+      const asked = alike(order);
+      if (!asked) return true;
+      const found = await whileLoading(asked);
+      if (!found.isSuccess()) {
+        showErrors(found.fail());
+        return false;
+      }
+      const ids = new Set((found.success().data ?? []).map(({ id }) => id));
+      before.set(key(order), ids);
+      return !ids.size || confirm([t(question, { count: ids.size })], t('send_again'));
+    },
+    async send<T>(order: O, call: () => Promise<ApiResult<T>>): Promise<ApiResult<T>> {
+      const again = open.has(key(order));
+      open.add(key(order));
+      const result = told(await call());
+      if (result.isSuccess() || (!again && !result.fail().lost)) open.delete(key(order));
+      return result;
+    },
+    /** The one that a lost answer was about; false: there is none so far. */
+    async look(order: O): Promise<R | false | undefined> {
+      const known = before.get(key(order));
+      const found = known && (await alike(order));
+      if (!known || !found?.isSuccess()) return undefined;
+      const made = (found.success().data ?? []).find(({ id }) => !known.has(id));
+      if (made) open.delete(key(order));
+      return made ?? false;
+    },
+  };
+}

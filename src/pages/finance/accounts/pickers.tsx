@@ -1,0 +1,55 @@
+// Choosing among the merchant's fund accounts.
+import { pickOne, pickSeveral, type Source } from '@/components/pickers/choicePage';
+import { type FinanceSubject, type FinanceSubjectQuery, getFinanceSubjects } from '../api';
+
+/** An account as the filters keep it. */
+export interface TitledAccount {
+  id: string;
+  title: string;
+}
+interface Asked {
+  getFinanceSubjectsParams?: Partial<FinanceSubjectQuery>;
+}
+const titled = ({ id, subject_name, name }: FinanceSubject): TitledAccount => ({
+  id,
+  title: subject_name ?? name ?? '',
+});
+const accounts: Source<FinanceSubject, TitledAccount, Asked> = {
+  title: 'select_account',
+  hint: 'search_account_name',
+  empty: 'avaible_account_empty',
+  search: 'server',
+  limit: 20,
+  load: ({ offset, limit, search, getFinanceSubjectsParams }) =>
+    getFinanceSubjects({ offset, limit, keyword: search || undefined, ...getFinanceSubjectsParams }),
+  text: (account) => titled(account).title,
+  give: titled,
+  id: ({ id }) => id,
+};
+
+const Several = pickSeveral<FinanceSubject, TitledAccount, Asked>(accounts);
+export const SelectMultipleAccount = ({
+  selectedList,
+  isReadOnly,
+  ...rest
+}: Asked & {
+  selectedList?: readonly TitledAccount[];
+  isReadOnly?: boolean;
+  onComplete: (chosen: TitledAccount[]) => void;
+}) => <Several {...rest} selected={selectedList} readOnly={isReadOnly} />;
+
+const One = pickOne<FinanceSubject, TitledAccount, Asked>({ ...accounts, plain: true });
+/** Nothing is marked: the opener shows which one it has. */
+export const SelectSingleAccount = ({
+  getFinanceSubjectsParams,
+  onComplete,
+}: Asked & {
+  selectedList?: readonly { id: string }[];
+  /** Absent when the address was typed. */
+  onComplete?: (chosen: (TitledAccount & { name: string })[]) => void;
+}) => (
+  <One
+    getFinanceSubjectsParams={getFinanceSubjectsParams}
+    onComplete={({ id, title }) => onComplete?.([{ id, name: title, title }])}
+  />
+);

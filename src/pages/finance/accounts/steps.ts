@@ -1,0 +1,132 @@
+// What moves the money of an account.
+import { confirm } from '@/components/dialogs';
+import { type Outcome, takeStep } from '@/components/steps';
+import type { OperationLogRecord } from '@/core/journal/systemLog';
+import { num } from '@/core/numbers';
+import { currentPermissions } from '@/core/rights/permission';
+import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
+import { store } from '@/core/store';
+import { t, type TextKey } from '@/core/texts';
+import {
+  type FeeItem,
+  getFeeItemDetail,
+  getRecordSubjectsRecharge,
+  getRecordSubjectsRefund,
+  getSettlementOrder,
+  getWithDrawRecord,
+  type RecordRecharge,
+  type SettlementOrder,
+  type WithdrawOrder,
+  type WithdrawRecord,
+} from '../api';
+import { onlyOnce, sinceToday } from './once';
+
+export const logOf = (deed: TextKey): OperationLogRecord => ({
+  operate_cmd: t('edit'),
+  operate_content: t(deed),
+  operate_func: t('fund_account'),
+});
+const LIMIT = 1000;
+/** Of a whole answer those that count. */
+async function only<R>(asked: Promise<ApiResult<R[]>>, counts: (row: R) => boolean): Promise<ApiResult<R[]>> {
+  const found = await asked;
+  return found.isSuccess() ? success({ data: rowsIn(found).filter(counts) }) : found;
+}
+const FAILED = 2;
+export const withdrawals = onlyOnce<WithdrawOrder, WithdrawRecord>({
+  key: ({ finance_subject_id: id, money }) => `${id} ${num(money).toFixed()}`,
+  alike: ({ finance_subject_id, money }) =>
+    currentPermissions().withdrawalRecordsQueryEnable
+      ? only(
+          getWithDrawRecord({ offset: 0, limit: LIMIT, finance_subject_id, created_start_at: sinceToday() }),
+          (one) => num(one.money).eq(num(money)) && one.state_code !== FAILED,
+        )
+      : undefined,
+  question: 'same_withdrawal_today',
+});
+
+const ownStore = () => store.getState().user.location_id ?? '';
+const seesSettlements = () => currentPermissions().locationSettlementOrderQueryEnable;
+/** Today's settlements of the user's own store that are paid, or still to be paid. */
+const settlementsToday = (counts: (one: SettlementOrder) => boolean = () => true) =>
+  only(
+    getSettlementOrder({
+      offset: 0,
+      limit: LIMIT,
+      settlement_type_list: 'LOCATION',
+      location_id_list: ownStore(),
+      plan_executed_start_at: sinceToday(),
+    }),
+    // 6 and 7: closed with a remark, and nobody pays them any more.
+    (one) => one.state_code !== 6 && one.state_code !== 7 && counts(one),
+  );
+const recharges = onlyOnce<RecordRecharge, SettlementOrder>({
+  key: ({ finance_subject_id: id, recharge_money }) => `${id} ${num(recharge_money).toFixed()}`,
+  alike: ({ recharge_money }) =>
+    seesSettlements() ? settlementsToday(({ due_money }) => num(due_money).eq(num(recharge_money))) : undefined,
+  question: 'same_recharge_today',
+});
+
+/** "done" is told the settlement by which the money comes. */
+export async function recharge(
+  account: string,
+  recharge_money: string,
+  done: (settlement?: SettlementOrder) => void,
+): Promise<Outcome | undefined> {
+  const order: RecordRecharge = { finance_subject_id: account, location_id: ownStore(), recharge_money };
+  if (!(await recharges.may(order))) return undefined;
+  return takeStep<{ location_settlement_order_list?: readonly SettlementOrder[] }>({
+    on: `record account ${account}`,
+    name: 'recharge',
+    creates: () => order,
+    twice: ['recharge_is_there', 'recharge_may_be_there'],
+    call: () => recharges.send(order, () => getRecordSubjectsRecharge(order)),
+    async look() {
+      const made = await recharges.look(order);
+      return made && { location_settlement_order_list: [made] };
+    },
+    log: () => logOf('account_recharge'),
+    done: ({ location_settlement_order_list: [first] = [] }) => done(first),
+    crash: '充值操作失败',
+  });
+}
+
+interface RecordRefund {
+  finance_subject_id: string;
+  location_id: string;
+}
+/** The service knows a refund by the fee item of its first line. */
+async function refundsToday(): Promise<ApiResult<SettlementOrder[]>> {
+  const found = await settlementsToday();
+  if (!found.isSuccess()) return found;
+  const feeOf = ({ headquarters_settlement_order_detail_list: lines }: SettlementOrder) => lines?.[0]?.fee_item_id;
+  const fees = [...new Set(rowsIn(found).flatMap((one) => feeOf(one) ?? []))];
+  const items = await Promise.all(fees.map((id) => getFeeItemDetail({ id })));
+  const failed = items.find((one) => one.isFail());
+  if (failed) return fail(failed.fail());
+  const isRefund = (one?: FeeItem) => one?.default_is === true && one.title === '记账户退款';
+  const refunds = fees.filter((_, at) => isRefund(items[at]?.success().data));
+  return success({ data: rowsIn(found).filter((one) => refunds.includes(feeOf(one) ?? '')) });
+}
+const refunds = onlyOnce<RecordRefund, SettlementOrder>({
+  key: ({ finance_subject_id: id }) => id,
+  alike: () => (seesSettlements() ? refundsToday() : undefined),
+  question: 'same_refund_today',
+});
+/** All that the record account holds goes back. */
+export async function refund(account: string, done: () => void): Promise<Outcome | undefined> {
+  if (!(await confirm([t('account_refund_tips')], t('account_refund'), true))) return undefined;
+  const order: RecordRefund = { finance_subject_id: account, location_id: ownStore() };
+  if (!(await refunds.may(order))) return undefined;
+  return takeStep<unknown>({
+    on: `record account ${account}`,
+    name: 'refund',
+    creates: () => order,
+    twice: ['refund_is_there', 'refund_may_be_there'],
+    call: () => refunds.send(order, () => getRecordSubjectsRefund(order)),
+    look: () => refunds.look(order),
+    log: () => logOf('account_refund'),
+    done,
+    crash: '退款操作失败',
+  });
+}

@@ -1,0 +1,16 @@
+import { TitledPage } from '@/components';
+import { Blank } from '@/components/blocks/Blank';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { WebPage } from '@/platform/WebPage';
+
+// Where the guide to the remarks of remittances stands is a setting of the build.
+const address = process.env.EXPO_PUBLIC_REMITTANCE_HELP;
+export function EditDocument() {
+  const { goBack } = useAppNavigation();
+  return (
+    <TitledPage title={t('edit_document')} onBack={goBack}>
+      {address ? <WebPage address={address} /> : <Blank title={t('remittance_guide_missing')} />}
+    </TitledPage>
+  );
+}

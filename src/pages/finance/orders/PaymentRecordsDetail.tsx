@@ -1,0 +1,117 @@
+import { type ReactNode, useCallback, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { Card } from '@/components';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { ReadRow } from '@/components/blocks/ReadRow';
+import { usePress } from '@/components/calls';
+import { Money, moneyText } from '@/components/figures';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { Loaded } from '@/components/Loaded';
+import { useAppNavigation, useReturn } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+import type { PayOrder } from '../api';
+import { PayerCard } from './PayerCard';
+import { isRecharge, type PaymentDeed, paymentDeeds, payStateOf } from './payments';
+import { CopyRow, Remittance, RemittanceRows } from './Remittance';
+import { typeName } from './settlements';
+import { handlePayment, readPayment } from './steps';
+
+/** One payment between accounts, and what can be done when it didn't go through. */
+export function PaymentRecordsDetail({ id }: { id: string }) {
+  const { goBack } = useAppNavigation();
+  const frame = (content: ReactNode) => (
+    <TitledPage title={t('payment_record')} onBack={goBack}>
+      {content}
+    </TitledPage>
+  );
+  return (
+    <Loaded id={id} load={() => readPayment(id)} frame={frame}>
+      {(payment) => frame(<Shown first={payment} />)}
+    </Loaded>
+  );
+}
+
+const LOOKS: Readonly<Record<PaymentDeed, [TextKey, 'primary' | 'second' | 'quiet' | 'danger']>> = {
+  void: ['cancellation', 'quiet'],
+  reissue: ['reissue_transfer', 'danger'],
+  pay: ['pay_order', 'primary'],
+  close: ['auto_close', 'quiet'],
+  appeal: ['appeal', 'second'],
+};
+const ON_ITS_WAY = 1;
+function Shown({ first }: { first: PayOrder }) {
+  const go = useAppNavigation();
+  const [payment, setPayment] = useState(first);
+  const [open, setOpen] = useState<'card' | 'remittance'>();
+  const [press, working] = usePress<PaymentDeed>();
+  const { id } = first;
+  const again = useCallback(async () => {
+    const now = await readPayment(id);
+    if (now.isSuccess()) setPayment(now.success().data);
+  }, [id]);
+  useReturn(useCallback(() => void again(), [again]));
+  const run = (deed: PaymentDeed) => {
+    if (deed === 'pay' || (deed === 'reissue' && isRecharge(payment))) return setOpen('card');
+    return void press(deed, async () => {
+      if ((await handlePayment(payment, deed)) === 'done') go.goBack();
+      else await again();
+    });
+  };
+  const guide = () => {
+    setOpen(undefined);
+    go.navigate('editDocument');
+  };
+  const paid = (now: PayOrder) => {
+    setPayment(now);
+    setOpen('remittance');
+    Toast.success(t('operate_success'), 1);
+  };
+  const [word, colour] = payStateOf(payment);
+  const deeds = paymentDeeds(payment);
+  return (
+    <>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        <Card
+          title={typeName(payment.settlement_type)}
+          cardFlex={false}
+          extra={
+            <Text size="xs" fontWeight="700" color={colour}>
+              {word}
+            </Text>
+          }
+        >
+          <Money size="h2" fontWeight="700" style={{ paddingVertical: scaleSize(5) }}>
+            {moneyText(payment.money)}
+          </Money>
+          <CopyRow label="payment_no" value={payment.pay_order_id} />
+          <ReadRow row={['pay_account', payment.pay_finance_subject_name]} />
+          <ReadRow row={['collection_account', payment.collect_finance_subject_name]} />
+          <ReadRow row={['create_time', payment.created_at]} />
+          {Boolean(payment.memo) && <ReadRow row={['memo', payment.memo]} lines={10} />}
+        </Card>
+        {isRecharge(payment) && payment.state_code === ON_ITS_WAY && !payment.closed && (
+          <Card title={t('remittance_transfer')} cardFlex={false}>
+            <RemittanceRows payment={payment} onGuide={guide} />
+          </Card>
+        )}
+      </ScrollView>
+      {deeds.length > 0 && (
+        <BottomBar
+          buttons={deeds.map(({ deed, disabled }) => ({
+            text: t(LOOKS[deed][0]),
+            kind: LOOKS[deed][1],
+            flex: 1,
+            disabled,
+            busy: working === deed,
+            onPress: () => run(deed),
+          }))}
+        />
+      )}
+      {open === 'card' && <PayerCard payment={payment} onClose={() => setOpen(undefined)} onDone={paid} />}
+      {open === 'remittance' && <Remittance payment={payment} onGuide={guide} onClose={() => setOpen(undefined)} />}
+    </>
+  );
+}

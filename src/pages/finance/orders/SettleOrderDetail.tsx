@@ -1,0 +1,198 @@
+import { type ReactNode, useCallback, useRef, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { Card } from '@/components';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { ReadRow } from '@/components/blocks/ReadRow';
+import { usePress } from '@/components/calls';
+import { confirm } from '@/components/dialogs';
+import { enterName } from '@/components/enterName';
+import { Money, moneyText } from '@/components/figures';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { Loaded } from '@/components/Loaded';
+import { useAppNavigation, useReturn } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { nameIn, t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { scaleSize } from '@/kit/units';
+import type { Settled } from '../api';
+import { PayerCard } from './PayerCard';
+import { isRecharge, payStateOf } from './payments';
+import { backToRequisition } from './requisition';
+import { amountOf, CONTROLS, deedsOf, outcomeOf, type SettlementDeed, stateOf, typeName } from './settlements';
+import { readShortage, tellShortage } from './short';
+import { giveUp, handlePayment, readSettlement, settle, type ShownSettlement } from './steps';
+
+interface Props {
+  id?: string;
+  settlement_type?: string;
+  /** As movements, top-ups and the note of what is overdue name it. */
+  info?: { id?: string; settlement_type?: string };
+  /** The requisition that money was short for: its id, or "1" for one that isn't saved yet. */
+  orderId?: string;
+}
+/** What one account owes another, and how it is paid. */
+export function SettleOrderDetail({ info, id = info?.id ?? '', orderId, ...given }: Props) {
+  const type = given.settlement_type ?? info?.settlement_type;
+  const { goBack } = useAppNavigation();
+  const frame = (content: ReactNode) => (
+    <TitledPage title={t('settlement_record')} onBack={goBack}>
+      {content}
+    </TitledPage>
+  );
+  return (
+    <Loaded id={id} load={() => readSettlement(id, type)} frame={frame}>
+      {(first) => frame(<Shown first={first} orderId={orderId} />)}
+    </Loaded>
+  );
+}
+
+const LOOKS: Readonly<Record<SettlementDeed, [TextKey, 'primary' | 'quiet' | 'second']>> = {
+  settle: ['settlement', 'primary'],
+  void: ['cancellation', 'quiet'],
+  close: ['close_settlement', 'quiet'],
+  reissue: ['reissue_transfer', 'primary'],
+  appeal: ['appeal', 'primary'],
+};
+function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string }) {
+  const go = useAppNavigation();
+  const [shown, setShown] = useState(first);
+  const [paysByCard, setPaysByCard] = useState(false);
+  const [press, working] = usePress<SettlementDeed>();
+  const remark = useRef('');
+  const { order, payment, isRefund } = shown;
+  const { id, settlement_type } = first.order;
+  const again = useCallback(async () => {
+    const now = await readSettlement(id, settlement_type);
+    if (now.isSuccess()) setShown(now.success().data);
+  }, [id, settlement_type]);
+  useReturn(useCallback(() => void again(), [again]));
+
+  const leave = async () => {
+    if (!orderId) return go.goBack();
+    await again();
+    if (await confirm([t('settled_back_to_requisition')])) await backToRequisition(orderId, go);
+  };
+  /** What is to be done after the service has answered. */
+  const follow = async (answer: Settled) => {
+    const outcome = outcomeOf(answer);
+    if (outcome.is === 'refused')
+      return void Toast.fail(t('tips_error_settle_order', { merchant: outcome.account }), 2.5);
+    if (outcome.is === 'paid') {
+      Toast.success(t('operate_success'), 1);
+      return leave();
+    }
+    const [short] = await Promise.all([readShortage(outcome.payment), again()]);
+    if (short) {
+      if (await tellShortage(short, Boolean(orderId))) await backToRequisition(orderId ?? '', go);
+    } else if (await confirm([t('settle_no_pay_fail')])) go.navigate('paymentRecordsDetail', { id: outcome.payment });
+  };
+  const pay = async () => {
+    if (!(await confirm([t('confirm_settle')], t('settlement')))) return;
+    let answer: Settled | undefined;
+    await settle(order, (now) => void (answer = now));
+    if (answer) await follow(answer);
+    else await again();
+  };
+  const drop = async (deed: 'void' | 'close') => {
+    const isVoid = deed === 'void';
+    let errors: string | undefined;
+    for (;;) {
+      const memo = await enterName({
+        title: t(isVoid ? 'confirm_cancel' : 'confirm_close_remark'),
+        placeholder: t(isVoid ? 'cancel_settle_tips' : 'close_settle_tips'),
+        value: remark.current,
+        max: 250,
+        long: true,
+        errors,
+        onText: (now) => void (remark.current = now),
+      });
+      if (memo === undefined) return;
+      if (memo) return (await giveUp(order, deed, memo)) === 'done' ? go.goBack() : again();
+      errors = t('please_input_remark');
+    }
+  };
+  const run = (deed: SettlementDeed) => {
+    if (deed === 'reissue' && payment && isRecharge(payment)) return setPaysByCard(true);
+    return void press(deed, async () => {
+      if (deed === 'settle') return pay();
+      if (deed === 'void' || deed === 'close') return drop(deed);
+      if (!payment) return;
+      return (await handlePayment(payment, deed)) === 'done' ? leave() : again();
+    });
+  };
+  const deeds = deedsOf(order, payment, isRefund);
+  return (
+    <>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        <OrderCard of={shown} />
+        {payment && (
+          <Press
+            role="link"
+            aria-label={t('payment_record')}
+            onPress={() => go.navigate('paymentRecordsDetail', { id: payment.id })}
+          >
+            <Card title={t('payment_record')} cardFlex={false} extra={<Word of={payStateOf(payment)} />}>
+              <ReadRow row={['payment_no', payment.pay_order_id]} />
+              <ReadRow row={['pay_money_01', moneyText(payment.money)]} />
+              {Boolean(payment.memo) && <ReadRow row={['memo', payment.memo]} lines={5} />}
+            </Card>
+          </Press>
+        )}
+      </ScrollView>
+      {deeds.length > 0 && (
+        <BottomBar
+          buttons={deeds.map((deed) => ({
+            text: t(LOOKS[deed][0]),
+            kind: LOOKS[deed][1],
+            flex: 1,
+            busy: working === deed,
+            onPress: () => run(deed),
+          }))}
+        />
+      )}
+      {paysByCard && payment && (
+        <PayerCard
+          payment={payment}
+          onClose={() => setPaysByCard(false)}
+          onDone={() => {
+            setPaysByCard(false);
+            go.navigate('paymentRecordsDetail', { id: payment.id }); // it says where the money has to go
+          }}
+        />
+      )}
+    </>
+  );
+}
+const Word = ({ of: [word, colour] }: { of: [string, string] }) => (
+  <Text size="xs" fontWeight="700" color={colour}>
+    {word}
+  </Text>
+);
+const OrderCard = ({ of: { order } }: { of: ShownSettlement }) => (
+  <>
+    <Card title={typeName(order.settlement_type)} cardFlex={false} extra={<Word of={stateOf(order)} />}>
+      <Money size="h2" fontWeight="700" style={{ paddingVertical: scaleSize(5) }}>
+        {moneyText(amountOf(order))}
+      </Money>
+      <ReadRow row={['settle_no', order.id]} />
+      <ReadRow row={['pay_account', order.pay_finance_subject_name]} />
+      <ReadRow row={['collection_account', order.collect_finance_subject_name]} />
+      <ReadRow row={['due_money', moneyText(order.due_money)]} />
+      <ReadRow row={['settled_money', moneyText(order.settled_money)]} />
+      <ReadRow row={['plan_executed_at', order.plan_executed_at]} />
+      {Boolean(order.payment_date) && <ReadRow row={['due_date', order.payment_date?.slice(0, 10)]} />}
+      {Boolean(order.control_type) && <ReadRow row={['control_type', nameIn(CONTROLS, order.control_type)]} />}
+      {Boolean(order.memo) && <ReadRow row={['remark', order.memo]} lines={10} />}
+    </Card>
+    {Boolean(order.headquarters_settlement_order_detail_list?.length) && (
+      <Card title={t('fee_items')} cardFlex={false}>
+        {order.headquarters_settlement_order_detail_list?.map(({ fee_item_id, fee_item_name = '-', money }, at) => (
+          <Text key={`${fee_item_id} ${at}`} size="xs" color="dark">
+            {`${fee_item_name}  ${moneyText(money)}`}
+          </Text>
+        ))}
+      </Card>
+    )}
+  </>
+);

@@ -1,0 +1,42 @@
+// What a payment between accounts says of itself, and what can be done with it.
+import { t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
+import type { PayOrder } from '../api';
+
+const [UNPAID, PAID, PAYING] = [-1, 0, 1];
+export const isFailed = ({ state_code }: PayOrder): boolean => state_code === 2 || state_code === 3;
+export const isRecharge = ({ pay_order_type }: PayOrder): boolean => pay_order_type === 'RECHARGE';
+/** Closed or failed: it is paid anew, under a number of its own. */
+export const isOver = (payment: PayOrder): boolean => Boolean(payment.closed) || isFailed(payment);
+/** The money is on its way, or there. */
+export const isUnderWay = ({ state_code, closed, canceled }: PayOrder): boolean =>
+  (state_code === PAID || state_code === PAYING) && !closed && !canceled;
+
+/** Where it stands, as a word in its colour. */
+export function payStateOf({ state_code = UNPAID, state_name, canceled, closed }: PayOrder): [string, string] {
+  if (canceled) return [t('canceled'), '#FFA934'];
+  if (closed) return [t('closed_01'), '#666666'];
+  const colours: Readonly<Record<number, string>> = { 0: '#00C898', 1: '#FFA934' };
+  return [serverName(state_name), colours[state_code] ?? '#F95E5A'];
+}
+
+export type PaymentDeed = 'void' | 'reissue' | 'pay' | 'close' | 'appeal';
+/** What its page offers; a voided one is over. */
+export function paymentDeeds(payment: PayOrder): { deed: PaymentDeed; disabled?: boolean }[] {
+  const { state_code, closed, canceled, pay_order_recharge: card = {} } = payment;
+  if (canceled) return [];
+  const byCard = isRecharge(payment);
+  const isOpen = state_code === UNPAID;
+  return [
+    ...(isOpen && !closed ? [{ deed: 'void' as const }] : []),
+    // Money that has gone, or is going, must not go again.
+    ...(!byCard || isOver(payment)
+      ? [{ deed: 'reissue' as const, disabled: !byCard && (state_code === PAID || state_code === PAYING) }]
+      : []),
+    ...(byCard && isOpen ? [{ deed: 'pay' as const }] : []),
+    ...(byCard && state_code === PAYING && !closed && Object.keys(card ?? {}).length
+      ? [{ deed: 'close' as const }]
+      : []),
+    ...(!byCard || isFailed(payment) ? [{ deed: 'appeal' as const }] : []),
+  ];
+}

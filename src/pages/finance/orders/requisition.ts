@@ -1,0 +1,16 @@
+// The way back to the requisition that money was short for.
+import { Modal, Toast } from '@/core/overlay';
+import { draftFile, drafts } from '@/core/drafts';
+import type { AppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+
+/** `order`: a saved requisition, "1" for the one that is being written, or "YH…" for one of the supply back-end. */
+export async function backToRequisition(order: string, go: Pick<AppNavigation, 'openByName'>): Promise<void> {
+  const show = (name: string, parameters?: object) => {
+    if (!go.openByName(name, parameters)) Toast.info(t('feature_not_open'));
+  };
+  if (order.startsWith('YH')) return show('veskoRequestOrder/orderDetail', { orderId: order });
+  if (order !== '1') return show('addProductOrderDetail', { id: order });
+  if (await drafts.read(draftFile('TOVI_APP_PRODUCT_ORDER_CACHE'))) return show('addProductOrderDetail');
+  Modal.alert(t('tip'), t('no_requisition_draft'), [{ text: t('confirm'), onPress: () => show('addProductOrder') }]);
+}

@@ -1,0 +1,55 @@
+// What a settlement says of itself, and what can be done with it.
+import { type Decimal, minus, plus } from '@/core/numbers';
+import { nameIn, t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
+import { type PayOrder, type Settled, type SettlementOrder, SETTLEMENT_TYPES } from '../api';
+import { isFailed } from './payments';
+
+const DUE = 1;
+const SETTLED = 3;
+export const typeName = (type = ''): string => nameIn(SETTLEMENT_TYPES, type);
+
+/** Where it stands, as a word in its colour. */
+export function stateOf({ state_code = 0, state_name, pay_order_canceled }: SettlementOrder): [string, string] {
+  if (pay_order_canceled) return [t('canceled'), '#FFA934'];
+  if (state_code === 6 || state_code === 7) return [t('remarked'), '#666666'];
+  const colours: Readonly<Record<number, string>> = { 1: '#F95E5A', 2: '#00C898', 3: '#00C898', 8: '#FFA934' };
+  return [serverName(state_name), colours[state_code] ?? 'grey'];
+}
+/** Paid in parts, as far as the service counts that. */
+const IN_PARTS = ['COUPON', 'HEADQUARTERS', 'LOCATION', 'CUSTOMIZED'];
+/** What is still due, or what was settled. */
+export function amountOf(order: SettlementOrder): Decimal {
+  const { settlement_type: type, settled_money = 0, settled_gift_money = 0, due_money = 0, due_gift_money = 0 } = order;
+  if (order.state_code === DUE)
+    return IN_PARTS.includes(type) ? minus(due_money, settled_money) : plus(due_money, due_gift_money);
+  return plus(settled_money, type === 'HEADQUARTERS' ? 0 : settled_gift_money);
+}
+
+export type SettlementDeed = 'settle' | 'void' | 'close' | 'reissue' | 'appeal';
+/** `isRefund`: it brings back what a record account holds. */
+export function deedsOf(order: SettlementOrder, payment: PayOrder | undefined, isRefund: boolean): SettlementDeed[] {
+  if (order.state_code === DUE) return isRefund ? ['settle'] : ['void', 'settle'];
+  if (order.state_code !== SETTLED || !payment) return [];
+  if (payment.canceled) return ['close'];
+  if (isFailed(payment)) return ['close', 'reissue'];
+  return payment.state_code === -1 ? ['appeal'] : [];
+}
+
+/** What became of a settlement that the service has answered. */
+export type SettleOutcome = { is: 'paid' } | { is: 'unpaid'; payment: string } | { is: 'refused'; account: string };
+export function outcomeOf(answer: Settled): SettleOutcome {
+  const isList = (some: Settled): some is readonly string[] => Array.isArray(some);
+  if (isList(answer)) return answer[0] ? { is: 'refused', account: answer[0] } : { is: 'paid' };
+  const [payment] = answer.failed_pay_order_id_list ?? [];
+  if (payment) return { is: 'unpaid', payment };
+  const [account] = answer.no_sub_app_id_finance_subject_name_list ?? [];
+  return account ? { is: 'refused', account } : { is: 'paid' };
+}
+/** The words by which a payer's bank says that there wasn't enough. */
+export const isShort = (memo = ''): boolean => memo.includes('可用余额不足');
+
+export const CONTROLS: Readonly<Record<string, TextKey>> = {
+  FORBID_ORDERING: 'control_no_ordering',
+  STOP_SYSTEM: 'control_stop_system',
+};

@@ -1,0 +1,59 @@
+// A payment has failed: whether the payer's account had too little, and where money has to go then.
+import { Linking, View } from 'react-native';
+import { CopyButton } from '@/components/blocks/CopyButton';
+import { whileLoading } from '@/components/calls';
+import { Modal, Toast, topClosed } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { bankApps } from '@/platform/bankApps';
+import { openRechargeHelp } from '../accounts/help';
+import { getPayFailureInfo, type PayFailure } from '../api';
+import { isShort } from './settlements';
+
+/** Undefined: it failed for another reason, or nobody knows. */
+export async function readShortage(payment: string): Promise<PayFailure | undefined> {
+  const found = await whileLoading(getPayFailureInfo({ id: payment }));
+  const failure = found.isSuccess() ? found.success().data : undefined;
+  return isShort(failure?.memo) ? failure : undefined;
+}
+const appOf = (bank = ''): string | undefined => Object.entries(bankApps).find(([name]) => bank.includes(name))?.[1];
+
+/** True: back to the requisition that the money was for. */
+export async function tellShortage({ bank_name, card_no = '' }: PayFailure, hasRequisition: boolean): Promise<boolean> {
+  let goesBack = false;
+  const app = appOf(bank_name);
+  const jump = () => app && void Linking.openURL(app).catch(() => void Toast.fail(t('jump_fail'), 1));
+  const first = hasRequisition
+    ? { text: t('back_to_requisition'), onPress: () => void (goesBack = true) }
+    : { text: t('cancel') };
+  Modal.alert(
+    t('tip'),
+    <View style={{ alignSelf: 'stretch', gap: 8 }}>
+      <Text size="sm" color="dark">
+        {t('account_short')}
+      </Text>
+      <Text size="xs" color="grey">
+        {t('bank_of')}: {bank_name || '-'}
+      </Text>
+      <View style={{ flexDirection: 'row', alignItems: 'center', gap: 8 }}>
+        <Text size="xs" color="grey" style={{ flexShrink: 1 }}>
+          {t('bank_account')}: {card_no || '-'}
+        </Text>
+        {card_no !== '' && <CopyButton value={card_no} />}
+      </View>
+      <Text role="link" size="xs" color="primary" onPress={openRechargeHelp}>
+        {t('view_guide')}
+      </Text>
+      {!app && (
+        <Text size="xs" color="light_gray">
+          {t('jump_unknown')}
+        </Text>
+      )}
+    </View>,
+    [first, app ? { text: t('jump_bank_app'), onPress: jump } : { text: t('i_see') }],
+    'warning',
+    { maskClosable: false },
+  );
+  await topClosed();
+  return goesBack;
+}

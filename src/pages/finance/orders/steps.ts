@@ -1,0 +1,242 @@
+// What moves money between accounts, or stops it: each once, whatever becomes of the answer.
+import { showErrors } from '@/components/calls';
+import { confirm } from '@/components/dialogs';
+import { type Attempt, type Outcome, takeStep } from '@/components/steps';
+import { draftFile, drafts } from '@/core/drafts';
+import type { OperationLogRecord } from '@/core/journal/systemLog';
+import { Toast } from '@/core/overlay';
+import { type ApiResult, fail, type Refusal, rowsIn, success, told, unsent, withData } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+import {
+  cancelCustomizedSettlementOrders,
+  closeCustomizedSettlementOrders,
+  getFeeItemDetail,
+  getPayMentOrdersCancel,
+  getPayMentOrdersClose,
+  getPayMentOrdersReCall,
+  getPayMentOrdersReCallPay,
+  getPayOrder,
+  getPayOrdersAppeal,
+  getPayOrdersReCall,
+  getSettlementOrder,
+  type PayerCard,
+  type PayOrder,
+  type SettleBody,
+  type Settled,
+  SETTLEMENT_TYPE_INTERFACE,
+  type SettlementOrder,
+  settltCustomizedSettlementOrders,
+  WANTS_CONFIRMATION,
+} from '../api';
+import { isFailed, isOver, isUnderWay, type PaymentDeed } from './payments';
+import { outcomeOf, typeName } from './settlements';
+
+const logOf = (deed: string, operate_func: TextKey, operate_cmd = t('edit')): OperationLogRecord => ({
+  operate_cmd,
+  operate_content: deed,
+  operate_func: t(operate_func),
+});
+
+// --- payments ---
+export const readPayment = async (id: string): Promise<ApiResult<PayOrder>> => withData(await getPayOrder({ id }));
+const isAsShown = (now: PayOrder, shown: PayOrder) =>
+  now.state_code === shown.state_code &&
+  Boolean(now.closed) === Boolean(shown.closed) &&
+  Boolean(now.canceled) === Boolean(shown.canceled);
+/** Nothing goes out for a payment that a colleague, or another tab, has moved on. Undefined: the user knows. */
+async function still<T>(payment: PayOrder, call: () => Promise<ApiResult<T>>): Promise<ApiResult<T> | undefined> {
+  const now = await readPayment(payment.id);
+  if (!now.isSuccess()) return unsent(now);
+  if (isAsShown(now.success().data, payment)) return told(await call());
+  Toast.info(t('finance_changed'), 2);
+  return undefined;
+}
+interface Deed {
+  ask: TextKey;
+  name: TextKey;
+  call: typeof getPayMentOrdersClose;
+  /** Whether it is done; absent: the payment doesn't tell. */
+  isDone?(now: PayOrder): boolean;
+}
+const DEEDS: Readonly<Record<Exclude<PaymentDeed, 'pay'>, Deed>> = {
+  void: {
+    ask: 'whether_confirm_collection',
+    name: 'cancellation',
+    call: getPayMentOrdersCancel,
+    isDone: ({ canceled }) => Boolean(canceled),
+  },
+  reissue: {
+    ask: 'whether_confirm_reissue_transfer',
+    name: 'reissue_transfer',
+    call: getPayOrdersReCall,
+    isDone: isUnderWay,
+  },
+  close: {
+    ask: 'whether_confirm_auto_close',
+    name: 'auto_close',
+    call: getPayMentOrdersClose,
+    isDone: ({ closed }) => Boolean(closed),
+  },
+  appeal: { ask: 'whether_confirm_appeal', name: 'appeal', call: getPayOrdersAppeal },
+};
+export async function handlePayment(
+  payment: PayOrder,
+  deed: Exclude<PaymentDeed, 'pay'>,
+): Promise<Outcome | undefined> {
+  const { ask, name, call, isDone } = DEEDS[deed];
+  if (!(await confirm([t(ask)], t(name), deed !== 'appeal'))) return undefined;
+  return takeStep<unknown>({
+    on: `payment ${payment.id}`,
+    name: deed,
+    call: () => still(payment, () => call({ id: payment.id })),
+    async look() {
+      const now = await readPayment(payment.id);
+      return isDone && now.isSuccess() ? isDone(now.success().data) && {} : undefined;
+    },
+    log: () => logOf(t(name), 'payment_records'),
+    done: () => void Toast.success(t(deed === 'appeal' ? 'appeal_success' : 'operate_success'), 1),
+    crash: '退款操作失败',
+  });
+}
+
+export type Card = Pick<PayerCard, 'pay_card_name' | 'pay_card_no'>;
+/** The number of a payment whose answer nobody has read outlives the app: the service takes each number once. */
+const pending = (payment: string) => draftFile('TOVI_APP_CARD_PAYMENT', payment);
+export async function payByCard(
+  payment: PayOrder,
+  card: Card,
+  done: (now: PayOrder) => void,
+): Promise<Outcome | undefined> {
+  const { id } = payment;
+  const file = pending(id);
+  const left = await drafts.read<{ mark: string }>(file);
+  const look = async (): Promise<PayOrder | false | undefined> => {
+    const now = await readPayment(id);
+    return now.isSuccess() ? isUnderWay(now.success().data) && now.success().data : undefined;
+  };
+  const earlier: Attempt<PayOrder> | undefined = left && { mark: left.mark, find: look };
+  const outcome = await takeStep<PayOrder>({
+    on: `payment ${id}`,
+    name: 'pay by card',
+    earlier,
+    async call(mark) {
+      const send = isOver(payment) ? getPayMentOrdersReCall : getPayMentOrdersReCallPay;
+      return still(payment, async () => {
+        drafts.write(file, { mark });
+        await drafts.flush();
+        return send({ id, change_order_no: mark.slice(0, 10), ...card });
+      });
+    },
+    look,
+    log: () => logOf(t('pay_order'), 'payment_records'),
+    done,
+    crash: '退款操作失败',
+  });
+  if (outcome === 'done' || outcome === 'refused') drafts.drop(file);
+  return outcome;
+}
+
+// --- settlements ---
+export interface ShownSettlement {
+  order: SettlementOrder;
+  payment?: PayOrder;
+  /** It brings back what a record account holds. */
+  isRefund: boolean;
+}
+async function readOrder(id: string, type?: string): Promise<ApiResult<SettlementOrder>> {
+  const found = await getSettlementOrder({ settlement_order_id: id, settlement_type_list: type, offset: 0, limit: 20 });
+  if (!found.isSuccess()) return fail(found.fail());
+  // The service may find longer numbers that hold this one, too.
+  const order = rowsIn(found).find((one) => one.id === id);
+  return order ? success({ data: order }) : fail({ errors: t('settlement_gone') });
+}
+export async function readSettlement(id: string, type?: string): Promise<ApiResult<ShownSettlement>> {
+  const found = await readOrder(id, type);
+  if (!found.isSuccess()) return fail(found.fail());
+  const order = found.success().data;
+  const [{ fee_item_id = '' } = {}] = order.headquarters_settlement_order_detail_list ?? [];
+  const [payment, fee] = await Promise.all([
+    order.pay_order_id ? readPayment(order.pay_order_id) : undefined,
+    fee_item_id ? getFeeItemDetail({ id: fee_item_id }) : undefined,
+  ]);
+  const { default_is, title } = (fee?.isSuccess() && fee.success().data) || {};
+  return success({
+    data: {
+      order,
+      payment: payment?.isSuccess() ? payment.success().data : undefined,
+      isRefund: default_is === true && title === '记账户退款',
+    },
+  });
+}
+const bodyOf = ({ id, settlement_type, batch_settlement_order_id }: SettlementOrder): SettleBody => ({
+  interface: SETTLEMENT_TYPE_INTERFACE[settlement_type],
+  batch_order_id: batch_settlement_order_id,
+  settlement_order_id_list: [id],
+});
+async function asShown<T>(order: SettlementOrder, call: () => Promise<ApiResult<T>>) {
+  const now = await readOrder(order.id, order.settlement_type);
+  if (!now.isSuccess()) return unsent<T>(now);
+  const { state_code, pay_order_state_code } = now.success().data;
+  if (state_code === order.state_code && pay_order_state_code === order.pay_order_state_code) return told(await call());
+  Toast.info(t('finance_changed'), 2);
+  return undefined;
+}
+/** Undefined: the user turned back. */
+export async function settle(
+  order: SettlementOrder,
+  done: (answer: Settled) => void,
+  confirmed = false,
+): Promise<Outcome | undefined> {
+  let question: Refusal | undefined;
+  const outcome = await takeStep<Settled>({
+    on: `settlement ${order.id}`,
+    name: 'settle',
+    call: () =>
+      asShown(order, () =>
+        settltCustomizedSettlementOrders({ ...bodyOf(order), ...(confirmed && { confirm: true as const }) }),
+      ),
+    async look() {
+      const now = await readSettlement(order.id, order.settlement_type);
+      if (!now.isSuccess()) return undefined;
+      const { order: one, payment } = now.success().data;
+      if (one.state_code === order.state_code) return false;
+      return { failed_pay_order_id_list: payment && isFailed(payment) ? [payment.id] : [] };
+    },
+    // What was refused isn't told as done.
+    log: (answer) => (outcomeOf(answer).is === 'refused' ? undefined : logOf(t('settlement'), 'settle_order')),
+    refused(refusal) {
+      if (refusal.code === WANTS_CONFIRMATION && !confirmed) question = refusal;
+      else showErrors(refusal);
+    },
+    done,
+    crash: '退款操作失败',
+  });
+  if (!question) return outcome;
+  const { errors } = question;
+  const text = typeof errors === 'string' ? errors : JSON.stringify(errors);
+  return (await confirm([text], t('settlement'), true)) ? settle(order, done, true) : undefined;
+}
+/** It is given up, with a remark that says why: before it was settled, or after its payment has failed. */
+export function giveUp(order: SettlementOrder, deed: 'void' | 'close', memo: string): Promise<Outcome> {
+  const isVoid = deed === 'void';
+  const call = isVoid ? cancelCustomizedSettlementOrders : closeCustomizedSettlementOrders;
+  return takeStep<unknown>({
+    on: `settlement ${order.id}`,
+    name: deed,
+    call: () => asShown(order, () => call({ ...bodyOf(order), memo: memo.trim() })),
+    async look() {
+      const now = await readOrder(order.id, order.settlement_type);
+      return now.isSuccess() ? now.success().data.state_code !== order.state_code && {} : undefined;
+    },
+    log: () =>
+      isVoid
+        ? logOf(
+            t('settlement_canceled_log', { type: typeName(order.settlement_type), id: order.id }),
+            'settle_order',
+            t('cancellation'),
+          )
+        : logOf(t('close_settlement'), 'settle_order'),
+    done: () => void Toast.success(t('operate_success'), 1),
+    crash: '退款操作失败',
+  });
+}
