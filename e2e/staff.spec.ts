@@ -37,6 +37,7 @@ async function enterAs(page: Page, phone: string): Promise<Page> {
   await theirs.getByLabel('密码', { exact: true }).fill(password);
   await theirs.getByRole('checkbox').click();
   await button(theirs, '登录').click();
+  await button(theirs, '鲜禾里生活超市').click();
   return theirs;
 }
 
@@ -63,8 +64,9 @@ test('who is added with two pairs sees these stores and these entries, and no mo
   await theirs.getByRole('tab', { name: '应用' }).click();
   await expect(button(theirs, '采购订单').last()).toBeAttached();
   await expect(button(theirs, '客户管理')).toHaveCount(0);
-  await theirs.getByRole('tab', { name: '首页' }).click();
+  await theirs.getByRole('tab', { name: '我的' }).click();
   await button(theirs, '切换商户或门店').click();
+  await theirs.getByRole('button', { name: /鲜禾里生活超市/ }).click(); // marked as the present one
   await theirs.getByRole('button', { name: /星光大道店/ }).click();
   await theirs.getByRole('tab', { name: '应用' }).click();
   await expect(button(theirs, '客户管理').last()).toBeAttached();

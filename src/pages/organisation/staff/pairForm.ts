@@ -64,6 +64,9 @@ const countText = (places: readonly Place[]) => {
 function cardOf(at: number): Card<Rights> {
   const pairOf = ({ pairs }: Rights) => shownPairs(pairs)[at] ?? newPair;
   const parts = ({ pairs }: Rights) => openParts(pairs, at);
+  /** The owner keeps the headquarters. */
+  const isOwners = (values: Rights) =>
+    values.given.owner === true && pairOf(values).organization_type === 'HEADQUARTERS';
   const note = (values: Rights) => (parts(values).own ? undefined : t('rights_from_above'));
   const rows: readonly Row<Rights>[] = [
     {
@@ -75,7 +78,7 @@ function cardOf(at: number): Card<Rights> {
         const type = pairOf(values).organization_type;
         return type && t(ORGANISATION_TYPES[type].label);
       },
-      fixed: (values) => !parts(values).type,
+      fixed: (values) => !parts(values).type || isOwners(values),
       note,
       async choose(values) {
         const type = await choose(
@@ -170,7 +173,10 @@ function cardOf(at: number): Card<Rights> {
       label: 'delete',
       // The last one stays: an account without any rights is to be deleted.
       when: (values) =>
-        parts(values).type && values.pairs.list.length > 1 && (getVeskoAuth(false) || pairOf(values).id === undefined),
+        parts(values).type &&
+        !isOwners(values) &&
+        values.pairs.list.length > 1 &&
+        (getVeskoAuth(false) || pairOf(values).id === undefined),
       ask: () => t('sure_remove_rights'),
       press: changed((pairs) => removePair(pairs, at)),
     },
