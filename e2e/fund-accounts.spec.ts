@@ -29,11 +29,15 @@ test('a store without enough money for a requisition tops up once', async ({ pag
   await weather(page, { failing: [lost('POST recharge.json')] });
   await recharge(page).click();
   await expect(dialog(page)).toContainText('是否立即前往结算页进行结算');
-  await agree(page, '取消');
+  await agree(page, '去结算');
   await expect(amount(page)).toBeHidden();
+  await button(page, '结算').click();
+  await agree(page, '结算');
+  await expect(page.getByText('已结算').filter({ visible: true }).first()).toBeVisible();
 
   // The app was closed meanwhile: who tries the same again is told.
   await page.goto('/fundAccount');
+  await expect(figure(page, '记账户余额')).toContainText('3,500.50');
   await page.getByRole('link', { name: '充值' }).click();
   await amount(page).fill('300.50');
   await recharge(page).click();

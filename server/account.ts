@@ -16,8 +16,9 @@ import {
   getBrachsByLocationZoneId,
   getBranchsChainByLocationZoneId,
   getChainLocationDetail,
+  type Location,
 } from '../src/core/api/locations';
-import { getStaffByAccount, readAccount } from '../src/core/api/staff';
+import { getStaffByAccount } from '../src/core/api/staff';
 import {
   getLanguageList,
   queryCommonSettings,
@@ -27,12 +28,16 @@ import {
 } from '../src/core/api/system';
 import { getVeskoAuth } from '../src/core/api/vesko';
 import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/sign-in/api';
-import { forbid, on, pageOf, refuse, type SentFile } from './core/answer';
-import { asker, giveTokens, personNamed, refreshOf } from './core/tokens';
+import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/answer';
+import { type Person, personNamed, rightsIn } from './core/people';
+import { storesNow } from './core/stores';
+import { asker, giveTokens, refreshOf } from './core/tokens';
 import { weather } from './core/weather';
 import { records } from './core/world';
 import { locations } from './seed/chain';
-import { merchants, type Person, regions, stores, teaHouse } from './seed/people';
+import { merchants, regions, storesUnder, teaHouse } from './seed/people';
+import { roles } from './seed/roles';
+import { staffOf } from './staffs';
 import { keepPicture } from './uploads';
 
 const passwords = records(() => new Map<string, string>());
@@ -63,7 +68,7 @@ on(login, ({ username, password, phone, sms_code, ...more }) => {
   const right =
     grant_type === 'sms_code'
       ? Boolean(sms_code) && codes().get(phone ?? '') === sms_code
-      : person && (passwords().get(person.username) ?? person.password) === password;
+      : Boolean(password) && person && (passwords().get(person.username) ?? person.password) === password;
   if (!person || !right) return refuse(grant_type === 'sms_code' ? '验证码错误' : '手机号或密码错误');
   codes().delete(person.username);
   return { ...giveTokens(person.username), userDetails: detailsOf(person) };
@@ -106,7 +111,7 @@ on(branchs, ({ merchant_id, active }) => {
   const { places, full_name } = asker();
   const mine = ({ id }: { id: string }) => places.includes(id) && !weather().gone.includes(id);
   const own = merchant_id === '1001';
-  const open = stores.filter((one) => String(active) !== 'true' || one.active || one.close_is);
+  const open = storesNow().filter((one) => String(active) !== 'true' || one.active || one.close_is);
   return {
     location_zone_list: own ? regions.filter(mine) : [],
     location_list: own ? open.filter(mine) : merchant_id === '1002' ? [teaHouse] : [],
@@ -119,25 +124,43 @@ on(getBranchsChainByLocationZoneId, () => {
   return { id, name, headquarters: true };
 });
 on(getBrachsByLocationZoneId, ({ location_zone_id }) =>
-  stores
+  storesNow()
     .filter((one) => one.active && (location_zone_id === 'z0' || one.location_zone_id === location_zone_id))
     .map(({ id, name }) => ({ id, name })),
 );
 on(getChainLocationDetail, ({ id }) => locations.find((one) => one.id === id) ?? refuse('门店不存在'));
+interface Wanted {
+  location_type?: string;
+  location_zone_id?: string;
+  geo_name_list?: unknown;
+  tag_name_list?: unknown;
+}
+const isWanted = (one: Location, { location_type, location_zone_id: zone, ...lists }: Wanted): boolean => {
+  const cities = listOf(lists.geo_name_list);
+  const tags = listOf(lists.tag_name_list);
+  return (
+    (!location_type || one.location_type === location_type) &&
+    (!zone || storesUnder(zone).includes(one.id)) &&
+    (!cities.length || cities.some((name) => name === one.city || name === one.province)) &&
+    (!tags.length || (one.location_tag_list ?? []).some(({ name }) => tags.includes(name)))
+  );
+};
 on(getAllbranchsByPermission, (query) =>
   pageOf(
     { ...query, search: query.query_name },
-    stores.filter(({ id, active }) => active && asker().places.includes(id)),
+    storesNow().filter((one) => one.active && asker().places.includes(one.id) && isWanted(one, query)),
     ({ code = '', name }) => code + name,
   ),
 );
-on(currentPermission, ({ account_id }) =>
-  account_id === asker().username ? asker().rights : refuse('只能查询自己的权限'),
-);
+on(currentPermission, ({ account_id, location_id, location_zone_id }) => {
+  if (account_id !== asker().username) return refuse('只能查询自己的权限');
+  // Only the first merchant has staff accounts: others let everybody do everything.
+  if (!asker().merchants.includes('m1')) return roles[0].rights;
+  const place = location_zone_id ?? location_id;
+  return place ? rightsIn(asker(), place) : asker().rights;
+});
 on(getVeskoAuth, () => asker().bridge ?? false);
 
-const staffOf = ({ staff_id: id, full_name, username: phone }: Person) => ({ id, full_name, phone, enable_pos: true });
-on(readAccount, () => staffOf(asker()));
 on(getStaffByAccount, () => staffOf(asker()));
 on(queryCommonSettings, () => ({
   profile_resource_v2_other_setting: { query_date_type: 'CHECKOUT', location_edit_issue_product: false },

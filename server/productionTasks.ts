@@ -12,7 +12,7 @@ import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer'
 import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { processings } from './production';
-import { people } from './seed/people';
+import { everybody } from './core/people';
 import { madeGoods } from './seed/recipes';
 
 /** Who makes things, and where. */
@@ -30,7 +30,7 @@ const tasks = records(() => {
     const [line] = receipt.produce_storage_order_detail_list;
     if (!line || receipt.state_code === 30) return [];
     const place = { create_location_id: location_id, location_name, storehouse_num, storehouse_name, created_at };
-    const worker = people.find(({ staff_id }) => staff_id === operators[location_id]?.[0]);
+    const worker = everybody().find(({ staff_id }) => staff_id === operators[location_id]?.[0]);
     const of = (n: number, more: Partial<Task>): Task => ({
       ...place,
       id: `task${at * 2 + n}`,

@@ -18,14 +18,15 @@ import {
   sumOf,
   yuan,
 } from './core/ledger';
+import { soldBy, tablesOf, zonesOf } from './core/diningTables';
 import { cashierName } from './core/shifts';
 import { allOrders, findOrder } from './orders';
 import type { Order } from './seed/orders';
-import { isOpen, type Seated, zonesOf } from './tables';
+import { isOpen, type Seated } from './tables';
 
 on(api.getTableBusinessZones, ({ current_location_zone_id: zone, location_id_list: stores }) =>
   shopsIn({ zone, stores }).flatMap(({ id, name: location_name }) =>
-    zonesOf(id).map((one) => ({ id: one.location_zone_id, title: one.location_zone_title, location_name })),
+    zonesOf(id, true).map((one) => ({ id: one.location_zone_id, title: one.location_zone_title, location_name })),
   ),
 );
 
@@ -62,25 +63,27 @@ on(api.getTableBusinessStatistics, (query) => {
   const byTable = query.query_dimension_of_zone_table === 'TABLE';
   return shopsIn(asked).flatMap(({ id: store, name: location_name }) => {
     const own = sold.filter((one) => one.store === store && one.table);
-    const zones = zonesOf(store).filter((one) => isAsked(query.location_table_zone_id_list, one.location_zone_id));
+    const zones = zonesOf(store, true).filter((one) =>
+      isAsked(query.location_table_zone_id_list, one.location_zone_id),
+    );
     if (!zones.length) return []; // areas of other stores
-    const rowOf = (id: string, title: string, tables: readonly string[]): api.ZoneTableRow => ({
+    const owners = soldBy(store);
+    const rowOf = (id: string, title: string, tables: readonly { id: string }[]): api.ZoneTableRow => ({
       id,
       title,
-      ...figuresOf(own.filter(({ table = '' }) => tables.includes(table))),
+      ...figuresOf(own.filter(({ table = '' }) => tables.some((one) => one.id === owners.get(table)))),
     });
     return {
       location_id: store,
       location_name,
       data_list: byTable
-        ? zones.flatMap((one) => one.location_table_list.map(({ id, title }) => rowOf(id, title, [title])))
-        : zones.map((one) =>
-            rowOf(
-              one.location_zone_id,
-              one.location_zone_title,
-              one.location_table_list.map(({ title }) => title),
-            ),
-          ),
+        ? zones.flatMap((one) =>
+            one.location_table_list.flatMap((table) => {
+              const row = rowOf(table.id, table.title, [table]);
+              return table.gone && !row.effective_order_count ? [] : row;
+            }),
+          )
+        : zones.map((one) => rowOf(one.location_zone_id, one.location_zone_title, one.location_table_list)),
     };
   });
 });
@@ -189,7 +192,7 @@ function tablesNow({ from = '', to = '', stores, zone }: Asked): api.RealTimeTab
     const [income, running] = [incomeOf(own), sumOf(own, (one) => one.running)];
     const due = sumOf(waiting, (one) => cents(one.order_payable_money));
     const owed = sumOf(waiting, (one) => cents(one.order_money));
-    const tables = zonesOf(location_id).flatMap((one) => one.location_table_list);
+    const tables = tablesOf(location_id);
     const taken = new Set(waiting.map((one) => one.location_table_title)).size;
     const parties = atTables.length + waiting.length;
     const seats = sumOf(tables, (one) => one.location_table_type?.person_limit_max ?? 0) * days;

@@ -3,7 +3,7 @@ import { getBusinessAnalysisDataV2, saveNewAppData } from '../src/core/api/repor
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import * as api from '../src/pages/reports/api';
 import { cents, daysOf, sumOf } from './core/ledger';
-import { personNamed } from './core/tokens';
+import { personNamed } from './core/people';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

@@ -39,6 +39,11 @@ const now = (row: Kept): Kept =>
     ? { ...row, reserve_state: 'OVERDUE' }
     : row;
 const find = (id: string): Kept => kept().all.get(id) ?? refuse('预订单不存在');
+const heldAt = (table: string): Kept[] =>
+  [...kept().all.values()].filter((row) => row.table_id === table && now(row).reserve_state === 'TABLE_NOT_OPENED');
+export const isReserved = (table: string): boolean => heldAt(table).length > 0;
+export const renameReserved = (table: string, table_name: string): void =>
+  heldAt(table).forEach((row) => kept().all.set(row.id, { ...row, table_name }));
 type Asked = Omit<Partial<api.ReservationQuery>, 'limit' | 'offset'>;
 const listed = (query: Asked): api.Reservation[] =>
   [...kept().all.values()]

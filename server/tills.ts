@@ -2,7 +2,7 @@
 import * as api from '../src/components/selling/api';
 import type { CommonAttr, PosStaff } from '../src/core/records/saleConfig';
 import { on, pageOf } from './core/answer';
-import { people } from './seed/people';
+import { everybody } from './core/people';
 
 const memos = {
   SINGLE_ITEM: ['少油', '少盐', '打包带走'],
@@ -17,17 +17,16 @@ on(api.getPosMemo, () =>
     names.map((memo_name, at) => ({ id: `${memo_type}${at}`, memo_name, memo_type, active_is: at < 3 })),
   ),
 );
-const sellers: readonly (PosStaff & { phone: string; places: readonly string[] })[] = people.map(
-  ({ staff_id: id, full_name, username: phone, places, rights }) => {
+const sellers = (): (PosStaff & { phone: string; places: readonly string[] })[] =>
+  everybody().map(({ staff_id: id, full_name, username: phone, places, rights }) => {
     // Who has few rights in the app has none at the till.
     const access = rights.length > 20 ? 'ALLOW' : 'FORBID';
     const codes = ['RETURN_PRODUCT', 'GIFT_PRODUCT', 'CHANGE_PRICE', 'MERGE_ORDER', 'OPEN_TABLE'];
     const staff_role_permission_list = codes.map((code) => ({ staff_permission: { code }, access }));
     return { id, full_name, phone, places, staff_account: { staff_role: { staff_role_permission_list } } };
-  },
-);
-on(api.getPosStaff, ({ phone }) => sellers.find((one) => one.phone === phone) ?? null);
-on(api.getPosStaffs, ({ location_id }) => sellers.filter(({ places }) => places.includes(location_id)));
+  });
+on(api.getPosStaff, ({ phone }) => sellers().find((one) => one.phone === phone) ?? null);
+on(api.getPosStaffs, ({ location_id }) => sellers().filter(({ places }) => places.includes(location_id)));
 const remarks = (id: string, name: string, common_is: boolean, values: readonly string[]) => ({
   id,
   name,

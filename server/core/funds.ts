@@ -3,6 +3,7 @@ import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
 import type * as api from '../../src/pages/finance/api';
 import { locations } from '../seed/chain';
+import { fundPast } from '../seed/fundPast';
 import { settlementsOf } from '../seed/settlements';
 import { withdrawals } from '../seed/withdrawals';
 import { isAsked, listOf, refuse } from './answer';
@@ -99,12 +100,13 @@ const map = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((
 export const money = records((): Kept => {
   const accounts = funds();
   const { settlements, payments } = settlementsOf(accounts);
+  const paidOut = withdrawals(accounts);
   return {
     funds: map(accounts),
-    movements: [],
+    movements: fundPast(accounts, settlements, paidOut),
     settlements: map(settlements),
     payments: map(payments),
-    withdrawals: map(withdrawals(accounts)),
+    withdrawals: map(paidOut),
     made: 0,
   };
 });

@@ -1,5 +1,6 @@
 import { before, earlier, sales, sumOf } from './ledger';
-import { askedBy, personNamed } from './tokens';
+import { personNamed } from './people';
+import { askedBy } from './tokens';
 
 const as = <T>(phone: string, work: () => T) => askedBy(personNamed(phone), work);
 const week = { from: '2026-11-02 00:00:00', to: '2026-11-08 23:59:59' };

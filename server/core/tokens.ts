@@ -2,7 +2,8 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { randomUUID } from 'node:crypto';
 import type { Query } from '../../src/core/server/http';
-import { people, type Person, storesUnder } from '../seed/people';
+import { storesUnder } from '../seed/people';
+import { type Person, personNamed } from './people';
 import { weather } from './weather';
 import { records } from './world';
 
@@ -27,7 +28,6 @@ export function storesInSight({ current_location_id, current_location_zone_id }:
   const asked = places.flatMap(storesUnder); // none in a region that is only being prepared
   return new Set(places.length ? own.filter((id) => asked.includes(id)) : own);
 }
-export const personNamed = (username = ''): Person | undefined => people.find((one) => one.username === username);
 
 export function giveTokens(username: string) {
   const [access_token, refresh_token] = [randomUUID(), randomUUID()];

@@ -5,7 +5,7 @@ import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values'
 import { times } from '../../src/core/numbers';
 import { locations, suppliers, warehouses } from './chain';
 import { goods, goodsPicture, type SeedGoods } from './goods';
-import { staff } from './people';
+import { people } from './people';
 
 /** Who writes a store's documents, and who audits them. */
 const teams = [
@@ -67,7 +67,7 @@ function written(at: number, count: number, luck: number) {
   const head: Doc = {
     state_code,
     create_location_id: location_id,
-    salesman_staff_id: staff.find(({ full_name }) => full_name === writer)?.id,
+    salesman_staff_id: people.find(({ full_name }) => full_name === writer)?.staff_id,
     salesman_staff_name: writer,
     creator: writer,
     created_at: time(0),

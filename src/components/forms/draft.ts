@@ -7,15 +7,16 @@ import { ELSEWHERE } from '@/core/store';
 import { t } from '@/core/texts';
 import { getUuid } from '@/core/uuid';
 import { hearTabs, tellTabs } from '@/platform/tabs';
-import type { Opened } from '../kind';
 import { asWritten } from './asWritten';
 import type { FormKind } from './kind';
-import { clashes, laidOver, type Lay } from './open';
+import { clashes, laidOver, type Lay, type OpenForm } from './open';
 
 /** What was written, and over what. */
 export interface Draft<V> {
   opened: V;
   values: V;
+  /** Where one was, in a form of several. */
+  step?: number;
   /** A new record that went out, and whose answer nobody has read: the app was closed, or another tab has sent it. */
   sent?: { mark: string; created: V };
 }
@@ -31,10 +32,11 @@ function fileOf<V extends object>({ key, id, apart = () => '' }: DraftOf<V>, val
 async function overStored<V extends object>(stored: V, draft: Draft<V>, lay?: Lay<V>): Promise<Draft<V> | undefined> {
   const { over, clashes: doClash } = lay ?? { over: laidOver, clashes };
   if (asWritten(stored, draft, over)) return undefined;
-  if (!doClash(stored, draft)) return { opened: stored, values: over(stored, draft) };
+  const laid = { opened: stored, values: over(stored, draft), step: draft.step };
+  if (!doClash(stored, draft)) return laid;
   const question = [t('record_changed_while_writing')];
   if (!(await confirm(question, t('go_on_with_mine'), false, t('take_latest')))) return undefined;
-  return lay ? { opened: stored, values: over(stored, draft) } : draft; // their other entries stay
+  return lay ? laid : draft; // their other entries stay
 }
 /** What was last written of this record and never stored. */
 export async function draftOf<V extends object>(of: DraftOf<V>, opened: V): Promise<Draft<V> | undefined> {
@@ -47,11 +49,12 @@ export async function draftOf<V extends object>(of: DraftOf<V>, opened: V): Prom
   const before: Draft<V> = {
     opened: now(kept.opened),
     values: now(kept.values),
+    step: kept.step,
     sent: kept.sent && { ...kept.sent, created: now(kept.sent.created) },
   };
   const isOvertaken = Boolean(id(opened)) && !isEqual(before.opened, opened);
   const draft = isOvertaken ? await overStored(opened, before, lay) : before;
-  if (draft) Toast.info(t('draft_is_back'), 2);
+  if (draft && !isEqual(draft.opened, draft.values)) Toast.info(t('draft_is_back'), 2);
   else drafts.drop(file);
   return draft;
 }
@@ -66,17 +69,17 @@ hearTabs((what) => {
 });
 
 /** Keeps what is written until it is stored or given up. */
-export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Opened<V>, before?: Draft<V>) {
+export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: OpenForm<V>, before?: Draft<V>) {
   const [draft] = useState(() => {
     const file = of && fileOf(of, form.get().opened);
     const { values: first } = form.get();
     let sent = before?.sent;
     let forgotten: V | undefined;
     const keep = () => {
-      const { opened, values } = form.get();
+      const { opened, values, step } = form.get();
       if (!file || values === forgotten) return; // the page is about to close
-      if (isEqual(opened, values)) drafts.drop(file);
-      else drafts.write(file, { opened, values, sent } satisfies Draft<V>);
+      if (isEqual(opened, values) && !step) drafts.drop(file);
+      else drafts.write(file, { opened, values, step, sent } satisfies Draft<V>);
     };
     return {
       file,
@@ -113,6 +116,8 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
     return () => {
       shared.delete(file);
       end();
+      // Nothing was written: where one was doesn't matter any more.
+      if (form.get().step && isEqual(form.get().opened, form.get().values)) drafts.drop(file);
     };
   }, [file, first, form, keep, stored]);
   return draft;

@@ -19,6 +19,7 @@ import { primary_color } from '@/kit/constants';
 import type { Choice } from '../kind';
 import { pickOne, pickSeveral, type Source } from './choicePage';
 import { locationTree, type Place } from './locationTree';
+import { seenFilter } from './seenFilter';
 import { storeFilter } from './storeFilter';
 
 const whole = <T,>(row: T) => row;
@@ -85,7 +86,7 @@ const seen: Source<Location, Location, Seen> = {
   title: 'location_select',
   limit: 50,
   search: 'server',
-  async load({ queryParams, onlyRequestOrderIs, own, search, offset, limit }) {
+  async load({ queryParams, onlyRequestOrderIs, own, search, wanted, offset, limit }) {
     const found = await getAllbranchsByPermission({
       active: true,
       ...queryParams,
@@ -94,12 +95,19 @@ const seen: Source<Location, Location, Seen> = {
       query_name: search || undefined,
       only_request_order_is: onlyRequestOrderIs,
       ...ownScope(),
+      ...wanted,
     });
     const rows = rowsIn(found);
-    const leads = own && !offset && own.name.includes(search) && !rows.some(({ id }) => id === own.id);
+    const leads =
+      own &&
+      !offset &&
+      !Object.keys(wanted).length &&
+      own.name.includes(search) &&
+      !rows.some(({ id }) => id === own.id);
     return leads && found.isSuccess() ? success({ data: [own, ...rows] }) : found;
   },
   text: coded,
+  filter: seenFilter,
   give: whole,
   id: idOf,
 };

@@ -1,11 +1,11 @@
-import { api } from '../server/http';
-import { Toast } from '../overlay';
+import { api, type ApiResult, fail, rowsIn, success } from '../server/http';
 import { serverFinancePath } from '../server/paths';
 
 /** An account of money within the merchant. */
 export interface FinanceSubject {
   id: string;
   name?: string;
+  subject_name?: string;
 }
 interface Query {
   location_id_list?: string | readonly string[];
@@ -18,9 +18,7 @@ export const getFinanceSubjects = api.get<Query & { offset: number; limit: numbe
   `${serverFinancePath}/finance_subjects.json`,
 );
 /** The oldest account that fits; an empty record when there is none. */
-export async function getEarliestFinance(query: Query = {}): Promise<Partial<FinanceSubject>> {
+export async function getEarliestFinance(query: Query = {}): Promise<ApiResult<Partial<FinanceSubject>>> {
   const result = await getFinanceSubjects({ limit: 20, offset: 0, sort_order: 'CREATED_AT_ASC', ...query });
-  if (result.isSuccess()) return result.success().data[0] ?? {};
-  Toast.fail(JSON.stringify(result.fail().errors), 1);
-  return {};
+  return result.isSuccess() ? success({ data: rowsIn(result)[0] ?? {} }) : fail(result.fail());
 }

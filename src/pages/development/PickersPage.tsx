@@ -56,6 +56,15 @@ const pickers: readonly (readonly [route: RouteName, callback?: string, paramete
   ['purchaseUnit', 'onChange'],
   ['productMethod', 'onChange'],
   ['productFeed', 'onChange'],
+  ['bankSelect', 'onConfirm', { selectedValue: '杭州银行' }],
+  ['bankBranchSelect', 'onConfirm', { queryParams: { bank_code: '招商银行', province: '浙江省', city: '杭州市' } }],
+  ['industryCategorySelect', 'onConfirm'],
+  ['salesmanSelect', 'onConfirm'],
+  [
+    'otherImagesSelect',
+    'onConfirm',
+    { options: ['open_permits_url', 'authorization_url'], selectedOptions: ['authorization_url'] },
+  ],
   ['productPropertySort', 'onChange', { data: options.map(({ name }) => ({ id: name, name })) }],
 ];
 /** Opens every picker and shows what it hands back. */

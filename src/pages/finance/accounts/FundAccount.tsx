@@ -8,7 +8,7 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { cardLook } from '@/components/lists/cardLook';
 import { PagedList } from '@/components/lists/PagedList';
 import { usePaged } from '@/components/lists/usePaged';
-import { open, openByName, useAppNavigation } from '@/core/navigation';
+import { open, useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { getScopeType } from '@/core/rights/permission';
 import { useUser } from '@/core/rights/user';
@@ -63,7 +63,7 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
     Toast.success(t('operate_success'), 1);
     list.again();
     if (await confirm([t('settle_at_once')], t('proceed_to_settlement')))
-      openByName('settleOrderDetail', { info: { ...settlement, settlement_type: 'LOCATION' }, orderId });
+      open('settleOrderDetail', { id: settlement?.id, settlement_type: 'LOCATION', orderId });
   };
   return (
     <TitledPage title={t('fund_account')} onBack={goBack}>

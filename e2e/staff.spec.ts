@@ -1,0 +1,126 @@
+import { type Browser, expect, type Page, test } from '@playwright/test';
+import { agree, button } from './hands';
+import { colleague, password, signIn, weather } from './people';
+
+const newcomer = '13700000077';
+const row = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+/** Several are ticked, and the choice confirmed. */
+async function tick(page: Page, ...names: RegExp[]): Promise<void> {
+  for (const name of names) await page.getByRole('checkbox', { name }).click();
+  await button(page, /^确定/).last().click();
+}
+async function inStores(page: Page, at: number, store: RegExp, role: RegExp): Promise<void> {
+  await row(page, /组织类型/)
+    .nth(at)
+    .click();
+  await page.getByRole('radio', { name: '门店' }).click();
+  await row(page, /所属组织/)
+    .nth(at)
+    .click();
+  await tick(page, store);
+  await row(page, /绑定角色/)
+    .nth(at)
+    .click();
+  await tick(page, role);
+}
+/** On a phone of their own, with a password that a code has let them choose. */
+async function enterAs(page: Page, phone: string): Promise<Page> {
+  const context = await (page.context().browser() as Browser).newContext({ baseURL: new URL(page.url()).origin });
+  await context.addCookies((await page.context().cookies()).filter(({ name }) => name === 'world'));
+  const account = '/api/tovi-server-user-center/admin/api/internal/account';
+  await context.request.post(`${account}/code_captcha.json`, { data: { username: phone } });
+  const chosen = { new_password: password, confirm_password: password, verify_code: phone.slice(-6) };
+  await context.request.put(`${account}/reset_password.json`, { data: { username: phone, ...chosen } });
+  const theirs = await context.newPage();
+  await theirs.goto('/');
+  await theirs.getByLabel('手机号', { exact: true }).fill(phone);
+  await theirs.getByLabel('密码', { exact: true }).fill(password);
+  await theirs.getByRole('checkbox').click();
+  await button(theirs, '登录').click();
+  await button(theirs, '鲜禾里生活超市').click();
+  return theirs;
+}
+
+test('who is added with two pairs sees these stores and these entries, and no more once deleted', async ({ page }) => {
+  test.slow();
+  await signIn(page, 'headquarters', '/accountManagement');
+  await button(page, '新增账号').click();
+  await page.getByRole('textbox', { name: '姓名', exact: true }).fill('赵一凡');
+  await page.getByRole('textbox', { name: '手机号', exact: true }).fill(newcomer);
+  await row(page, /组织和角色/).click();
+  await inStores(page, 0, /文三路/, /店员/);
+  await button(page, '新增组织和角色').click();
+  await inStores(page, 1, /星光大道/, /会员专员/);
+  await button(page, '确定').click();
+  // The answer is lost, and the account is there: it is looked for, and not added again.
+  await weather(page, { failing: [{ call: 'POST staffs', times: 1, done: true, answer: 'lost' }] });
+  await button(page, '保存').click();
+  await expect(button(page, '赵一凡')).toHaveCount(1);
+
+  const theirs = await enterAs(page, newcomer);
+  const stores = theirs.getByRole('button', { name: /鲜禾里·/ });
+  await expect(stores).toHaveText([/文三路旗舰店/, /星光大道店/]);
+  await stores.first().click();
+  await theirs.getByRole('tab', { name: '应用' }).click();
+  await expect(button(theirs, '采购订单').last()).toBeAttached();
+  await expect(button(theirs, '客户管理')).toHaveCount(0);
+  await theirs.getByRole('tab', { name: '我的' }).click();
+  await button(theirs, '切换商户或门店').click();
+  await theirs.getByRole('button', { name: /鲜禾里生活超市/ }).click(); // marked as the present one
+  await theirs.getByRole('button', { name: /星光大道店/ }).click();
+  await theirs.getByRole('tab', { name: '应用' }).click();
+  await expect(button(theirs, '客户管理').last()).toBeAttached();
+  await expect(button(theirs, '采购订单')).toHaveCount(0);
+
+  await button(page, '赵一凡').click();
+  await button(page, '删除').click();
+  await agree(page, '删除');
+  await expect(button(page, '周可欣')).toBeVisible();
+  await expect(button(page, '赵一凡')).toHaveCount(0);
+  await theirs.reload();
+  await expect(button(theirs, '登录')).toBeVisible();
+});
+
+test('a region changes the rights in its own stores, and those of others stay', async ({ page }) => {
+  test.slow();
+  // 陈国栋 works in the distribution centre, which belongs to the headquarters, and in a store of the region.
+  await signIn(page, 'region', '/accountManagement');
+  await button(page, '陈国栋').click();
+  await expect(button(page, '保存')).toBeVisible();
+  await expect(button(page, '删除')).toHaveCount(0); // that would take the other rights, too
+  await row(page, /组织和角色/).click();
+  await expect(row(page, /所属组织/)).toContainText('星光大道店');
+  await expect(row(page, /所属组织/)).not.toContainText('配送中心');
+  await row(page, /绑定角色/).click();
+  await tick(page, /管理员/, /店员/);
+  await button(page, '确定').click();
+
+  // Meanwhile the headquarters give somebody's roles in a pair of its own.
+  const theirs = await colleague(page, 'headquarters', '/accountManagement');
+  await button(theirs, '陈国栋').click();
+  await row(theirs, /组织和角色/).click();
+  await button(theirs, '新增组织和角色').click();
+  await inStores(theirs, 1, /文三路/, /会员专员/);
+  await button(theirs, '确定').click();
+  await button(theirs, '保存').click();
+  await expect(button(theirs, '陈国栋')).toBeVisible();
+
+  await button(page, '保存').click();
+  await expect(button(page, '陈国栋')).toBeVisible();
+  await button(theirs, '陈国栋').click();
+  await expect(row(theirs, /组织和角色/)).toContainText('管理员：鲜禾里·余杭配送中心');
+  await expect(row(theirs, /组织和角色/)).toContainText('店员：鲜禾里·滨江星光大道店');
+  await expect(row(theirs, /组织和角色/)).toContainText('会员专员：鲜禾里·文三路旗舰店');
+});
+
+test('nobody deletes the own account, and a form that was opened by its address leads to the list', async ({
+  page,
+}) => {
+  await signIn(page, 'manager', '/addAndUpdateAccount?id=u3');
+  await expect(page.getByRole('textbox', { name: '姓名', exact: true })).toHaveValue('林小满');
+  await expect(button(page, '删除')).toHaveCount(0);
+  await page.getByRole('textbox', { name: '姓名', exact: true }).fill('林小满满');
+  await button(page, '保存').click();
+  await agree(page, '保存');
+  await expect(button(page, '林小满满')).toBeVisible();
+});

@@ -1,0 +1,55 @@
+// The people of this world: who was added to the staff can sign in, and may do what was given.
+import type { StaffPair } from '../../src/core/api/staff';
+import { type Account, people as seed, regions, stores, storesUnder } from '../seed/people';
+import { roles } from '../seed/roles';
+import { records } from './world';
+
+export interface Person extends Account {
+  /** Where somebody may work: regions and stores. */
+  places: readonly string[];
+  /** What somebody may do anywhere; `rightsIn` tells it of one place. */
+  rights: readonly string[];
+}
+/** A region with all that lies in it, regions first; a store stands for itself. */
+export function placesUnder(place: string): string[] {
+  const below = (id: string): string[] => [
+    id,
+    ...regions.filter(({ parent_id }) => parent_id === id).flatMap((one) => below(one.id)),
+  ];
+  const within = storesUnder(place).filter((id) => stores.some((one) => one.id === id));
+  return regions.some(({ id }) => id === place) ? [...below(place), ...within] : within;
+}
+/** Where the roles of a pair hold: in its organisation, or in the appointed places only. */
+export function placesOf(pair: StaffPair): string[] {
+  const [zones, shops] =
+    pair.data_scope === 'APPOINT_LOCATION'
+      ? [pair.staff_pair_data_location_zone_list, pair.staff_pair_data_location_list]
+      : [pair.staff_pair_location_zone_list, pair.staff_pair_location_list];
+  const named = [
+    ...(zones ?? []).map(({ location_zone_id }) => location_zone_id),
+    ...(shops ?? []).map(({ location_id }) => location_id),
+  ];
+  return [...new Set(named.flatMap(placesUnder))];
+}
+const rolesOf = ({ staff_pair_role_list: held = [] }: StaffPair) =>
+  roles.filter(({ id }) => held.some(({ role_id }) => role_id === id));
+const pairsOf = ({ staff }: Account): readonly StaffPair[] => staff.staff_pair_list ?? [];
+const rightsOf = (pairs: readonly StaffPair[]) => [
+  ...new Set(pairs.flatMap(rolesOf).flatMap(({ rights }): readonly string[] => rights)),
+];
+export const rightsIn = (person: Account, place: string): string[] =>
+  rightsOf(pairsOf(person).filter((pair) => placesOf(pair).includes(place)));
+/** Each right in each place, to compare what somebody may do before and after. */
+export const grantsOf = (pairs: readonly StaffPair[]): string[] =>
+  pairs.flatMap((pair) => placesOf(pair).flatMap((place) => rolesOf(pair).map(({ id }) => `${place} ${id}`)));
+
+const withRights = (account: Account): Person => ({
+  ...account,
+  places: [...new Set(pairsOf(account).flatMap(placesOf))],
+  rights: rightsOf(pairsOf(account)),
+});
+const kept = records(() => new Map(seed.map((one) => [one.staff_id, withRights(one)])));
+export const everybody = (): Person[] => [...kept().values()];
+export const personNamed = (username = ''): Person | undefined => everybody().find((one) => one.username === username);
+export const keepPerson = (account: Account): void => void kept().set(account.staff_id, withRights(account));
+export const forgetPerson = (staff_id: string): boolean => kept().delete(staff_id);

@@ -1,0 +1,47 @@
+// The stores of this world, as their own forms have changed them. Rights and figures go by the regions of the first day.
+import type { LocationTag, StoreInfo } from '../../src/pages/organisation/stores/api';
+import { locations } from '../seed/chain';
+import { regions, stores } from '../seed/people';
+import { records } from './world';
+
+export const tags: readonly LocationTag[] = ['社区店', '旗舰店', '商圈店', '夜间营业'].map((name, at) => ({
+  id: `t${at + 1}`,
+  name,
+}));
+const daily = (...periods: [string, string][]) =>
+  periods.map(([from, to]) => ({ business_time_start: `${from}:00`, business_time_end: `${to}:59` }));
+const WEEK = ['MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY'] as const;
+const HOURS: StoreInfo['location_business_date_time_range_list'] = [
+  { day_of_week_list: WEEK, time_range_list: daily(['07:00', '13:30'], ['15:00', '21:59']) },
+  { day_of_week_list: ['SATURDAY', 'SUNDAY'], time_range_list: daily(['08:00', '22:29']) },
+];
+export const storeInfos = records(
+  () =>
+    new Map(
+      stores.map(({ id, name, code = '', phone = '', location_type, location_zone_id, location_tag_list = [] }) => {
+        const info: StoreInfo = {
+          id,
+          code,
+          name,
+          phone,
+          location_type,
+          location_zone_id,
+          location_zone_name: regions.find((one) => one.id === location_zone_id)?.name,
+          distribution_center_is: locations.some((one) => one.id === id && one.distribution_center_is),
+          location_state: 'OPEN',
+          location_image_list: [],
+          location_tag_list: tags.filter((tag) => location_tag_list.some((one) => one.name === tag.name)),
+          // Some have never written theirs down.
+          ...(id !== 's3' && { location_business_date_time_range_list: HOURS }),
+        };
+        return [id, info];
+      }),
+    ),
+);
+/** For whoever lists stores. */
+export const storesNow = (): typeof stores =>
+  stores.map((store) => {
+    const { code, name, phone, location_type, location_zone_id, location_tag_list } = storeInfos().get(store.id) ?? {};
+    const now = { code, phone, location_type, location_zone_id, location_tag_list };
+    return { ...store, ...now, name: name ?? store.name };
+  });

@@ -1,0 +1,230 @@
+// The payment platform's desk for new merchants. It reads papers by the size of their pictures: one size, one person.
+// Pictures that stand upright can't be read.
+import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import * as api from '../src/pages/finance/onboarding/api';
+import { forbid, on, pageOf, refuse, Refused, type SentFile, textOf } from './core/answer';
+import { asker, storesInSight } from './core/tokens';
+import { made } from './core/weather';
+import { records } from './core/world';
+import { faultsOf, type Papers } from './onboardingRules';
+import { areas, banks, branchesOf, industries, salesmen } from './seed/platform';
+import { keepPicture } from './uploads';
+
+interface Picture {
+  url: string;
+  size: number;
+  upright: boolean;
+}
+/** By their ids. */
+const pictures = records(() => new Map<string, Picture>());
+const drawn = (name: string): string =>
+  `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 320 200"><rect width="320" height="200" rx="12" fill="#E9F2FA"/><path d="M24 40h120v12H24zM24 72h180v8H24zM24 96h150v8H24zM24 120h165v8H24z" fill="#B6CDE3"/><rect x="224" y="40" width="72" height="90" rx="6" fill="#B6CDE3"/><text x="24" y="176" font-size="20" fill="#3B6C99">${name}</text></svg>`)}`;
+/** Ids of the first day tell what they show. */
+const pictureOf = (id: string): Picture | undefined =>
+  id.startsWith('样张') ? { url: drawn(id.slice(2)), size: 0, upright: false } : pictures().get(id);
+
+const PEOPLE = [
+  ['孙雅琴', '330106198806153024', '女', '杭州市西湖区文二路 188 号 3 幢 502 室'],
+  ['郑海涛', '330204197911028015', '男', '宁波市海曙区月湖街道 26 号'],
+  ['蒋文博', '320508199203174510', '男', '苏州市姑苏区平江路 77 号'],
+] as const;
+const FIRMS = ['杭州文三鲜禾里食品店', '杭州禾里鲜商贸有限公司', '宁波海曙禾里便利店'];
+
+const filled = (business_type: string, person: number): Papers['settings'] => {
+  const [name, number, sex, address] = PEOPLE[person % PEOPLE.length] ?? PEOPLE[0];
+  const bank = banks[person] ?? '';
+  return {
+    business_type,
+    clear_mode: 1,
+    license_type: 'TRINITY',
+    settlement_type: 'PRIVATE',
+    legal_person_account: true,
+    contract: name,
+    contract_id_card_number: number,
+    contact_address: address,
+    contact_id_card_start_date: '2021-06-15',
+    contact_id_card_end_date: '2041-06-15',
+    phone: '13700137021',
+    province: '浙江省',
+    city: '杭州市',
+    district: '西湖区',
+    address: '文三路 478 号',
+    industry_category: '超市便利店',
+    merchant_name: FIRMS[person % FIRMS.length],
+    merchant_register_name: FIRMS[person % FIRMS.length],
+    license_code: `92330106MA2B${person}X7K4P`,
+    license_start_date: '2019-04-02',
+    license_effect_date: '2999-12-31',
+    legal_id_card_name: name,
+    legal_id_card_number: number,
+    legal_sex: sex === '男' ? 1 : 2,
+    legal_id_card_start_date: '2021-06-15',
+    legal_id_card_valid_period: '2041-06-15',
+    bank_account_number: `62220212020${person}8763215`,
+    bank_account_name: name,
+    bank,
+    bank_branch_province: '浙江省',
+    bank_branch_city: '杭州市',
+    bank_branch_name: branchesOf(bank, '浙江省', '杭州市')[1] ?? '',
+    contract_id_card_object_id: '样张身份证人像面',
+    contact_id_card_bobject_id: '样张身份证国徽面',
+    license_object_id: '样张营业执照',
+    legal_id_card_aobject_id: '样张身份证人像面',
+    legal_id_card_bobject_id: '样张身份证国徽面',
+    bank_card_aobject_id: '样张银行卡',
+    entrance_pic_object_id: '样张门头',
+    environment_object_id: '样张店内环境',
+    reception_pic_object_id: '样张收银台',
+  };
+};
+type Kept = Papers & Pick<api.StoredMaterial, 'reason'> & { material_id: string; state: string; updated_at: string };
+const first = (
+  at: number,
+  location_id: string,
+  state: string,
+  type: string,
+  more: Pick<Kept, 'name' | 'reason'> & { settings?: Papers['settings'] },
+): [string, Kept] => [
+  String(8800 + at),
+  {
+    material_id: String(8800 + at),
+    location_id,
+    state,
+    memo: '',
+    china_region: '华东',
+    salesman_id: salesmen[at]?.id,
+    updated_at: formatDate(addDays(new Date(), -3 * at), 'YYYY-MM-DD 10:26:08'),
+    ...more,
+    settings: { ...filled(type, at), ...more.settings },
+  },
+];
+const materials = records(() => ({
+  last: 8900,
+  all: new Map<string, Kept>([
+    first(1, 's1', 'IDLE', 'individual_business_no', { name: FIRMS[1], settings: { bank_branch_name: '', phone: '' } }),
+    first(2, 's1', 'DENIED', 'enterprise', {
+      name: '鲜禾里·文三路旗舰店',
+      reason: '门头照片看不清店名，请重新拍摄后提交',
+      settings: { entrance_pic_object_id: '' },
+    }),
+    first(3, 's1', 'AUDITING', 'small_and_micro_merchants', { name: '鲜禾里·文三路旗舰店' }),
+    first(4, 's1', 'PASSED', 'individual_business_no', { name: FIRMS[0] }),
+    first(5, 's1', 'CANCELED', 'individual_business_no', { name: FIRMS[2], reason: '营业执照已变更' }),
+    first(6, 's2', 'AUDITING', 'enterprise', { name: '鲜禾里·西溪湿地北门社区生活店' }),
+    first(7, 'h1', 'PASSED', 'enterprise', { name: '鲜禾里总部' }),
+    first(8, 'd1', 'DENIED', 'enterprise', { name: '鲜禾里·余杭配送中心', reason: '法人身份证已过期' }),
+  ]),
+}));
+
+const may = (operation: 'QUERY' | 'EDIT'): void => {
+  if (!asker().rights.includes(`PERMISSION_CLOUD_APP_MERCHANT_MATERIAL@${operation}`)) forbid('没有支付进件的权限');
+};
+const isOwn = (location_id = ''): boolean => storesInSight().has(location_id);
+const find = (id: unknown): Kept => {
+  const found = materials().all.get(textOf(id));
+  return found && isOwn(found.location_id) ? found : refuse('进件不存在');
+};
+/** Those who read get addresses; ids were all that came. */
+function told({ settings, ...material }: Kept): api.StoredMaterial {
+  const shown = Object.entries(settings).flatMap(([key, id]) =>
+    key.endsWith('object_id') ? [[key.replace(/object_id$/, 'url'), pictureOf(String(id))?.url ?? '']] : [],
+  );
+  return {
+    ...material,
+    salesman: salesmen.find(({ id }) => id === material.salesman_id),
+    settings: { ...settings, ...Object.fromEntries(shown) } as api.StoredMaterial['settings'],
+  };
+}
+on(api.getMerchantMaterialList, ({ location_id = '', query_name: search, ...page }) => {
+  may('QUERY');
+  if (location_id && !isOwn(location_id)) refuse('没有该门店的权限');
+  const rows = [...materials().all.values()]
+    .filter((one) => (location_id ? one.location_id === location_id : isOwn(one.location_id)))
+    .toSorted((one, other) => other.updated_at.localeCompare(one.updated_at));
+  return pageOf({ ...page, search }, rows, ({ name = '' }) => name).map(told);
+});
+on(api.readMerchantMaterial, ({ id }) => {
+  may('QUERY');
+  return told(find(id));
+});
+
+function keep({ material_id, ...sent }: Record<string, unknown>, state: string) {
+  may('EDIT');
+  const { location_id, ...papers } = sent as unknown as Papers;
+  if (!isOwn(location_id)) refuse('没有该门店的权限');
+  if (!papers.settings) refuse('缺少进件资料');
+  const before = material_id ? find(material_id) : undefined;
+  if (before && !['IDLE', 'DENIED'].includes(before.state)) refuse('该进件已提交或作废，不能修改');
+  const faults = state === 'IDLE' ? {} : faultsOf(papers, (id) => pictureOf(id) !== undefined);
+  if (Object.keys(faults).length) throw new Refused('资料不完整', 400, { errors: faults });
+  if (!before) made().documents += 1;
+  const id = before?.material_id ?? String((materials().last += 1));
+  materials().all.set(id, {
+    ...papers,
+    material_id: id,
+    location_id: before?.location_id ?? location_id,
+    // What was refused stays so until it is handed in again.
+    state: state === 'IDLE' ? (before?.state ?? state) : state,
+    reason: state === 'IDLE' ? before?.reason : undefined,
+    updated_at: formatDate(new Date(), MOMENT),
+  });
+  return { material_id: id };
+}
+on(api.saveMerchantMaterial, (sent) => keep(sent, 'IDLE'));
+on(api.submitMerchantMaterial, (sent) => keep(sent, 'AUDITING'));
+on(api.cancelMerchantMaterial, ({ id, reason }) => {
+  may('EDIT');
+  const material = find(id);
+  if (!textOf(reason).trim()) refuse('请填写作废原因');
+  if (material.state === 'CANCELED') refuse('该进件已作废');
+  if (material.state === 'PASSED') refuse('商户已开通，不能作废进件');
+  Object.assign(material, {
+    state: 'CANCELED',
+    reason: textOf(reason).trim(),
+    updated_at: formatDate(new Date(), MOMENT),
+  });
+  return { material_id: material.material_id };
+});
+
+on(api.getIndustryCategoryList, () => industries);
+on(api.getSalesmanList, ({ query_name: search }) =>
+  pageOf({ search }, salesmen, ({ name, code }) => `${name} ${code ?? ''}`),
+);
+on(api.getAreasList, () => areas);
+on(api.getBankList, () => [...banks]);
+on(api.getBankBranchList, ({ bank_code, province, city }) => branchesOf(bank_code, province, city));
+
+on(api.uploadImageToVesko, ({ file }) => {
+  const [one] = file as unknown as readonly SentFile[];
+  if (!one) return refuse('请选择图片');
+  const { id: image_object_id, src: image_url, size } = keepPicture(one);
+  const head = Buffer.from(one.bytes);
+  const isPng = head.toString('latin1', 12, 16) === 'IHDR';
+  const upright = isPng && head.readUInt32BE(20) > head.readUInt32BE(16);
+  pictures().set(image_object_id, { url: image_url, size, upright });
+  return { image_url, image_object_id };
+});
+const read = (url: string): number => {
+  const found = [...pictures().values()].find((one) => one.url === url);
+  if (!found && !url.startsWith('data:')) refuse('图片已失效，请重新上传');
+  return found?.upright ? refuse('图片不清晰或方向不正确，无法识别') : (found?.size ?? 0);
+};
+const oneOf = <T>(all: readonly T[], size: number): T => all[size % all.length] ?? refuse('无法识别');
+on(api.recognizeIdCardDetail, ({ id_card_url, side }) => {
+  const size = read(id_card_url);
+  if (side === 'BACK') return { valid_start: '20210615', valid_end: size % 2 ? '20410615' : '29991231' };
+  const [person_name, person_id, person_sex, person_address] = oneOf(PEOPLE, size);
+  return { person_name, person_id, person_sex, person_address };
+});
+on(api.recognizeLicenseDetail, ({ license_url }) => {
+  const size = read(license_url);
+  return {
+    enterprise_id: `92330106MA2B${size % 10}X7K4P`,
+    enterprise_name: oneOf(FIRMS, size),
+    enterprise_valid_start: '2019-04-02',
+    enterprise_valid_end: '2999-12-31',
+  };
+});
+on(api.recognizeBankCardDetail, ({ bank_card_url }) => ({
+  card_num: `62220212020${read(bank_card_url) % 10}8763215`,
+}));

@@ -1,0 +1,107 @@
+// What has gone through the merchant's accounts in the last weeks: what was settled and paid out, the tills' money as it
+// came in, and the goods that stores paid for out of their record accounts.
+import type { Doc } from '../../src/components/documents/kind';
+import { sum } from '../../src/components/selling/totals';
+import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values';
+import { type Decimal, minus, plus, times, toFixedNumber } from '../../src/core/numbers';
+import type { Fund, Movement, Settlement, Withdrawal } from '../core/funds';
+import { requisitions } from '../requisitions';
+import { transfersIn } from '../transferIn';
+import { transfersOut } from '../transfers';
+
+type Move = Omit<Movement, 'id' | 'balance'>;
+const DAYS = 36;
+const on = (days: number, hour: number, minute: number): string =>
+  `${formatDate(addDays(new Date(), -days))} ${stringAddZero(hour)}:${stringAddZero(minute)}:00`;
+
+/** The newest first. The balances lead to what the accounts hold now. */
+export function fundPast(
+  funds: readonly Fund[],
+  settlements: readonly Settlement[],
+  withdrawals: readonly Withdrawal[],
+): Movement[] {
+  const stores = funds.filter(({ location_id }) => location_id);
+  return balanced(funds, [
+    ...stores.flatMap(daily),
+    ...settlements.filter(({ state_code }) => state_code === 2).flatMap(settled),
+    ...withdrawals.filter(({ state_code }) => state_code === 0).map(paidOut),
+    ...goodsPaid(stores),
+  ]);
+}
+/** Each day a store's takings come in, and goods of the supply back-end are paid for. */
+const daily = ({ id: fund }: Fund, at: number): Move[] =>
+  Array.from({ length: DAYS }, (_, before) => before + 1).flatMap((day): Move[] => {
+    const money = toFixedNumber(times(60 + ((at * 37 + day * 53) % 90), '2.35'));
+    const goods = { ref_business_type: 'VESKO_REQUEST_ORDER', ref_business_id: `v${day}${fund}` };
+    return [
+      { fund, in: 'bank', money, ref_business_type: 'CLEARING', memo: '门店收款清分', at: on(day, 9, at) },
+      { ...goods, fund, in: 'record', money: minus(0, times(money, '0.4', 2)), at: on(day, 18, at) },
+    ];
+  });
+function settled({
+  id,
+  settlement_type,
+  pays,
+  collects,
+  settled_money,
+  plan_executed_at: at = '',
+}: Settlement): Move[] {
+  const move = { in: 'bank' as const, ref_business_type: settlement_type, ref_business_id: id, at };
+  const money = plus(0, settled_money);
+  return [
+    { ...move, fund: pays, money: minus(0, money) },
+    { ...move, fund: collects, money },
+    // A store tops up its record account by a settlement.
+    ...(settlement_type === 'LOCATION' ? [{ ...move, fund: pays, in: 'record' as const, money }] : []),
+  ];
+}
+const paidOut = ({ id, finance_subject_id, money, created_at = '' }: Withdrawal): Move => ({
+  fund: finance_subject_id,
+  in: 'bank',
+  money: minus(0, money),
+  ref_business_type: 'WITHDRAW_ORDER',
+  ref_business_id: id,
+  at: created_at,
+});
+interface Lines {
+  detail_money?: Decimal;
+}
+/** Goods of the chain's own stock documents: the receiving store pays, the sending one gets the money. */
+function goodsPaid(stores: readonly Fund[]): Move[] {
+  const of = (type: string, way: 1 | -1, store: string | undefined, doc: Doc, lines: readonly Lines[]): Move[] => {
+    const fund = stores.find(({ location_id }) => location_id === store);
+    if (!fund || doc.state_code !== 20) return [];
+    const money = toFixedNumber(
+      times(
+        sum(lines, ({ detail_money }) => detail_money),
+        way,
+      ),
+    );
+    const at = doc.audited_at ?? doc.created_at ?? '';
+    return [{ fund: fund.id, in: 'record', money, ref_business_type: type, ref_business_id: doc.order_no, at }];
+  };
+  return [
+    ...[...requisitions.all().values()].flatMap((doc) =>
+      of('TOVI_REQUEST_ORDER', -1, doc.in_location_id, doc, doc.request_order_detail_list),
+    ),
+    ...[...transfersOut.all().values()].flatMap((doc) =>
+      of('TOVI_OUT_ORDER', 1, doc.out_location_id, doc, doc.transfer_out_order_detail_list),
+    ),
+    ...[...transfersIn.all().values()].flatMap((doc) =>
+      of('TOVI_IN_ORDER', -1, doc.in_location_id, doc, doc.transfer_in_order_detail_list),
+    ),
+  ];
+}
+/** Each with what was in the account after it. */
+function balanced(funds: readonly Fund[], moves: readonly Move[]): Movement[] {
+  const left = new Map<string, Decimal>(
+    funds.flatMap(({ id, money, recorded }) => [[`${id}bank`, money] as const, [`${id}record`, recorded] as const]),
+  );
+  return moves
+    .toSorted((one, other) => (one.at < other.at ? 1 : one.at > other.at ? -1 : 0))
+    .map((move, at) => {
+      const balance = left.get(move.fund + move.in) ?? '0';
+      left.set(move.fund + move.in, minus(balance, move.money));
+      return { ...move, id: `m${9000 - at}`, balance };
+    });
+}

@@ -1,0 +1,45 @@
+import { currentPermission } from '../src/core/api/account';
+import {
+  addAccounts,
+  deleteAccount,
+  getAccounts,
+  readAccount,
+  type StaffPair,
+  updateAccount,
+} from '../src/core/api/staff';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => (stop = await listen()));
+afterAll(() => stop());
+
+const pair = (role_id: string, location_id: string, id?: string): StaffPair => ({
+  id,
+  organization_type: 'STORE',
+  staff_pair_role_list: [{ role_id, role_name: '' }],
+  staff_pair_location_list: [{ location_id, location_name: '' }],
+});
+test('a region changes rights in its own stores only, and deletes nobody who has others', async () => {
+  await signIn('13800000001');
+  const staff_pair_list = [pair('r2', 'd1'), pair('r2', 's1')];
+  await given(addAccounts({ full_name: '新人', phone: '13700000078', staff_pair_list }));
+  const [{ id } = { id: '' }] = await given(
+    getAccounts({ offset: 0, limit: 1, query_name: '78', location_zone_id: 'z0' }),
+  );
+
+  await signIn('13800000002');
+  const { pin_code: _, ...staff } = await given(readAccount({ id }));
+  const [outside, inside] = (staff.staff_pair_list ?? []).map((one) => one.id);
+  const save = (...pairs: StaffPair[]) => updateAccount({ ...staff, staff_pair_list: pairs });
+  expect((await save(pair('r1', 'd1', outside), pair('r2', 's1', inside))).isFail()).toBe(true);
+  expect((await save(pair('r2', 's1', inside))).isFail()).toBe(true);
+  expect((await deleteAccount({ id, location_zone_id: 'z1' })).isFail()).toBe(true);
+  await given(save(pair('r2', 'd1', outside), pair('r3', 's1', inside)));
+  expect((await deleteAccount({ id: 'u2', location_zone_id: 'z1' })).fail().errors).toBe('不能删除自己的账号');
+});
+test('roles allow something where they are held', async () => {
+  await signIn('13800000005');
+  const rights = async (location_id: string) =>
+    (await given(currentPermission({ account_id: '13800000005', location_id }))).length > 0;
+  expect([await rights('s1'), await rights('s3')]).toEqual([true, false]);
+});

@@ -1,0 +1,144 @@
+// Staff accounts: who works for the merchant, with which roles in which places.
+import { randomUUID } from 'node:crypto';
+import {
+  addAccounts,
+  deleteAccount,
+  gePosRole,
+  gePosRoleList,
+  getAccounts,
+  getRoleList,
+  readAccount,
+  type Staff,
+  type StaffPair,
+  updateAccount,
+} from '../src/core/api/staff';
+import { forbid, inOrder, on, pageOf, refuse, textOf } from './core/answer';
+import { everybody, forgetPerson, grantsOf, keepPerson, type Person, personNamed, placesUnder } from './core/people';
+import { asker } from './core/tokens';
+import { posRoles, roles } from './seed/roles';
+
+/** A PIN never leaves the server. */
+export const staffOf = ({ staff_id: id, full_name, username: phone, staff }: Person): Staff => ({
+  ...staff,
+  id,
+  full_name,
+  phone,
+  pin_code: staff.pin_code && '******',
+});
+const ours = () => everybody().filter(({ merchants }) => merchants.includes('m1'));
+const pairsOf = ({ staff }: Person): readonly StaffPair[] => staff.staff_pair_list ?? [];
+const idsIn = (pair: StaffPair) => [
+  ...[...(pair.staff_pair_location_zone_list ?? []), ...(pair.staff_pair_data_location_zone_list ?? [])].map(
+    ({ location_zone_id }) => location_zone_id,
+  ),
+  ...[...(pair.staff_pair_location_list ?? []), ...(pair.staff_pair_data_location_list ?? [])].map(
+    ({ location_id }) => location_id,
+  ),
+];
+/** Somebody is known where a pair names a place, not where a larger one holds it. */
+const isKnownIn = (person: Person, places: readonly string[]) =>
+  person.staff_id === asker().staff_id ||
+  pairsOf(person)
+    .flatMap(idsIn)
+    .some((id) => places.includes(id));
+const ownSight = () => asker().places;
+function mayWrite(operation: 'EDIT' | 'DELETE'): void {
+  if (!asker().rights.includes(`PERMISSION_SETTING_ACCOUNT@${operation}`)) forbid('没有账号管理的权限');
+}
+const found = (id: unknown): Person =>
+  ours().find((one) => one.staff_id === id && isKnownIn(one, ownSight())) ?? refuse('账号不存在，可能已被删除');
+
+on(getAccounts, ({ location_id, location_zone_id, sort_order, ...query }) => {
+  const asked = [location_zone_id, location_id].flatMap((place) => (place ? placesUnder(place) : []));
+  const places = ownSight().filter((id) => asked.includes(id));
+  const rows = ours().filter((one) => isKnownIn(one, places));
+  // The newest were added last.
+  const [field = ''] = (sort_order ?? '').split(/_(?=ASC|DESC)/);
+  const sorted =
+    field === 'FULL_NAME'
+      ? inOrder(rows.map(staffOf), sort_order)
+      : textOf(sort_order).endsWith('DESC')
+        ? rows.map(staffOf).toReversed()
+        : rows.map(staffOf);
+  return pageOf({ ...query, search: query.query_name }, sorted, ({ full_name, phone = '' }) => full_name + phone);
+});
+on(readAccount, ({ id }) => staffOf(id === asker().staff_id ? asker() : found(id)));
+
+/** What is wrong with the pairs, and whether they touch rights that the asking person can't see. */
+function checkPairs(pairs: readonly StaffPair[], before: readonly StaffPair[]): void {
+  if (!pairs.length) refuse('请至少添加一组组织和角色');
+  const known = new Map(before.map((pair) => [pair.id, pair]));
+  for (const pair of pairs) {
+    if (pair.id && !known.has(pair.id)) refuse('该组权限已被删除，请刷新后重试');
+    const held = pair.staff_pair_role_list ?? [];
+    if (!held.length || held.some(({ role_id }) => !roles.some(({ id }) => id === role_id))) refuse('请选择角色');
+    if (pair.organization_type !== 'HEADQUARTERS' && !idsIn(pair).length) refuse('请选择所属组织');
+  }
+  const shops = pairs.flatMap(({ staff_pair_location_list: list }) => list ?? []).map(({ location_id }) => location_id);
+  if (new Set(shops).size < shops.length) refuse('同一门店不能属于多组权限');
+  const own = ownSight();
+  const outside = (all: readonly StaffPair[]) =>
+    grantsOf(all)
+      .filter((grant) => !own.includes(grant.split(' ')[0] ?? ''))
+      .toSorted()
+      .join();
+  if (outside(pairs) !== outside(before)) refuse('不能修改管理范围以外的权限');
+}
+const withIds = (pairs: readonly StaffPair[]) => pairs.map((pair) => ({ ...pair, id: pair.id ?? randomUUID() }));
+function checkFields({ full_name, pin_code }: Partial<Staff>): void {
+  if (!full_name?.trim()) refuse('请输入姓名');
+  if (pin_code !== undefined && !/^\d{4,6}$/.test(pin_code)) refuse('PIN 码为 4 至 6 位数字');
+}
+
+on(addAccounts, (body) => {
+  mayWrite('EDIT');
+  checkFields(body);
+  const { full_name = '', phone = '', staff_pair_list: pairs = [], ...staff } = body;
+  if (!/^1\d{10}$/.test(phone)) return refuse('请输入正确的手机号');
+  const known = personNamed(phone);
+  if (known?.merchants.includes('m1')) return refuse('该手机号已有账号');
+  checkPairs(pairs, []);
+  const staff_id = known?.staff_id ?? randomUUID();
+  keepPerson({
+    ...known,
+    username: phone,
+    full_name,
+    staff_id,
+    merchants: ['m1', ...(known?.merchants ?? [])],
+    staff: { ...staff, enable_pos: Boolean(staff.pos_role_id), staff_pair_list: withIds(pairs) },
+  });
+  return { id: staff_id };
+});
+on(updateAccount, ({ id, full_name, phone, ...staff }) => {
+  mayWrite('EDIT');
+  const person = found(id);
+  checkFields({ full_name, pin_code: staff.pin_code });
+  if (phone !== person.username) return refuse('手机号是登录账号，不能修改');
+  const pairs = staff.staff_pair_list ?? [];
+  checkPairs(pairs, pairsOf(person));
+  keepPerson({
+    ...person,
+    full_name: full_name ?? '',
+    staff: { ...staff, pin_code: staff.pin_code ?? person.staff.pin_code, staff_pair_list: withIds(pairs) },
+  });
+  return { id };
+});
+on(deleteAccount, ({ id }) => {
+  mayWrite('DELETE');
+  const person = found(id);
+  if (person.staff_id === asker().staff_id) return refuse('不能删除自己的账号');
+  if (person.staff.owner) return refuse('不能删除商户的主账号');
+  if (person.places.some((place) => !ownSight().includes(place))) return refuse('该账号在其他组织还有权限，不能删除');
+  const merchants = person.merchants.filter((one) => one !== 'm1');
+  if (merchants.length) keepPerson({ ...person, merchants, staff: {} });
+  else forgetPerson(person.staff_id);
+  return true;
+});
+on(getRoleList, (query) =>
+  pageOf(
+    query,
+    roles.map(({ id, name }) => ({ id, name })),
+  ),
+);
+on(gePosRoleList, () => [...posRoles]);
+on(gePosRole, ({ id }) => posRoles.find((one) => one.id === id) ?? refuse('角色不存在'));

@@ -1,0 +1,88 @@
+// What a store tells of itself, the regions and tags it may have, and the codes that let staff work at a till.
+import { randomInt } from 'node:crypto';
+import * as api from '../src/pages/organisation/stores/api';
+import { forbid, on, refuse, textOf } from './core/answer';
+import { storeInfos, tags } from './core/stores';
+import { asker } from './core/tokens';
+import { records } from './core/world';
+import { regions } from './seed/people';
+import { keepPicture } from './uploads';
+
+const pictures = records(() => new Map<string, string>());
+const found = (id: unknown): api.StoreInfo => {
+  if (!asker().rights.includes('PERMISSION_SETTING_LOCATION@QUERY')) forbid('没有门店管理的权限');
+  const info = storeInfos().get(textOf(id)) ?? refuse('门店不存在');
+  return asker().places.includes(info.id) ? info : forbid('没有该门店的权限');
+};
+const minutes = (time = '') => /^([01]\d|2[0-3]):[0-5]\d:(00|59)$/.test(time) || refuse('营业时间格式不正确');
+function checkHours(groups: api.StoreInfo['location_business_date_time_range_list']) {
+  if (!groups) return;
+  if (!groups.length) refuse('请设置营业时间');
+  const days = groups.flatMap(({ day_of_week_list }) => day_of_week_list);
+  if (groups.length > 2 || new Set(days).size < days.length) refuse('每天只能属于一组营业时间');
+  for (const { day_of_week_list, time_range_list: periods } of groups) {
+    if (!day_of_week_list.length || !periods.length || periods.length > 3) refuse('营业时间不完整');
+    for (const [at, { business_time_start: from, business_time_end: to }] of periods.entries()) {
+      minutes(from);
+      minutes(to);
+      const before = periods[at - 1]?.business_time_end ?? '';
+      if ((from ?? '') > (to ?? '') || (from ?? '') <= before) refuse('营业时间有重叠');
+    }
+  }
+}
+
+on(api.getStoreInfo, ({ id }) => found(id));
+on(api.updateStore, ({ id, ...sent }) => {
+  const before = found(id);
+  const { image_id, location_image_id_list: images, location_tag_id_list, location_tag_name_list: _, ...info } = sent;
+  const code = textOf(sent.code).trim() || refuse('请填写门店编号');
+  const name = textOf(sent.name).trim() || refuse('请填写门店名称');
+  const phone = textOf(sent.phone).trim() || refuse('请填写联系电话');
+  if ([...storeInfos().values()].some((one) => one.id !== before.id && one.code === code)) refuse('门店编号已存在');
+  const zone = regions.find((one) => one.id === sent.location_zone_id) ?? refuse('区域不存在');
+  checkHours(sent.location_business_date_time_range_list);
+  if (image_id !== images[0]) refuse('封面图片不正确');
+  const known = new Map([
+    ...(before.location_image_list ?? []).map((one) => [one.id, one.src] as const),
+    ...pictures(),
+  ]);
+  storeInfos().set(before.id, {
+    ...info,
+    id: before.id,
+    code,
+    name,
+    phone,
+    location_zone_name: zone.name,
+    location_image_list: images.map((one) => ({ id: one, src: known.get(one) ?? refuse('图片不存在，请重新上传') })),
+    location_tag_list: location_tag_id_list.map((one) => tags.find((tag) => tag.id === one) ?? refuse('标签不存在')),
+  });
+  return true;
+});
+on(api.uploadStoreImage, ({ file }) => {
+  const [sent] = Array.isArray(file) ? file : [];
+  const { id, src } = keepPicture(sent ?? refuse('请选择图片'));
+  pictures().set(id, src);
+  return { id, src };
+});
+on(api.getStoreTags, () => [...tags]);
+
+const depth = (id?: string | null): number => {
+  const zone = regions.find((one) => one.id === id);
+  return zone ? 1 + depth(zone.parent_id) : 0;
+};
+const lieIn = (top: string, id?: string | null): boolean =>
+  Boolean(id) && (id === top || lieIn(top, regions.find((one) => one.id === id)?.parent_id));
+on(api.getRegionList, ({ id: top, query_name }) =>
+  regions
+    .filter(({ id, name }) => lieIn(top, id) && name.includes(query_name ?? ''))
+    .map(({ id, name, parent_id }, position) => ({ id, name, parent_id, deep_level: depth(id), position })),
+);
+
+on(api.generateAuthBarcode, ({ phone, old_auth_barcode: old }) => {
+  if (phone !== asker().username) forbid('只能生成自己的授权码');
+  if (asker().staff.enable_pos === false) refuse('当前账号未授权 POS 访问权限');
+  for (;;) {
+    const code = `28${Array.from({ length: 16 }, () => randomInt(10)).join('')}`;
+    if (code !== old) return code;
+  }
+});

@@ -1,0 +1,121 @@
+import { type ReactNode, useCallback, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press, type PressProps } from '@/kit/base/Press';
+import { background_color, gray_tip_text, list_bottom_border_color, white_color } from '@/kit/constants';
+import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { PagedList } from '../lists/PagedList';
+import type { PagedRows } from '../lists/usePaged';
+import { type Place, placeKey, type StaffZone } from './places';
+import { type PlaceRow, placeRows } from './regionTree';
+
+/** What a row does and shows beside the name. */
+export interface PlaceDoes extends Pick<PressProps, 'role' | 'aria-checked' | 'disabled' | 'onPress'> {
+  /** At the row's end: a tick, an arrow. */
+  end?: ReactNode;
+}
+interface Props {
+  /** The regions with their stores: `usePaged` reads them in one answer. */
+  list: PagedRows<StaffZone>;
+  /** Without stores and headquarters. */
+  regionsOnly?: boolean;
+  /** Which regions can be folded; absent: those that hold anything. */
+  folds?(row: PlaceRow): boolean;
+  /** Undefined: a press folds the region. */
+  does(place: Place): PlaceDoes | undefined;
+  empty?: ReactNode;
+}
+const holdsAnything = ({ regions, stores }: PlaceRow) => Boolean(regions || stores);
+
+/** The merchant's regions with their stores, unfolded at first. */
+export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empty }: Props) {
+  const { rows: zones } = list.state;
+  const [folded, setFolded] = useState<ReadonlySet<string>>(new Set());
+  const rows = useMemo(() => {
+    const all = placeRows(zones, { folded, regionsOnly });
+    return all.map((row, at) => ({ ...row, last: at + 1 === all.length || all[at + 1]?.top === true }));
+  }, [zones, folded, regionsOnly]);
+  const draw = useCallback(
+    (row: PlaceRow & { last: boolean }) => {
+      const { place, layer, top, last } = row;
+      const key = placeKey(place);
+      const isFolded = folded.has(key);
+      const fold = folds(row)
+        ? () =>
+            setFolded((was) => {
+              const next = new Set(was);
+              if (!next.delete(key)) next.add(key);
+              return next;
+            })
+        : undefined;
+      const { end, ...press }: PlaceDoes = does(place) ?? { onPress: fold, disabled: !fold };
+      const [label, colour, ground] =
+        TAGS[place.kind === 'store' ? 'store' : place.deep_level === 1 ? 'head' : 'region'];
+      return (
+        <View style={[look.row, top && look.top, last && look.last]}>
+          {/* Deep regions leave room for the name. */}
+          <View style={{ width: scaleSize(15) * Math.min(Math.max(layer, 1), 6) }} />
+          {fold ? (
+            <Press
+              aria-label={`${t('fold')} ${place.name}`}
+              aria-expanded={!isFolded}
+              hitSlop={{ left: 12 }}
+              onPress={fold}
+              style={look.fold}
+            >
+              <Glyph name={isFolded ? 'right' : 'down'} size={16} color={gray_tip_text} />
+            </Press>
+          ) : (
+            !top && <View style={look.fold} />
+          )}
+          <Press {...press} aria-label={place.name} pressed={look.pressed} style={[look.line, !last && look.divided]}>
+            <Text
+              size="xs"
+              color="dark"
+              fontWeight={place.kind === 'region' ? '500' : 'normal'}
+              numberOfLines={2}
+              style={[look.name, press.disabled && !!end && look.locked]}
+            >
+              {place.name}
+            </Text>
+            <Text size="xxs" style={[look.tag, { color: colour, backgroundColor: ground }]}>
+              {t(label)}
+            </Text>
+            <View style={look.end}>{end}</View>
+          </Press>
+        </View>
+      );
+    },
+    [folded, folds, does],
+  );
+  return <PagedList list={{ ...list, state: { ...list.state, rows } }} keyOf={keyOf} row={draw} empty={empty} />;
+}
+const keyOf = ({ key }: PlaceRow) => key;
+
+const TAGS: Readonly<Record<'head' | 'region' | 'store', readonly [TextKey, string, string]>> = {
+  head: ['headquaters', '#226BF3', '#EAEEFF'],
+  region: ['region', '#057A5B', '#E1FAF6'],
+  store: ['kind_store', '#B85A00', '#FFF5E4'],
+};
+const CORNER = scaleSize(10);
+const look = StyleSheet.create({
+  row: {
+    marginHorizontal: scaleSize(10),
+    minHeight: scaleSize(50),
+    flexDirection: 'row',
+    alignItems: 'stretch',
+    backgroundColor: white_color,
+  },
+  top: { marginTop: scaleSize(10), borderTopLeftRadius: CORNER, borderTopRightRadius: CORNER },
+  last: { borderBottomLeftRadius: CORNER, borderBottomRightRadius: CORNER },
+  fold: { width: scaleSize(28), justifyContent: 'center' },
+  line: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: scaleSize(15) },
+  divided: { borderBottomWidth: DIVIDER_WIDTH, borderColor: list_bottom_border_color },
+  pressed: { backgroundColor: background_color },
+  name: { flexShrink: 1, paddingVertical: scaleSize(8) },
+  locked: { opacity: 0.5 },
+  tag: { paddingHorizontal: 5, paddingVertical: 1, borderRadius: 4, flexShrink: 0, overflow: 'hidden' },
+  end: { marginLeft: 'auto' },
+});

@@ -1,0 +1,31 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Portal } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { SheetPanel } from '@/kit/base/Sheet';
+import { scaleSize } from '@/kit/units';
+
+/** Tells what the figures of a page mean: each with its name, or "" for what is true of all. */
+export function explain(entries: readonly (readonly [name: string, text: string])[]): void {
+  const close = () => Portal.remove(key);
+  const key = Portal.add(
+    <SheetPanel title={t('explained_figures')} maxHeight="60%" onClose={close}>
+      <ScrollView contentContainerStyle={look.help}>
+        {entries.map(([head, text]) => (
+          <View key={head + text}>
+            {head !== '' && (
+              <Text size="xs" color="dark" fontWeight="500">
+                {head}
+              </Text>
+            )}
+            <Text size="xs" color="grey">
+              {text}
+            </Text>
+          </View>
+        ))}
+      </ScrollView>
+    </SheetPanel>,
+    close,
+  );
+}
+const look = StyleSheet.create({ help: { padding: scaleSize(15), gap: scaleSize(15) } });

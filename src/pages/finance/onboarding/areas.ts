@@ -1,0 +1,30 @@
+// Provinces, cities and districts, as the platform names them.
+import { showErrors, whileLoading } from '@/components/calls';
+import { type ColumnOption, pickColumns } from '@/components/sheets';
+import { type ApiResult, rowsIn } from '@/core/server/http';
+import { perSession } from '@/core/server/session';
+import { type AreaNode, getAreasList } from './api';
+
+/** Asked once: the list is long, and lines are slow. */
+let asked: Promise<ApiResult<AreaNode[]>> | undefined;
+perSession(() => (asked = undefined));
+export async function readAreas(): Promise<ApiResult<AreaNode[]>> {
+  const mine = (asked ??= getAreasList());
+  const answer = await mine;
+  if (!rowsIn(answer).length && asked === mine) asked = undefined;
+  return answer;
+}
+export const convertAreasList = (areas: readonly AreaNode[] | null | undefined, levels: number): ColumnOption[] =>
+  (areas ?? []).map(({ name, areas: inner }) => ({
+    label: name,
+    value: name,
+    children: levels > 1 ? convertAreasList(inner, levels - 1) : undefined,
+  }));
+
+/** The chosen names from the province down; none when the user turned back. Undefined: there is no list. */
+export async function pickArea(title: string, levels: 2 | 3, value: readonly string[]): Promise<string[] | undefined> {
+  const answer = await whileLoading(readAreas());
+  if (answer.isFail()) showErrors(answer.fail());
+  const data = convertAreasList(rowsIn(answer), levels);
+  return data.length ? ((await pickColumns({ title, data, cols: levels, value })) ?? []) : undefined;
+}

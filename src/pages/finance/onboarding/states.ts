@@ -1,0 +1,26 @@
+// Where the papers of a merchant stand, from their first draft to the platform's answer.
+import type { Options, State } from '@/components/kind';
+import { asIs } from '@/core/texts';
+import type { BusinessType } from './material';
+
+const VOIDED = 'CANCELED';
+const STATES: Readonly<Record<string, State>> = {
+  IDLE: { code: 0, name: 'draft', colour: '#FFA934' },
+  AUDITING: { code: 1, name: 'large_pending', colour: '#226BF3' },
+  PASSED: { code: 2, name: 'passed', colour: '#00C898' },
+  DENIED: { code: 3, name: 'refused', colour: '#F95E5A' },
+  [VOIDED]: { code: 4, name: 'canceled', colour: '#666666' },
+};
+/** A word that isn't known here is shown as it came. */
+export const materialState = (state = 'IDLE'): State =>
+  STATES[state] ?? { code: -1, name: asIs(state), colour: '#666666' };
+/** Undefined: nobody can tell. */
+export const isVoided = (state = 'IDLE'): boolean | undefined => (STATES[state] ? state === VOIDED : undefined);
+/** A merchant that is at work keeps its papers. */
+export const mayVoid = ({ state }: { state?: string }): boolean => !isVoided(state) && state !== 'PASSED';
+
+export const COMPANY_KINDS: Options<BusinessType> = [
+  ['company_merchant', 'COMPANY'],
+  ['single_trader', 'SELF_EMPLOYED'],
+  ['small_merchant', 'SMALL_AND_MICRO'],
+];

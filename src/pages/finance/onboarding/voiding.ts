@@ -1,0 +1,49 @@
+import { reasonOf } from '@/components/calls';
+import { enterName } from '@/components/enterName';
+import { takeStep } from '@/components/steps';
+import { Toast } from '@/core/overlay';
+import { told } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { cancelMerchantMaterial, readMerchantMaterial } from './api';
+import { isVoided } from './states';
+
+/** Asks why, until it is done or the user turns back. */
+export async function voidMaterial(id: string): Promise<void> {
+  let reason = '';
+  let errors: string | undefined;
+  for (;;) {
+    const typed = await enterName({
+      title: t('cancellation'),
+      placeholder: t('void_onboarding'),
+      value: reason,
+      max: 100,
+      long: true,
+      errors,
+    });
+    if (typed === undefined) return;
+    reason = typed;
+    errors = reason ? undefined : t('void_reason');
+    if (errors) continue;
+    await takeStep<unknown>({
+      on: `onboarding ${id}`,
+      name: 'void',
+      loading: 'canceling',
+      call: async () => told(await cancelMerchantMaterial({ id, reason })),
+      async look() {
+        const now = await readMerchantMaterial({ id });
+        const there = now.isSuccess() ? now.success().data : undefined;
+        return there ? isVoided(there.state) : undefined;
+      },
+      log: () => ({
+        operate_cmd: t('cancellation'),
+        operate_content: t('cancel_material_id', { id }),
+        operate_func: t('merchant_material'),
+      }),
+      diary: `作废进件[${id}]`,
+      done: () => void Toast.success(t('cancel_success'), 1),
+      refused: (refusal) => void (errors = refusal.gone ? undefined : reasonOf(refusal)),
+      crash: '作废支付进件失败',
+    });
+    if (errors === undefined) return;
+  }
+}

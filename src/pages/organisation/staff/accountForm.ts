@@ -1,0 +1,293 @@
+// One staff account, new or to be changed.
+import { deletionOf } from '@/components/deletion';
+import type { FormKind, Row, Sending } from '@/components/forms/kind';
+import { lookOver, sendOver } from '@/components/forms/newest';
+import { type Changed, clashes, laidOver, type Lay } from '@/components/forms/open';
+import { addAccounts, deleteAccount, gePosRole, getAccounts, readAccount, updateAccount } from '@/core/api/staff';
+import { formatDate } from '@/core/dates/values';
+import { choose } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { getScopeType, mayWrite } from '@/core/rights/permission';
+import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
+import { store } from '@/core/store';
+import type { StaffAdditionalPermission } from '@/core/store/staff';
+import { t, type TextKey } from '@/core/texts';
+import { discountFault, openedAccount, savedAccount, type StaffAccount, startFault } from './account';
+import { placesInSight, reachOut } from './editor';
+import { pairsOver } from './pairsOver';
+import { pairText } from './summary';
+
+const RIGHTS = 'PERMISSION_SETTING_ACCOUNT';
+/** Whose accounts are asked for: a store's, or those of a region. */
+export const ownPlace = () => {
+  const { branch } = store.getState().user;
+  return getScopeType() === 'BRANCH' ? { location_id: branch?.id } : { location_zone_id: branch?.location_zone_id };
+};
+export const mayAdd = (): boolean => mayWrite(RIGHTS, 'EDIT');
+
+async function readStored(id: string): Promise<ApiResult<StaffAccount>> {
+  const [found, seen] = await Promise.all([readAccount({ id }), placesInSight()]);
+  const known = withData(found);
+  if (!known.isSuccess()) return fail(known.fail());
+  if (!seen.isSuccess()) return fail(seen.fail());
+  const account = known.success().data;
+  const role = account.pos_role_id ? await gePosRole({ id: account.pos_role_id }) : undefined;
+  return success({
+    data: {
+      ...openedAccount(account),
+      pos_role_name: role?.isSuccess() ? role.success().data?.name : undefined,
+      reachesOut: reachOut(account.staff_pair_list ?? [], seen.success().data),
+    },
+  });
+}
+const newAccount: StaffAccount = {
+  full_name: '',
+  phone: '',
+  pin_code: '',
+  max_single_discount_type: 'RATE',
+  max_whole_discount_type: 'RATE',
+  staff_additional_permission: { staff_permission_date: 'unlimited' },
+  staff_pair_list: [],
+};
+
+/** The rights are laid over pair by pair. */
+const parted = ({ staff_pair_list: pairs, ...rest }: StaffAccount) => ({ pairs, rest });
+const lifted = <T>({ opened, values, unanswered }: Changed<StaffAccount>, part: (one: StaffAccount) => T) => ({
+  opened: part(opened),
+  values: part(values),
+  unanswered: unanswered && part(unanswered),
+});
+const lay: Lay<StaffAccount> = {
+  over: (stored, held) => ({
+    ...laidOver(
+      parted(stored).rest,
+      lifted(held, (one) => parted(one).rest),
+    ),
+    staff_pair_list: pairsOver(
+      stored.staff_pair_list,
+      lifted(held, (one) => one.staff_pair_list),
+    ).pairs,
+  }),
+  clashes: (stored, held) =>
+    clashes(
+      parted(stored).rest,
+      lifted(held, (one) => parted(one).rest),
+    ) ||
+    pairsOver(
+      stored.staff_pair_list,
+      lifted(held, (one) => one.staff_pair_list),
+    ).clash,
+};
+
+type DateRight = StaffAdditionalPermission['staff_permission_date'];
+const DATES: readonly (readonly [TextKey, DateRight])[] = [
+  ['dates_unlimited', 'unlimited'],
+  ['this_month', 'this_month'],
+  ['this_season', 'this_quarter'],
+  ['this_year', 'this_year'],
+  ['dates_last_days', 'day'],
+  ['dates_last_months', 'month'],
+  ['dates_last_years', 'year'],
+  ['dates_from', 'custom'],
+];
+const UNITS: Partial<Record<DateRight, TextKey>> = { day: 'unit_days', month: 'unit_months', year: 'unit_years' };
+const datesOf = ({ staff_additional_permission: dates }: StaffAccount): DateRight =>
+  dates?.staff_permission_date ?? 'unlimited';
+const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
+  const [at, type] = [`max_${which}_discount`, `max_${which}_discount_type`] as const;
+  return {
+    label: at,
+    kind: 'number',
+    at,
+    decimals: 2,
+    unit: (values) => ((values[type] ?? 'RATE') === 'RATE' ? t('discount_tenths') : ''),
+    // The type says what was meant: old accounts may have none.
+    enter: (now: StaffAccount, entry: string) => ({ ...now, [at]: entry, [type]: now[type] ?? 'RATE' }),
+    check: (values) => discountFault(values[at] ?? '', values[type], `max_${which}_discount_range`),
+  };
+};
+
+interface Given {
+  /** Absent: a new account. */
+  id?: string;
+  /** The same for openers that hold a record; an address can't. */
+  account?: Pick<StaffAccount, 'id'>;
+  /** Told after the account was deleted. */
+  onSuccess?: () => void;
+}
+const idOf = ({ id, account }: Given) => id ?? account?.id;
+const isOwn = ({ id }: StaffAccount) => id !== undefined && id === store.getState().system.staffInfo?.id;
+const logOf = (command: 'create' | 'edit' | 'delete', name = '') => ({
+  operate_cmd: t(command),
+  operate_content: t(`${command}_staff_name`, { name }),
+  operate_func: t('account_management'),
+});
+const toList = ({ leave }: { leave(): { leaveFor(name: 'accountManagement'): void } }) =>
+  leave().leaveFor('accountManagement');
+
+export const accountForm: FormKind<StaffAccount, Given> = {
+  title: (params) => t(idOf(params) ? 'edit_staff' : 'create_staff'),
+  read(params) {
+    const id = idOf(params);
+    return id ? readStored(id) : newAccount;
+  },
+  editable: () => mayAdd(),
+  cards: [
+    {
+      title: 'basic_info',
+      rows: [
+        { label: 'full_name', kind: 'text', at: 'full_name', required: true, max: 20 },
+        {
+          label: 'phone_number',
+          kind: 'text',
+          at: 'phone',
+          keys: 'number',
+          max: 11,
+          drop: /\D/g,
+          required: true,
+          hint: 'signs_in_with_phone',
+          // It is the name that this person signs in with.
+          fixed: ({ id }) => id !== undefined,
+          check: ({ phone = '' }) => (/^1\d{10}$/.test(phone) ? undefined : t('enter_staff_phone')),
+        },
+      ],
+    },
+    {
+      title: 'rights_by_place',
+      rows: [
+        {
+          label: 'location_role',
+          kind: 'choose',
+          required: true,
+          missing: 'please_add_location_role',
+          show: ({ staff_pair_list: pairs = [] }) => pairs.map(pairText).join('\n'),
+          async choose({ id, owner, staff_pair_list: data }) {
+            const pairs = await choose('locationRole', { data, isAdd: !id, owner }, 'onSuccess');
+            return pairs && ((now) => ({ ...now, staff_pair_list: pairs }));
+          },
+        },
+      ],
+    },
+    {
+      title: 'point_of_sale',
+      rows: [
+        {
+          label: 'pos_role',
+          kind: 'choose',
+          show: ({ pos_role_id, pos_role_name }) => pos_role_name ?? pos_role_id ?? '',
+          async choose({ pos_role_id: id = '', pos_role_name: name = '' }) {
+            const role = await choose('posRoleList', { data: { id, name }, currentValue: id }, 'onChange');
+            return role && ((now) => ({ ...now, pos_role_id: role.id, pos_role_name: role.name }));
+          },
+        },
+        {
+          label: 'pin_code',
+          kind: 'text',
+          at: 'pin_code',
+          keys: 'password',
+          max: 6,
+          drop: /\D/g,
+          hint: ({ hasPin }) => t(hasPin ? 'pin_stays' : 'enter_pin'),
+          check: ({ pin_code = '' }) => (pin_code.length < 4 ? t('enter_pin') : undefined),
+        },
+        discount('single'),
+        discount('whole'),
+      ],
+    },
+    {
+      title: 'query_dates',
+      rows: [
+        {
+          label: 'dates_to_query',
+          kind: 'options',
+          sheet: true,
+          options: DATES,
+          show: datesOf,
+          enter: (now: StaffAccount, entry: string) => ({
+            ...now,
+            staff_additional_permission: {
+              ...now.staff_additional_permission,
+              staff_permission_date: entry as DateRight,
+            },
+          }),
+        },
+        {
+          label: 'start_date',
+          kind: 'date',
+          at: 'staff_additional_permission.start_datetime',
+          when: (values) => datesOf(values) === 'custom',
+          required: true,
+          check: ({ staff_additional_permission: dates }) =>
+            startFault(dates?.start_datetime ?? '', formatDate(new Date())),
+        },
+        {
+          label: 'dates_count',
+          kind: 'count',
+          at: 'staff_additional_permission.date_setting_count',
+          when: (values) => UNITS[datesOf(values)] !== undefined,
+          required: true,
+          min: '1',
+          max: '999',
+          unit: (values) => t(UNITS[datesOf(values)] ?? 'unit_days'),
+        },
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: 'delete',
+      // Nobody locks themselves out, and what an account may do out of sight isn't this user's to take.
+      when: (account) =>
+        Boolean(account.id) && !account.owner && !account.reachesOut && !isOwn(account) && mayWrite(RIGHTS, 'DELETE'),
+      loses: true,
+      ask: ({ full_name: name = '' }) => t('do_you_confirm_delete_staff', { name }),
+      loading: 'deleting',
+      call: ({ id = '' }) => deleteAccount({ id, ...ownPlace() }),
+      look: ({ id = '' }) =>
+        deletionOf(
+          [id],
+          () => deleteAccount({ id, ...ownPlace() }),
+          (page) => getAccounts({ ...page, ...ownPlace() }),
+        ).look(),
+      crash: '删除员工异常',
+      log: (_, { opened }) => logOf('delete', opened.full_name),
+      diary: ({ full_name = '' }) => `删除员工[${full_name}]`,
+      done(_, at) {
+        Toast.success(t('delete_success'), 1);
+        at.params.onSuccess?.();
+        toList(at);
+      },
+    },
+    {
+      label: 'save',
+      creates: ({ id }) => id === undefined,
+      ask: (account) => (isOwn(account) ? t('edits_own_account') : ''),
+      call: (account, { form }) =>
+        account.id
+          ? sendOver(
+              accountForm,
+              form,
+              readStored(account.id),
+              (next) => updateAccount({ ...savedAccount(next), id: next.id ?? '' }),
+              lay,
+            )
+          : addAccounts(savedAccount(account)),
+      look: lookForSaved,
+      crash: '保存员工异常',
+      log: ({ id, full_name }) => logOf(id ? 'edit' : 'create', full_name),
+      diary: ({ id, full_name = '' }) => `${id ? '编辑' : '新增'}员工[${full_name}]`,
+      done(_, at) {
+        Toast.success(t('save_success'), 1.5);
+        toList(at);
+      },
+    },
+  ],
+};
+/** A phone number has one account. A PIN can't be read back: nobody can tell whether it has arrived. */
+async function lookForSaved({ id, phone, full_name, pin_code }: StaffAccount, { form }: Sending<StaffAccount, Given>) {
+  if (id) return pin_code ? undefined : lookOver(form, readStored(id), lay);
+  const found = await getAccounts({ offset: 0, limit: 50, query_name: phone, ...ownPlace() });
+  return found.isSuccess()
+    ? rowsIn(found).some((one) => one.phone === phone && one.full_name === full_name) && {}
+    : undefined;
+}

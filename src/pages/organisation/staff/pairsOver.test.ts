@@ -1,0 +1,48 @@
+import type { StaffPair } from '@/core/api/staff';
+import { pairsOver } from './pairsOver';
+
+const pair = (id: string | undefined, role_id: string, ...stores: string[]): StaffPair => ({
+  id,
+  staff_pair_role_list: [{ role_id, role_name: role_id }],
+  staff_pair_location_list: stores.map((location_id) => ({ location_id, location_name: location_id })),
+});
+const shown = (pairs: readonly StaffPair[]) =>
+  pairs.map(
+    ({ id = 'new', staff_pair_role_list: [role] = [], staff_pair_location_list: stores = [] }) =>
+      `${id} ${role?.role_id} ${stores.map(({ location_id }) => location_id).join()}`,
+  );
+const [a, b] = [pair('a', 'r', '1'), pair('b', 'r', '2')];
+
+test.each<[string, StaffPair[], StaffPair[], string[] | 'clash']>([
+  // as it stands by now, as it was written here from [a, b]
+  ['a colleague has changed another one', [a, pair('b', 'q', '2')], [pair('a', 'q', '1'), b], ['a q 1', 'b q 2']],
+  ['a colleague has added one', [a, b, pair('c', 'r', '3')], [a], ['a r 1', 'c r 3']],
+  ['a colleague has removed one', [b], [a, pair('b', 'r', '2', '4')], ['b r 2,4']],
+  [
+    'both have added one',
+    [a, b, pair('c', 'r', '3')],
+    [a, b, pair(undefined, 'q', '4')],
+    ['a r 1', 'b r 2', 'c r 3', 'new q 4'],
+  ],
+  [
+    'both have changed one: his roles and your stores together are what nobody gave',
+    [pair('a', 'q', '1'), b],
+    [pair('a', 'r', '1', '4'), b],
+    'clash',
+  ],
+  ['a colleague has removed what was changed here', [b], [pair('a', 'q', '1'), b], 'clash'],
+  ['both have added the same store', [a, b, pair('c', 'r', '3')], [a, b, pair(undefined, 'q', '3')], 'clash'],
+  ['both have done the same', [pair('a', 'q', '1'), b], [pair('a', 'q', '1'), b], ['a q 1', 'b r 2']],
+])('%s', (_, stored, values, expected) => {
+  const { pairs, clash } = pairsOver(stored, { opened: [a, b], values });
+  expect(clash ? 'clash' : shown(pairs)).toEqual(expected);
+  if (clash) expect(pairs).toBe(stored);
+});
+
+test('what arrived without an answer is not added again, also when more was changed since', () => {
+  const sent = [a, b, pair(undefined, 'q', '3')];
+  const stored = [a, b, pair('c', 'q', '3')];
+  expect(pairsOver(stored, { opened: [a, b], values: sent }).pairs).toBe(stored);
+  const more = pairsOver(stored, { opened: [a, b], values: [a, ...sent.slice(2)], unanswered: sent });
+  expect(shown(more.pairs)).toEqual(['a r 1', 'c q 3']);
+});

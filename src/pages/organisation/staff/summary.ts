@@ -1,0 +1,22 @@
+// The rights of an account in a line.
+import type { Staff, StaffPair } from '@/core/api/staff';
+import { joined, t } from '@/core/texts';
+
+const placesIn = ({ staff_pair_location_zone_list: zones, staff_pair_location_list: stores }: StaffPair) => [
+  ...(zones ?? []).map(({ location_zone_name }) => location_zone_name),
+  ...(stores ?? []).map(({ location_name }) => location_name),
+];
+const rolesIn = ({ staff_pair_role_list: roles }: StaffPair) => (roles ?? []).map(({ role_name }) => role_name);
+
+export const pairText = (pair: StaffPair): string =>
+  t('colon', { label: joined(rolesIn(pair)) }) + (joined(placesIn(pair)) || pair.organization_type_name || '');
+/** What the list says of somebody: the roles, and where they hold. */
+export function rightsText({ staff_pair_list: pairs }: Staff): { roles: string; places: string } {
+  const [roles, places] = [rolesIn, placesIn].map((of) => (pairs ?? []).flatMap(of));
+  const [role = '', ...moreRoles] = roles ?? [];
+  const [place = '', ...morePlaces] = places ?? [];
+  return {
+    roles: moreRoles.length ? t('n_roles') : role,
+    places: !role ? '' : morePlaces.length ? t('n_locations') : place,
+  };
+}

@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { Image, ScrollView, StyleSheet } from 'react-native';
+import { BottomBar } from '@/components/bars';
+import { Failed } from '@/components/blocks/Blank';
+import { usePress, whileLoading } from '@/components/calls';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { processError } from '@/core/journal/report';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { DownloadImage } from '@/platform/downloadImage';
+import type { TableQrCode } from './api';
+import { isOwnCode } from './station';
+
+async function save(address: string): Promise<void> {
+  try {
+    const saved = await whileLoading(Promise.resolve(DownloadImage(address)), t('downloading_images_wait'));
+    if (saved?.statusCode === 200) Toast.success(t('images_downloaded_successfully'), 1);
+    else Toast.fail(t('images_downloaded_failed'));
+  } catch (error) {
+    processError(error, '图片下载异常');
+    Toast.fail(t('images_downloaded_failed'));
+  }
+}
+/** A code that guests scan at their table, to be printed and put there. */
+export function QRCode({ info }: { info: Required<TableQrCode> }) {
+  const { goBack } = useAppNavigation();
+  const [once, busy = false] = usePress<true>();
+  const [failed, setFailed] = useState(false);
+  const title = t(isOwnCode(info.qr_code_type) ? 'online_store_mp' : 'platform_online_store');
+  return (
+    <TitledPage title={title} onBack={goBack}>
+      {failed ? (
+        <Failed onRetry={() => setFailed(false)} />
+      ) : (
+        <ScrollView contentContainerStyle={look.page}>
+          <Image
+            aria-label={title}
+            source={{ uri: info.qr_code_url }}
+            resizeMode="contain"
+            onError={() => setFailed(true)}
+            style={look.code}
+          />
+        </ScrollView>
+      )}
+      <BottomBar
+        buttons={[{ text: t('download'), flex: 1, busy, onPress: () => void once(true, () => save(info.qr_code_url)) }]}
+      />
+    </TitledPage>
+  );
+}
+const look = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: white_color },
+  code: { width: scaleSize(248), height: scaleSize(260) },
+});

@@ -1,0 +1,72 @@
+import { setUserPermissionList } from '@/core/rights/permission';
+import { mayEdit } from './actions';
+import type { LocationTable, TableZoneGroup } from './api';
+import { areaInSight, linesOf, namesOf, ownWay, withoutTable } from './board';
+import { isRunThere, type TableRun } from './station';
+
+const area = (id: string, count: number): TableZoneGroup => ({
+  location_zone_id: id,
+  location_zone_title: id,
+  location_table_list: Array.from({ length: count }, (_, at) => ({ id: `${id}${at}`, title: `${id}${at}` })),
+});
+const heights = { head: 40, table: 50 };
+// a: 0-540, b: 540-630, c: 630-720
+const groups = [area('a', 10), area('b', 1), area('c', 1)];
+
+test.each([
+  [-20, 'a'], // pulled down
+  [539, 'a'],
+  [540, 'b'],
+  [618, 'b'],
+  [620, 'c'], // the end, though it begins lower
+])('at %s the area in sight is %s', (y, id) => expect(areaInSight(linesOf(groups, heights), y, 100)).toBe(id));
+
+test('the last table of an area takes it along, and the end belongs to the area before', () => {
+  const left = withoutTable(groups, 'c0');
+  expect(left.map((one) => one.location_zone_id)).toEqual(['a', 'b']);
+  expect(areaInSight(linesOf(left, heights), 530, 100)).toBe('b');
+  expect(withoutTable(groups, 'a3')[0]?.location_table_list).toHaveLength(9);
+  expect(withoutTable(groups, 'elsewhere')).toEqual(groups);
+});
+
+test('on its way to an area the app is alone; whoever turns back or goes on scrolls', () => {
+  const way = ownWay();
+  expect(way.isUsers(80)).toBe(true);
+  way.begin(500);
+  expect([100, 300, 499.6, 500, 500].map(way.isUsers)).toEqual([false, false, false, false, false]);
+  expect(way.isUsers(520)).toBe(true);
+  way.begin(0);
+  expect([400, 200, 260].map(way.isUsers)).toEqual([false, false, true]);
+});
+
+const named = (title: string, type: string): LocationTable => ({
+  id: '',
+  title,
+  location_table_type: { id: '', title: type },
+});
+test.each([
+  ['A区12号桌', '家庭聚会大圆桌', 'A区12号桌', '家庭聚会大圆...'],
+  ['Terrace-Nord', '家庭聚会圆桌', 'Terrace-Nord', '家庭聚会...'],
+])('%s and %s share a line', (title, type, ...shown) => expect(namesOf(named(title, type))).toEqual(shown));
+
+test('after a lost answer a run is there when all of its tables are', () => {
+  const place = { location_table_type: { id: 't', title: '' }, location_table_zone: { id: 'z', title: '' } };
+  const run: TableRun = { location_id: 's1', title_prefix: 'A', start_no: '8', end_no: '10', ...place };
+  const there = (...titles: string[]) =>
+    isRunThere(
+      run,
+      titles.map((title) => ({ id: title, title, ...place })),
+    );
+  expect([there('A1', 'B8'), there('A08', 'A09', 'A10'), there('A8', 'A8x')]).toEqual([false, true, undefined]);
+  expect(isRunThere(run, [{ id: '', title: 'A8' }])).toBe(false); // in another area
+});
+
+test.each([
+  [['QUERY'], true],
+  [['QUERY', 'DELETE'], false],
+  [['QUERY', 'EDIT'], true],
+  [[], false],
+])('with %s tables may be changed: %s', (operations, may) => {
+  setUserPermissionList(operations.map((one) => `PERMISSION_SETTING_SHIPPING_TABLE@${one}`));
+  expect(mayEdit()).toBe(may);
+});

@@ -1,0 +1,67 @@
+// Where the areas of a store lie in the long column of its tables, and which of them is in sight.
+import { limitNumber } from '@/core/texts/textWidth';
+import type { LocationTable, TableZoneGroup } from './api';
+
+/** All lines of a kind are equally high, so that each area's place is known before it is drawn. */
+export interface Heights {
+  head: number;
+  table: number;
+}
+export type Line = { area: TableZoneGroup; table?: LocationTable } & { y: number; height: number };
+export function linesOf(groups: readonly TableZoneGroup[], { head, table: each }: Heights): Line[] {
+  let y = 0;
+  const line = (one: Omit<Line, 'y'>): Line => {
+    const placed = { ...one, y };
+    y += one.height;
+    return placed;
+  };
+  return groups.flatMap((area) => [
+    line({ area, height: head }),
+    ...(area.location_table_list ?? []).map((table) => line({ area, table, height: each })),
+  ]);
+}
+/** The area at the upper edge; at the very end the last one, however short it is. */
+export function areaInSight(lines: readonly Line[], y: number, room: number): string | undefined {
+  const last = lines.at(-1);
+  const isEnd = last !== undefined && y + room >= last.y + last.height - 1; // browsers round
+  const line = isEnd ? last : lines.findLast((one) => one.y <= y);
+  return (line ?? lines[0])?.area.location_zone_id;
+}
+/** A table is gone, wherever it stood; an area without tables goes with it. */
+export const withoutTable = (groups: readonly TableZoneGroup[], id: string): TableZoneGroup[] =>
+  groups.flatMap((group) => {
+    const tables = group.location_table_list ?? [];
+    const left = tables.filter((one) => one.id !== id);
+    if (left.length === tables.length) return group;
+    return left.length ? { ...group, location_table_list: left } : [];
+  });
+
+/** Both names share a line: the type has the room that the table leaves. */
+export function namesOf({ title, location_table_type: type }: LocationTable): [table: string, type: string] {
+  const length = Array.from(title).length;
+  return [limitNumber(title, 8), limitNumber(type?.title ?? '', length >= 8 ? 4 : 12 - length)];
+}
+
+/**
+ * Tells the app's own scrolling from the user's, who may also turn a wheel, of which nobody says that it begins: on its
+ * way the app only comes nearer to where it goes.
+ */
+export function ownWay() {
+  let goal: number | undefined;
+  let left = Infinity;
+  return {
+    begin(to: number) {
+      goal = to;
+      left = Infinity;
+    },
+    isUsers(y: number): boolean {
+      const now = goal === undefined ? Infinity : Math.abs(goal - y);
+      if (now <= left + 1 && goal !== undefined) {
+        left = Math.min(left, now);
+        return false;
+      }
+      goal = undefined;
+      return true;
+    },
+  };
+}

@@ -1,0 +1,133 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { AppState, StyleSheet, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { BottomBar } from '@/components/bars/BottomBar';
+import { Blank } from '@/components/blocks/Blank';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { processError } from '@/core/journal/report';
+import { useAppNavigation } from '@/core/navigation';
+import { Portal, Toast } from '@/core/overlay';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { black_color, white_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { type Bar, barcode, qrcode, widthOfBars } from '@/printing/codes';
+import { generateAuthBarcode } from './api';
+
+const RENEWED = 30_000;
+/** Several wishes for a new code within this time are one. */
+const SOON = 1000;
+
+/** The newest code. Each answer makes the codes before it worthless, so one that is overtaken must not come back. */
+function useCode() {
+  const [code, setCode] = useState('');
+  const [asked, setAsked] = useState(false);
+  const [waiting, setWaiting] = useState(false);
+  const shown = useRef('');
+  const questions = useRef({ sent: 0, answered: 0 });
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const ask = useCallback(async () => {
+    const question = ++questions.current.sent;
+    const phone = store.getState().user.userDetails?.phone ?? '';
+    try {
+      const answer = await generateAuthBarcode({ phone, old_auth_barcode: shown.current });
+      const next = answer.isSuccess() ? answer.success().data : '';
+      if (!next || question < questions.current.answered) return;
+      questions.current.answered = question;
+      shown.current = next;
+      setCode(next);
+    } catch (error) {
+      processError(error, '获取pos授权码失败');
+      Toast.fail(t('loading_fail'), 1);
+    } finally {
+      setAsked(true);
+    }
+  }, []);
+  useEffect(() => {
+    const toast = Toast.reading(t('loading'), 5);
+    void ask().finally(() => Portal.remove(toast));
+    return () => {
+      clearTimeout(timer.current);
+      Portal.remove(toast);
+    };
+  }, [ask]);
+  const soon = useCallback(() => {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => {
+      setWaiting(false);
+      void ask();
+    }, SOON);
+  }, [ask]);
+  useEffect(() => {
+    const clock = setInterval(soon, RENEWED);
+    // Clocks sleep with the phone, and the code on it may be worth nothing by now.
+    const front = AppState.addEventListener('change', (state) => {
+      if (state === 'active') void ask();
+    });
+    return () => {
+      clearInterval(clock);
+      front.remove();
+    };
+  }, [ask, soon]);
+  const refresh = () => {
+    setWaiting(true);
+    soon();
+  };
+  return { code, asked, waiting, refresh };
+}
+
+/** A staff member shows it to a till, to work there. */
+export function AuthBarcode() {
+  const { goBack } = useAppNavigation();
+  const { code, asked, waiting, refresh } = useCode();
+  return (
+    <TitledPage title={t('auth_code')} onBack={goBack}>
+      <View style={look.page}>
+        {code ? (
+          <>
+            <Drawn
+              label={t('auth_code')}
+              bars={barcode(code, '128', { x: 0, y: 0, module: 1, height: 1 })}
+              tall={100}
+            />
+            <Text size="h4" color="dark" textAlign="center" style={look.number}>
+              {code}
+            </Text>
+            <Drawn label={`${t('auth_code')} QR`} bars={qrcode(code, { x: 0, y: 0, module: 1 })} />
+          </>
+        ) : (
+          asked && <Blank title={t('cannot_generate_barcode')} />
+        )}
+      </View>
+      <BottomBar
+        buttons={[{ text: t(waiting ? 'refreshing' : 'refresh'), disabled: waiting, flex: 1, onPress: refresh }]}
+      />
+    </TitledPage>
+  );
+}
+
+/** Scanners need some white around a code. */
+const QUIET = { lines: 10, squares: 4 };
+const WIDEST = scaleSize(340);
+const SIDE = 180;
+/** "tall": the height of lines; without it the code is a square. */
+function Drawn({ label, bars, tall }: { label: string; bars: readonly Bar[]; tall?: number }) {
+  const quiet = tall ? QUIET.lines : QUIET.squares;
+  const across = widthOfBars(bars) + 2 * quiet;
+  const up = tall ? 1 : across;
+  const width = tall ? Math.min(2 * across, WIDEST) : (SIDE * across) / widthOfBars(bars);
+  const path = bars.map(([x, y, w, h]) => `M${x + quiet} ${y + (tall ? 0 : quiet)}h${w}v${h}h${-w}z`).join('');
+  return (
+    <View role="img" aria-label={label} style={look.code}>
+      <Svg width={width} height={tall ?? width} viewBox={`0 0 ${across} ${up}`} preserveAspectRatio="none">
+        <Path d={path} fill={black_color} />
+      </Svg>
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  page: { flex: 1, alignItems: 'center', paddingTop: scaleSize(30), backgroundColor: white_color },
+  number: { marginTop: scaleSize(8), marginBottom: scaleSize(24), letterSpacing: 1 },
+  code: { backgroundColor: white_color },
+});
