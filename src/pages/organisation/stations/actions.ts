@@ -24,7 +24,8 @@ interface Part {
   title: string;
   location_id: string;
 }
-interface Ways<V extends Part, P> {
+type Found = Pick<Part, 'id' | 'title'>;
+interface Ways<V extends Part, P, R extends Found> {
   /** Which record the page is about; a new one has none. */
   idIn(params: P): string | undefined;
   form(): Pick<FormKind<V>, 'cards'>;
@@ -32,7 +33,9 @@ interface Ways<V extends Part, P> {
   noun: string;
   log: { func: TextKey; create: TextWith<'name'>; edit: TextWith<'name'>; delete: TextWith<'name'> };
   /** All of the store. */
-  all(location: string): Promise<ApiResult<readonly { id: string; title: string }[]>>;
+  all(location: string): Promise<ApiResult<readonly R[]>>;
+  /** Whether one of the same name is the one that was sent; absent: names are enough. */
+  isSame?(found: R, sent: V): boolean;
   read(id: string, location: string): Promise<ApiResult<V>>;
   add(part: V): Promise<ApiResult<unknown>>;
   edit(part: V): Promise<ApiResult<unknown>>;
@@ -41,7 +44,9 @@ interface Ways<V extends Part, P> {
   saved?(): void;
   deleted?(id: string): void;
 }
-export function partActions<V extends Part, P extends OfStore>(ways: Ways<V, P>): readonly Action<V, P, unknown>[] {
+export function partActions<V extends Part, P extends OfStore, R extends Found = Found>(
+  ways: Ways<V, P, R>,
+): readonly Action<V, P, unknown>[] {
   const { noun, log } = ways;
   const told = (command: 'create' | 'edit' | 'delete', name: string): OperationLogRecord => ({
     operate_cmd: t(command),
@@ -53,7 +58,7 @@ export function partActions<V extends Part, P extends OfStore>(ways: Ways<V, P>)
     leave().goBack();
   };
   /** Undefined: nobody can tell. */
-  const find = async (fits: (one: { id: string; title: string }) => boolean, { location_id }: V) => {
+  const find = async (fits: (one: R) => boolean, { location_id }: V) => {
     const found = await ways.all(location_id);
     return found.isSuccess() ? rowsIn(found).some(fits) : undefined;
   };
@@ -89,7 +94,7 @@ export function partActions<V extends Part, P extends OfStore>(ways: Ways<V, P>)
       look: (part, { form }) =>
         part.id
           ? lookOver<V>(form, ways.read(part.id, part.location_id))
-          : find(({ title }) => title === part.title, part),
+          : find((one) => one.title === part.title && (ways.isSame?.(one, part) ?? true), part),
       crash: (params) => `${ways.idIn(params) ? '编辑' : '创建'}${noun}失败`,
       log: ({ id, title }) => told(id ? 'edit' : 'create', title),
       diary: ({ id, title }) => `${id ? '编辑' : '创建'}${noun}[${title}]`,
