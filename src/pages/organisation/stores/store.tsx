@@ -71,6 +71,8 @@ const storeForm: FormKind<StoreInfo, Given> = {
           required: true,
           missing: 'linker_phone_no_empty',
           max: 50,
+          long: true, // some give several numbers
+          drop: /\n/g,
           check: phoneFault,
         },
       ],
