@@ -80,9 +80,12 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
             >
               {place.name}
             </Text>
-            <Text size="xxs" style={[look.tag, { color: colour, backgroundColor: ground }]}>
-              {t(label)}
-            </Text>
+            {/* Where regions can't be chosen, the arrow tells the stores. */}
+            {(place.kind === 'region' || press.role) && (
+              <Text size="xxs" style={[look.tag, { color: colour, backgroundColor: ground }]}>
+                {t(label)}
+              </Text>
+            )}
             <View style={look.end}>{end}</View>
           </Press>
         </View>
