@@ -103,7 +103,7 @@ const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
     unit: (values) => ((values[type] ?? 'RATE') === 'RATE' ? t('discount_tenths') : ''),
     // The type says what was meant: old accounts may have none.
     enter: (now: StaffAccount, entry: string) => ({ ...now, [at]: entry, [type]: now[type] ?? 'RATE' }),
-    check: (values) => discountFault(values[at] ?? '', values[type], `max_${which}_discount_range`),
+    check: (values) => discountFault(values, which),
   };
 };
 
