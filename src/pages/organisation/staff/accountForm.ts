@@ -226,6 +226,7 @@ export const accountForm: FormKind<StaffAccount, Given> = {
           at: 'staff_additional_permission.date_setting_count',
           when: (values) => UNITS[datesOf(values)] !== undefined,
           required: true,
+          missing: 'enter_dates_count',
           min: '1',
           max: '999',
           unit: (values) => t(UNITS[datesOf(values)] ?? 'unit_days'),

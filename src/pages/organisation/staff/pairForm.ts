@@ -171,12 +171,8 @@ function cardOf(at: number): Card<Rights> {
     rows,
     tool: {
       label: 'delete',
-      // The last one stays: an account without any rights is to be deleted.
       when: (values) =>
-        parts(values).type &&
-        !isOwners(values) &&
-        values.pairs.list.length > 1 &&
-        (getVeskoAuth(false) || pairOf(values).id === undefined),
+        parts(values).removable && !isOwners(values) && (getVeskoAuth(false) || pairOf(values).id === undefined),
       ask: () => t('sure_remove_rights'),
       press: changed((pairs) => removePair(pairs, at)),
     },

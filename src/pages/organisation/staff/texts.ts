@@ -16,6 +16,7 @@ export const staffTexts = {
     '正在修改自己的账号，权限变更后可能无法再进入部分功能。',
     'This is your own account. You may lose access to what you take away here.',
   ],
+  enter_dates_count: ['请输入数字', 'Enter a number'],
   enter_pin: ['请输入 4 至 6 位数字', 'Enter 4 to 6 digits'],
   enter_staff_phone: ['请输入正确的手机号', 'Enter a valid mobile number'],
   location_role: ['组织和角色', 'Places and roles'],
