@@ -9,7 +9,7 @@ export const staffTexts = {
   dates_last_years: ['最近几年', 'The last years'],
   dates_to_query: ['可查询日期', 'Dates to look up'],
   dates_unlimited: ['不限', 'All'],
-  discount_tenths: ['折', '/ 10'],
+  discount_tenths: ['折', '/10 of the price'],
   edit_staff: ['编辑账号', 'Edit staff account'],
   edit_staff_name: ['编辑账号[{name}]', 'Staff account [{name}] edited'],
   edits_own_account: [
@@ -33,6 +33,7 @@ export const staffTexts = {
     '该组权限由上级组织设置，您只能调整自己范围内的门店。',
     'A level above yours has given these rights. You can only change which of your own stores they cover.',
   ],
+  rights_in_part: ['{places}（{range}）', '{places} ({range})'],
   search_accounts: ['搜索姓名或手机号', 'Search by name or phone'],
   select_organisation_type: ['请选择组织类型', 'Select the kind of place'],
   signs_in_with_phone: ['用于登录', 'Used to sign in'],
