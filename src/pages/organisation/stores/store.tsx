@@ -48,7 +48,7 @@ const region: ChosenRow<StoreInfo> = {
 };
 const storeForm: FormKind<StoreInfo, Given> = {
   title: () => t('store_record'),
-  read: ({ store: chosen }) => stored(chosen?.id ?? ownStore()),
+  read: ({ store: chosen }) => stored(chosen ? chosen.id : ownStore()),
   editable: () => mayWrite('PERMISSION_SETTING_LOCATION', 'EDIT'),
   cards: [
     {
