@@ -68,6 +68,7 @@ test('who is added with two pairs sees these stores and these entries, and no mo
   await button(theirs, '切换商户或门店').click();
   await theirs.getByRole('button', { name: /鲜禾里生活超市/ }).click(); // marked as the present one
   await theirs.getByRole('button', { name: /星光大道店/ }).click();
+  await agree(theirs, '稍后处理'); // that store owes something
   await theirs.getByRole('tab', { name: '应用' }).click();
   await expect(button(theirs, '客户管理').last()).toBeAttached();
   await expect(button(theirs, '采购订单')).toHaveCount(0);
