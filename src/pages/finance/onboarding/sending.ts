@@ -12,6 +12,7 @@ import { getMerchantMaterialList, readMerchantMaterial, type StoredMaterial } fr
 import { type BusinessType, isOpen, openedMaterial, typeOf } from './material';
 import { materialCards } from './materialCards';
 import { type Papers, papersOf, withRefusals } from './papers';
+import { isVoided } from './states';
 import { commitBody, type FormPlace } from './submission';
 
 export interface Sent {
@@ -64,7 +65,7 @@ export async function lookForSubmitted(sent: Papers): Promise<Sent | false | und
   const there = read ? (read.isSuccess() ? read.success().data : undefined) : await find(sent);
   if (!there) return there === null ? undefined : there;
   // One that is only kept goes on under its number: no copy stays behind.
-  return isOpen(there) ? false : { material_id: there.material_id };
+  return isOpen(there) || isVoided(there.state) ? false : { material_id: there.material_id };
 }
 /** The form goes on from what the platform holds, with what was written here laid over it as long as it may change. */
 function goOn(form: Opened<Papers>, there: StoredMaterial): void {
