@@ -13,8 +13,8 @@ const STATES: Readonly<Record<string, State>> = {
   [VOIDED]: { code: 4, name: 'canceled', colour: '#666666' },
 };
 /** A word that isn't known here is shown as it came. */
-export const materialState = (state = 'IDLE'): State =>
-  STATES[state] ?? { code: -1, name: asIs(state), colour: '#666666' };
+export const materialState = (state?: string | null): State =>
+  STATES[state || 'IDLE'] ?? { code: -1, name: asIs(state ?? ''), colour: '#666666' };
 /** Undefined: nobody can tell. */
 export const isVoided = (state = 'IDLE'): boolean | undefined => (STATES[state] ? state === VOIDED : undefined);
 /** A merchant that is at work keeps its papers. */
