@@ -71,7 +71,7 @@ const textRow = (field: MaterialField): PapersRow => ({
   max: field.max ?? 100,
   keys: field.keys,
   long: (field.max ?? Infinity) > 18 ? true : undefined, // no number is cut
-  drop: /\n/g,
+  drop: field.drop ?? (field.keys ? /\s/g : /\n/g),
   show: (now) => String(held(now)[field.key] ?? ''),
   enter: (now, text) => withSettings(now, setText(held(now), field.key, text)),
 });
