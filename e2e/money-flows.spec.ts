@@ -82,7 +82,7 @@ test('another account, another day: nothing of the former stays, also when its a
 test('what the payment channel tells of a day, and which of its entries', async ({ page }) => {
   await signIn(page, 'manager');
   await page.route(/finance_channel\.json/, (route) => route.fulfill({ json: { data: { channel_name: 'PINGAN' } } }));
-  await page.goto('/fundAccountFlow' + wishing({ report: 'REAL_TIME', from: BUSY, to: BUSY }));
+  await page.goto('/fundAccountFlow' + wishing({ report: 'REAL_TIME', day: BUSY }));
   await expect(page.getByText('没有更多了')).toBeVisible();
   const all = await movements(page).count();
   await button(page, /^筛选/).click();
