@@ -160,6 +160,8 @@ test('withdrawals and settlements lead to their own pages', async ({ page }) => 
   await page.goto('/fundAccountFlow' + oneDay(BUSY));
   await button(page, /分账 /).first().click();
   await expect(page.getByText(/^结算单号/).first()).toBeVisible();
+  await page.reload();
+  await expect(page.getByText(/^结算单号/).first()).toBeVisible();
 });
 
 test('the batches of a store and a day, and what is unsettled of one', async ({ page }) => {

@@ -81,15 +81,16 @@ function openDocument(target: ReturnType<typeof flowTarget>, { go, call, once }:
   const show = (route: string, params: object) => {
     if (!go.openByName(route, params)) Toast.info(t('feature_not_open'));
   };
-  if (typeof target === 'string') Toast.fail(target, 1);
-  else if (target?.by === 'info') show(target.route, { info: target.info });
-  else if (target?.by === 'orderId') show(target.route, { orderId: target.reference });
-  else if (target)
+  if (!target) return;
+  if (typeof target === 'string') return void Toast.fail(target, 1);
+  const { route, params = {}, number } = target;
+  if (number === undefined) show(route, params);
+  else
     once(() =>
-      call(() => readIdByOrder(target.reference), {
+      call(() => readIdByOrder(number), {
         loading: t('loading_data'),
         title: 'stock document of a movement',
-        done: ({ data: id }) => (id ? show(target.route, { id }) : Toast.fail(t('flow_without_document'), 1)),
+        done: ({ data: id }) => (id ? show(route, { id }) : Toast.fail(t('flow_without_document'), 1)),
       }),
     );
 }
