@@ -93,6 +93,14 @@ const english: Readonly<Record<string, string>> = {
   要货单: 'Requisition',
   调出单: 'Transfer out',
   调入单: 'Transfer in',
+  // What became of what is due between accounts, and of its payment.
+  待结算: 'Due',
+  已结算: 'Settled',
+  结算中: 'Settling',
+  未支付: 'Unpaid',
+  已支付: 'Paid',
+  支付中: 'Paying',
+  支付失败: 'Payment failed',
   // Banks.
   工商银行: 'ICBC',
   农业银行: 'Agricultural Bank of China',
