@@ -86,7 +86,7 @@ export async function recharge(
       return made && { location_settlement_order_list: [made] };
     },
     log: () => logOf('account_recharge'),
-    done: ({ location_settlement_order_list: [first] = [] }) => done(first),
+    done: ({ location_settlement_order_list: made }) => done(made?.[0]),
     crash: '充值操作失败',
   });
 }
