@@ -42,11 +42,11 @@ export function deedsOf(order: SettlementOrder, payment: PayOrder | undefined, i
 /** What became of a settlement that the service has answered. */
 export type SettleOutcome = { is: 'paid' } | { is: 'unpaid'; payment: string } | { is: 'refused'; account: string };
 export function outcomeOf(answer: Settled): SettleOutcome {
-  const isList = (some: Settled): some is readonly string[] => Array.isArray(some);
-  if (isList(answer)) return answer[0] ? { is: 'refused', account: answer[0] } : { is: 'paid' };
-  const [payment] = answer.failed_pay_order_id_list ?? [];
+  const first = (some: unknown): string | undefined => (Array.isArray(some) ? (some as string[])[0] : undefined);
+  const payment = 'failed_pay_order_id_list' in answer && first(answer.failed_pay_order_id_list);
   if (payment) return { is: 'unpaid', payment };
-  const [account] = answer.no_sub_app_id_finance_subject_name_list ?? [];
+  const names = 'no_sub_app_id_finance_subject_name_list' in answer && answer.no_sub_app_id_finance_subject_name_list;
+  const account = first(names || answer);
   return account ? { is: 'refused', account } : { is: 'paid' };
 }
 /** The words by which a payer's bank says that there wasn't enough. */
