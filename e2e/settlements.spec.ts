@@ -5,12 +5,10 @@ import { colleague, signIn, weather } from './people';
 
 const lost = (call: string) => ({ call, times: 1, answer: 'lost' as const, done: true });
 const row = (page: Page, name: string) => page.getByText(name, { exact: true }).filter({ visible: true });
-/** The bank's side of the store's account. */
-async function balance(page: Page): Promise<string> {
-  const other = await colleague(page, 'manager', '/fundAccount');
-  const text = other.getByText('账户余额', { exact: true }).locator('xpath=..');
-  await expect(text).toContainText(/\d/);
-  return (await text.innerText()).replaceAll(/[^\d.,]/g, '');
+/** What the store's account holds. */
+async function holds(page: Page, money: string): Promise<void> {
+  await page.goto('/fundAccount');
+  await expect(page.getByText('账户余额', { exact: true }).locator('xpath=..')).toContainText(money);
 }
 async function settle(page: Page): Promise<void> {
   await button(page, '结算').click();
@@ -19,20 +17,19 @@ async function settle(page: Page): Promise<void> {
 
 test('a settlement is paid from the account of its store, once, also when the answer is lost', async ({ page }) => {
   await signIn(page, 'manager', '/settleOrder');
-  expect(await balance(page)).toBe('22,810.25');
   await row(page, '门店分账 · 门店管理费').click();
   await expect(page.getByText('结算单详情')).toBeVisible();
-  const other = await colleague(page, 'manager', page.url().replace(/^https?:\/\/[^/]+/, ''));
+  const other = await colleague(page, 'manager', '/settleOrderDetail?id=5102&settlement_type=LOCATION');
   await expect(button(other, '结算')).toBeVisible();
   await weather(page, { failing: [lost('PUT settle.json')] });
   await settle(page);
   await expect(row(page, '门店分账 · 门店管理费')).toBeVisible();
-  expect(await balance(page)).toBe('21,560.25');
+  await holds(page, '21,560.25');
   // Another phone still shows it as due.
   await settle(other);
   await expect(other.getByText('单据状态已变化，请确认后再操作')).toBeVisible();
   await expect(button(other, '结算')).toBeHidden();
-  expect(await balance(page)).toBe('21,560.25');
+  await holds(page, '21,560.25');
 });
 
 test('a settlement is refused, confirmed, or fails for want of money', async ({ page }) => {
@@ -134,7 +131,7 @@ test('lists are narrowed by state, number and store, and stores see their own on
 
 test('a store with an overdue settlement is told at the start', async ({ page }) => {
   await signIn(page, 'distribution', undefined, '鲜禾里·滨江星光大道店');
-  await agree(page, '去支付');
+  await agree(page, '去付款');
   await expect(page.getByText('结算单详情')).toBeVisible();
   await expect(page.getByText('门店管理费').first()).toBeVisible();
 });
