@@ -58,7 +58,7 @@ function Shown({ of, again }: { of: TopUp; again: () => void }) {
               <ActionButton
                 kind="second"
                 text={t('apply_large_transfers')}
-                disabled={disabled}
+                disabled={disabled || !userId}
                 busy={working === 'apply'}
                 onPress={() =>
                   void press('apply', () =>

@@ -45,7 +45,7 @@ export const withdrawals = onlyOnce<WithdrawOrder, WithdrawRecord>({
   question: 'same_withdrawal_today',
 });
 
-const ownStore = () => store.getState().user.location_id ?? '';
+export const ownStore = () => store.getState().user.location_id ?? '';
 const seesSettlements = () => currentPermissions().locationSettlementOrderQueryEnable;
 /** Today's settlements of the user's own store that are paid, or still to be paid. */
 const settlementsToday = (counts: (one: SettlementOrder) => boolean = () => true) =>
