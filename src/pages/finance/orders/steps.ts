@@ -43,18 +43,18 @@ const isAsShown = (now: PayOrder, shown: PayOrder) =>
   now.state_code === shown.state_code &&
   Boolean(now.closed) === Boolean(shown.closed) &&
   Boolean(now.canceled) === Boolean(shown.canceled);
-/** Nothing goes out for a payment that a colleague, or another tab, has moved on. Undefined: the user knows. */
+const hasChanged = <T>(): ApiResult<T> => fail({ errors: t('finance_changed') });
+/** Nothing goes out for a payment that a colleague, or another tab, has moved on. */
 async function still<T>(
   payment: PayOrder,
   call: () => Promise<ApiResult<T>>,
   changed?: () => void,
-): Promise<ApiResult<T> | undefined> {
+): Promise<ApiResult<T>> {
   const now = await readPayment(payment.id);
   if (!now.isSuccess()) return unsent(now);
   if (isAsShown(now.success().data, payment)) return told(await call());
-  Toast.info(t('finance_changed'), 2);
   changed?.();
-  return undefined;
+  return hasChanged();
 }
 interface Deed {
   ask: TextKey;
@@ -187,8 +187,7 @@ async function asShown<T>(order: SettlementOrder, call: () => Promise<ApiResult<
   if (!now.isSuccess()) return unsent<T>(now);
   const { state_code, pay_order_state_code } = now.success().data;
   if (state_code === order.state_code && pay_order_state_code === order.pay_order_state_code) return told(await call());
-  Toast.info(t('finance_changed'), 2);
-  return undefined;
+  return hasChanged<T>();
 }
 /** Undefined: the user turned back. */
 export async function settle(
