@@ -5,6 +5,9 @@ import { permissionFlags } from '../../src/core/rights/permissionFlags';
 const codesOf = (what: string) => Object.values(ICodeKey).filter((code) => code.startsWith(what));
 const all = [
   ...Object.values(permissionFlags).map(([code, operation]) => `${code}@${operation}`),
+  ...codesOf('PERMISSION_FRANCHISE_DISTRIBUTION')
+    .filter((code) => code.endsWith('_SETTLEMENT_FORM'))
+    .map((code) => `${code}@${ICode.QUERY}`),
   ...codesOf('PERMISSION_PRODUCT').map((code) => `${code}@${ICode.QUERY_COST}`),
   `${ICodeKey.PERMISSION_CLOUD_APP_TABLE_ORDER}@${ICode.CHECK_OUT}`,
   ...codesOf('PERMISSION_ORDER').flatMap((code) =>

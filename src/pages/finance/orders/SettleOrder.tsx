@@ -7,7 +7,6 @@ import { ListPage } from '@/components/lists/ListPage';
 import { addDays, formatDate } from '@/core/dates/values';
 import { getSettlementOrderQueryEnable } from '@/core/rights/permission';
 import { success } from '@/core/server/http';
-import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { getSettlementOrder, SETTLEMENT_TYPES, type SettlementOrder, type SettlementType } from '../api';
 import { accountGroups, accountsOf, anyMoney, daysOf, joinedOr, type OfMoney, ofStores, storesOf } from './filters';
@@ -48,7 +47,7 @@ const settlements: ListKind<SettlementOrder, Filter> = {
   id: ({ id }) => id,
   name: ({ id }) => id,
   search: 'settle_no',
-  refuses: ({ text }) => (/^\d*$/.test(text.trim()) ? '' : t('enter_number')),
+  needs: ({ text }) => (/^\d*$/.test(text.trim()) ? undefined : 'enter_number'),
   async find({ offset, limit, ...filter }) {
     const granted = getSettlementOrderQueryEnable();
     // An address may name others. Without any the service would tell of all.

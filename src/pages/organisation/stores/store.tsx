@@ -11,6 +11,7 @@ import { type ApiResult, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import { joined, t } from '@/core/texts';
 import { getStoreInfo, updateStore, uploadStoreImage } from './api';
+import { hoursText } from './businessHours';
 import { DISTRIBUTION_CENTER, STORE_STATE, STORE_TYPES, textIn } from './choosers';
 import { HoursText } from './hours';
 import { lacksHours, openedStore, phoneFault, storeBody, type StoreInfo } from './storeRecord';
@@ -48,7 +49,7 @@ const region: ChosenRow<StoreInfo> = {
 };
 const storeForm: FormKind<StoreInfo, Given> = {
   title: () => t('store_record'),
-  read: ({ store: chosen }) => stored(chosen?.id ?? ownStore()),
+  read: ({ store: chosen }) => stored(chosen ? chosen.id : ownStore()),
   editable: () => mayWrite('PERMISSION_SETTING_LOCATION', 'EDIT'),
   cards: [
     {
@@ -132,6 +133,7 @@ const storeForm: FormKind<StoreInfo, Given> = {
         },
       ],
       Below: Hours,
+      words: (now) => hoursText(hoursOf(now)),
     },
   ],
   actions: [
