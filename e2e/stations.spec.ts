@@ -63,6 +63,20 @@ test('from the menu to a waiter: an area, a type and a table in them, which is o
   await expect(button(waiter, /^观湖A/)).toContainText('人'); // the guests are still there
 });
 
+test('a table that got lost is not taken for an older one of the same name', async ({ page }) => {
+  await signIn(page, 'manager', '/addAndEditStation');
+  await field(page, '台位名称').fill('A01');
+  await choose(page, /台位类型/, /六人桌/);
+  await choose(page, /台位区域/, /露台/);
+  await weather(page, { failing: [{ call: 'POST location_tables', times: 1, answer: 'lost' }] });
+  await save(page);
+  await expect(dialog(page)).toContainText('没有收到回复');
+  await agree(page, '知道了');
+  await save(page);
+  await agree(page, '仍然提交');
+  await expect(page.getByText('名称已存在：A01')).toBeVisible();
+});
+
 test('a hundred and more tables are asked about, and made once though the answer got lost', async ({ page }) => {
   await signIn(page, 'manager', '/areaStationList');
   await menu(page, '批量新增台位');

@@ -1,3 +1,4 @@
+import { Modal } from '@/core/overlay';
 import type { FormKind } from './kind';
 import { overNewest } from './newest';
 import { openForm } from './open';
@@ -33,4 +34,13 @@ test.each([
   form.change((now) => ({ ...now, from: '5' }));
   expect(overNewest(kind, form, stored)).toEqual(sent);
   if (!sent) expect(form.get()).toMatchObject({ opened: stored, values: { ...stored, from: '5' } }); // and is shown
+});
+
+test('who has changed the same as a colleague reads what stands there, also of what no row shows', () => {
+  const cards: FormKind<Range>['cards'] = [{ title: 'start_date', rows: [], words: ({ from }) => `from ${from}` }];
+  const form = openForm<Range>(opened);
+  form.change((now) => ({ ...now, from: '5' }));
+  const alert = jest.spyOn(Modal, 'alert');
+  expect(overNewest({ cards }, form, { ...opened, from: '4' })).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toContain('from 4');
 });

@@ -71,13 +71,18 @@ export function overNewest<V extends object>(
         })),
     );
   });
+  const below = cards
+    .flatMap((one) => all<Card<V>>(one))
+    .flatMap(({ title, words }) => (words && both(words) ? `${textOf(title, values)}: ${words(stored) || '-'}` : []));
   const told = (rows: typeof changed, record: V) =>
     rows.map(({ row, of }) => `${of}${textOf(row.label, record)}: ${wordsIn(row, record) || '-'}`);
   const kept = changed.filter(({ stays }) => stays);
   const lost = changed.filter(({ stays }) => !stays);
   return takes([
     ...(gone.length ? [t('colleague_deleted_changed'), ...gone] : []),
-    ...(kept.length || !(lost.length || gone.length) ? [t('colleague_changed_same'), ...told(kept, stored)] : []),
+    ...(kept.length || below.length || !(lost.length || gone.length)
+      ? [t('colleague_changed_same'), ...told(kept, stored), ...below]
+      : []),
     ...(lost.length ? [t('colleague_left_no_place'), ...told(lost, values)] : []),
   ]);
 }

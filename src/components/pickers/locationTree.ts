@@ -9,8 +9,8 @@ export interface Place extends Location {
   contents: readonly Place[];
 }
 type Zone = TreeNode<LocationZone>;
-const storesOf = ({ location_list = [] }: Zone): Place[] =>
-  location_list.map((store) => ({ ...store, isZone: false, contents: [] }));
+const storesOf = ({ location_list }: Zone): Place[] =>
+  (location_list ?? []).map((store) => ({ ...store, isZone: false, contents: [] }));
 const placeOf = (zone: Zone, contents: readonly Place[]): Place => ({ ...zone, isZone: true, contents });
 
 /** Regions that hold anything, in their place; regions come first unless the first store has a lower position. */

@@ -145,9 +145,9 @@ const inRegions: Source<Place, Choice, InRegions> = {
     const allowed = await getAllbranchsByPermission({ active: true, offset: 0, limit: 1000 });
     if (!allowed.isSuccess()) return allowed as ApiResult<never>;
     const ids = new Set(rowsIn(allowed).map(idOf));
-    const only = ({ location_list = [], ...zone }: LocationZone): LocationZone => ({
+    const only = ({ location_list, ...zone }: LocationZone): LocationZone => ({
       ...zone,
-      location_list: location_list.filter(({ id }) => ids.has(id)),
+      location_list: location_list?.filter(({ id }) => ids.has(id)),
     });
     return success({ data: locationTree(zones.map(only)) });
   },

@@ -36,7 +36,8 @@ export interface Location {
 export interface LocationZone extends Location {
   /** 1: the top. */
   deep_level?: number;
-  location_list?: readonly Location[];
+  /** Some services say null for none. */
+  location_list?: readonly Location[] | null;
 }
 /** What the staff member may choose to work in. */
 export interface StaffLocations {

@@ -14,7 +14,7 @@ import type { StaffAdditionalPermission } from '@/core/store/staff';
 import { t, type TextKey } from '@/core/texts';
 import { discountFault, openedAccount, savedAccount, type StaffAccount, startFault } from './account';
 import { placesInSight, reachOut } from './editor';
-import { pairsOver } from './pairsOver';
+import { giveSame, pairsOver } from './pairsOver';
 import { pairText } from './summary';
 
 const RIGHTS = 'PERMISSION_SETTING_ACCOUNT';
@@ -35,6 +35,7 @@ async function readStored(id: string): Promise<ApiResult<StaffAccount>> {
   return success({
     data: {
       ...openedAccount(account),
+      id, // without one it would be saved as a new account
       pos_role_name: role?.isSuccess() ? role.success().data?.name : undefined,
       reachesOut: reachOut(account.staff_pair_list ?? [], seen.success().data),
     },
@@ -103,7 +104,7 @@ const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
     unit: (values) => ((values[type] ?? 'RATE') === 'RATE' ? t('discount_tenths') : ''),
     // The type says what was meant: old accounts may have none.
     enter: (now: StaffAccount, entry: string) => ({ ...now, [at]: entry, [type]: now[type] ?? 'RATE' }),
-    check: (values) => discountFault(values[at] ?? '', values[type], `max_${which}_discount_range`),
+    check: (values) => discountFault(values, which),
   };
 };
 
@@ -226,6 +227,7 @@ export const accountForm: FormKind<StaffAccount, Given> = {
           at: 'staff_additional_permission.date_setting_count',
           when: (values) => UNITS[datesOf(values)] !== undefined,
           required: true,
+          missing: 'enter_dates_count',
           min: '1',
           max: '999',
           unit: (values) => t(UNITS[datesOf(values)] ?? 'unit_days'),
@@ -284,10 +286,13 @@ export const accountForm: FormKind<StaffAccount, Given> = {
   ],
 };
 /** A phone number has one account. A PIN can't be read back: nobody can tell whether it has arrived. */
-async function lookForSaved({ id, phone, full_name, pin_code }: StaffAccount, { form }: Sending<StaffAccount, Given>) {
+async function lookForSaved(account: StaffAccount, { form }: Sending<StaffAccount, Given>) {
+  const { id, phone, full_name, pin_code, staff_pair_list: pairs = [] } = account;
   if (id) return pin_code ? undefined : lookOver(form, readStored(id), lay);
   const found = await getAccounts({ offset: 0, limit: 50, query_name: phone, ...ownPlace() });
-  return found.isSuccess()
-    ? rowsIn(found).some((one) => one.phone === phone && one.full_name === full_name) && {}
-    : undefined;
+  if (!found.isSuccess()) return undefined;
+  const there = rowsIn(found).find((one) => one.phone === phone);
+  if (!there) return false;
+  // Somebody may have had an account before, with other rights.
+  return there.full_name === full_name && giveSame(there.staff_pair_list ?? [], pairs) ? {} : undefined;
 }

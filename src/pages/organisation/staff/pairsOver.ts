@@ -20,6 +20,7 @@ function gives(pair: StaffPair): string {
   ].join(' ');
 }
 const all = (pairs: readonly StaffPair[]) => pairs.map(gives).toSorted().join('\n');
+export const giveSame = (one: readonly StaffPair[], other: readonly StaffPair[]): boolean => all(one) === all(other);
 const storesIn = (pairs: readonly StaffPair[]) =>
   pairs
     .flatMap(({ staff_pair_location_list: list }) => list ?? [])
@@ -37,11 +38,11 @@ export function pairsOver(
   stored: readonly StaffPair[] = [],
   { opened = [], values = [], unanswered = opened }: Changed,
 ): { pairs: readonly StaffPair[]; clash: boolean } {
-  if (all(values) === all(stored)) return { pairs: stored, clash: false };
+  if (giveSame(values, stored)) return { pairs: stored, clash: false };
   const named = (list: readonly StaffPair[], id?: string) => list.find((one) => id !== undefined && one.id === id);
   const sameAs = (one?: StaffPair, other?: StaffPair) => (one && gives(one)) === (other && gives(other));
   // The lost answer was a yes: what is there is this user's own, with numbers of its own.
-  if (all(unanswered) === all(stored)) {
+  if (giveSame(unanswered, stored)) {
     const pairs = values.map(
       (pair) => stored.find((one) => sameAs(one, pair)) ?? { ...pair, id: named(stored, pair.id)?.id },
     );

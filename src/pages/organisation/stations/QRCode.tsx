@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Image, ScrollView, StyleSheet } from 'react-native';
 import { BottomBar } from '@/components/bars';
-import { Failed } from '@/components/blocks/Blank';
+import { Blank, Failed } from '@/components/blocks/Blank';
 import { usePress, whileLoading } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { processError } from '@/core/journal/report';
@@ -25,10 +25,16 @@ async function save(address: string): Promise<void> {
   }
 }
 /** A code that guests scan at their table, to be printed and put there. */
-export function QRCode({ info }: { info: Required<TableQrCode> }) {
+export function QRCode({ info }: { info?: Required<TableQrCode> }) {
   const { goBack } = useAppNavigation();
   const [once, busy = false] = usePress<true>();
   const [failed, setFailed] = useState(false);
+  if (!info?.qr_code_url)
+    return (
+      <TitledPage title={t('station_qr_codes')} onBack={goBack}>
+        <Blank />
+      </TitledPage>
+    );
   const title = t(isOwnCode(info.qr_code_type) ? 'online_store_mp' : 'platform_online_store');
   return (
     <TitledPage title={title} onBack={goBack}>

@@ -1,6 +1,7 @@
 // Saving and deleting what a store's tables are made of: areas, types, and the tables themselves.
 import type { Action, FormKind, Sending } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
+import { isEqual } from '@/core/equal';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
 import { mayWrite } from '@/core/rights/permission';
@@ -24,7 +25,8 @@ interface Part {
   title: string;
   location_id: string;
 }
-interface Ways<V extends Part, P> {
+type Found = Pick<Part, 'id' | 'title'>;
+interface Ways<V extends Part, P, R extends Found> {
   /** Which record the page is about; a new one has none. */
   idIn(params: P): string | undefined;
   form(): Pick<FormKind<V>, 'cards'>;
@@ -32,7 +34,9 @@ interface Ways<V extends Part, P> {
   noun: string;
   log: { func: TextKey; create: TextWith<'name'>; edit: TextWith<'name'>; delete: TextWith<'name'> };
   /** All of the store. */
-  all(location: string): Promise<ApiResult<readonly { id: string; title: string }[]>>;
+  all(location: string): Promise<ApiResult<readonly R[]>>;
+  /** Whether one of the same name is the one that was sent; absent: names are enough. */
+  isSame?(found: R, sent: V): boolean;
   read(id: string, location: string): Promise<ApiResult<V>>;
   add(part: V): Promise<ApiResult<unknown>>;
   edit(part: V): Promise<ApiResult<unknown>>;
@@ -41,7 +45,9 @@ interface Ways<V extends Part, P> {
   saved?(): void;
   deleted?(id: string): void;
 }
-export function partActions<V extends Part, P extends OfStore>(ways: Ways<V, P>): readonly Action<V, P, unknown>[] {
+export function partActions<V extends Part, P extends OfStore, R extends Found = Found>(
+  ways: Ways<V, P, R>,
+): readonly Action<V, P, unknown>[] {
   const { noun, log } = ways;
   const told = (command: 'create' | 'edit' | 'delete', name: string): OperationLogRecord => ({
     operate_cmd: t(command),
@@ -52,10 +58,17 @@ export function partActions<V extends Part, P extends OfStore>(ways: Ways<V, P>)
     Toast.success(t(text), 1.5);
     leave().goBack();
   };
-  /** Undefined: nobody can tell. */
-  const find = async (fits: (one: { id: string; title: string }) => boolean, { location_id }: V) => {
+  /** Null: none; undefined: nobody can tell. */
+  const find = async (fits: (one: R) => boolean, { location_id }: V) => {
     const found = await ways.all(location_id);
-    return found.isSuccess() ? rowsIn(found).some(fits) : undefined;
+    return found.isSuccess() ? (rowsIn(found).find(fits) ?? null) : undefined;
+  };
+  const isMade = async (part: V) => {
+    const named = await find((one) => one.title === part.title && (ways.isSame?.(one, part) ?? true), part);
+    if (!named) return named === null ? false : undefined;
+    // Another one may have had the name before, and the server would refuse this one.
+    const there = await ways.read(named.id, part.location_id);
+    return (there.isSuccess() && isEqual({ ...there.success().data, id: '' }, part)) || undefined;
   };
   return [
     {
@@ -67,8 +80,8 @@ export function partActions<V extends Part, P extends OfStore>(ways: Ways<V, P>)
       loading: 'deleting',
       call: ({ id }) => ways.remove(id),
       async look(part) {
-        const isThere = await find(({ id }) => id === part.id, part);
-        return isThere === undefined ? undefined : !isThere;
+        const there = await find(({ id }) => id === part.id, part);
+        return there === undefined ? undefined : there === null;
       },
       crash: `删除${noun}异常`,
       log: (_, { opened }) => told('delete', opened.title),
@@ -86,10 +99,7 @@ export function partActions<V extends Part, P extends OfStore>(ways: Ways<V, P>)
         part.id
           ? sendOver<V, unknown>(ways.form(), form, ways.read(part.id, part.location_id), (next) => ways.edit(next))
           : ways.add(part),
-      look: (part, { form }) =>
-        part.id
-          ? lookOver<V>(form, ways.read(part.id, part.location_id))
-          : find(({ title }) => title === part.title, part),
+      look: (part, { form }) => (part.id ? lookOver<V>(form, ways.read(part.id, part.location_id)) : isMade(part)),
       crash: (params) => `${ways.idIn(params) ? '编辑' : '创建'}${noun}失败`,
       log: ({ id, title }) => told(id ? 'edit' : 'create', title),
       diary: ({ id, title }) => `${id ? '编辑' : '创建'}${noun}[${title}]`,

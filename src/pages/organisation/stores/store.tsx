@@ -11,14 +11,15 @@ import { type ApiResult, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import { joined, t } from '@/core/texts';
 import { getStoreInfo, updateStore, uploadStoreImage } from './api';
+import { hoursText } from './businessHours';
 import { DISTRIBUTION_CENTER, STORE_STATE, STORE_TYPES, textIn } from './choosers';
 import { HoursText } from './hours';
 import { lacksHours, openedStore, phoneFault, storeBody, type StoreInfo } from './storeRecord';
 
 const MOST_PICTURES = 9;
 interface Given {
-  /** Absent: the store that the person works in. */
-  store?: { id: string };
+  /** Its id; absent: the store that the person works in. */
+  store?: string;
 }
 const ownStore = () => store.getState().user.location_id ?? '';
 async function stored(id: string): Promise<ApiResult<StoreInfo>> {
@@ -48,14 +49,14 @@ const region: ChosenRow<StoreInfo> = {
 };
 const storeForm: FormKind<StoreInfo, Given> = {
   title: () => t('store_record'),
-  read: ({ store: chosen }) => stored(chosen?.id ?? ownStore()),
+  read: ({ store: chosen }) => stored(chosen || ownStore()),
   editable: () => mayWrite('PERMISSION_SETTING_LOCATION', 'EDIT'),
   cards: [
     {
       rows: [
         { label: 'store_code', kind: 'text', at: 'code', required: true, missing: 'store_code_no_empty', max: 50 },
         {
-          label: 'store_name',
+          label: 'name_of_store',
           kind: 'text',
           at: 'name',
           required: true,
@@ -71,6 +72,8 @@ const storeForm: FormKind<StoreInfo, Given> = {
           required: true,
           missing: 'linker_phone_no_empty',
           max: 50,
+          long: true, // some give several numbers
+          drop: /\n/g,
           check: phoneFault,
         },
       ],
@@ -132,6 +135,7 @@ const storeForm: FormKind<StoreInfo, Given> = {
         },
       ],
       Below: Hours,
+      words: (now) => hoursText(hoursOf(now)),
     },
   ],
   actions: [
