@@ -7,8 +7,12 @@ import { areaInSight, linesOf, namesOf, ownWay, withoutTable } from './board';
 import { isRunThere, type TableRun } from './station';
 import { stationForm } from './tableForms';
 
-jest.mock('./api', () => ({ ...jest.requireActual<typeof api>('./api'), queryTableByAreaGroup: jest.fn() }));
-const queryTableByAreaGroup = jest.mocked(api.queryTableByAreaGroup);
+jest.mock('./api', () => ({
+  ...jest.requireActual<typeof api>('./api'),
+  queryTableByAreaGroup: jest.fn(),
+  readTable: jest.fn(),
+}));
+const { queryTableByAreaGroup, readTable } = jest.mocked(api);
 
 const area = (id: string, count: number): TableZoneGroup => ({
   location_zone_id: id,
@@ -84,6 +88,7 @@ test('a new table whose answer got lost is not mistaken for its namesake in anot
   queryTableByAreaGroup.mockResolvedValue(
     success({ data: [{ location_zone_id: 'a', location_zone_title: '大厅', location_table_list: [table] }] }),
   );
+  readTable.mockResolvedValue(success({ data: { ...table, location_table_zone: { id: 'a', title: '大厅' } } }));
   const save = stationForm.actions.find(({ label }) => label === 'save');
   const isThere = (zone: string) =>
     save?.look?.(
@@ -92,7 +97,7 @@ test('a new table whose answer got lost is not mistaken for its namesake in anot
         title: '1',
         location_id: 's1',
         location_table_type: type,
-        location_table_zone: { id: zone, title: '' },
+        location_table_zone: { id: zone, title: '大厅' },
       },
       {} as never,
     );
