@@ -8,7 +8,7 @@ import { areas, banks, branchesOf, industries, salesmen } from './seed/platform'
 export type Papers = Partial<Omit<StoredMaterial, 'settings'>> & {
   settings: Partial<NonNullable<StoredMaterial['settings']>>;
 };
-export type Faults = Record<string, string>;
+type Faults = Record<string, string>;
 type Labels = Readonly<Record<string, string>>;
 
 const COMPANY_KINDS = ['enterprise', 'individual_business_no', 'small_and_micro_merchants'];

@@ -77,7 +77,7 @@ export function shownTable({ zones, types }: Dining, { type_id, ...table }: Dini
     location_table_type: types.find(({ id }) => id === type_id),
   };
 }
-export interface SeatedZone extends Zone {
+interface SeatedZone extends Zone {
   location_table_list: readonly SeatedTable[];
 }
 /** Areas with their tables; those without one are left out. `ever`: also what was there before. */

@@ -4,6 +4,7 @@ import { locationAndZoneId } from '@/core/rights/scope';
 import { FilterPanel } from '../filters/FilterPanel';
 import type { Choice } from '../kind';
 import type { RowFilter } from './choicePage';
+import { storeTypes } from './storeFilter';
 
 interface Wish {
   /** DIRECT_STORE, FRANCHISE_STORE; "": both. */
@@ -39,17 +40,7 @@ export const seenFilter: RowFilter<Location, Wish> = {
       cleared={all}
       onConfirm={onConfirm}
       groups={[
-        {
-          kind: 'one',
-          key: 'type',
-          label: 'store_type',
-          none: '',
-          options: [
-            ['all', ''],
-            ['franchise_store', 'FRANCHISE_STORE'],
-            ['direct_store', 'DIRECT_STORE'],
-          ],
-        },
+        storeTypes,
         {
           kind: 'picked',
           key: 'regions',

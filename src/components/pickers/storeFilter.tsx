@@ -35,6 +35,17 @@ export const filterPlaces = (places: readonly Place[], values: StoreFilter): Pla
     return fits ? [place] : [];
   });
 
+export const storeTypes = {
+  kind: 'one',
+  key: 'type',
+  label: 'store_type',
+  none: '',
+  options: [
+    ['all', ''],
+    ['franchise_store', 'FRANCHISE_STORE'],
+    ['direct_store', 'DIRECT_STORE'],
+  ],
+} as const;
 const flat = (places: readonly Place[]): Place[] => places.flatMap((place) => [place, ...flat(place.contents)]);
 const options = (texts: readonly string[]) =>
   [...new Set(texts)].filter(Boolean).map((text) => [asIs(text), text] as const);
@@ -56,17 +67,7 @@ function Panel({
       cleared={all}
       onConfirm={onConfirm}
       groups={[
-        {
-          kind: 'one',
-          key: 'type',
-          label: 'store_type',
-          none: '',
-          options: [
-            ['all', ''],
-            ['franchise_store', 'FRANCHISE_STORE'],
-            ['direct_store', 'DIRECT_STORE'],
-          ],
-        },
+        storeTypes,
         {
           kind: 'one',
           key: 'region',

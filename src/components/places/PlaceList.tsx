@@ -12,7 +12,7 @@ import { type Place, placeKey, type StaffZone } from './places';
 import { type PlaceRow, placeRows } from './regionTree';
 
 /** What a row does and shows beside the name. */
-export interface PlaceDoes extends Pick<PressProps, 'role' | 'aria-checked' | 'disabled' | 'onPress'> {
+interface PlaceDoes extends Pick<PressProps, 'role' | 'aria-checked' | 'disabled' | 'onPress'> {
   /** At the row's end: a tick, an arrow. */
   end?: ReactNode;
 }

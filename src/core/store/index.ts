@@ -12,7 +12,7 @@ import { nextSession } from '../server/session';
 import { endSession, keep, restored, type StateOf } from './cells';
 import { orderForCustomer, overBooking, salesFlows } from './carts';
 import { chain } from './chain';
-import { clearAllDraftInfo, clearMerchantMaterial, clearProductDraft, merchantMaterial, product } from './drafts';
+import { clearAllDraftInfo, clearProductDraft, product } from './drafts';
 import { home } from './home';
 import { report as reportFilters } from './reports';
 import { reserve } from './reserve';
@@ -26,7 +26,6 @@ const slices = {
   system,
   home,
   chain,
-  merchantMaterial,
   orderForCustomer,
   overBooking,
   vesko,
@@ -100,7 +99,7 @@ workers.startListening({
   effect: async (_, api) => {
     // What the phone kept of the person's settings goes, too.
     await Promise.allSettled([clearValues(), dropRows()]);
-    for (const end of [clearAllDraftInfo, clearProductDraft, clearMerchantMaterial, logout]) api.dispatch(end());
+    for (const end of [clearAllDraftInfo, clearProductDraft, logout]) api.dispatch(end());
   },
 });
 const OTHERS = 'somebody else, or nobody';

@@ -1,7 +1,7 @@
 import type { CartLine } from '../records/sale';
 import { store } from '.';
 import { setItemSaga, replaceOrderSaga } from './carts';
-import { changeVeskoTransferIn, clearAllDraftInfo, clearMerchantMaterial, INIT_DATA } from './drafts';
+import { changeVeskoTransferIn, clearAllDraftInfo } from './drafts';
 import { modifyItem, removeItem, setItem, setPhoto } from './vesko';
 
 const { dispatch, getState } = store;
@@ -15,14 +15,11 @@ test('a cart grows line by line, and is replaced in part', () => {
   dispatch(replaceOrderSaga({ detail_list: [] }));
   expect(getState().orderForCustomer.order).toEqual({ memo: '7', detail_list: [] });
 });
-test('a draft changes in one member or as a whole, and clearing shares nothing', () => {
+test('a draft changes in one member, and is cleared', () => {
   dispatch(changeVeskoTransferIn('易碎', 'memo'));
   expect(getState().vesko.transferInOrder).toMatchObject({ memo: '易碎', storehouseNum: '' });
   dispatch(clearAllDraftInfo());
-  dispatch(clearMerchantMaterial());
-  const { vesko, merchantMaterial } = getState();
-  expect([vesko.transferInOrder.memo, merchantMaterial]).toEqual(['', INIT_DATA]);
-  expect(merchantMaterial.settings).not.toBe(INIT_DATA.settings);
+  expect(getState().vesko.transferInOrder.memo).toBe('');
 });
 test('lines of an internal application: replaced in place, exact products, pictures only of its own lines', () => {
   for (const item_num of [1, 2, 3]) dispatch(setItem({ item_num, item_use_rate: 0.1, item_use_price: 1.1 }));

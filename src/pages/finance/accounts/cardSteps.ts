@@ -34,7 +34,7 @@ export async function readTopUp(id: string): Promise<ApiResult<TopUp>> {
   return success({ data: { ...account, atChannel: await readChannelAccount(account.account) } });
 }
 
-export const alertRefusal = (refusal: Refusal): void => {
+const alertRefusal = (refusal: Refusal): void => {
   if (!refusal.gone) Modal.alert(t('alert'), reasonOf(refusal), [{ text: t('i_see') }]);
 };
 export const applyForLargeTransfers = (account: FinanceSubject, user_id: string, done: () => void) =>

@@ -3,7 +3,7 @@ import { pickOne, pickSeveral, type Source } from '@/components/pickers/choicePa
 import { type FinanceSubject, type FinanceSubjectQuery, getFinanceSubjects } from '../api';
 
 /** An account as the filters keep it. */
-export interface TitledAccount {
+interface TitledAccount {
   id: string;
   title: string;
 }

@@ -67,8 +67,6 @@ export const uploadImageToVesko = api.post<{ file: Upload }, UploadedImage | nul
   `${materials}/images_to_vesko.json`,
   { body: formOf },
 );
-/** Gives the address only. */
-export const uploadImage = api.post<{ file: Upload }, string | null>(`${materials}/images.json`, { body: formOf });
 
 const recognize = `${platform}/recognize`;
 /** One side of an identity card at a time. */
@@ -81,4 +79,3 @@ export const recognizeLicenseDetail = api.get<{ license_url: string }, LicenseRe
 export const recognizeBankCardDetail = api.get<{ bank_card_url: string }, { card_num?: string } | null>(
   `${recognize}/bankcard.json`,
 );
-export const getBankNo = recognizeBankCardDetail;

@@ -15,7 +15,7 @@ export async function readAreas(): Promise<ApiResult<AreaNode[]>> {
   if (!rowsIn(answer).length && asked === mine) asked = undefined;
   return answer;
 }
-export const convertAreasList = (areas: readonly AreaNode[] | null | undefined, levels: number): ColumnOption[] =>
+const convertAreasList = (areas: readonly AreaNode[] | null | undefined, levels: number): ColumnOption[] =>
   (areas ?? []).map(({ name, areas: inner }) => ({
     label: name,
     value: name,

@@ -69,7 +69,7 @@ const keeping: Deed = {
   crash: '保存支付进件失败',
   diary: ({ material }) => `保存进件[${material.material_id ?? ''}]。保存参数：${loggedMaterial(material)}`,
 };
-export const materialForm: FormKind<Papers, Given, Sent> = {
+const materialForm: FormKind<Papers, Given, Sent> = {
   title: () => t('merchant_material'),
   read(params) {
     void readAreas(); // they are there when they are needed

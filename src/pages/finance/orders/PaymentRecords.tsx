@@ -26,7 +26,7 @@ const TYPES: Options = (
 ).map((type) => [SETTLEMENT_TYPES[type], type] as const);
 const REQUISITION = 'VESKO_REQUEST_ORDER';
 /** Requisitions have two kinds at the service; chosen with others, they go out as chosen. */
-export const typesSent = (types: readonly string[]): string | undefined =>
+const typesSent = (types: readonly string[]): string | undefined =>
   (types.length === 1 && types[0] === REQUISITION ? [REQUISITION, 'TOVI_REQUEST_ORDER'] : types).join(',') || undefined;
 
 /** Payments that the platform carries out between the accounts. */

@@ -40,7 +40,7 @@ export function deedsOf(order: SettlementOrder, payment: PayOrder | undefined, i
 }
 
 /** What became of a settlement that the service has answered. */
-export type SettleOutcome = { is: 'paid' } | { is: 'unpaid'; payment: string } | { is: 'refused'; account: string };
+type SettleOutcome = { is: 'paid' } | { is: 'unpaid'; payment: string } | { is: 'refused'; account: string };
 export function outcomeOf(answer: Settled): SettleOutcome {
   const first = (some: unknown): string | undefined => (Array.isArray(some) ? (some as string[])[0] : undefined);
   const payment = 'failed_pay_order_id_list' in answer && first(answer.failed_pay_order_id_list);

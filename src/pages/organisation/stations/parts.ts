@@ -18,7 +18,7 @@ interface Area {
   title: string;
   location_id: string;
 }
-export interface AreaParams extends OfStore {
+interface AreaParams extends OfStore {
   /** The area to edit; absent: a new one. */
   stationArea?: string;
 }
@@ -67,7 +67,7 @@ interface Type extends Area {
   person_limit_min: string;
   person_limit_max: string;
 }
-export interface TypeParams extends OfStore {
+interface TypeParams extends OfStore {
   /** The type to edit; absent: a new one. */
   stationType?: string;
 }

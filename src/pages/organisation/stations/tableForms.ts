@@ -55,7 +55,7 @@ const tablesOf = async (location: string): Promise<ApiResult<api.LocationTable[]
   );
   return found.isSuccess() ? success({ data: tables }) : (found as ApiResult<never>);
 };
-export interface StationParams extends OfStore {
+interface StationParams extends OfStore {
   /** The table to edit; absent: a new one. */
   station?: string;
 }
