@@ -5,6 +5,7 @@ import * as api from '../src/pages/finance/api';
 import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import { fundOf, fundsInSight, money, type Movement, ownFund, type Settlement } from './core/funds';
 import { storesInSight } from './core/tokens';
+import { dueOf } from './seed/settlements';
 
 const NAMES: Readonly<Record<string, string>> = {
   COUPON: '优惠券分账',
@@ -111,7 +112,6 @@ const isDue = ({ state_code = 0, pay_order_id = '' }: Settlement): boolean => {
   const payment = money().payments.get(pay_order_id);
   return state_code < 6 || state_code === 8 ? payment?.state_code !== 0 && !payment?.canceled : false;
 };
-const dueOf = ({ due_money }: Settlement) => toFixedNumber(due_money);
 const splitsOf = (store: string): Settlement[] =>
   [...money().settlements.values()].filter((one) => one.location_id === store && isSplit(one.settlement_type));
 on(api.getDistributionAudit, (query) => {
@@ -146,7 +146,7 @@ on(api.getDistributionAuditDeytail, ({ batch_settlement_order_id: batch, locatio
     .map((one) => ({
       order_date: one.plan_executed_at,
       fee_item_name: one.headquarters_settlement_order_detail_list?.[0]?.fee_item_name,
-      order_total_money: one.due_money,
+      order_total_money: dueOf(one),
       pending_money: dueOf(one),
       pending_qty: 1,
       order_no: money().payments.get(one.pay_order_id ?? '')?.pay_order_id,

@@ -1,6 +1,6 @@
 // What is due between the accounts, and what for.
 import { formatDate, addDays } from '../src/core/dates/values';
-import { type Decimal, num, plus, toFixedNumber } from '../src/core/numbers';
+import { num } from '../src/core/numbers';
 import {
   cancelCustomizedSettlementOrders,
   closeCustomizedSettlementOrders,
@@ -16,7 +16,7 @@ import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/ans
 import { fundOf, money, nextId, now, type Payment, REFUND_FEE, type Settlement } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { FAILED, isFailed, payNow } from './financeOrders';
-import { PAY_STATES, TRANSIT } from './seed/settlements';
+import { dueOf, PAY_STATES, TRANSIT } from './seed/settlements';
 
 const paymentOf = ({ pay_order_id }: Settlement): Payment | undefined => money().payments.get(pay_order_id ?? '');
 /** With how far its payment is by now. */
@@ -90,7 +90,7 @@ on(settltCustomizedSettlementOrders, (body) => {
     state_name: PAY_STATES[-1],
     closed: false,
     canceled: false,
-    money: toFixedNumber(dueOf(one)),
+    money: dueOf(one),
     created_at: now(),
     location_id: one.location_id,
     pays: one.pays,
@@ -112,8 +112,6 @@ on(settltCustomizedSettlementOrders, (body) => {
   const { state_code } = payNow(payment);
   return { failed_pay_order_id_list: state_code === FAILED ? [payment.id] : [] };
 });
-const dueOf = ({ due_money = 0, due_gift_money = 0, settlement_type }: Settlement): Decimal =>
-  settlement_type === 'HEADQUARTERS' ? String(due_money) : plus(due_money, due_gift_money);
 
 const remark = (memo: unknown): string => textOf(memo).trim().slice(0, 250) || refuse('请填写备注');
 on(cancelCustomizedSettlementOrders, (body) => {

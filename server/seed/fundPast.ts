@@ -44,10 +44,11 @@ function settled({
   pays,
   collects,
   settled_money,
+  settled_gift_money,
   plan_executed_at: at = '',
 }: Settlement): Move[] {
   const move = { in: 'bank' as const, ref_business_type: settlement_type, ref_business_id: id, at };
-  const money = plus(0, settled_money);
+  const money = plus(settled_money, settled_gift_money);
   return [
     { ...move, fund: pays, money: minus(0, money) },
     { ...move, fund: collects, money },

@@ -1,5 +1,6 @@
 // What was and is due between the accounts of the stores and the headquarters, and how it was paid.
 import { addDays, formatDate } from '../../src/core/dates/values';
+import { type Decimal, plus, toFixedNumber } from '../../src/core/numbers';
 import type { SettlementType } from '../../src/pages/finance/api';
 import type { Fund, Payment, Settlement } from '../core/funds';
 
@@ -27,7 +28,7 @@ const recharge = { pay_order_type: 'RECHARGE' } as const;
 const usual: readonly Line[] = [
   { type: 'LOCATION', money: '1250', plan: '门店管理费', state: 1, due: 5 },
   { type: 'HEADQUARTERS', money: '860.5', plan: '品牌使用费', state: 1, due: 25, control: 'FORBID_ORDERING' },
-  { type: 'COUPON', money: '318', gift: '12', plan: '优惠券核销', state: 2, paid: 0 },
+  { type: 'COUPON', money: '318', plan: '优惠券核销', state: 2, paid: 0 },
   { type: 'GIFT_CARD', money: '500', gift: '25', plan: '礼品卡消费', state: 2, paid: 0 },
   { type: 'CUSTOMER_BALANCE', money: '2080', gift: '160.5', plan: '会员储值消费', state: 2, paid: 0 },
   { type: 'LOCATION', money: '975', plan: '系统服务费', state: 3, paid: -1, due: 9 },
@@ -84,6 +85,10 @@ export const PAY_STATES: Readonly<Record<number, string>> = {
   3: '支付失败',
 };
 export const TRANSIT = '浙江网商银行股份有限公司';
+
+/** What its payer owes: also what members were given on top of their money. */
+export const dueOf = ({ due_money, due_gift_money }: Pick<Settlement, 'due_money' | 'due_gift_money'>): Decimal =>
+  toFixedNumber(plus(due_money, due_gift_money));
 
 interface Seeded {
   settlements: Settlement[];
@@ -148,7 +153,7 @@ function add({ settlements, payments }: Seeded, line: Line, { fund, head = fund,
     state_name: PAY_STATES[paid],
     closed: false,
     canceled: false,
-    money,
+    money: dueOf({ due_money: money, due_gift_money: gift }),
     memo: paid > 1 ? '付款银行返回：账户状态异常' : undefined,
     created_at: `${day(-at - 1)} 06:31:00`,
     collect_card_name: gets.card_name,

@@ -61,7 +61,7 @@ function pay({ overdue_order_count: n = 0, location_settlement_order: order }: L
   const known =
     n > 1
       ? open('settleOrder', { payState: ['-1', '2,3'], dateType: 'thirty_day' })
-      : open('settleOrderDetail', { info: { settlement_type: 'LOCATION', id: order?.id } });
+      : open('settleOrderDetail', { settlement_type: 'LOCATION', id: order?.id });
   if (!known) Toast.info(t('feature_not_open'));
 }
 async function tellSettlements(open: Open): Promise<void> {

@@ -10,6 +10,7 @@ import { Toast } from '@/core/overlay';
 import { getScopeType } from '@/core/rights/permission';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import { chooseAccount } from '../accounts/choose';
 import {
   EChannel,
@@ -21,7 +22,7 @@ import {
   getRecordSummaryFlow,
   type SummaryFlowRecord,
 } from '../api';
-import { currentAsker, flowAmount, flowLabel, flowScope, flowTarget, signedAmount } from './flow';
+import { currentAsker, flowAmount, flowLabel, flowScope, flowTarget, isRecorded, signedAmount } from './flow';
 import { MovementCard } from './MovementCard';
 
 /** What the bank has booked, or what the payment channel tells of a day as it happens. */
@@ -32,6 +33,8 @@ export interface FlowFilter extends ListFilter {
   account: Choice;
   from: string;
   to: string;
+  /** The one that the payment channel is asked for. */
+  day: string;
   report: string;
   /** Which of the channel's entries, where it tells them apart. */
   type: string;
@@ -41,6 +44,7 @@ const start = (account: Choice): FlowFilter => ({
   account,
   from: formatDate(addDays(new Date(), -29)),
   to: formatDate(new Date()),
+  day: formatDate(new Date()),
   report: ETYPE_OPTION.HISTORY,
   type: ALL_ENTRIES,
 });
@@ -77,15 +81,16 @@ function openDocument(target: ReturnType<typeof flowTarget>, { go, call, once }:
   const show = (route: string, params: object) => {
     if (!go.openByName(route, params)) Toast.info(t('feature_not_open'));
   };
-  if (typeof target === 'string') Toast.fail(target, 1);
-  else if (target?.by === 'info') show(target.route, { info: target.info });
-  else if (target?.by === 'orderId') show(target.route, { orderId: target.reference });
-  else if (target)
+  if (!target) return;
+  if (typeof target === 'string') return void Toast.fail(target, 1);
+  const { route, params = {}, number } = target;
+  if (number === undefined) show(route, params);
+  else
     once(() =>
-      call(() => readIdByOrder(target.reference), {
+      call(() => readIdByOrder(number), {
         loading: t('loading_data'),
         title: 'stock document of a movement',
-        done: ({ data: id }) => (id ? show(target.route, { id }) : Toast.fail(t('flow_without_document'), 1)),
+        done: ({ data: id }) => (id ? show(route, { id }) : Toast.fail(t('flow_without_document'), 1)),
       }),
     );
 }
@@ -107,12 +112,12 @@ async function keyed<R extends object>(asked: Promise<ApiResult<R[]>>): Promise<
 const ofMovements = {
   ...ofAccount,
   id: ({ key }) => key,
-  name: ({ ref_business_type_str: kind = '', order_time = '' }) => `${kind} ${order_time}`,
+  name: ({ ref_business_type_str: kind, order_time = '' }) => `${serverName(kind)} ${order_time}`,
   card: (row, card) => (
     <MovementCard
       card={card}
       of={{
-        kind: row.ref_business_type_str ?? '',
+        kind: serverName(row.ref_business_type_str),
         at: row.order_time,
         account: row.finance_subject_name,
         amount: signedAmount(row),
@@ -140,13 +145,13 @@ export const fundAccountFlow = (first: Choice, channel = ''): ListKind<Keyed<Fun
       const [date_start, date_end] = dayRange(filter.from, filter.to);
       return keyed(getFinanceSubjectsFlowNew({ ...page, date_start, date_end }));
     }
-    const [date_at_min, date_at_max] = dayRange(filter.to, filter.to);
+    const [date_at_min, date_at_max] = dayRange(filter.day, filter.day);
     const day = { ...page, date_at_min, date_at_max };
     return keyed(
       isPingAn(channel) ? getFinanceRealTimePingAn({ ...day, type: filter.type }) : getFinanceRealTimeHuifu(day),
     );
   },
-  period: { ...ofAccount.period, daily: isLive },
+  period: { ...ofAccount.period, day: (filter) => (isLive(filter) ? 'day' : undefined) },
   tabs:
     channel in EChannel
       ? {
@@ -220,7 +225,7 @@ export const flowSummary = (first: Choice): ListKind<Keyed<SummaryFlowRecord>, F
       of={{
         kind: flowLabel(row),
         at: row.created_at,
-        account: row.finance_subject_name,
+        account: [row.finance_subject_name, isRecorded(row) && t('record_account')].filter(Boolean).join(' · '),
         amount: flowAmount(row),
         planned: row.plan_executed_at,
         memo: row.memo,

@@ -76,7 +76,7 @@ const batches = (): ListKind<DistributionAuditRecord, AuditFilter> => ({
       return location && { ...filter, location };
     },
   },
-  period: { from: 'day', to: 'day', daily: () => true },
+  period: { from: 'day', to: 'day', day: () => 'day' },
   groups: () => [
     {
       kind: 'many',

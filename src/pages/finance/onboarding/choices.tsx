@@ -122,11 +122,11 @@ const Proofs = pickOne<Proof, Proof, { options: readonly Proof[]; used: readonly
 });
 /** A kind of proof stands in the papers once. */
 export const OtherImagesItemSelect = ({
-  options,
+  options = [],
   selectedOptions = [],
   onConfirm,
 }: {
-  options: readonly Proof[];
+  options?: readonly Proof[];
   selectedOptions?: readonly Proof[];
   onConfirm?: (proof: Proof) => void;
 }) => (

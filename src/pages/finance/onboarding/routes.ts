@@ -12,4 +12,12 @@ export const onboardingRoutes = {
 } as const;
 export type OnboardingRoutes = typeof onboardingRoutes;
 const reads: PermissionFlag = 'merchantMaterialReadEnable';
-export const onboardingRights = { merchantMaterial: reads, addMerchantMaterial: reads } as const;
+export const onboardingRights = {
+  merchantMaterial: reads,
+  addMerchantMaterial: reads,
+  industryCategorySelect: reads,
+  salesmanSelect: reads,
+  otherImagesSelect: reads,
+  bankSelect: reads,
+  bankBranchSelect: reads,
+} as const;
