@@ -161,6 +161,14 @@ test('a draft kept by the platform leaves no copy behind; on the phone it waits 
   await page.goto(address('SMALL_AND_MICRO'));
   await page.getByLabel('联系人姓名').fill('孙雅琴');
   await page.getByRole('button', { name: '图片库' }).click();
+  await weather(page, { failing: [{ call: 'images_to_vesko', times: 1 }] });
+  await put(page, '门头照片');
+  const again = slot(page, '门头照片').getByRole('button', { name: '点击重试' });
+  await expect(again).toBeVisible();
+  await button(page, '保存草稿').click();
+  await expect(page.getByText('图片未上传成功，请重试')).toBeVisible(); // else it would be lost
+  await again.click();
+  await expect(again).toBeHidden();
   await weather(page, {
     failing: [
       { call: 'POST merchant_material.json', times: 1, answer: 'lost', done: true },

@@ -63,6 +63,8 @@ test('who lacks the right, or works in a region, is told so at a typed address',
   await signIn(page, 'region', '/merchantMaterial');
   await expect(page.getByText('没有相关权限')).toBeVisible();
   await expect(button(page, '新增进件')).toHaveCount(0);
+  await page.goto('/addMerchantMaterial?material_id=8801');
+  await expect(page.getByText('没有相关权限')).toBeVisible();
 });
 
 test('lists to choose from: searched here or by the platform, whose newest answer counts', async ({ page }) => {

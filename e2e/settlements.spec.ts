@@ -107,6 +107,48 @@ test("a payment goes out from the payer's card, under one number, and says where
   expect(new Set(numbers).size).toBe(1);
 });
 
+test('what a colleague did meanwhile is not taken for what got no answer', async ({ page }) => {
+  await signIn(page, 'manager', '/settleOrderDetail?id=5102');
+  await weather(page, { failing: [{ call: 'PUT cancel.json', times: 1, answer: 'lost' }] });
+  await button(page, '作废').click();
+  await dialog(page).getByRole('textbox').fill('重复');
+  await agree(page);
+  await agree(page, '知道了');
+  const other = await colleague(page, 'manager', '/settleOrderDetail?id=5102');
+  await settle(other);
+  await expect(other.getByText('操作成功')).toBeVisible();
+  await button(page, '作废').click();
+  await agree(page);
+  await expect(page.getByText('单据状态已变化，请确认后再操作')).toBeVisible();
+  await expect(row(page, '已支付')).toBeVisible();
+
+  // A payment was announced, nobody was told, and it was closed: its number would bring the old answer.
+  await page.goto('/paymentRecordsDetail?id=pay5110');
+  const form = page.getByRole('alertdialog', { name: '付款' });
+  const pay = async (by: string) => {
+    await button(page, by).click();
+    await form.getByRole('textbox', { name: '付款户名' }).fill('杭州鲜禾里商贸有限公司');
+    await form.getByRole('textbox', { name: '付款卡号' }).fill('6222021202108888');
+    await form.getByRole('button', { name: '确定' }).click();
+  };
+  let reads = 0; // after it went out nobody can look
+  await expect(button(page, '付款')).toBeVisible();
+  await page.route('**/pay_orders/pay5110.json', (call) => (reads++ ? call.abort() : call.continue()));
+  await weather(page, { failing: [lost('PUT recall_pay')] });
+  await pay('付款');
+  await agree(page, '知道了');
+  await page.unroute('**/pay_orders/pay5110.json');
+  await page.reload();
+  await button(page, '关闭').click();
+  await agree(page, '关闭');
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await page.goto('/paymentRecordsDetail?id=pay5110');
+  await pay('重新转账');
+  await expect(page.getByText('操作尚未完成，请稍后重试。')).toBeVisible();
+  await form.getByRole('button', { name: '确定' }).click();
+  await expect(page.getByRole('alertdialog', { name: '汇款信息' })).toContainText('RZ5110');
+});
+
 test('lists are narrowed by state, number and store, and stores see their own only', async ({ page }) => {
   await signIn(page, 'region', '/settleOrder');
   await expect(row(page, '门店分账 · 季度房租')).toBeVisible();

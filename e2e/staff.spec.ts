@@ -68,6 +68,7 @@ test('who is added with two pairs sees these stores and these entries, and no mo
   await button(theirs, '切换商户或门店').click();
   await theirs.getByRole('button', { name: /鲜禾里生活超市/ }).click(); // marked as the present one
   await theirs.getByRole('button', { name: /星光大道店/ }).click();
+  await agree(theirs, '稍后处理'); // that store owes something
   await theirs.getByRole('tab', { name: '应用' }).click();
   await expect(button(theirs, '客户管理').last()).toBeAttached();
   await expect(button(theirs, '采购订单')).toHaveCount(0);
@@ -111,6 +112,19 @@ test('a region changes the rights in its own stores, and those of others stay', 
   await expect(row(theirs, /组织和角色/)).toContainText('管理员：鲜禾里·余杭配送中心');
   await expect(row(theirs, /组织和角色/)).toContainText('店员：鲜禾里·滨江星光大道店');
   await expect(row(theirs, /组织和角色/)).toContainText('会员专员：鲜禾里·文三路旗舰店');
+
+  // All that holds in the region goes, and with it the account out of the region's sight.
+  await button(page, '陈国栋').click();
+  await row(page, /组织和角色/).click();
+  for (const left of [1, 0]) {
+    await button(page, '删除').last().click();
+    await agree(page, '删除');
+    await expect(row(page, /绑定角色/)).toHaveCount(left);
+  }
+  await button(page, '确定').click();
+  await button(page, '保存').click();
+  await expect(button(page, '林小满')).toBeVisible();
+  await expect(button(page, '陈国栋')).toHaveCount(0);
 });
 
 test('nobody deletes the own account, and a form that was opened by its address leads to the list', async ({

@@ -56,6 +56,7 @@ const SETTLER: Labels = {
   settlement_id_card_burl: '结算人身份证国徽面',
   settlement_id_card_name: '结算人姓名',
   settlement_id_card_number: '结算人身份证号',
+  settlement_sex: '结算人性别',
   settlement_id_card_start_date: '结算人身份证开始日期',
   settlement_id_card_valid_period: '结算人身份证结束日期',
 };

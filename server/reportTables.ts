@@ -217,7 +217,7 @@ function tablesNow({ from = '', to = '', stores, zone }: Asked): api.RealTimeTab
       // Only one store's page shows them.
       ...(listOf(stores).length === 1 && {
         pending_payment_table_detail_data_list: waiting.map(openOrder),
-        chekout_table_detail_data_list: atTables.map(paidOrder),
+        chekout_table_detail_data_list: atTables.toSorted((a, b) => b.at.localeCompare(a.at)).map(paidOrder),
       }),
     };
   });

@@ -62,7 +62,12 @@ export function PictureSlot<V extends object>({ paper: { form }, row, enter, lef
   };
   const isSent = !picture || picture.id !== undefined;
   return (
-    <FieldRow {...frame} fixed={fixed} error={busy ? undefined : frame.error} style={look.row}>
+    <FieldRow
+      {...frame}
+      fixed={fixed}
+      error={frame.error && busy ? t('picture_is_sent') : frame.error}
+      style={look.row}
+    >
       {fixed && !picture ? (
         <FieldText hint="-" />
       ) : (

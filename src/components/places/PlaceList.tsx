@@ -80,9 +80,12 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
             >
               {place.name}
             </Text>
-            <Text size="xxs" style={[look.tag, { color: colour, backgroundColor: ground }]}>
-              {t(label)}
-            </Text>
+            {/* Where regions can't be chosen, the arrow tells the stores. */}
+            {(place.kind === 'region' || press.role) && (
+              <Text size="xxs" style={[look.tag, { color: colour, backgroundColor: ground }]}>
+                {t(label)}
+              </Text>
+            )}
             <View style={look.end}>{end}</View>
           </Press>
         </View>
@@ -111,10 +114,17 @@ const look = StyleSheet.create({
   top: { marginTop: scaleSize(10), borderTopLeftRadius: CORNER, borderTopRightRadius: CORNER },
   last: { borderBottomLeftRadius: CORNER, borderBottomRightRadius: CORNER },
   fold: { width: scaleSize(28), justifyContent: 'center' },
-  line: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: scaleSize(15) },
+  line: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingRight: scaleSize(15),
+    paddingVertical: scaleSize(8),
+  },
   divided: { borderBottomWidth: DIVIDER_WIDTH, borderColor: list_bottom_border_color },
   pressed: { backgroundColor: background_color },
-  name: { flexShrink: 1, paddingVertical: scaleSize(8) },
+  name: { flexShrink: 1 },
   locked: { opacity: 0.5 },
   tag: { paddingHorizontal: 5, paddingVertical: 1, borderRadius: 4, flexShrink: 0, overflow: 'hidden' },
   end: { marginLeft: 'auto' },

@@ -1,5 +1,15 @@
 import { PixelRatio } from 'react-native';
-import { asMoney, cellText, type ColumnDef, figureWidth, fitted, grouped, sortRows, summaryText } from './columns';
+import {
+  asMoney,
+  cellText,
+  type ColumnDef,
+  figureWidth,
+  fitted,
+  grouped,
+  type ReportRow,
+  sortRows,
+  summaryText,
+} from './columns';
 import { restOf } from './sideways';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
@@ -43,6 +53,21 @@ test('where not all columns fit, each view of them shows whole ones, and as many
   const { others, stops } = grouped(figures, false, 660);
   expect(stops.map(Math.round)).toEqual([0, 660, 1320]);
   expect(others.map(({ drawn }) => Math.round(drawn))).toEqual([220, 220, 220, 330, 330, 330, 330]);
+});
+
+test('room that the figures can do without goes to names that would be cut', () => {
+  const widths = (name: string) => {
+    const columns = fitted<ReportRow>(
+      [{ field: 'name', pinned: true }, ...Array.from('abc', (field): ColumnDef => ({ field, align: 'right' }))],
+      [{ name, a: '1', b: '1', c: '1' }],
+    );
+    const { pinned, others } = grouped(columns, false, 400);
+    return [pinned[0]?.drawn ?? 0, ...others.map(({ drawn }) => drawn)];
+  };
+  const [short = 0] = widths('一店');
+  const [long = 0, ...figures] = widths('鲜禾里·西溪湿地北门社区生活店');
+  expect(long).toBeGreaterThan(short);
+  expect(long + figures.reduce((sum, one) => sum + one)).toBeCloseTo(400);
 });
 
 test.each([

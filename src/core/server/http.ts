@@ -63,9 +63,11 @@ export const unsent = <T = never>(read: ApiResult<unknown>): ApiResult<T> => fai
 export const told = <T>(result: ApiResult<T>): ApiResult<T> =>
   result.isFail() || result.success().data ? result : fail({ errors: unknown(), lost: true });
 
-/** The rows of a list: none when it failed, or says nothing. */
-export const rowsIn = <T>(result: ApiResult<readonly T[]>): readonly T[] =>
-  (result.isSuccess() && result.success().data) || [];
+/** The rows of a list: none when it failed, or says something else. */
+export function rowsIn<T>(result: ApiResult<readonly T[]>): readonly T[] {
+  const data: unknown = result.isSuccess() ? result.success().data : undefined;
+  return Array.isArray(data) ? (data as readonly T[]) : [];
+}
 /** For answers that must bring something: a success without it is none. */
 export const withData = <T>(result: ApiResult<T>, errors = unknown()): ApiResult<T> =>
   result.isFail() || result.success().data ? result : fail({ errors });

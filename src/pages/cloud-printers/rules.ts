@@ -1,4 +1,4 @@
-import { getLanguage, t, type TextKey } from '@/core/texts';
+import { joined, t, type TextKey } from '@/core/texts';
 import type { PrintRule } from './api';
 
 /** What each printed document is called, in the order in which a rule names them. */
@@ -22,7 +22,7 @@ const BILL_INFO: Readonly<Record<string, TextKey>> = { ...BILLS, ...LABELS, ...K
 /** The documents of a rule and their copies. Those that the app has no name for are left out. */
 export function documentsOf({ print_rule_order_info_list: rows = [] }: PrintRule, labels: boolean): string {
   const order = Object.keys(labels ? LABELS : BILLS);
-  return rows
+  const names = rows
     .flatMap(({ order_print_type: type, print_copies }) => {
       const name = Object.hasOwn(BILL_INFO, type) ? BILL_INFO[type] : undefined;
       return name
@@ -30,6 +30,6 @@ export function documentsOf({ print_rule_order_info_list: rows = [] }: PrintRule
         : [];
     })
     .toSorted((a, b) => a.at - b.at)
-    .map(({ text }) => text)
-    .join(getLanguage() === 'en' ? ', ' : '，');
+    .map(({ text }) => text);
+  return joined(names, '，');
 }

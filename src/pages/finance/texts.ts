@@ -280,6 +280,7 @@ export const financeTexts = {
   settler_id_start: ['结算人身份证开始日期', 'ID card valid from'],
   settler_name: ['结算人姓名', 'Name'],
   settler_phone: ['结算人手机号', 'Mobile number'],
+  settler_sex: ['结算人性别', 'Gender'],
   single_trader: ['个体工商户', 'Sole trader'],
   small_merchant: ['小微商户（无营业执照）', 'Small merchant, no license'],
   submit: ['提交', 'Submit'],

@@ -62,8 +62,8 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
     setAccount(undefined);
     Toast.success(t('operate_success'), 1);
     list.again();
-    if (await confirm([t('settle_at_once')], t('proceed_to_settlement')))
-      open('settleOrderDetail', { id: settlement?.id, settlement_type: 'LOCATION', orderId });
+    if (settlement && (await confirm([t('settle_at_once')], t('proceed_to_settlement'))))
+      open('settleOrderDetail', { id: settlement.id, settlement_type: 'LOCATION', orderId });
   };
   return (
     <TitledPage title={t('fund_account')} onBack={goBack}>

@@ -19,7 +19,7 @@ import { type Account, readAccount } from './account';
 import { ActiveWord } from './FundAccount';
 import { RechargeDialog } from './RechargeDialog';
 import { notForRegions } from './scope';
-import { refund } from './steps';
+import { ownStore, refund } from './steps';
 import { cardTypeName, maskedCard } from './topUpCard';
 
 interface Props {
@@ -46,7 +46,9 @@ function Shown({ of: { account, channel, userId } }: { of: Account }) {
   const { rights } = useUser();
   const [isRecharging, setRecharging] = useState(false);
   const [press, working] = usePress<'refund'>();
-  const mayRecharge = getScopeType() === 'BRANCH' && rights.financialEntityRechargeMoneyEnable === true;
+  // An address may name the account of another store of the same person's: its settlement would be looked for here.
+  const isOwn = !account.location_id || account.location_id === ownStore();
+  const mayRecharge = isOwn && getScopeType() === 'BRANCH' && rights.financialEntityRechargeMoneyEnable === true;
   const disabled = !rights.financialEntityEditEnable;
   const { id } = account;
   const done = () => {

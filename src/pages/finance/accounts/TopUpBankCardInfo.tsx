@@ -42,11 +42,11 @@ function Shown({ of, again }: { of: TopUp; again: () => void }) {
   const { account, userId } = of;
   const go = useAppNavigation();
   const { rights } = useUser();
-  const [channel, setChannel] = useState(of.channelAccount);
+  const [channel, setChannel] = useState(of.atChannel);
   const [press, working] = usePress<'apply' | 'unbind'>();
   const disabled = !rights.financialEntityEditEnable;
   const card = account.top_up_card;
-  const { label, apply } = largeTransfers(channel);
+  const { label, apply } = channel ? largeTransfers(channel.found) : {};
   return (
     <>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
@@ -58,10 +58,12 @@ function Shown({ of, again }: { of: TopUp; again: () => void }) {
               <ActionButton
                 kind="second"
                 text={t('apply_large_transfers')}
-                disabled={disabled}
+                disabled={disabled || !userId}
                 busy={working === 'apply'}
                 onPress={() =>
-                  void press('apply', () => applyForLargeTransfers(account, userId, () => setChannel(applied)))
+                  void press('apply', () =>
+                    applyForLargeTransfers(account, userId, () => setChannel({ found: applied(channel?.found) })),
+                  )
                 }
               />
             )

@@ -14,8 +14,8 @@ export async function readAccount(id: string): Promise<ApiResult<Account>> {
   const found = withData(read);
   if (!found.isSuccess()) return fail(found.fail());
   const account = found.success().data;
-  const { channel_name = '', fund_sub_channels = [] } = (channel.isSuccess() && channel.success().data) || {};
+  const { channel_name, fund_sub_channels } = (channel.isSuccess() && channel.success().data) || {};
   const user = account.vesko_vun_tra_user_list?.find(({ use_flag }) => use_flag);
-  const own = user && fund_sub_channels.find(({ sub_app_id }) => sub_app_id === user.sub_app_id);
-  return success({ data: { account, channel: channel_name, userId: own?.user_id ?? '' } });
+  const own = user && fund_sub_channels?.find(({ sub_app_id }) => sub_app_id === user.sub_app_id);
+  return success({ data: { account, channel: channel_name ?? '', userId: own?.user_id ?? '' } });
 }

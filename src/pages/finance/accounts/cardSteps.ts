@@ -19,7 +19,8 @@ import { type Account, readAccount } from './account';
 import { channelAccount, largeTransfers } from './topUpCard';
 
 export interface TopUp extends Account {
-  channelAccount?: ChannelAccount;
+  /** Absent: the channel can't be asked. */
+  atChannel?: { found?: ChannelAccount };
 }
 async function readChannelAccount({ app_id, sub_app_id = '' }: FinanceSubject) {
   await getLargeTransferStatus({ app_id }); // its answer says nothing: the platform has asked the channel anew by then
@@ -30,8 +31,7 @@ export async function readTopUp(id: string): Promise<ApiResult<TopUp>> {
   const read = await readAccount(id);
   if (!read.isSuccess()) return fail(read.fail());
   const account = read.success().data;
-  const channel = await readChannelAccount(account.account);
-  return success({ data: { ...account, channelAccount: channel?.found } });
+  return success({ data: { ...account, atChannel: await readChannelAccount(account.account) } });
 }
 
 export const alertRefusal = (refusal: Refusal): void => {

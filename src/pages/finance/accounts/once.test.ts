@@ -1,5 +1,8 @@
+import { confirm } from '@/components/dialogs';
 import { fail, success } from '@/core/server/http';
 import { onlyOnce, sinceToday } from './once';
+
+jest.mock('@/components/dialogs', () => ({ confirm: jest.fn(async () => false) }));
 
 const lost = async () => fail<object>({ lost: true });
 
@@ -16,6 +19,21 @@ test('an order whose answer is lost is found once its record is there, and only 
   rows.push({ id: '2' });
   expect(await orders.may('100')).toBe(true); // no question: the next try looks for it
   expect(await orders.look('100')).toEqual({ id: '2' });
+});
+test('a lost order that came after all is asked about, also when another one went out since', async () => {
+  const rows: { id: string; of: string }[] = [];
+  const orders = onlyOnce<string, { id: string }>({
+    key: (order) => order,
+    alike: async (order) => success({ data: rows.filter(({ of }) => of === order) }),
+    question: 'same_withdrawal_today',
+  });
+  await orders.may('100');
+  await orders.send('100', lost);
+  await orders.may('200');
+  await orders.send('200', async () => success({ data: {} }));
+  rows.push({ id: '1', of: '100' });
+  expect(await orders.may('100')).toBe(false);
+  expect(confirm).toHaveBeenCalledTimes(1);
 });
 test('nobody can tell where the records could not be read, or are not for this person', async () => {
   const hidden = onlyOnce<string, { id: string }>({

@@ -45,7 +45,9 @@ export function onlyOnce<O, R extends { id: string }>({ key, alike, question }: 
       const again = open.has(key(order));
       open.add(key(order));
       const result = told(await call());
-      if (result.isSuccess() || (!again && !result.fail().lost)) open.delete(key(order));
+      // No step looks for the others any more: they are asked about like those of somebody else.
+      if (result.isSuccess()) open.clear();
+      else if (!again && !result.fail().lost) open.delete(key(order));
       return result;
     },
     /** The one that a lost answer was about; false: there is none so far. */

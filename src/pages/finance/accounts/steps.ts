@@ -45,7 +45,7 @@ export const withdrawals = onlyOnce<WithdrawOrder, WithdrawRecord>({
   question: 'same_withdrawal_today',
 });
 
-const ownStore = () => store.getState().user.location_id ?? '';
+export const ownStore = () => store.getState().user.location_id ?? '';
 const seesSettlements = () => currentPermissions().locationSettlementOrderQueryEnable;
 /** Today's settlements of the user's own store that are paid, or still to be paid. */
 const settlementsToday = (counts: (one: SettlementOrder) => boolean = () => true) =>
@@ -86,7 +86,7 @@ export async function recharge(
       return made && { location_settlement_order_list: [made] };
     },
     log: () => logOf('account_recharge'),
-    done: ({ location_settlement_order_list: [first] = [] }) => done(first),
+    done: ({ location_settlement_order_list: made }) => done(made?.[0]),
     crash: '充值操作失败',
   });
 }

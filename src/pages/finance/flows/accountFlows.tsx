@@ -121,7 +121,7 @@ const ofMovements = {
         at: row.order_time,
         account: row.finance_subject_name,
         amount: signedAmount(row),
-        balance: row.balance === undefined ? undefined : toFixedNumber(row.balance),
+        balance: (row.balance ?? '') === '' ? undefined : toFixedNumber(row.balance),
         planned: row.plan_executed_at,
         memo: row.memo,
       }}

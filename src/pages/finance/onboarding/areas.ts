@@ -3,6 +3,7 @@ import { showErrors, whileLoading } from '@/components/calls';
 import { type ColumnOption, pickColumns } from '@/components/sheets';
 import { type ApiResult, rowsIn } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
+import { t } from '@/core/texts';
 import { type AreaNode, getAreasList } from './api';
 
 /** Asked once: the list is long, and lines are slow. */
@@ -24,7 +25,7 @@ export const convertAreasList = (areas: readonly AreaNode[] | null | undefined, 
 /** The chosen names from the province down; none when the user turned back. Undefined: there is no list. */
 export async function pickArea(title: string, levels: 2 | 3, value: readonly string[]): Promise<string[] | undefined> {
   const answer = await whileLoading(readAreas());
-  if (answer.isFail()) showErrors(answer.fail());
   const data = convertAreasList(rowsIn(answer), levels);
+  if (!data.length) showErrors(answer.isFail() ? answer.fail() : { errors: t('loading_fail') });
   return data.length ? ((await pickColumns({ title, data, cols: levels, value })) ?? []) : undefined;
 }

@@ -16,6 +16,7 @@ import {
   isForEver,
   setEnd,
   setForEver,
+  setText,
 } from './materialEntries';
 import {
   businessGroup,
@@ -70,9 +71,9 @@ const textRow = (field: MaterialField): PapersRow => ({
   max: field.max ?? 100,
   keys: field.keys,
   long: (field.max ?? Infinity) > 18 ? true : undefined, // no number is cut
-  drop: /\n/g,
+  drop: field.drop ?? (field.keys ? /\s/g : /\n/g),
   show: (now) => String(held(now)[field.key] ?? ''),
-  enter: (now, text) => withSettings(now, { ...held(now), [field.key]: text }),
+  enter: (now, text) => withSettings(now, setText(held(now), field.key, text)),
 });
 const startRow = (field: MaterialField): PapersRow => ({
   ...common(field),
@@ -138,6 +139,20 @@ function accountRows(account: keyof typeof ACCOUNTS) {
   });
   return { [keys.bank]: bank, [keys.city]: region, [keys.branch]: branch };
 }
+const sexRow =
+  (key: 'legal_sex' | 'settlement_sex') =>
+  (field: MaterialField): PapersRow => ({
+    ...common(field),
+    kind: 'options',
+    sheet: true,
+    hint: 'select_gender',
+    options: [
+      ['male', '1'],
+      ['female', '2'],
+    ],
+    show: (now: Papers): string => String(held(now)[key] || ''),
+    enter: (now: Papers, sex: string) => withSettings(now, { ...held(now), [key]: Number(sex) }),
+  });
 /** Fields that aren't typed. */
 const SPECIAL: Readonly<Partial<Record<string, (field: MaterialField) => PapersRow>>> = {
   ...accountRows('private'),
@@ -164,18 +179,8 @@ const SPECIAL: Readonly<Partial<Record<string, (field: MaterialField) => PapersR
       return name ? (later) => withSettings(later, { ...held(later), industry_category: name }) : undefined;
     },
   }),
-  legal_sex: (field) => ({
-    ...common(field),
-    kind: 'options',
-    sheet: true,
-    hint: 'select_gender',
-    options: [
-      ['male', '1'],
-      ['female', '2'],
-    ],
-    show: (now: Papers): string => String(held(now).legal_sex || ''),
-    enter: (now: Papers, sex: string) => withSettings(now, { ...held(now), legal_sex: Number(sex) }),
-  }),
+  legal_sex: sexRow('legal_sex'),
+  settlement_sex: sexRow('settlement_sex'),
 };
 
 const isPicture = (key: string): key is PictureKey => key.endsWith('url');

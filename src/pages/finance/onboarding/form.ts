@@ -11,6 +11,7 @@ import { BUSINESS_TYPES, type BusinessType, isOpen, newMaterial, typeOf } from '
 import { materialCards } from './materialCards';
 import { type Papers, papersOf } from './papers';
 import { adopt, lookForKept, lookForSubmitted, readPapers, send, type Sent } from './sending';
+import { hasPapers } from './states';
 import { loggedMaterial } from './submission';
 
 interface Given {
@@ -75,7 +76,7 @@ export const materialForm: FormKind<Papers, Given, Sent> = {
     const type = typeIn(params);
     return params.material_id ? readPapers(params.material_id, type) : papersOf(newMaterial(type), getUuid());
   },
-  sees: 'merchantMaterialReadEnable',
+  sees: hasPapers,
   editable: ({ material }, { rights }) => isOpen(material) && rights.merchantMaterialEditEnable === true,
   steps: ['onboarding_basic', 'onboarding_license', 'onboarding_settlement', 'onboarding_pictures'],
   draft: {

@@ -12,6 +12,7 @@ import { getMerchantMaterialList, readMerchantMaterial, type StoredMaterial } fr
 import { type BusinessType, isOpen, openedMaterial, typeOf } from './material';
 import { materialCards } from './materialCards';
 import { type Papers, papersOf, withRefusals } from './papers';
+import { isVoided } from './states';
 import { commitBody, type FormPlace } from './submission';
 
 export interface Sent {
@@ -23,10 +24,16 @@ const placeNow = (): FormPlace => {
   return { location_id: locationId, location_name: locationName };
 };
 const opened = (read: StoredMaterial, type: BusinessType = 'COMPANY') => papersOf(openedMaterial(read, type));
-export async function readPapers(id: string, type?: BusinessType): Promise<ApiResult<Papers>> {
+/** An answer without these papers is none: what is empty could be written on, and kept as another record. */
+async function readStored(id: string): Promise<ApiResult<StoredMaterial>> {
   const found = withData(await readMerchantMaterial({ id }));
-  const read = found.isSuccess() ? found.success().data : undefined;
-  return read ? success({ data: opened(read, type) }) : fail(found.fail());
+  if (!found.isSuccess()) return fail(found.fail());
+  const { data } = found.success();
+  return data?.material_id && data.settings ? success({ data }) : fail({ errors: t('loading_fail') });
+}
+export async function readPapers(id: string, type?: BusinessType): Promise<ApiResult<Papers>> {
+  const found = await readStored(id);
+  return found.isSuccess() ? success({ data: opened(found.success().data, type) }) : fail(found.fail());
 }
 
 /** New ones that the platform holds although their answers were lost, by their marks. */
@@ -45,8 +52,8 @@ async function find({ material, mark }: Papers): Promise<StoredMaterial | false 
   const found = await getMerchantMaterialList({ offset: 0, limit: 50, location_id });
   if (!found.isSuccess()) return undefined;
   const named = rowsIn(found).filter(({ name }) => name === body.name);
-  const all = await Promise.all(named.map(({ material_id: id }) => readMerchantMaterial({ id })));
-  const same = all.flatMap((one) => (one.isSuccess() && one.success().data) || []).find((one) => isSame(body, one));
+  const all = await Promise.all(named.map(({ material_id }) => readStored(material_id)));
+  const same = all.flatMap((one) => (one.isSuccess() ? one.success().data : [])).find((one) => isSame(body, one));
   if (same) arrived.set(mark, same);
   return same ?? (all.every((one) => one.isSuccess()) ? false : undefined);
 }
@@ -60,11 +67,11 @@ export async function lookForKept(sent: Papers, form: Opened<Papers>): Promise<S
 }
 export async function lookForSubmitted(sent: Papers): Promise<Sent | false | undefined> {
   const { material_id: id } = sent.material;
-  const read = id ? await readMerchantMaterial({ id }) : undefined;
+  const read = id ? await readStored(id) : undefined;
   const there = read ? (read.isSuccess() ? read.success().data : undefined) : await find(sent);
-  if (!there) return there === null ? undefined : there;
+  if (!there) return there;
   // One that is only kept goes on under its number: no copy stays behind.
-  return isOpen(there) ? false : { material_id: there.material_id };
+  return isOpen(there) || isVoided(there.state) ? false : { material_id: there.material_id };
 }
 /** The form goes on from what the platform holds, with what was written here laid over it as long as it may change. */
 function goOn(form: Opened<Papers>, there: StoredMaterial): void {

@@ -1,5 +1,6 @@
 // Where the papers of a merchant stand, from their first draft to the platform's answer.
 import type { Options, State } from '@/components/kind';
+import type { User } from '@/core/rights/user';
 import { asIs } from '@/core/texts';
 import type { BusinessType } from './material';
 
@@ -12,12 +13,16 @@ const STATES: Readonly<Record<string, State>> = {
   [VOIDED]: { code: 4, name: 'canceled', colour: '#666666' },
 };
 /** A word that isn't known here is shown as it came. */
-export const materialState = (state = 'IDLE'): State =>
-  STATES[state] ?? { code: -1, name: asIs(state), colour: '#666666' };
+export const materialState = (state?: string | null): State =>
+  STATES[state || 'IDLE'] ?? { code: -1, name: asIs(state ?? ''), colour: '#666666' };
 /** Undefined: nobody can tell. */
 export const isVoided = (state = 'IDLE'): boolean | undefined => (STATES[state] ? state === VOIDED : undefined);
 /** A merchant that is at work keeps its papers. */
 export const mayVoid = ({ state }: { state?: string }): boolean => !isVoided(state) && state !== 'PASSED';
+
+/** Papers belong to one store: a region has none. */
+export const hasPapers = ({ place, rights }: User): boolean =>
+  place !== 'LOCATIONZONE' && rights.merchantMaterialReadEnable === true;
 
 export const COMPANY_KINDS: Options<BusinessType> = [
   ['company_merchant', 'COMPANY'],

@@ -17,9 +17,11 @@ interface Props {
   payment: PayOrder;
   onClose(): void;
   onDone(now: PayOrder): void;
+  /** Somebody else has moved the payment on: what is shown of it is old. */
+  onChanged(): void;
 }
 /** From whose card the money comes. It stays open until the service has taken it. */
-export function PayerCard({ payment, onClose, onDone }: Props) {
+export function PayerCard({ payment, onClose, onDone, onChanged }: Props) {
   const [card, setCard] = useState<Card>({ pay_card_name: '', pay_card_no: '' });
   const [fault, setFault] = useState<string>();
   const [press, working] = usePress<true>();
@@ -32,7 +34,7 @@ export function PayerCard({ payment, onClose, onDone }: Props) {
     const sent = { pay_card_name: pay_card_name.trim(), pay_card_no: pay_card_no.replaceAll(/\s/g, '') };
     const missing = !sent.pay_card_no ? 'payer_card_name' : !sent.pay_card_name ? 'payer_name' : undefined;
     setFault(missing && `${t(missing)}${t('required')}`);
-    if (!missing) void press(true, () => payByCard(payment, sent, onDone));
+    if (!missing) void press(true, () => payByCard(payment, sent, { done: onDone, changed: onChanged }));
   };
   return (
     <Portal back={close}>

@@ -73,7 +73,7 @@ const PaymentCard = ({ payment, card }: { payment: PayOrder; card: ListCard<Filt
     money={payment.money ?? 0}
   >
     <ReadRow row={['payment_no', payment.pay_order_id]} />
-    <ReadRow row={['pay_account', payment.pay_finance_subject_name]} lines={1} />
-    <ReadRow row={['collection_account', payment.collect_finance_subject_name]} lines={1} />
+    <ReadRow row={['pay_account', payment.pay_finance_subject_name]} />
+    <ReadRow row={['collection_account', payment.collect_finance_subject_name]} />
   </MoneyCard>
 );

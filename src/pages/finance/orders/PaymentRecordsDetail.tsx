@@ -14,7 +14,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { PayOrder } from '../api';
 import { PayerCard } from './PayerCard';
-import { isRecharge, type PaymentDeed, paymentDeeds, payStateOf } from './payments';
+import { isPaid, isRecharge, type PaymentDeed, paymentDeeds, payStateOf } from './payments';
 import { CopyRow, Remittance, RemittanceRows } from './Remittance';
 import { typeName } from './settlements';
 import { handlePayment, readPayment } from './steps';
@@ -60,13 +60,17 @@ function Shown({ first }: { first: PayOrder }) {
       else await again();
     });
   };
+  const changed = () => {
+    setOpen(undefined);
+    void again();
+  };
   const guide = () => {
     setOpen(undefined);
     go.navigate('editDocument');
   };
   const paid = (now: PayOrder) => {
     setPayment(now);
-    setOpen('remittance');
+    setOpen(isPaid(now) ? undefined : 'remittance'); // an earlier try may have brought the money already
     Toast.success(t('operate_success'), 1);
   };
   const [word, colour] = payStateOf(payment);
@@ -110,7 +114,9 @@ function Shown({ first }: { first: PayOrder }) {
           }))}
         />
       )}
-      {open === 'card' && <PayerCard payment={payment} onClose={() => setOpen(undefined)} onDone={paid} />}
+      {open === 'card' && (
+        <PayerCard payment={payment} onClose={() => setOpen(undefined)} onDone={paid} onChanged={changed} />
+      )}
       {open === 'remittance' && <Remittance payment={payment} onGuide={guide} onClose={() => setOpen(undefined)} />}
     </>
   );

@@ -15,7 +15,7 @@ import type { PayOrder } from '../api';
 /** A value that is needed elsewhere. */
 export const CopyRow = ({ label, value = '', children }: { label: TextKey; value?: string; children?: ReactNode }) => (
   <View style={look.copied}>
-    <Text size="xs" color="grey" style={{ width: LABEL_WIDTH }}>
+    <Text size="xs" color="grey" style={{ width: LABEL_WIDTH, flexShrink: 0 }}>
       {t(label)}:
     </Text>
     <Text size="xs" color="dark" style={{ flexShrink: 1 }}>
@@ -57,7 +57,7 @@ export const RemittanceRows = ({ payment, onGuide }: Pick<Props, 'payment' | 'on
     <ReadRow row={['pay_money_01', moneyText(payment.money)]} />
     <CopyRow label="payee" value={payment.collect_card_name}>
       {payment.collect_card_name ? (
-        <Text role="link" size="xs" color="primary" onPress={onGuide}>
+        <Text role="link" size="xs" color="primary" style={{ flexShrink: 0 }} onPress={onGuide}>
           {t('edit_document')}
         </Text>
       ) : (

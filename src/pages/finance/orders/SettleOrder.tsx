@@ -95,7 +95,7 @@ const SettlementCard = ({ order, card }: { order: SettlementOrder; card: ListCar
     money={amountOf(order)}
   >
     <ReadRow row={['settle_no', order.id]} />
-    {getScopeType() !== 'BRANCH' && <ReadRow row={['pay_account', order.pay_finance_subject_name]} lines={1} />}
+    {getScopeType() !== 'BRANCH' && <ReadRow row={['pay_account', order.pay_finance_subject_name]} />}
     {Boolean(order.payment_date) && <ReadRow row={['due_date', order.payment_date?.slice(0, 10)]} />}
     {Boolean(order.memo) && <ReadRow row={['remark', order.memo]} lines={1} />}
   </MoneyCard>

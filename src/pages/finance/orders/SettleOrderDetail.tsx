@@ -155,6 +155,10 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
         <PayerCard
           payment={payment}
           onClose={() => setPaysByCard(false)}
+          onChanged={() => {
+            setPaysByCard(false);
+            void again();
+          }}
           onDone={() => {
             setPaysByCard(false);
             go.navigate('paymentRecordsDetail', { id: payment.id }); // it says where the money has to go

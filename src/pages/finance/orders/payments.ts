@@ -4,10 +4,11 @@ import { serverName } from '@/core/texts/serverNames';
 import type { PayOrder } from '../api';
 
 const [UNPAID, PAID, PAYING] = [-1, 0, 1];
-export const isFailed = ({ state_code }: PayOrder): boolean => state_code === 2 || state_code === 3;
+export const isPaid = ({ state_code }: PayOrder): boolean => state_code === PAID;
+export const isFailed = ({ state_code }: Partial<PayOrder>): boolean => state_code === 2 || state_code === 3;
 export const isRecharge = ({ pay_order_type }: PayOrder): boolean => pay_order_type === 'RECHARGE';
 /** Closed or failed: it is paid anew, under a number of its own. */
-export const isOver = (payment: PayOrder): boolean => Boolean(payment.closed) || isFailed(payment);
+export const isOver = (payment: Partial<PayOrder>): boolean => Boolean(payment.closed) || isFailed(payment);
 /** The money is on its way, or there. */
 export const isUnderWay = ({ state_code, closed, canceled }: PayOrder): boolean =>
   (state_code === PAID || state_code === PAYING) && !closed && !canceled;
@@ -29,9 +30,9 @@ export function paymentDeeds(payment: PayOrder): { deed: PaymentDeed; disabled?:
   const isOpen = state_code === UNPAID;
   return [
     ...(isOpen && !closed ? [{ deed: 'void' as const }] : []),
-    // Money that has gone, or is going, must not go again.
+    // Money that has gone, or is going, or of which nobody knows, must not go again.
     ...(!byCard || isOver(payment)
-      ? [{ deed: 'reissue' as const, disabled: !byCard && (state_code === PAID || state_code === PAYING) }]
+      ? [{ deed: 'reissue' as const, disabled: !byCard && !isOpen && !isFailed(payment) }]
       : []),
     ...(byCard && isOpen ? [{ deed: 'pay' as const }] : []),
     ...(byCard && state_code === PAYING && !closed && Object.keys(card ?? {}).length

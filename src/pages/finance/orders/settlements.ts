@@ -5,14 +5,17 @@ import { serverName } from '@/core/texts/serverNames';
 import { type PayOrder, type Settled, type SettlementOrder, SETTLEMENT_TYPES } from '../api';
 import { isFailed } from './payments';
 
+/** With a remark: nobody pays it any more. */
+export const isGivenUp = ({ state_code }: SettlementOrder): boolean => state_code === 6 || state_code === 7;
 const DUE = 1;
 const SETTLED = 3;
 export const typeName = (type = ''): string => nameIn(SETTLEMENT_TYPES, type);
 
 /** Where it stands, as a word in its colour. */
-export function stateOf({ state_code = 0, state_name, pay_order_canceled }: SettlementOrder): [string, string] {
+export function stateOf(order: SettlementOrder): [string, string] {
+  const { state_code = 0, state_name, pay_order_canceled } = order;
   if (pay_order_canceled) return [t('canceled'), '#FFA934'];
-  if (state_code === 6 || state_code === 7) return [t('remarked'), '#666666'];
+  if (isGivenUp(order)) return [t('remarked'), '#666666'];
   const colours: Readonly<Record<number, string>> = { 1: '#F95E5A', 2: '#00C898', 3: '#00C898', 8: '#FFA934' };
   return [serverName(state_name), colours[state_code] ?? 'grey'];
 }
@@ -39,11 +42,11 @@ export function deedsOf(order: SettlementOrder, payment: PayOrder | undefined, i
 /** What became of a settlement that the service has answered. */
 export type SettleOutcome = { is: 'paid' } | { is: 'unpaid'; payment: string } | { is: 'refused'; account: string };
 export function outcomeOf(answer: Settled): SettleOutcome {
-  const isList = (some: Settled): some is readonly string[] => Array.isArray(some);
-  if (isList(answer)) return answer[0] ? { is: 'refused', account: answer[0] } : { is: 'paid' };
-  const [payment] = answer.failed_pay_order_id_list ?? [];
+  const first = (some: unknown): string | undefined => (Array.isArray(some) ? (some as string[])[0] : undefined);
+  const payment = 'failed_pay_order_id_list' in answer && first(answer.failed_pay_order_id_list);
   if (payment) return { is: 'unpaid', payment };
-  const [account] = answer.no_sub_app_id_finance_subject_name_list ?? [];
+  const names = 'no_sub_app_id_finance_subject_name_list' in answer && answer.no_sub_app_id_finance_subject_name_list;
+  const account = first(names || answer);
   return account ? { is: 'refused', account } : { is: 'paid' };
 }
 /** The words by which a payer's bank says that there wasn't enough. */

@@ -29,7 +29,7 @@ import {
   WANTS_CONFIRMATION,
 } from '../api';
 import { isFailed, isOver, isUnderWay, type PaymentDeed } from './payments';
-import { outcomeOf, typeName } from './settlements';
+import { isGivenUp, outcomeOf, typeName } from './settlements';
 
 const logOf = (deed: string, operate_func: TextKey, operate_cmd = t('edit')): OperationLogRecord => ({
   operate_cmd,
@@ -43,13 +43,18 @@ const isAsShown = (now: PayOrder, shown: PayOrder) =>
   now.state_code === shown.state_code &&
   Boolean(now.closed) === Boolean(shown.closed) &&
   Boolean(now.canceled) === Boolean(shown.canceled);
-/** Nothing goes out for a payment that a colleague, or another tab, has moved on. Undefined: the user knows. */
-async function still<T>(payment: PayOrder, call: () => Promise<ApiResult<T>>): Promise<ApiResult<T> | undefined> {
+const hasChanged = <T>(): ApiResult<T> => fail({ errors: t('finance_changed') });
+/** Nothing goes out for a payment that a colleague, or another tab, has moved on. */
+async function still<T>(
+  payment: PayOrder,
+  call: () => Promise<ApiResult<T>>,
+  changed?: () => void,
+): Promise<ApiResult<T>> {
   const now = await readPayment(payment.id);
   if (!now.isSuccess()) return unsent(now);
   if (isAsShown(now.success().data, payment)) return told(await call());
-  Toast.info(t('finance_changed'), 2);
-  return undefined;
+  changed?.();
+  return hasChanged();
 }
 interface Deed {
   ask: TextKey;
@@ -105,7 +110,7 @@ const pending = (payment: string) => draftFile('TOVI_APP_CARD_PAYMENT', payment)
 export async function payByCard(
   payment: PayOrder,
   card: Card,
-  done: (now: PayOrder) => void,
+  { done, changed }: { done: (now: PayOrder) => void; changed: () => void },
 ): Promise<Outcome | undefined> {
   const { id } = payment;
   const file = pending(id);
@@ -121,11 +126,15 @@ export async function payByCard(
     earlier,
     async call(mark) {
       const send = isOver(payment) ? getPayMentOrdersReCall : getPayMentOrdersReCallPay;
-      return still(payment, async () => {
+      const pay = async () => {
         drafts.write(file, { mark });
         await drafts.flush();
-        return send({ id, change_order_no: mark.slice(0, 10), ...card });
-      });
+        const answer = await send({ id, change_order_no: mark.slice(0, 10), ...card });
+        // So the service repeats what became of an earlier try: its number is spent, and the next press takes another.
+        const isSpent = left?.mark === mark && answer.isSuccess() && isOver(answer.success().data ?? {});
+        return isSpent ? fail<PayOrder>({ errors: t('step_not_done') }) : answer;
+      };
+      return still(payment, pay, changed);
     },
     look,
     log: () => logOf(t('pay_order'), 'payment_records'),
@@ -178,8 +187,7 @@ async function asShown<T>(order: SettlementOrder, call: () => Promise<ApiResult<
   if (!now.isSuccess()) return unsent<T>(now);
   const { state_code, pay_order_state_code } = now.success().data;
   if (state_code === order.state_code && pay_order_state_code === order.pay_order_state_code) return told(await call());
-  Toast.info(t('finance_changed'), 2);
-  return undefined;
+  return hasChanged<T>();
 }
 /** Undefined: the user turned back. */
 export async function settle(
@@ -199,7 +207,7 @@ export async function settle(
       const now = await readSettlement(order.id, order.settlement_type);
       if (!now.isSuccess()) return undefined;
       const { order: one, payment } = now.success().data;
-      if (one.state_code === order.state_code) return false;
+      if (one.state_code === order.state_code || isGivenUp(one)) return false;
       return { failed_pay_order_id_list: payment && isFailed(payment) ? [payment.id] : [] };
     },
     // What was refused isn't told as done.
@@ -226,7 +234,7 @@ export function giveUp(order: SettlementOrder, deed: 'void' | 'close', memo: str
     call: () => asShown(order, () => call({ ...bodyOf(order), memo: memo.trim() })),
     async look() {
       const now = await readOrder(order.id, order.settlement_type);
-      return now.isSuccess() ? now.success().data.state_code !== order.state_code && {} : undefined;
+      return now.isSuccess() ? isGivenUp(now.success().data) && {} : undefined;
     },
     log: () =>
       isVoid

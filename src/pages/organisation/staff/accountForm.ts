@@ -104,7 +104,7 @@ const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
     unit: (values) => ((values[type] ?? 'RATE') === 'RATE' ? t('discount_tenths') : ''),
     // The type says what was meant: old accounts may have none.
     enter: (now: StaffAccount, entry: string) => ({ ...now, [at]: entry, [type]: now[type] ?? 'RATE' }),
-    check: (values) => discountFault(values[at] ?? '', values[type], `max_${which}_discount_range`),
+    check: (values) => discountFault(values, which),
   };
 };
 
@@ -227,6 +227,7 @@ export const accountForm: FormKind<StaffAccount, Given> = {
           at: 'staff_additional_permission.date_setting_count',
           when: (values) => UNITS[datesOf(values)] !== undefined,
           required: true,
+          missing: 'enter_dates_count',
           min: '1',
           max: '999',
           unit: (values) => t(UNITS[datesOf(values)] ?? 'unit_days'),

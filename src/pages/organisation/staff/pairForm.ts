@@ -32,6 +32,7 @@ import {
   shownPairs,
   type StaffPair,
 } from './pairs';
+import { countText } from './summary';
 
 interface Given {
   /** The account's pairs. */
@@ -55,11 +56,8 @@ const changed =
     return typeof pairs === 'string' ? pairs : { ...now, pairs };
   };
 const own = (places: EditedPair['organisation']): Place[] => places.filter(({ outside }) => !outside);
-const countText = (places: readonly Place[]) => {
-  const count = (kind: Place['kind']) => places.filter((place) => place.kind === kind).length;
-  const [regions, stores] = [count('region'), count('store')];
-  return joined([regions ? t('x_regions', { x: regions }) : [], stores ? t('x_stores', { x: stores }) : []].flat());
-};
+const countOf = (places: readonly Place[], wanted: Place['kind']) =>
+  places.filter(({ kind }) => kind === wanted).length;
 
 function cardOf(at: number): Card<Rights> {
   const pairOf = ({ pairs }: Rights) => shownPairs(pairs)[at] ?? newPair;
@@ -145,8 +143,12 @@ function cardOf(at: number): Card<Rights> {
       kind: 'choose',
       required: true,
       when: (values) => isLimited(pairOf(values)),
-      show: (values) =>
-        values.pairs.by.scope === 'BRANCH' ? t('current_branch') : countText(own(pairOf(values).appointed)),
+      show(values) {
+        const places = own(pairOf(values).appointed);
+        return values.pairs.by.scope === 'BRANCH'
+          ? t('current_branch')
+          : countText(countOf(places, 'region'), countOf(places, 'store'));
+      },
       fixed: (values) => !parts(values).appointed,
       async choose(values) {
         const { organisation, appointed } = pairOf(values);
@@ -171,12 +173,8 @@ function cardOf(at: number): Card<Rights> {
     rows,
     tool: {
       label: 'delete',
-      // The last one stays: an account without any rights is to be deleted.
       when: (values) =>
-        parts(values).type &&
-        !isOwners(values) &&
-        values.pairs.list.length > 1 &&
-        (getVeskoAuth(false) || pairOf(values).id === undefined),
+        parts(values).removable && !isOwners(values) && (getVeskoAuth(false) || pairOf(values).id === undefined),
       ask: () => t('sure_remove_rights'),
       press: changed((pairs) => removePair(pairs, at)),
     },

@@ -38,6 +38,7 @@ const Stores = pickSeveral<Place, Place, Taken>({
   hint: 'please_input_location_name_or_code',
   empty: 'location_list_empty',
   search: 'here',
+  limit: Infinity, // one answer holds them all
   load: loadStores,
   text: ({ code, name }) => (code ? `${code}|${name}` : name),
   give: (place) => place,

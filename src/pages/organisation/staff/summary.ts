@@ -1,6 +1,7 @@
 // The rights of an account in a line.
 import type { Staff, StaffPair } from '@/core/api/staff';
 import { joined, t } from '@/core/texts';
+import { isLimited } from './pairs';
 
 const placesIn = ({ staff_pair_location_zone_list: zones, staff_pair_location_list: stores }: StaffPair) => [
   ...(zones ?? []).map(({ location_zone_name }) => location_zone_name),
@@ -8,8 +9,15 @@ const placesIn = ({ staff_pair_location_zone_list: zones, staff_pair_location_li
 ];
 const rolesIn = ({ staff_pair_role_list: roles }: StaffPair) => (roles ?? []).map(({ role_name }) => role_name);
 
-export const pairText = (pair: StaffPair): string =>
-  t('colon', { label: joined(rolesIn(pair)) }) + (joined(placesIn(pair)) || pair.organization_type_name || '');
+/** "2 个区域、10 个门店" */
+export const countText = (regions = 0, stores = 0): string =>
+  joined([regions ? t('x_regions', { x: regions }) : [], stores ? t('x_stores', { x: stores }) : []].flat());
+export function pairText(pair: StaffPair): string {
+  const places = joined(placesIn(pair)) || pair.organization_type_name || '';
+  const { staff_pair_data_location_zone_list: zones, staff_pair_data_location_list: stores } = pair;
+  const range = isLimited(pair) && countText(zones?.length, stores?.length);
+  return t('colon', { label: joined(rolesIn(pair)) }) + (range ? t('rights_in_part', { places, range }) : places);
+}
 /** What the list says of somebody: the roles, and where they hold. */
 export function rightsText({ staff_pair_list: pairs }: Staff): { roles: string; places: string } {
   const [roles, places] = [rolesIn, placesIn].map((of) => (pairs ?? []).flatMap(of));

@@ -25,7 +25,8 @@ interface Part {
   title: string;
   location_id: string;
 }
-interface Ways<V extends Part, P> {
+type Found = Pick<Part, 'id' | 'title'>;
+interface Ways<V extends Part, P, R extends Found> {
   /** Which record the page is about; a new one has none. */
   idIn(params: P): string | undefined;
   form(): Pick<FormKind<V>, 'cards'>;
@@ -33,7 +34,9 @@ interface Ways<V extends Part, P> {
   noun: string;
   log: { func: TextKey; create: TextWith<'name'>; edit: TextWith<'name'>; delete: TextWith<'name'> };
   /** All of the store. */
-  all(location: string): Promise<ApiResult<readonly { id: string; title: string }[]>>;
+  all(location: string): Promise<ApiResult<readonly R[]>>;
+  /** Whether one of the same name is the one that was sent; absent: names are enough. */
+  isSame?(found: R, sent: V): boolean;
   read(id: string, location: string): Promise<ApiResult<V>>;
   add(part: V): Promise<ApiResult<unknown>>;
   edit(part: V): Promise<ApiResult<unknown>>;
@@ -42,7 +45,9 @@ interface Ways<V extends Part, P> {
   saved?(): void;
   deleted?(id: string): void;
 }
-export function partActions<V extends Part, P extends OfStore>(ways: Ways<V, P>): readonly Action<V, P, unknown>[] {
+export function partActions<V extends Part, P extends OfStore, R extends Found = Found>(
+  ways: Ways<V, P, R>,
+): readonly Action<V, P, unknown>[] {
   const { noun, log } = ways;
   const told = (command: 'create' | 'edit' | 'delete', name: string): OperationLogRecord => ({
     operate_cmd: t(command),
@@ -54,12 +59,12 @@ export function partActions<V extends Part, P extends OfStore>(ways: Ways<V, P>)
     leave().goBack();
   };
   /** Null: none; undefined: nobody can tell. */
-  const find = async (fits: (one: { id: string; title: string }) => boolean, { location_id }: V) => {
+  const find = async (fits: (one: R) => boolean, { location_id }: V) => {
     const found = await ways.all(location_id);
     return found.isSuccess() ? (rowsIn(found).find(fits) ?? null) : undefined;
   };
   const isMade = async (part: V) => {
-    const named = await find(({ title }) => title === part.title, part);
+    const named = await find((one) => one.title === part.title && (ways.isSame?.(one, part) ?? true), part);
     if (!named) return named === null ? false : undefined;
     // Another one may have had the name before, and the server would refuse this one.
     const there = await ways.read(named.id, part.location_id);

@@ -1,8 +1,18 @@
 import { setUserPermissionList } from '@/core/rights/permission';
+import { success } from '@/core/server/http';
 import { mayEdit } from './actions';
+import * as api from './api';
 import type { LocationTable, TableZoneGroup } from './api';
 import { areaInSight, linesOf, namesOf, ownWay, withoutTable } from './board';
 import { isRunThere, type TableRun } from './station';
+import { stationForm } from './tableForms';
+
+jest.mock('./api', () => ({
+  ...jest.requireActual<typeof api>('./api'),
+  queryTableByAreaGroup: jest.fn(),
+  readTable: jest.fn(),
+}));
+const { queryTableByAreaGroup, readTable } = jest.mocked(api);
 
 const area = (id: string, count: number): TableZoneGroup => ({
   location_zone_id: id,
@@ -47,6 +57,7 @@ const named = (title: string, type: string): LocationTable => ({
 test.each([
   ['A区12号桌', '家庭聚会大圆桌', 'A区12号桌', '家庭聚会大圆...'],
   ['Terrace-Nord', '家庭聚会圆桌', 'Terrace-Nord', '家庭聚会...'],
+  ['大厅卡座靠窗位置108', '双人桌', '大厅卡座靠窗...108', '双人桌'],
 ])('%s and %s share a line', (title, type, ...shown) => expect(namesOf(named(title, type))).toEqual(shown));
 
 test('after a lost answer a run is there when all of its tables are', () => {
@@ -69,4 +80,26 @@ test.each([
 ])('with %s tables may be changed: %s', (operations, may) => {
   setUserPermissionList(operations.map((one) => `PERMISSION_SETTING_SHIPPING_TABLE@${one}`));
   expect(mayEdit()).toBe(may);
+});
+
+test('a new table whose answer got lost is not mistaken for its namesake in another area', async () => {
+  const type = { id: 't', title: '四人桌' };
+  const table = { id: '7', title: '1', location_table_type: type };
+  queryTableByAreaGroup.mockResolvedValue(
+    success({ data: [{ location_zone_id: 'a', location_zone_title: '大厅', location_table_list: [table] }] }),
+  );
+  readTable.mockResolvedValue(success({ data: { ...table, location_table_zone: { id: 'a', title: '大厅' } } }));
+  const save = stationForm.actions.find(({ label }) => label === 'save');
+  const isThere = (zone: string) =>
+    save?.look?.(
+      {
+        id: '',
+        title: '1',
+        location_id: 's1',
+        location_table_type: type,
+        location_table_zone: { id: zone, title: '大厅' },
+      },
+      {} as never,
+    );
+  expect([await isThere('a'), await isThere('b')]).toEqual([true, false]);
 });

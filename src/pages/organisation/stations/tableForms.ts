@@ -15,6 +15,7 @@ import {
   type Placed,
   runBody,
   runFault,
+  standsAs,
   type Station,
   tableBody,
   type TableRun,
@@ -26,7 +27,7 @@ const placeRows = <V extends Placed>(): ChosenRow<V>[] => [
     label: 'table_type',
     kind: 'choose',
     required: true,
-    hint: 'station_type_not_empty',
+    missing: 'station_type_not_empty',
     show: ({ location_table_type: type }) => type?.title,
     async choose({ location_id, location_table_type: type }) {
       const next = await choose('stationTypeList', { location_id, currentValue: type?.id }, 'onChange');
@@ -37,7 +38,7 @@ const placeRows = <V extends Placed>(): ChosenRow<V>[] => [
     label: 'station_area',
     kind: 'choose',
     required: true,
-    hint: 'area_not_empty',
+    missing: 'area_not_empty',
     show: ({ location_table_zone: zone }) => zone?.title,
     async choose({ location_id, location_table_zone: zone }) {
       const next = await choose('stationAreaList', { location_id, currentValue: zone?.id }, 'onChange');
@@ -48,7 +49,10 @@ const placeRows = <V extends Placed>(): ChosenRow<V>[] => [
 
 const tablesOf = async (location: string): Promise<ApiResult<api.LocationTable[]>> => {
   const found = await api.queryTableByAreaGroup(location);
-  const tables = rowsIn(found).flatMap(({ location_table_list: list }) => list ?? []);
+  // Their area stands above them: not every service repeats it in each.
+  const tables = rowsIn(found).flatMap(({ location_zone_id: id, location_table_list: list }) =>
+    (list ?? []).map((table) => ({ ...table, location_table_zone: { id } })),
+  );
   return found.isSuccess() ? success({ data: tables }) : (found as ApiResult<never>);
 };
 export interface StationParams extends OfStore {
@@ -95,7 +99,7 @@ export const stationForm: FormKind<Station, StationParams> = {
     },
     { title: 'station_qr_codes', when: ({ id }) => id !== '', rows: [], Below: QrCodes },
   ],
-  actions: partActions<Station, StationParams>({
+  actions: partActions<Station, StationParams, api.LocationTable>({
     form: () => stationForm,
     idIn: ({ station }) => station,
     noun: '台位',
@@ -106,6 +110,7 @@ export const stationForm: FormKind<Station, StationParams> = {
       delete: 'delete_station_name',
     },
     all: tablesOf,
+    isSame: standsAs,
     read: readStation,
     add: (table) => api.addTable(tableBody(table)),
     edit: (table) => api.editTable(table.id, tableBody(table)),

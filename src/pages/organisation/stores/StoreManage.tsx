@@ -38,7 +38,7 @@ export function StoreManage() {
   const does = useCallback(
     ({ kind, id }: Place) =>
       kind === 'store'
-        ? { end: <Glyph name="right" color={light_color} />, onPress: () => navigate('storeDetail', { store: { id } }) }
+        ? { end: <Glyph name="right" color={light_color} />, onPress: () => navigate('storeDetail', { store: id }) }
         : undefined,
     [navigate],
   );

@@ -59,7 +59,7 @@ export const StoreDistributionCentre = pickKey<boolean>('distribution_center', D
 export const StoreState = pickKey<string>('micro_store_state', STORE_STATE);
 
 const Weekdays = pickSeveral<Entry<Weekday>, Entry<Weekday>, { list?: readonly Entry<Weekday>[] }>({
-  title: 'week',
+  title: 'business_days',
   load: async ({ list = [] }) => success({ data: [...list] }),
   text: nameOf,
   give: whole,

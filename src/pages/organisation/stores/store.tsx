@@ -18,8 +18,8 @@ import { lacksHours, openedStore, phoneFault, storeBody, type StoreInfo } from '
 
 const MOST_PICTURES = 9;
 interface Given {
-  /** Absent: the store that the person works in. */
-  store?: { id: string };
+  /** Its id; absent: the store that the person works in. */
+  store?: string;
 }
 const ownStore = () => store.getState().user.location_id ?? '';
 async function stored(id: string): Promise<ApiResult<StoreInfo>> {
@@ -49,14 +49,14 @@ const region: ChosenRow<StoreInfo> = {
 };
 const storeForm: FormKind<StoreInfo, Given> = {
   title: () => t('store_record'),
-  read: ({ store: chosen }) => stored(chosen ? chosen.id : ownStore()),
+  read: ({ store: chosen }) => stored(chosen || ownStore()),
   editable: () => mayWrite('PERMISSION_SETTING_LOCATION', 'EDIT'),
   cards: [
     {
       rows: [
         { label: 'store_code', kind: 'text', at: 'code', required: true, missing: 'store_code_no_empty', max: 50 },
         {
-          label: 'store_name',
+          label: 'name_of_store',
           kind: 'text',
           at: 'name',
           required: true,
@@ -72,6 +72,8 @@ const storeForm: FormKind<StoreInfo, Given> = {
           required: true,
           missing: 'linker_phone_no_empty',
           max: 50,
+          long: true, // some give several numbers
+          drop: /\n/g,
           check: phoneFault,
         },
       ],

@@ -4,6 +4,7 @@ export const storeTexts = {
   business_days: ['营业日', 'Business days'],
   choose_region_first: ['请选择区域', 'Select a region'],
   closes_at: ['结束时间', 'Until'],
+  name_of_store: ['门店名称', 'Store name'],
   not_entered: ['未输入', 'Not entered'],
   opens_at: ['开始时间', 'From'],
   store_code: ['门店编号', 'Store code'],

@@ -1,0 +1,34 @@
+import { openApp, signIn, silence } from './hands';
+
+test('money that left before the app was ended does not leave again', async () => {
+  await signIn('13800000003', '鲜禾里·文三路旗舰店');
+  const withdraw = async (amount: string) => {
+    const app = openApp();
+    await app.find('Apps', 'tab');
+    app.open('fundAccount');
+    await app.press(/文三路旗舰店结算户/);
+    await app.press('Withdraw');
+    await app.type(/Amount/, amount);
+    await app.press('Withdraw');
+    return app;
+  };
+  silence(/POST .*withdraw_orders/);
+  let app = await withdraw('120');
+  await app.isSent(/POST .*withdraw_orders/);
+  await app.kill();
+  silence();
+  app = await withdraw('120.00');
+  await app.see(/already/);
+  await app.press('Cancel');
+
+  // Its number outlives the app, too.
+  app.open('paymentRecords');
+  await app.press('FK20245110');
+  await app.press('Pay');
+  await app.type('Account name', '杭州鲜禾里商贸有限公司');
+  await app.type('Card number', '6222021202108888');
+  await app.press('OK');
+  await app.press('Transferred');
+  await app.find('Close');
+  await app.kill();
+}, 180_000);
