@@ -24,7 +24,8 @@ const shown = (one: Settlement): Settlement => {
   const payment = paymentOf(one);
   return {
     ...one,
-    pay_order_state_code: payment?.state_code,
+    // What is due without a payment is unpaid, too: the note of what is overdue asks for it so.
+    pay_order_state_code: payment?.state_code ?? (one.state_code === 1 ? -1 : undefined),
     pay_order_state_name: payment?.state_name,
     pay_order_canceled: payment?.canceled ?? false,
   };

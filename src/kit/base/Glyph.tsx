@@ -70,10 +70,12 @@ interface GlyphProps {
   /** Thickness of the line, in parts of 24. */
   weight?: number;
 }
+// In a browser a long name beside it would press it together.
+const whole = { flexShrink: 0 };
 /** The small line pictures of the kits' own controls. */
 export const Glyph = memo(function Glyph({ name, size = 18, color = dark_color, weight = 1.75 }: GlyphProps) {
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>
+    <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden style={whole}>
       <Path
         d={glyphs[name]}
         stroke={color}

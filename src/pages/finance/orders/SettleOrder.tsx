@@ -94,7 +94,7 @@ const SettlementCard = ({ order, card }: { order: SettlementOrder; card: ListCar
     at={order.plan_executed_at}
     money={amountOf(order)}
   >
-    <ReadRow row={['settle_no', order.id]} />
+    <ReadRow row={['settlement_number', order.id]} />
     {getScopeType() !== 'BRANCH' && <ReadRow row={['pay_account', order.pay_finance_subject_name]} />}
     {Boolean(order.payment_date) && <ReadRow row={['due_date', order.payment_date?.slice(0, 10)]} />}
     {Boolean(order.memo) && <ReadRow row={['remark', order.memo]} lines={1} />}
@@ -111,7 +111,8 @@ const MONTH = 29;
 function firstWish({ payState, dateType }: Props): string {
   const today = new Date();
   const days = { from: formatDate(addDays(today, -MONTH)), to: formatDate(today) };
-  const pays = PAYS.map(([, value]) => value).filter((one) => payState?.includes(one));
+  const asked = [payState].flat(); // an address tells a single one as text: "-1" isn't "1", too
+  const pays = PAYS.map(([, value]) => value).filter((one) => asked.includes(one));
   return writeFilter({ ...start, pays, ...(dateType === 'thirty_day' && days) }, start);
 }
 /** What is due between the accounts of stores and headquarters. */

@@ -179,7 +179,7 @@ const OrderCard = ({ of: { order } }: { of: ShownSettlement }) => (
       <Money size="h2" fontWeight="700" style={{ paddingVertical: scaleSize(5) }}>
         {moneyText(amountOf(order))}
       </Money>
-      <ReadRow row={['settle_no', order.id]} />
+      <ReadRow row={['settlement_number', order.id]} />
       <ReadRow row={['pay_account', order.pay_finance_subject_name]} />
       <ReadRow row={['collection_account', order.collect_finance_subject_name]} />
       <ReadRow row={['due_money', moneyText(order.due_money)]} />

@@ -26,6 +26,7 @@ export const settlementTexts = {
   settlement_due: ['待结算', 'Due'],
   settlement_gone: ['结算单不存在', 'Settlement not found'],
   settlement_gone_on: ['结算中', 'Settling'],
+  settlement_number: ['结算单号', 'Number'],
   settlement_over: ['已结算', 'Settled'],
   settlement_record: ['结算单详情', 'Settlement'],
   settlement_stands: ['结算状态', 'State'],
