@@ -72,10 +72,9 @@ test('a table that got lost is not taken for an older one of the same name', asy
   await choose(page, /台位区域/, /露台/);
   await weather(page, { failing: [{ call: 'POST location_tables', times: 1, answer: 'lost' }] });
   await save(page);
-  await expect(dialog(page)).toContainText('没有收到回复');
+  await expect(dialog(page)).toContainText('操作尚未完成');
   await agree(page, '知道了');
   await save(page);
-  await agree(page, '仍然提交');
   await expect(page.getByText('名称已存在：A01')).toBeVisible();
 });
 
