@@ -15,8 +15,14 @@ async function addPictures(page: Page, ...colours: number[][]): Promise<void> {
   ).setFiles(colours.map((rgb, at) => ({ name: `${at}.png`, mimeType: 'image/png', buffer: picture(40, 40, rgb) })));
 }
 const pictures = (page: Page) => page.getByRole('button', { name: /^图片 / });
-const turn = (page: Page, wheel: number, option: string) =>
-  page.getByRole('radiogroup').nth(wheel).getByRole('radio', { name: option, exact: true }).click();
+/** It comes to rest on the option: sooner nothing else is pressed. */
+async function turn(page: Page, wheel: number, option: string) {
+  const row = page.getByRole('radiogroup').nth(wheel).getByRole('radio', { name: option, exact: true });
+  await expect(async () => {
+    await row.click();
+    await expect(row).toBeChecked({ timeout: 3000 });
+  }).toPass();
+}
 
 test('headquarters: a store is found in its region, and what was changed stands in the list and in its record', async ({
   page,
