@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
@@ -9,7 +9,8 @@ import { enterName } from '@/components/enterName';
 import { Money, moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
-import { useAppNavigation, useReturn } from '@/core/navigation';
+import { useNewest } from '@/components/useNewest';
+import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
@@ -56,17 +57,12 @@ const LOOKS: Readonly<Record<SettlementDeed, [TextKey, 'primary' | 'quiet' | 'se
 };
 function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string }) {
   const go = useAppNavigation();
-  const [shown, setShown] = useState(first);
+  const { id, settlement_type } = first.order;
+  const { now: shown, again } = useNewest(first, () => readSettlement(id, settlement_type));
   const [paysByCard, setPaysByCard] = useState(false);
   const [press, working] = usePress<SettlementDeed>();
   const remark = useRef('');
   const { order, payment, isRefund } = shown;
-  const { id, settlement_type } = first.order;
-  const again = useCallback(async () => {
-    const now = await readSettlement(id, settlement_type);
-    if (now.isSuccess()) setShown(now.success().data);
-  }, [id, settlement_type]);
-  useReturn(useCallback(() => void again(), [again]));
 
   const leave = async () => {
     if (!orderId) return go.goBack();
