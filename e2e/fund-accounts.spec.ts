@@ -83,25 +83,29 @@ test('the card that an account is topped up from is bound and unbound', async ({
   await button(page, '申请开通').click();
   await expect(page.getByText('审核中')).toBeVisible();
   await button(page, '绑定银行卡').click();
-  await page.getByText('银行名称').click();
-  await page.getByText('招商银行').click();
+  await page.getByText('卡类型', { exact: true }).click();
   await page.getByRole('radio', { name: '对公账户' }).click();
-  await page.getByRole('textbox', { name: '银行卡号' }).fill('0225880012345');
+  await page.getByRole('textbox', { name: '银行卡卡号' }).fill('0225880012345');
   await page.getByRole('textbox', { name: '银行卡账户名' }).fill('鲜禾里生活超市有限公司');
   await page.getByRole('textbox', { name: '银行预留手机号' }).fill('13800138000');
   await button(page, '绑定银行卡').click();
   await expect(page.getByText('请输入正确的银行卡号')).toBeVisible();
-  await page.getByRole('textbox', { name: '银行卡号' }).fill('6225880012345');
+  await page.getByRole('textbox', { name: '银行卡卡号' }).fill('6225880012345');
+  await button(page, '绑定银行卡').click();
+  await expect(dialog(page)).toContainText('请选择开户行');
+  await agree(page, '确定');
+  await page.getByText('银行卡名称').click();
+  await page.getByText('招商银行').click();
   await button(page, '绑定银行卡').click();
   await expect(page.getByText('**** 2345')).toBeVisible();
 
   await weather(page, { failing: [{ call: 'unbind.json', times: 1 }] });
   await button(page, '解绑').click();
-  await agree(page, '解绑');
+  await agree(page, '确定');
   await expect(dialog(page)).toContainText('服务繁忙，请稍后再试');
-  await agree(page, '知道了');
+  await agree(page, '确定');
   await button(page, '解绑').click();
-  await agree(page, '解绑');
+  await agree(page, '确定');
   await expect(page.getByText('暂无绑定银行卡')).toBeVisible();
 });
 

@@ -153,7 +153,9 @@ on(bindLargeTransferBank, ({ huifu_id, bank_name, bank_code, card_no, card_name,
   const fund = ofMerchant(huifu_id);
   if (fund.top_up_card) refuse('该账户已绑定充值银行卡，请先解绑');
   if (!/^[1-9]\d{9,29}$/.test(card_no ?? '')) refuse('银行卡号不正确');
-  if (!card_name?.trim() || !bank_code) refuse('请填写完整的银行卡信息');
+  if (!bank_code) refuse('请选择开户行');
+  if (!card_type) refuse('请选择卡类型');
+  if (!card_name?.trim()) refuse('请填写银行卡账户名');
   const top_up_card = { bank_name, bank_code, card_no, card_name, card_type, mobile_no, status: 'N' };
   money().funds.set(fund.id, { ...fund, top_up_card });
   return { card_no };

@@ -62,8 +62,9 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
     setAccount(undefined);
     Toast.success(t('operate_success'), 1);
     list.again();
-    if (settlement && (await confirm([t('settle_at_once')], t('proceed_to_settlement'))))
-      open('settleOrderDetail', { id: settlement.id, settlement_type: 'LOCATION', orderId });
+    if (!(await confirm([t('settle_at_once')], t('proceed_to_settlement')))) return;
+    if (settlement) open('settleOrderDetail', { id: settlement.id, settlement_type: 'LOCATION', orderId });
+    else open('settleOrder'); // it stands there as soon as it is made
   };
   return (
     <TitledPage title={t('fund_account')} onBack={goBack}>

@@ -35,7 +35,7 @@ export const FundAccountDetail = notForRegions(({ info, id = info?.id ?? '' }: P
     </TitledPage>
   );
   return (
-    <Loaded id={id} load={() => readAccount(id)} frame={frame}>
+    <Loaded id={id} load={() => readAccount(id)} frame={frame} crash="读取财务主体详情">
       {(account) => frame(<Shown of={account} />)}
     </Loaded>
   );

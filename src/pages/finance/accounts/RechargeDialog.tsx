@@ -65,11 +65,6 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
             style={look.figure}
           />
         </View>
-        {Boolean(fault) && (
-          <Text role="alert" size="xxs" color="error">
-            {fault}
-          </Text>
-        )}
         {orderMoney !== undefined && (
           <View style={look.row}>
             <ActionButton
@@ -86,6 +81,11 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
               onPress={() => fillUp(orderMoney)}
             />
           </View>
+        )}
+        {Boolean(fault) && (
+          <Text role="alert" size="xxs" color="error">
+            {fault}
+          </Text>
         )}
         <Text size="xs" color="light_gray">
           {t('account_recharge_tips')}
