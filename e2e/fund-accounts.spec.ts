@@ -46,6 +46,13 @@ test('a store without enough money for a requisition tops up once', async ({ pag
   await expect(amount(page)).toHaveValue('300.50');
 });
 
+test('a requisition of more than one top-up takes is filled as far as it goes', async ({ page }) => {
+  await signIn(page, 'manager', '/fundAccount?orderId=88&money=2,000,000.00');
+  await button(page, '本次要货金额').click();
+  await expect(page.getByText('最多 1000000')).toBeVisible();
+  await expect(amount(page)).toHaveValue(/^1,?000,?000$/);
+});
+
 test('money is withdrawn once, and its record and the balance follow', async ({ page }) => {
   await signIn(page, 'manager', '/fundAccount');
   await expect(figure(page, '可提现余额')).toContainText('22,210.25');

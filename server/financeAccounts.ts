@@ -131,7 +131,13 @@ on(getRecordSubjectsRefund, ({ finance_subject_id }) => {
 });
 
 /** By account: how far the channel is with its large transfers. */
-const applications = records(() => new Map<string, string>());
+const applications = records(
+  () =>
+    new Map([
+      ['fs1', 'Y'],
+      ['fs3', 'N'],
+    ]),
+);
 on(getLargeTransferStatus, () => ({}));
 on(getIncomeRecord, ({ sub_app_ids }) =>
   fundsInSight()

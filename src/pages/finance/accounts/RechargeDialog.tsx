@@ -3,7 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars';
 import { useCall, usePress } from '@/components/calls';
 import { FormDialog } from '@/components/FormDialog';
-import type { Decimal } from '@/core/numbers';
+import { type Decimal, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { NumberField } from '@/kit/base/NumberField';
@@ -33,11 +34,17 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
     setMoney(amount);
     setFault(undefined);
   };
+  /** A large requisition takes several top-ups, as it would when the amount is typed. */
+  const fill = (amount: Decimal) => {
+    const isTooMuch = num(amount).gt(MOST);
+    if (isTooMuch) Toast.info(t('number_limit', { limit: MOST }));
+    enter(isTooMuch ? MOST : amount);
+  };
   const fillUp = (order: string) =>
     void read(() => getFinanceSubjects({ offset: 0, limit: 1, with_addition: true, ...ownScope() }), {
       done({ addition }) {
         const { total_record_balance } = (addition?.summary ?? {}) as FinanceSubjectSummary;
-        enter(shortfall(String(total_record_balance ?? 0), order));
+        fill(shortfall(String(total_record_balance ?? 0), order));
       },
       loading: t('loading_data'),
       title: '资金账户数据异常',
@@ -71,7 +78,7 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
               kind="second"
               text={t('fill_order_money')}
               style={look.chip}
-              onPress={() => enter(plainMoney(orderMoney))}
+              onPress={() => fill(plainMoney(orderMoney))}
             />
             <ActionButton
               kind="second"

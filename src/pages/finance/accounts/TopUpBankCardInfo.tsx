@@ -12,7 +12,7 @@ import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
-import { divider_color } from '@/kit/constants';
+import { gray_border_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { FinanceSubject, TopUpBankCard } from '../api';
 import { applyForLargeTransfers, readTopUp, type TopUp, unbind } from './cardSteps';
@@ -152,5 +152,5 @@ const Rows = ({ card, account }: { card: TopUpBankCard; account: FinanceSubject 
 const look = StyleSheet.create({
   cards: { padding: scaleSize(10) },
   state: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(10) },
-  divider: { width: 1, height: scaleSize(14), backgroundColor: divider_color },
+  divider: { width: 1, height: scaleSize(14), backgroundColor: gray_border_color },
 });

@@ -32,7 +32,9 @@ export async function readTopUp(id: string): Promise<ApiResult<TopUp>> {
   const read = await readAccount(id);
   if (!read.isSuccess()) return fail(read.fail());
   const account = read.success().data;
-  return success({ data: { ...account, atChannel: account.channel ? await readChannelAccount(account.account) : undefined } });
+  return success({
+    data: { ...account, atChannel: account.channel ? await readChannelAccount(account.account) : undefined },
+  });
 }
 
 /** The channel's reasons take a while to read. */
