@@ -8,7 +8,7 @@ test('an answer that was overtaken changes nothing', async () => {
   const answers: ((state: string) => void)[] = [];
   const read = () =>
     new Promise<ApiResult<{ state: string }>>((done) => answers.push((state) => done(success({ data: { state } }))));
-  const { result } = await renderHook(() => useNewest({ state: 'unpaid' }, read));
+  const { result } = renderHook(() => useNewest({ state: 'unpaid' }, read));
   await act(async () => {
     void result.current.again();
     void result.current.again();

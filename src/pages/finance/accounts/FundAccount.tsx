@@ -19,9 +19,10 @@ import { Press } from '@/kit/base/Press';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type FinanceSubject, type FinanceSubjectSummary, getFinanceSubjects, type SettlementOrder } from '../api';
+import { ownAccounts } from '../scope';
 import { explainBalances } from './help';
 import { RechargeDialog } from './RechargeDialog';
-import { notForRegions, ownScope } from './scope';
+import { notForRegions } from './scope';
 import { maskedCard } from './topUpCard';
 
 interface Props {
@@ -40,7 +41,7 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
   const isShort = useRef(Boolean(orderId) && mayRecharge);
   const asks = useRef(isShort.current);
   const list = usePaged('', 20, async (page) => {
-    const found = await getFinanceSubjects({ ...page, with_addition: true, ...ownScope() });
+    const found = await getFinanceSubjects({ ...page, with_addition: true, ...ownAccounts() });
     if (found.isSuccess() && asks.current) {
       asks.current = false;
       setAccount((now) => now ?? found.success().data?.[0]?.id);

@@ -11,8 +11,8 @@ import { NumberField } from '@/kit/base/NumberField';
 import { divider_color, error_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import { type FinanceSubjectSummary, getFinanceSubjects, type SettlementOrder } from '../api';
+import { ownAccounts } from '../scope';
 import { plainMoney, rechargeFault, shortfall } from './money';
-import { ownScope } from './scope';
 import { recharge } from './steps';
 
 const MOST = '1000000';
@@ -41,7 +41,7 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
     enter(isTooMuch ? MOST : amount);
   };
   const fillUp = (order: string) =>
-    void read(() => getFinanceSubjects({ offset: 0, limit: 1, with_addition: true, ...ownScope() }), {
+    void read(() => getFinanceSubjects({ offset: 0, limit: 1, with_addition: true, ...ownAccounts() }), {
       done({ addition }) {
         const { total_record_balance } = (addition?.summary ?? {}) as FinanceSubjectSummary;
         fill(shortfall(String(total_record_balance ?? 0), order));

@@ -22,7 +22,8 @@ import {
   getRecordSummaryFlow,
   type SummaryFlowRecord,
 } from '../api';
-import { currentAsker, flowAmount, flowLabel, flowScope, flowTarget, isRecorded, signedAmount } from './flow';
+import { currentAsker } from '../scope';
+import { flowAmount, flowLabel, flowScope, flowTarget, isRecorded, signedAmount } from './flow';
 import { MovementCard } from './MovementCard';
 
 /** What the bank has booked, or what the payment channel tells of a day as it happens. */

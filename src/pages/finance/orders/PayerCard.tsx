@@ -16,15 +16,18 @@ interface Props {
 /** From whose card the money comes. It stays open until the service has taken it. */
 export function PayerCard({ payment, onClose, onDone, onChanged }: Props) {
   const [card, setCard] = useState<Card>({ pay_card_name: '', pay_card_no: '' });
-  const [fault, setFault] = useState<string>();
+  const [missing, setMissing] = useState<keyof Card>();
   const [press, working] = usePress<true>();
-  const enter = (part: Partial<Card>) => setCard((now) => ({ ...now, ...part }));
+  const enter = (part: Partial<Card>) => {
+    setCard((now) => ({ ...now, ...part }));
+    setMissing(undefined);
+  };
   const send = () => {
     const { pay_card_name, pay_card_no } = card;
     const sent = { pay_card_name: pay_card_name.trim(), pay_card_no: pay_card_no.replaceAll(/\s/g, '') };
-    const missing = !sent.pay_card_no ? 'payer_card_name' : !sent.pay_card_name ? 'payer_name' : undefined;
-    setFault(missing && `${t(missing)}${t('required')}`);
-    if (!missing) void press(true, () => payByCard(payment, sent, { done: onDone, changed: onChanged }));
+    const empty = !sent.pay_card_no ? 'pay_card_no' : !sent.pay_card_name ? 'pay_card_name' : undefined;
+    setMissing(empty);
+    if (!empty) void press(true, () => payByCard(payment, sent, { done: onDone, changed: onChanged }));
   };
   return (
     <FormDialog title={t('pay_order')} busy={working === true} onClose={onClose} onConfirm={send}>
@@ -32,6 +35,7 @@ export function PayerCard({ payment, onClose, onDone, onChanged }: Props) {
         title={t('payer_name')}
         placeholder={t('payer_name')}
         max={60}
+        errors={missing === 'pay_card_name' ? `${t('payer_name')}${t('required')}` : undefined}
         onText={(pay_card_name) => enter({ pay_card_name })}
       />
       <DialogField
@@ -40,7 +44,7 @@ export function PayerCard({ payment, onClose, onDone, onChanged }: Props) {
         max={40}
         keys="number-pad"
         focus={false}
-        errors={fault}
+        errors={missing === 'pay_card_no' ? `${t('payer_card_name')}${t('required')}` : undefined}
         onText={(pay_card_no) => enter({ pay_card_no })}
       />
     </FormDialog>

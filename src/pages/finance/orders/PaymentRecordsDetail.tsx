@@ -12,9 +12,9 @@ import { useNewest } from '@/components/useNewest';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
-import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { PayOrder } from '../api';
+import { MoneyState } from './MoneyState';
 import { PayerCard } from './PayerCard';
 import { isPaid, isRecharge, type PaymentDeed, paymentDeeds, payStateOf } from './payments';
 import { Remittance, RemittanceRows } from './Remittance';
@@ -69,7 +69,6 @@ function Shown({ first }: { first: PayOrder }) {
     setOpen(isPaid(now) ? undefined : 'remittance'); // an earlier try may have brought the money already
     Toast.success(t('operate_success'), 1);
   };
-  const [word, colour] = payStateOf(payment);
   const deeds = paymentDeeds(payment);
   return (
     <>
@@ -77,11 +76,7 @@ function Shown({ first }: { first: PayOrder }) {
         <Card
           title={typeName(payment.settlement_type)}
           cardFlex={false}
-          extra={
-            <Text size="xs" fontWeight="700" color={colour}>
-              {word}
-            </Text>
-          }
+          extra={<MoneyState of={payStateOf(payment)} />}
         >
           <Money size="h2" fontWeight="700" style={{ paddingVertical: scaleSize(5) }}>
             {moneyText(payment.money)}

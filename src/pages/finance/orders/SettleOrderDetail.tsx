@@ -17,6 +17,7 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import type { Settled } from '../api';
+import { MoneyState } from './MoneyState';
 import { PayerCard } from './PayerCard';
 import { isRecharge, payStateOf } from './payments';
 import { backToRequisition } from './requisition';
@@ -128,7 +129,7 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
             aria-label={t('payment_record')}
             onPress={() => go.navigate('paymentRecordsDetail', { id: payment.id })}
           >
-            <Card title={t('payment_record')} cardFlex={false} extra={<Word of={payStateOf(payment)} />}>
+            <Card title={t('payment_record')} cardFlex={false} extra={<MoneyState of={payStateOf(payment)} />}>
               <ReadRow row={['payment_no', payment.pay_order_id]} />
               <ReadRow row={['pay_money_01', moneyText(payment.money)]} />
               {Boolean(payment.memo) && <ReadRow row={['memo', payment.memo]} lines={5} />}
@@ -164,14 +165,9 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
     </>
   );
 }
-const Word = ({ of: [word, colour] }: { of: [string, string] }) => (
-  <Text size="xs" fontWeight="700" color={colour}>
-    {word}
-  </Text>
-);
 const OrderCard = ({ of: { order } }: { of: ShownSettlement }) => (
   <>
-    <Card title={typeName(order.settlement_type)} cardFlex={false} extra={<Word of={stateOf(order)} />}>
+    <Card title={typeName(order.settlement_type)} cardFlex={false} extra={<MoneyState of={stateOf(order)} />}>
       <Money size="h2" fontWeight="700" style={{ paddingVertical: scaleSize(5) }}>
         {moneyText(amountOf(order))}
       </Money>

@@ -5,7 +5,17 @@ import { type Attempt, type Outcome, takeStep } from '@/components/steps';
 import { draftFile, drafts } from '@/core/drafts';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, fail, type Refusal, rowsIn, success, told, unsent, withData } from '@/core/server/http';
+import {
+  type ApiResult,
+  fail,
+  isOpen,
+  type Refusal,
+  rowsIn,
+  success,
+  told,
+  unsent,
+  withData,
+} from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import {
   cancelCustomizedSettlementOrders,
@@ -29,7 +39,7 @@ import {
   WANTS_CONFIRMATION,
 } from '../api';
 import { isFailed, isOver, isUnderWay, type PaymentDeed } from './payments';
-import { isGivenUp, outcomeOf, typeName } from './settlements';
+import { feeOf, isGivenUp, isRefundFee, outcomeOf, typeName } from './settlements';
 
 const logOf = (deed: string, operate_func: TextKey, operate_cmd = t('edit')): OperationLogRecord => ({
   operate_cmd,
@@ -163,17 +173,19 @@ export async function readSettlement(id: string, type?: string): Promise<ApiResu
   const found = await readOrder(id, type);
   if (!found.isSuccess()) return fail(found.fail());
   const order = found.success().data;
-  const [{ fee_item_id = '' } = {}] = order.headquarters_settlement_order_detail_list ?? [];
+  const feeId = feeOf(order);
   const [payment, fee] = await Promise.all([
     order.pay_order_id ? readPayment(order.pay_order_id) : undefined,
-    fee_item_id ? getFeeItemDetail({ id: fee_item_id }) : undefined,
+    feeId ? getFeeItemDetail({ id: feeId }) : undefined,
   ]);
-  const { default_is, title } = (fee?.isSuccess() && fee.success().data) || {};
+  // What can be done hangs on both: without an answer it would be too little, or too much.
+  const lost = [payment, fee].find(isOpen);
+  if (lost) return fail(lost.fail());
   return success({
     data: {
       order,
       payment: payment?.isSuccess() ? payment.success().data : undefined,
-      isRefund: default_is === true && title === '记账户退款',
+      isRefund: fee?.isSuccess() === true && isRefundFee(fee.success().data ?? {}),
     },
   });
 }
