@@ -57,7 +57,7 @@ export const accountTexts = {
   top_up_card_no: ['银行卡卡号', 'Card number'],
   top_up_card_info: ['充值银行卡信息', 'Top-up card'],
   unbind_card: ['解绑', 'Remove card'],
-  unbind_effect: ['解绑后将无法使用该银行卡进行充值，确认解绑', "You can't top up from it any more."],
+  unbind_effect: ['解绑后将无法使用该银行卡进行充值，确认解绑', 'The account can no longer be topped up from it.'],
   unbind_question: ['是否确认解绑？', 'Remove the card?'],
   unbinding: ['解绑中', 'Removing the card...'],
   withdrawal_detail: ['提现详情', 'Withdrawal'],
