@@ -16,7 +16,6 @@ import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type FinanceSubject, type FinanceSubjectSummary, getFinanceSubjects, type SettlementOrder } from '../api';
 import { ownAccounts } from '../scope';
@@ -68,12 +67,17 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
     else open('settleOrder'); // it stands there as soon as it is made
   };
   return (
-    <TitledPage title={t('fund_account')} onBack={goBack}>
-      <Balances
-        summary={beside && ((beside.summary ?? {}) as FinanceSubjectSummary)}
-        isStore={isStore}
-        onRecharge={mayRecharge ? recharge : undefined}
-      />
+    <TitledPage
+      title={t('fund_account')}
+      onBack={goBack}
+      strip={
+        <Balances
+          summary={beside && ((beside.summary ?? {}) as FinanceSubjectSummary)}
+          isStore={isStore}
+          onRecharge={mayRecharge ? recharge : undefined}
+        />
+      }
+    >
       <View style={{ flex: 1 }}>
         <PagedList
           list={{ ...list, refresh }}
@@ -180,16 +184,10 @@ export const ActiveWord = ({ active }: { active?: boolean }) => (
   </Text>
 );
 const look = StyleSheet.create({
-  balances: {
-    margin: scaleSize(10),
-    marginBottom: 0,
-    padding: scaleSize(15),
-    gap: scaleSize(12),
-    borderRadius: scaleSize(10),
-    backgroundColor: white_color,
-  },
+  balances: { gap: scaleSize(12) },
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   tiles: { flexDirection: 'row', gap: scaleSize(10) },
   tile: { flex: 1, minWidth: 0, gap: 2 },
-  figure: { flexDirection: 'row', alignItems: 'baseline', gap: scaleSize(10) },
+  // The link gives way to a long figure.
+  figure: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: scaleSize(10) },
 });

@@ -111,8 +111,7 @@ const refunds = onlyOnce<RecordRefund, SettlementOrder>({
 });
 /** All that the record account holds goes back. */
 export async function refund(account: string, done: () => void): Promise<Outcome | undefined> {
-  const title = t('account_refund');
-  if (!(await confirm([t('account_refund_tips')], title, true, undefined, title))) return undefined;
+  if (!(await confirm([t('account_refund_tips')], t('refund'), true, undefined, t('account_refund')))) return undefined;
   const order: RecordRefund = { finance_subject_id: account, location_id: ownStore() };
   if (!(await refunds.may(order))) return undefined;
   return takeStep<unknown>({
