@@ -19,6 +19,16 @@ export function stateOf(order: SettlementOrder): [string, string] {
   const colours: Readonly<Record<number, string>> = { 1: '#F95E5A', 2: '#00C898', 3: '#00C898', 8: '#FFA934' };
   return [serverName(state_name), colours[state_code] ?? 'grey'];
 }
+/** Its payment as far as the settlement itself tells: for when the payment can't be read. */
+export const paymentIn = (order: SettlementOrder): PayOrder | undefined =>
+  order.pay_order_id
+    ? {
+        id: order.pay_order_id,
+        state_code: order.pay_order_state_code,
+        state_name: order.pay_order_state_name,
+        canceled: order.pay_order_canceled,
+      }
+    : undefined;
 /** Paid in parts, as far as the service counts that. */
 const IN_PARTS = ['COUPON', 'HEADQUARTERS', 'LOCATION', 'CUSTOMIZED'];
 /** What is still due, or what was settled. */
