@@ -70,9 +70,14 @@ function Shown({ first }: { first: TopUp }) {
                   <ActionButton
                     kind="second"
                     text={t('apply_large_transfers')}
-                    disabled={disabled}
+                    disabled={disabled || !userId}
                     busy={working === 'apply'}
-                    onPress={() => void press('apply', () => applyForLargeTransfers(account, userId, done))}
+                    onPress={() =>
+                      void press(
+                        'apply',
+                        async () => (await applyForLargeTransfers(account, userId, done)) === 'refused' && again(),
+                      )
+                    }
                   />
                 )}
               </View>
@@ -121,7 +126,9 @@ function Shown({ first }: { first: TopUp }) {
                 flex: 1,
                 disabled,
                 busy: working === 'unbind',
-                onPress: () => void press('unbind', () => unbind(account, card, unbound)),
+                // Refused, a colleague may have been here first.
+                onPress: () =>
+                  void press('unbind', async () => (await unbind(account, card, unbound)) === 'refused' && again()),
               }
             : {
                 text: t('bind_card'),

@@ -1,7 +1,7 @@
 // What is done with the card that an account is topped up from.
 import { confirm } from '@/components/dialogs';
 import { reasonOf } from '@/components/calls';
-import { takeStep } from '@/components/steps';
+import { type Outcome, takeStep } from '@/components/steps';
 import { chainAlertError } from '@/components/documents/operations/host';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, fail, type Refusal, rowsIn, success, told } from '@/core/server/http';
@@ -64,10 +64,15 @@ export async function boundCard(id: string): Promise<{ card?: TopUpBankCard } | 
   const now = await getFinanceSubjectsDetail({ id });
   return now.isSuccess() ? { card: now.success().data?.top_up_card } : undefined;
 }
-export async function unbind({ id, merchant_no }: FinanceSubject, { card_no }: TopUpBankCard, done: () => void) {
+/** Undefined: the user turned back. */
+export async function unbind(
+  { id, merchant_no }: FinanceSubject,
+  { card_no }: TopUpBankCard,
+  done: () => void,
+): Promise<Outcome | undefined> {
   const [text, title] = [t('unbind_effect'), t('unbind_question')];
-  if (!(await confirm([text], undefined, true, undefined, title))) return;
-  await takeStep<unknown>({
+  if (!(await confirm([text], undefined, true, undefined, title))) return undefined;
+  return takeStep<unknown>({
     on: `top-up card ${id}`,
     name: 'unbind',
     loading: 'unbinding',

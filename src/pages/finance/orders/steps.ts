@@ -108,6 +108,8 @@ export async function handlePayment(
       const now = await readPayment(payment.id);
       return isDone && now.isSuccess() ? isDone(now.success().data) && {} : undefined;
     },
+    // Nothing tells of it afterwards: a second one is asked about.
+    ...(!isDone && { creates: () => ({}), twice: ['appeal_may_be_there', 'appeal_may_be_there'] }),
     log: () => logOf(t(name), 'payment_records'),
     done: () => void Toast.success(t(deed === 'appeal' ? 'appeal_success' : 'operate_success'), 1),
     crash: '退款操作失败',
@@ -220,6 +222,7 @@ export async function settle(
       if (!now.isSuccess()) return undefined;
       const { order: one, payment } = now.success().data;
       if (one.state_code === order.state_code || isGivenUp(one)) return false;
+      if (one.pay_order_id && !payment) return undefined; // settled, but the money may not have gone
       return { failed_pay_order_id_list: payment && isFailed(payment) ? [payment.id] : [] };
     },
     // What was refused isn't told as done.
