@@ -3,7 +3,7 @@
 import type { Doc, Line } from '../src/components/documents/kind';
 import { minus, num, over, plus } from '../src/core/numbers';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/deliveries/api';
-import { branchNumbered } from './branches';
+import { branchNumbered } from './core/bridge';
 import { on, refuse } from './core/answer';
 import { goodsOf } from './core/stock';
 import { requisitions } from './requisitions';

@@ -52,6 +52,8 @@ export const draftKeys = [
   'TOVI_APP_RESERVED_DISHES_CACHE',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
+/** Drafts that live in the store: of the bridge's new documents, one of each kind. */
+export type RowDraft = 'branchReplenishment' | 'transferInOrder' | 'transferOutOrder' | 'veskoInternalApply';
 /**
  * Whose drafts: they belong to a person, a merchant and a store, and come back with these three only. Other people may
  * use the same phone.

@@ -5,7 +5,7 @@ import { t, type TextKey } from '@/core/texts';
 
 /** The first page that comes is told to the merchant's log, once a visit. */
 export function useLogged<A extends unknown[], R>(
-  title: TextKey | undefined,
+  title: TextKey | { list: TextKey; what: TextKey } | undefined,
   find: (...asked: A) => Promise<ApiResult<R[]>>,
 ) {
   const logged = useRef(false);
@@ -15,9 +15,9 @@ export function useLogged<A extends unknown[], R>(
       const result = await find(...asked);
       if (title && result.isSuccess() && !logged.current) {
         logged.current = true;
-        const operate_func = t(title);
+        const { list, what } = typeof title === 'string' ? { list: title, what: title } : title;
         systemLog({
-          data: { operate_cmd: t('check'), operate_content: t('check') + operate_func, operate_func },
+          data: { operate_cmd: t('check'), operate_content: t('check') + t(list), operate_func: t(what) },
           startOperateConsumeTime,
         });
       }

@@ -1,5 +1,5 @@
 // Choosing a branch of the bridge: stores and distribution centres under the numbers that they have there.
-import { getAllBranches, type VeskoBranch } from '@/core/api/vesko';
+import { getAllBranches, getSubBranchList, type VeskoBranch } from '@/core/api/vesko';
 import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import type { Choice } from '../kind';
 import { pickOne, type Source } from './choicePage';
@@ -47,4 +47,26 @@ export const SelectSingleBranch = ({
   ...query
 }: Asked & { selected?: Partial<Choice>; onComplete: (branch: VeskoBranch) => void }) => (
   <OneBranch {...query} marked={selected?.id} onComplete={onComplete} />
+);
+
+/** The branches that a distribution centre supplies. */
+interface Supplied extends Pick<Asked, 'filterBranchNum'> {
+  queryParams: { center_branch_num: string };
+}
+const supplied: Source<VeskoBranch, VeskoBranch, Supplied> = {
+  ...branches,
+  async load({ queryParams, filterBranchNum = [] }) {
+    const found = await getSubBranchList(queryParams);
+    if (found.isFail()) return found;
+    const left = new Set(filterBranchNum.map(String));
+    return success({ data: rowsIn(found).filter(({ branch_num }) => !left.has(branch_num)) });
+  },
+};
+const OneSupplied = pickOne(supplied);
+export const SelectSingleSubBranch = ({
+  selected,
+  onComplete,
+  ...query
+}: Supplied & { selected?: Partial<Choice>; onComplete: (branch: VeskoBranch) => void }) => (
+  <OneSupplied {...query} marked={selected?.id} onComplete={onComplete} />
 );

@@ -39,5 +39,6 @@ export const pickerRoutes = {
   selectMultiplePayMethod: () => members().then((all) => all.SelectMultiplePayMethod),
   selectCustomerTag: () => members().then((all) => all.CustomerTagSelect),
   'common/selectSingleLocation': () => branches().then((all) => all.SelectSingleBranch),
+  'common/selectSingleSubLocation': () => branches().then((all) => all.SelectSingleSubBranch),
 } as const;
 export type PickerRoutes = typeof pickerRoutes;

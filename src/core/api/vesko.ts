@@ -18,11 +18,26 @@ export interface VeskoStorehouse {
 export interface VeskoCategory {
   category_code: string;
   category_name: string;
+  /** The code of the category above it. */
+  parent_code?: string | null;
 }
 export interface VeskoItem {
-  item_num: string;
+  item_num: string | number;
   item_name: string;
   item_code?: string;
+  item_barcode?: string;
+  item_spec?: string;
+  store_item_pinyin?: string;
+  item_category_code?: string;
+  /** The base unit; the rates say how many of it the other units hold. */
+  item_unit: string;
+  item_transfer_unit?: string;
+  item_transfer_rate?: string | number;
+  item_assist_unit?: string;
+  item_assist_rate?: string | number;
+  /** Of one transfer unit. */
+  item_transfer_price?: string | number;
+  item_regular_price?: string | number;
 }
 interface BranchQuery {
   offset?: number;
@@ -46,9 +61,13 @@ export const getProductList = api.get<
     offset: number;
     item_category_code?: string;
     item_nums?: string | readonly string[];
+    /** Part of a name or pinyin, or a code. */
+    keyword?: string;
     branch_num?: string;
     out_branch_num?: string;
     query_transfer_price_is?: boolean;
+    apply_request_template_is?: boolean;
+    apply_management_template_is?: boolean;
   },
   VeskoItem[]
 >(`${serverPluginPath}/vesko/items/v2.json`);
@@ -76,6 +95,6 @@ export const getLocationProductCreate = api.get<void, Readonly<Record<string, un
 );
 /** What a branch has of some items. */
 export const locationInventory = api.get<
-  { branch_num: number; item_nums: string },
-  { item_num: number; inventory_amount?: number }[]
+  { branch_num: string | number; item_nums: string },
+  { item_num: string | number; inventory_amount?: string | number }[]
 >(`${serverPluginPath}/vesko/location_inventories.json`);

@@ -103,6 +103,7 @@ const withLines = (
   return same ? now : { ...now, order: { ...now.order, inner_order_details } };
 };
 export const veskoInternalApply = cell(closed, {
+  perSession: true,
   on: {
     SET_INTERNAL_APPLY: (now, { payload }: PayloadAction<Partial<InternalApply>>) => ({ ...now, ...payload }),
     SET_INTERNAL_APPLY_ITEM: (now, { payload }: PayloadAction<InternalApplyItem>) =>

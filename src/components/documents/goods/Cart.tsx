@@ -39,7 +39,15 @@ export function CartBar<D extends Doc, L extends Line>({
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
   const typing = useOpen(open, (now) => now.typing);
   const close = () => setShown(false);
-  const totals = <Totals lines={lines} money={kind.amount && !kind.lines.unpriced} hidden={hidden} said={said} />;
+  const totals = (
+    <Totals
+      lines={lines}
+      sum={kind.lines.sum}
+      money={kind.amount && !kind.lines.unpriced}
+      hidden={hidden}
+      said={said}
+    />
+  );
   const way = (
     <ActionButton
       text={next}

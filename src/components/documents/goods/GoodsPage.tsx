@@ -63,8 +63,9 @@ export function CategoryGoods<D extends Doc, L extends Line>({
 /** Back to the document's page; opened by its address, the goods have none below them. */
 export const toPage = <D extends Doc, L extends Line>({ openByName }: AppNavigation, { kind, open }: Inner<D, L>) => {
   const { id } = open.get().values;
-  const below = container.getRootState()?.routes.some(({ name }) => name === kind.routes.page);
-  openByName(kind.routes.page, id && !below ? { id } : undefined);
+  const route = (!id && kind.routes.newPage) || kind.routes.page;
+  const below = container.getRootState()?.routes.some(({ name }) => name === route);
+  openByName(route, id && !below ? { id } : undefined);
 };
 
 /** Goods for a document by category; "confirm" leads to its page. */

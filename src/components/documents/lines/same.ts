@@ -5,13 +5,14 @@ import type { Doc, Edited, Line, LineList, LineRules } from '../kind';
 import { linesOf } from './lines';
 
 interface Listing<D extends Doc, L extends Line> {
-  lines: Pick<LineRules<D, L>, 'field'> & Partial<Pick<LineList<D, L>, 'editor'>>;
+  lines: Pick<LineRules<D, L>, 'field' | 'tells'> & Partial<Pick<LineList<D, L>, 'editor'>>;
   page?: Partial<Pick<Edited<D>['page'], 'above' | 'rows'>>;
   form?: Partial<Pick<NonNullable<Edited<D>['form']>, 'rows'>>;
 }
-const counts = (all: readonly Line[] = []): string =>
+const inBase = (line: Line): string => times(line.base_unit_qty, 1, 6);
+const counts = <L extends Line>(all: readonly L[] = [], tells: (line: L) => string = inBase): string =>
   all
-    .map((line) => `${line.product_variant_id} ${times(line.base_unit_qty, 1, 6)}`)
+    .map((line) => `${line.product_variant_id} ${tells(line)}`)
     .toSorted()
     .join();
 const price = ({ use_unit_price }: Line): string => times(use_unit_price, 1, 2);
@@ -28,7 +29,7 @@ export function saysTheSame<D extends Doc, L extends Line>(
 ): boolean {
   const above = (doc: D) => counts(page?.above && linesOf(page.above, doc));
   if ((one.memo || '').trim() !== (other.memo || '').trim() || above(one) !== above(other)) return false;
-  if (counts(linesOf(set, one)) !== counts(linesOf(set, other))) return false;
+  if (counts(linesOf(set, one), set.tells) !== counts(linesOf(set, other), set.tells)) return false;
   const agree = (a: string, b: string) => !Number.parseFloat(a) || !Number.parseFloat(b) || a === b;
   const dayIn = (row: Row<D>, doc: D) => ((shownIn(row, doc) as string | undefined) ?? '').slice(0, 10);
   const days = [...(form?.rows ?? []), ...(page?.rows ?? [])].filter(isDay);

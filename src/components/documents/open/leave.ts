@@ -1,17 +1,17 @@
 import { isEqual } from '@/core/equal';
-import type { Doc, Edited, Line, LineRules } from '../kind';
+import type { About, Doc, Edited, Line, LineRules } from '../kind';
 
 /**
  * What happens on the way out of the edit page. Line changes live on in the draft, so most kinds ask only after a
  * change of the header. A new document asks only where the edit page is its first page. A search is no change.
  */
 export function leaving<D extends Doc, L extends Line>(
-  kind: { lines: LineRules<D, L> } & Edited<D>,
+  kind: { lines: LineRules<D, L>; routes?: Pick<About['routes'], 'add'> } & Edited<D>,
   doc: D,
   opened: D,
 ): 'go' | 'ask' {
   const { asksForLines } = kind.page.leave ?? {};
-  if (!doc.id && (kind.form || !asksForLines)) return 'go';
+  if (!doc.id && (kind.form || kind.routes?.add || !asksForLines)) return 'go';
   const compared = (of: D) => (asksForLines ? of : { ...of, [kind.lines.field]: undefined });
   return isEqual(compared(doc), compared(opened)) ? 'go' : 'ask';
 }

@@ -26,11 +26,15 @@ export interface Documents<D extends Doc, L extends Line, K extends Kept<D, L> =
   /** Documents that are on their way: screens that mount together get the same one. */
   coming: Map<string, Promise<ApiResult<OpenDocument<D>>>>;
 }
-/** Once a kind: `export const orders: Documents<Order, OrderLine> = documentsOf(order)`. */
+/**
+ * Once a kind: `export const orders: Documents<Order, OrderLine> = documentsOf(order)`. `kept`: where its drafts are, if
+ * not in files.
+ */
 export const documentsOf = <D extends Doc, L extends Line, K extends Kept<D, L> = DocumentKind<D, L>>(
   kind: K,
+  kept = drafts,
 ): Documents<D, L, K> => {
-  const documents = openDocuments<D>(kind, drafts);
+  const documents = openDocuments<D>(kind, kept);
   const coming: Documents<D, L>['coming'] = new Map();
   perSession(() => {
     documents.forget();
@@ -43,13 +47,13 @@ export const documentsOf = <D extends Doc, L extends Line, K extends Kept<D, L> 
   hearTabs((what) => {
     const file = what.startsWith(WRITTEN) && what.slice(WRITTEN.length);
     if (file && kind.draft && file.startsWith(kind.draft) && file.endsWith(draftFile('')))
-      void drafts.read<D>(file).then((draft) => draft && documents.take(draft));
+      void kept.read<D>(file).then((draft) => draft && documents.take(draft));
     const stored = what === draftFile(kind.draft ?? ''); // the new document that is open here, too
     if (stored) documents.at()?.fill((now) => ({ ...now, unanswered: true }));
     if (stored || what === ELSEWHERE) documents.keep();
-    if (what === ELSEWHERE) void drafts.flush(); // this tab is about to start anew
+    if (what === ELSEWHERE) void kept.flush(); // this tab is about to start anew
   });
-  return { kind, drafts, documents, coming };
+  return { kind, drafts: kept, documents, coming };
 };
 
 /** The document that is open already; else the server's, or a fresh one, with its draft. */

@@ -2,7 +2,7 @@
 import { reasonOf } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
 import { type AsyncTaskState, memoLines, pollTask } from '@/components/tasks';
-import { type DraftKey, draftFile, drafts } from '@/core/drafts';
+import { type DraftKey, draftFile, drafts, type RowDraft } from '@/core/drafts';
 import { toviLog } from '@/core/journal/report';
 import { Modal, Portal, Toast, topClosed } from '@/core/overlay';
 import type { ApiResult } from '@/core/server/http';
@@ -56,7 +56,7 @@ export const auditSeveral =
   };
 
 /** The server audits what it holds, and not what was changed on the phone since: the user says whether that is meant. */
-export async function leavesUnsaved(draft: DraftKey | undefined, orders: readonly Doc[]): Promise<boolean> {
+export async function leavesUnsaved(draft: DraftKey | RowDraft | undefined, orders: readonly Doc[]): Promise<boolean> {
   if (!draft) return true;
   const written = await Promise.all(orders.map(({ id }) => drafts.read(draftFile(draft, id))));
   const unsaved = orders.filter((_order, at) => written[at]).map((order) => order.order_no ?? '');

@@ -22,7 +22,7 @@ import { numbered } from './Header';
 import { OperationBar, OperationMenu } from './Operations';
 import { useOpen } from '@/components/record';
 import type { Taxed } from '../lines/engine';
-import type { Doc, DocumentKind, Labelled, Line } from '../kind';
+import type { Doc, WrittenKind, Labelled, Line } from '../kind';
 import { getInfos, useGoods, useStock } from './LineEditor';
 import { GoodsTitle } from '../parts/GoodsTitle';
 import { look as lineLook } from '../parts/LineRow';
@@ -30,7 +30,7 @@ import { lineOf } from '../open/goodsLines';
 import { linesOf } from '../lines/lines';
 import { type Inner, type Props, WithDocument } from './WithDocument';
 
-const titleOf = <D extends Doc, L extends Line>({ page }: DocumentKind<D, L>) => t(page.detail ?? page.title);
+const titleOf = <D extends Doc, L extends Line>({ page }: WrittenKind<D, L>) => t(page.detail ?? page.title);
 
 /** A document to read, with what can still be done with it. */
 export const Detail = <D extends Doc, L extends Line>({ of, id, wish }: Props<D, L> & { wish?: string }) => (

@@ -12,11 +12,13 @@ interface Props<D extends Doc> {
   open: OpenDocument<D>;
   editable: boolean;
   complaint?: Complaint;
+  /** Its number stands elsewhere. */
+  bare?: boolean;
 }
 /** The header of a document that is written, as a card of a form. */
-export function Header<D extends Doc>({ rows, open: form, editable, complaint }: Props<D>) {
+export function Header<D extends Doc>({ rows, open: form, editable, complaint, bare }: Props<D>) {
   const user = useUser();
-  const layout = useMemo(() => layoutOf<D>({ cards: [{ rows: numbered<D>(rows) }] }), [rows]);
+  const layout = useMemo(() => layoutOf<D>({ cards: [{ rows: bare ? rows : numbered<D>(rows) }] }), [rows, bare]);
   const paper = useMemo(
     (): Paper<D> => ({
       form,

@@ -4,15 +4,15 @@ import { Loaded } from '@/components/Loaded';
 import { type AppNavigation, useAppNavigation } from '@/core/navigation';
 import { useOpen } from '@/components/record';
 import { TitledPage } from '@/components/layout/TitledPage';
-import type { Doc, DocumentKind, Line, OpenDocument } from '../kind';
+import type { Doc, Line, OpenDocument, WrittenKind } from '../kind';
 import { type Documents, openFor } from '../open/opening';
 
 export interface Props<D extends Doc, L extends Line> {
-  of: Documents<D, L>;
+  of: Documents<D, L, WrittenKind<D, L>>;
   id?: string;
 }
 export interface Inner<D extends Doc, L extends Line> {
-  kind: DocumentKind<D, L>;
+  kind: WrittenKind<D, L>;
   open: OpenDocument<D>;
 }
 

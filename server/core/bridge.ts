@@ -1,0 +1,198 @@
+// The partner system behind the bridge: its branches are the chain's open stores, its goods those of the archive.
+import type { VeskoBranch } from '../../src/core/api/vesko';
+import { addDays, formatDate, MOMENT, stringAddZero } from '../../src/core/dates/values';
+import { times } from '../../src/core/numbers';
+import type { VeskoLine, VeskoListQuery } from '../../src/pages/bridge/lineApi';
+import { locations, warehouses } from '../seed/chain';
+import { goods as seeded } from '../seed/goods';
+import { forbid, pageOf, refuse, textOf } from './answer';
+import { type Goods, goodsOf, moveStock, stockAt } from './stock';
+import { storesInSight } from './tokens';
+import { made } from './weather';
+import { records } from './world';
+
+export interface Branch extends VeskoBranch {
+  location: string;
+}
+export const branches = locations
+  .filter(({ headquarters, close_is }) => !headquarters && !close_is)
+  .map(({ id, name, code, distribution_center_is }, at): Branch => ({
+    location: id,
+    branch_num: String(at + 1),
+    branch_name: name,
+    branch_code: code,
+    branch_rdc: distribution_center_is,
+  }));
+export const branchNumbered = (num: unknown): Branch | undefined =>
+  branches.find((one) => one.branch_num === textOf(num));
+/** All are supplied by one centre, itself included. */
+export const centre = branches.find(({ branch_rdc }) => branch_rdc);
+/** Its warehouses are counted from 1, those of every branch. */
+export const shelvesOf = (num: unknown) =>
+  warehouses
+    .filter(({ location_id }) => location_id === branchNumbered(num)?.location)
+    .map(({ storehouse_name, storehouse_num }, at) => ({
+      storehouse_num: String(at + 1),
+      storehouse_name,
+      own: storehouse_num,
+    }));
+/** Without a warehouse: of all that the branch has. */
+export const stockOf = (branch: unknown, item: string, shelf?: unknown): string =>
+  shelvesOf(branch)
+    .filter(({ storehouse_num }) => !textOf(shelf) || storehouse_num === textOf(shelf))
+    .reduce((all, { own }) => String(Number(all) + Number(stockAt(item, own))), '0');
+/** What one transfer unit costs between branches: a little more than was paid. */
+export const priceOf = ({ cost, rate }: Goods): string => times(times(cost, rate), '1.05', 2);
+
+/** Goods as the line of a document tells them. */
+export const veskoLine = (one: Goods, count: number, unit = one.unit): VeskoLine => {
+  const rate = unit === one.base ? 1 : one.rate;
+  return {
+    item_memo: '',
+    item_num: one.id,
+    item_use_price: unit === one.unit ? priceOf(one) : times(one.cost, '1.05', 2),
+    item_use_qty: count,
+    item_use_unit: unit,
+    item_barcode: one.barcode,
+    item_code: one.code,
+    item_spec: one.spec,
+    store_item_pinyin: '',
+    item_name: one.name,
+    item_unit: one.base,
+    item_use_rate: rate,
+    item_qty: times(count, rate),
+  };
+};
+/** The lines as they are stored: a new one may not tell how much its unit holds. */
+export const counted = (lines: readonly Partial<VeskoLine>[] = []): VeskoLine[] =>
+  lines.map((line, at) => {
+    const one = goodsOf(textOf(line.item_num)) ?? refuse('商品不存在');
+    if (!(Number(line.item_use_qty) > 0)) return refuse(`${one.name}数量错误`);
+    const unit = textOf(line.item_use_unit);
+    const rate = { [one.unit]: one.rate, [one.piece ?? '']: one.weight, [one.base]: 1 }[unit];
+    if (rate === undefined) return refuse(`${one.name}单位错误`);
+    return {
+      ...veskoLine(one, 1),
+      ...line,
+      item_unit: one.base,
+      item_use_rate: rate,
+      item_qty: times(line.item_use_qty, rate),
+      item_money: times(line.item_use_price, line.item_use_qty, 2),
+      detail_num: at + 1,
+    };
+  });
+export const worth = (lines: readonly VeskoLine[]): string =>
+  times(
+    lines.reduce((all, line) => all + Number(times(line.item_use_price, line.item_use_qty, 8)), 0),
+    1,
+    2,
+  );
+
+const now = (): string => formatDate(new Date(), MOMENT);
+/** The last days of each kind: `make` gives a record of one of them. */
+export function pastDays<R>(
+  count: number,
+  make: (past: { at: number; day: string; time(hours: number): string; lines: VeskoLine[]; store: Branch }) => R,
+): R[] {
+  const stores = branches.filter(({ branch_rdc }) => !branch_rdc);
+  return Array.from({ length: count }, (_, at) => {
+    const day = formatDate(addDays(new Date(), -1 - Math.floor((count - 1 - at) / 3)));
+    return make({
+      at,
+      day,
+      time: (hours) => `${day} ${stringAddZero(9 + (at % 3) * 3 + hours)}:${10 + ((at * 7) % 50)}:00`,
+      lines: counted(
+        seeded.slice((at * 2) % 9, ((at * 2) % 9) + 2 + (at % 3)).map((one, n) => veskoLine(one, 2 + ((at + n) % 5))),
+      ),
+      store: stores[at % stores.length] as Branch,
+    });
+  });
+}
+
+type Numbered<R, K extends keyof R> = Record<K, string> & R;
+/** Documents of one kind, under the names that its records have. */
+export function keepBridge<R extends object, K extends keyof R & string>(kind: {
+  prefix: string;
+  number: K;
+  /** Its branches: who works in one of them sees the document. */
+  places: readonly (keyof R & string)[];
+  state: keyof R & string;
+  created: keyof R & string;
+  seed(): Omit<R, K>[];
+}) {
+  const kept = records(() => {
+    const all = new Map<string, R>();
+    const state = { all, last: 0 };
+    for (const record of kind.seed()) {
+      const fid = numberFor((record as R)[kind.created], ++state.last);
+      all.set(fid, { ...record, [kind.number]: fid } as R);
+    }
+    return state;
+  });
+  const numberFor = (time: unknown, n: number) =>
+    `${kind.prefix}${textOf(time).slice(0, 10).replaceAll('-', '')}9${String(n).padStart(5, '0')}`;
+  const isMine = (record: R): boolean => {
+    const own = storesInSight();
+    return kind.places.some((field) => own.has(branchNumbered(record[field])?.location ?? ''));
+  };
+  const find = (fid: unknown): R => {
+    const found = kept().all.get(textOf(fid)) ?? refuse('单据不存在');
+    return isMine(found) ? found : forbid('没有该单据所属门店的权限');
+  };
+  return {
+    all: () => [...kept().all.values()],
+    find,
+    /** One that can still be changed. */
+    waiting(fid: unknown): R {
+      const found = find(fid);
+      return found[kind.state] === 1 ? found : refuse('单据状态已变更，请刷新后重试');
+    },
+    put(record: Numbered<R, K> | R): R {
+      kept().all.set(textOf(record[kind.number]), record);
+      return record;
+    },
+    add(record: Omit<R, K>): R {
+      const fid = numberFor(now(), ++kept().last);
+      made().documents += 1;
+      const stored = { ...record, [kind.number]: fid } as R;
+      if (!isMine(stored)) return forbid('没有该单据所属门店的权限');
+      kept().all.set(fid, stored);
+      return stored;
+    },
+    remove: (fid: string) => kept().all.delete(fid),
+    /** The newest first; `fits`: what else was asked for. */
+    list(query: Partial<Record<keyof VeskoListQuery, unknown>>, fits: (record: R) => boolean, day = kind.created): R[] {
+      const within = (record: R) => {
+        const at = textOf(record[day]).slice(0, 10);
+        return at >= textOf(query.date_from) && (!query.date_to || at <= textOf(query.date_to));
+      };
+      const found = [...kept().all.values()].filter((one) => isMine(one) && within(one) && fits(one));
+      return pageOf(query, found.toReversed());
+    },
+  };
+}
+
+/** Goods leave a branch's warehouse, or come into one. */
+export function moveGoods(
+  way: 'in' | 'out',
+  order_no: string,
+  branch: unknown,
+  shelf: unknown,
+  lines: readonly VeskoLine[],
+): void {
+  const house =
+    shelvesOf(branch).find(({ storehouse_num }) => storehouse_num === textOf(shelf)) ?? refuse('请选择仓库');
+  for (const line of lines)
+    moveStock({
+      kind: way === 'in' ? 'transfer_in' : 'transfer_out',
+      order_no,
+      written: now(),
+      at: now(),
+      variant: textOf(line.item_num),
+      storehouse: house.own,
+      base: times(line.item_qty, way === 'in' ? 1 : -1),
+      pieces: '0',
+      unit: line.item_use_unit,
+      rate: textOf(line.item_use_rate),
+    });
+}

@@ -1,0 +1,40 @@
+import { useOperationButtons } from '@/components/documents/page/Operations';
+import type { OpenDocument } from '@/components/documents/kind';
+import { figureText, moneyText } from '@/components/figures';
+import { useOpen } from '@/components/record';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
+import { useUser } from '@/core/rights/user';
+import { sum } from '@/components/documents/lines/lines';
+import { ActionFooter } from '@/vesko';
+import type { BridgeOrder } from './kind';
+import { worthOf } from './lines';
+import type { BridgeKind } from './ready';
+
+/** What the document comes to, and what can be done with it. */
+export function Bar<D extends BridgeOrder>({
+  kind,
+  open,
+  run,
+}: {
+  kind: BridgeKind<D>;
+  open: OpenDocument<D>;
+  run(operation: string): void;
+}) {
+  const user = useUser();
+  const lines = useOpen(open, ({ values }) => values.details);
+  const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
+  const buttons = useOperationButtons({ kind, open, run });
+  return (
+    <ActionFooter
+      count={lines.length}
+      amount={figureText(sum(lines, 'use_unit_qty'))}
+      money={hidden ? HIDDEN_TEXT : moneyText(worthOf(lines))}
+      actions={buttons.map(({ text, disabled, onPress }, at) => ({
+        text,
+        disabled: disabled || !lines.length,
+        onPress,
+        type: at === buttons.length - 1 ? 'primary' : 'warning',
+      }))}
+    />
+  );
+}

@@ -1,0 +1,79 @@
+import { StyleSheet, View } from 'react-native';
+import { stateOf } from '@/components/blocks/StateWord';
+import type { OpenDocument } from '@/components/documents/kind';
+import type { State } from '@/components/kind';
+import { cardLook } from '@/components/lists/cardLook';
+import { useOpen } from '@/components/record';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { Label, OrderFid } from '@/vesko';
+import type { BridgeOrder } from './kind';
+
+export interface Told {
+  /** Whom it is about: large, side by side. */
+  places: readonly (readonly [label: TextKey, name: string])[];
+  /** What else is known of it. */
+  lines: readonly (readonly [label: TextKey, value: string | undefined])[];
+}
+const TYPES: Readonly<Record<number, string>> = { 10: 'warning', 20: 'success' };
+/** What a document of the bridge says of itself. */
+export function Head<D extends BridgeOrder>({
+  open,
+  states,
+  tells,
+}: {
+  open: OpenDocument<D>;
+  states?: State[];
+  tells(doc: D): Told;
+}) {
+  const doc = useOpen(open, ({ values }) => values);
+  const { order_no, state_code = 10 } = doc;
+  const state = stateOf({ states }, doc);
+  const { places, lines } = tells(doc);
+  return (
+    <View style={look.card}>
+      {Boolean(order_no) && (
+        <View style={cardLook.line}>
+          <View style={{ flex: 1 }}>
+            <OrderFid>{order_no}</OrderFid>
+          </View>
+          {state && <Label type={TYPES[state_code] ?? 'disabled'}>{t(state.name)}</Label>}
+        </View>
+      )}
+      <View style={look.places}>
+        {places.map(([label, name]) => (
+          <View key={label} style={{ flex: 1, minWidth: 0 }}>
+            <Text size="xxs" color="grey">
+              {t(label)}
+            </Text>
+            <Text size="sm" color="primary" fontWeight="bold">
+              {name || '-'}
+            </Text>
+          </View>
+        ))}
+      </View>
+      {lines.map(
+        ([label, value]) =>
+          Boolean(value) && (
+            <Text key={label} size="xs">
+              {t(label)}{' '}
+              <Text size="inherit" color="dark">
+                {value}
+              </Text>
+            </Text>
+          ),
+      )}
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  card: {
+    marginBottom: 10,
+    paddingVertical: 12,
+    paddingHorizontal: 15,
+    borderRadius: 10,
+    gap: 8,
+    backgroundColor: '#fff',
+  },
+  places: { flexDirection: 'row', gap: 12, padding: 10, borderRadius: 6, backgroundColor: '#F7F8FA' },
+});

@@ -1,0 +1,22 @@
+// A document of the bridge while it is written. On the wire each kind has names of its own: see the api files.
+import type { Doc, Line } from '@/components/documents/kind';
+import type { VeskoLine } from './lineApi';
+
+export interface BridgeLine extends Line {
+  /** As the server told it: what nobody changes goes back as it came. */
+  held?: VeskoLine;
+  lot?: string;
+}
+export interface BridgeOrder extends Doc {
+  /** Who receives the goods, and who sends them. */
+  in_branch_num: string;
+  in_branch_name: string;
+  out_branch_num: string;
+  out_branch_name: string;
+  storehouse_num: string;
+  storehouse_name: string;
+  /** The unit in which new lines begin: any other value is the base unit. */
+  use_unit_type: string;
+  details: BridgeLine[];
+}
+export const TRANSFER_UNIT = 'item_transfer_unit';

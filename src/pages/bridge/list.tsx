@@ -1,0 +1,141 @@
+// The lists of the bridge's documents: of one branch, by days and states.
+import { View } from 'react-native';
+import type { FilterGroup } from '@/components/filters';
+import type { Choice, Options } from '@/components/kind';
+import { cardLook } from '@/components/lists/cardLook';
+import { writeFilter } from '@/components/lists/filter';
+import type { ListFilter, ListKind } from '@/components/lists/list';
+import { getIxoBranchByLocationId, type VeskoBranch } from '@/core/api/vesko';
+import { daysRefused } from '@/core/dates/queryRight';
+import { addDays, formatDate } from '@/core/dates/values';
+import { choose } from '@/core/navigation';
+import { currentUser, type Right } from '@/core/rights/user';
+import type { RouteName } from '@/core/routes';
+import { type ApiResult, fail } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+import { Press } from '@/kit/base/Press';
+import { Text } from '@/kit';
+import { Label, OrderFid, WhiteSpace } from '@/vesko';
+import type { VeskoListQuery } from './lineApi';
+import { said } from './said';
+
+export interface BridgeFilter extends ListFilter {
+  store: Choice;
+  from: string;
+  to: string;
+  /** Which days count, where there are several. */
+  days: string;
+  states: string[];
+  /** Where only one can be asked for. */
+  state: string;
+}
+/** A state as a label tells it: how it reads, and its colour. */
+export type Told = readonly [name: TextKey, type: string];
+/** A line of a card, where there is something to say; `strong`: it tells the document from others. */
+export type CardLine = readonly [label: TextKey, value: string | undefined, look?: 'strong' | 'money'];
+interface Given<R> {
+  title: TextKey;
+  /** One document, as the merchant's log calls it. */
+  noun: TextKey;
+  states: Options;
+  /** Only one state can be asked for. */
+  single?: true;
+  days?: Options;
+  find(asked: VeskoListQuery, states: readonly string[], own: Required<Branches>): Promise<ApiResult<R[]>>;
+  number(row: R): string;
+  state(row: R): Told | undefined;
+  card(row: R): readonly CardLine[];
+  page: RouteName;
+  add: { route: RouteName; right: Right };
+}
+interface Branches {
+  branch_num: string;
+  centre?: string;
+}
+/** The branch of a store, with who supplies it; a store without one has no documents here. */
+export async function branchOf(location_id: string): Promise<ApiResult<VeskoBranch>> {
+  const found = await getIxoBranchByLocationId({ location_id, query_center_is: true });
+  if (found.isFail() || found.success().data?.branch_num) return found as ApiResult<VeskoBranch>;
+  return fail({ errors: t('store_without_branch') });
+}
+
+const MONTH = 29;
+export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
+  const groups: FilterGroup<BridgeFilter>[] = [
+    of.single
+      ? { kind: 'one', label: 'order_state', key: 'state', options: of.states, none: '' }
+      : { kind: 'many', label: 'order_state', key: 'states', options: of.states },
+  ];
+  if (of.days) groups.unshift({ kind: 'one', label: 'date_type', key: 'days', options: of.days });
+  const list: ListKind<R, BridgeFilter> = {
+    title: of.title,
+    logs: { list: of.title, what: of.noun },
+    get start() {
+      const { locationId: id, locationName: name } = currentUser();
+      const today = new Date();
+      return {
+        text: '',
+        store: { id, name },
+        from: formatDate(addDays(today, -MONTH)),
+        to: formatDate(today),
+        days: of.days?.[0]?.[1] ?? '',
+        states: [],
+        state: '',
+      };
+    },
+    id: of.number,
+    name: of.number,
+    async find({ offset, limit, store, from, to, days, states, state }) {
+      const branch = await branchOf(store.id);
+      if (branch.isFail()) return branch as ApiResult<never>;
+      const { branch_num, center_branch } = branch.success().data;
+      const asked = { offset, limit, date_from: from, date_to: to, date_type: days };
+      return of.find(asked, of.single ? [state].filter(Boolean) : states, {
+        branch_num,
+        centre: center_branch?.branch_num ?? '',
+      });
+    },
+    place: {
+      key: 'store',
+      name: ({ store }) => store.name,
+      async choose(filter) {
+        const queryParams = { chain_filter_headquarters: false };
+        const store = await choose('selectSingleLocation', { selected: filter.store, queryParams });
+        return store && { ...filter, store: { id: store.id, name: store.name } };
+      },
+    },
+    period: { from: 'from', to: 'to' },
+    groups: () => groups,
+    refuses: ({ from, to }) => daysRefused(from, to),
+    card: (row, { press }) => {
+      const [state, type] = of.state(row) ?? [];
+      return (
+        <Press {...press} style={cardLook.card}>
+          <View style={cardLook.line}>
+            <View style={{ flex: 1 }}>
+              <OrderFid>{of.number(row)}</OrderFid>
+            </View>
+            {state && <Label type={type}>{t(state)}</Label>}
+          </View>
+          <WhiteSpace size="xxs" />
+          {of.card(row).map(
+            ([label, value, look]) =>
+              Boolean(value) && (
+                <Text key={label} size="xs" color={look === 'money' ? 'error' : look === 'strong' ? 'primary' : 'grey'}>
+                  {said(label, value)}
+                </Text>
+              ),
+          )}
+        </Press>
+      );
+    },
+    open: (row, { go, filter }) =>
+      go.openByName(of.page, { orderId: of.number(row), wish: writeFilter(filter, list.start) }),
+    add: {
+      label: 'append',
+      when: ({ user }) => user.rights[of.add.right] ?? false,
+      run: ({ go }) => go.openByName(of.add.route),
+    },
+  };
+  return list;
+}

@@ -1,0 +1,135 @@
+// What the descriptions of all documents of the bridge have alike.
+import type { Answer, Check, LineList, Operation, WrittenKind } from '@/components/documents/kind';
+import { noQuantity } from '@/components/documents/lines/lines';
+import { verifyDataValidity, verifyProductUnit } from '@/components/documents/lines/checks';
+import { hasLines, inState, isNew, onLines } from '@/components/documents/ready';
+import { moneyText } from '@/components/figures';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
+import type { Right, User } from '@/core/rights/user';
+import { type ApiResult, fail, success } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+import { times } from '@/core/numbers';
+import { asksFor } from './ask';
+import { newLine } from './goods';
+import type { BridgeLine, BridgeOrder } from './kind';
+import { counted, typed, worthOf } from './lines';
+
+type Lines<D extends BridgeOrder> = LineList<D, BridgeLine>;
+/** `routes`: of its goods, their search, and one line. */
+export const bridgeLines = <D extends BridgeOrder>(
+  own: Pick<Lines<D>, 'routes' | 'find'> & Partial<Lines<D>>,
+): Lines<D> => ({
+  field: 'details' as Lines<D>['field'],
+  recompute: counted,
+  typed,
+  sum: worthOf,
+  tells: ({ use_unit_qty, use_unit }) => `${times(use_unit_qty, 1, 6)} ${use_unit}`,
+  isEmpty: noQuantity,
+  newLine,
+  offer: () => ({}), // what there is, the editor of a line tells
+  editor: ['unit', 'price', 'gift', 'memo'],
+  unitStays: (_user, { use_unit_rate }) => !use_unit_rate, // until the goods tell what it holds
+  page: { title: 'goods_details' },
+  ...own,
+});
+
+export const linesWritten = <D extends BridgeOrder>(set: Lines<D>): Check<D>[] => [
+  hasLines(set),
+  onLines(set, verifyProductUnit, (lines) => verifyDataValidity(lines)),
+];
+
+/** The server's word for a stored document: its record as it stands. Whoever changed it since has changed that. */
+export const versionOf = (record: object): string => JSON.stringify(record);
+/** What the server tells of a document that it has stored: its number, if that. */
+export const numberIn =
+  <A extends object, D extends BridgeOrder>(field: keyof A & string) =>
+  (result: ApiResult<A>): ApiResult<Answer<D>> => {
+    if (result.isFail()) return fail(result.fail());
+    const number = (result.success().data as A | null | undefined)?.[field];
+    return success({ data: (number ? { id: String(number), order_no: String(number) } : {}) as Answer<D> });
+  };
+
+interface Written<D extends BridgeOrder> {
+  noun: string; // 调入单
+  type: TextKey;
+  rights: { edit: Right; audit: Right };
+  hides?(user: User): boolean;
+  crash: { save: string; saveAndAudit: string; update: string; audit: string };
+  calls: Record<'save' | 'saveAndAudit' | 'update' | 'audit', (doc: D) => Promise<ApiResult<Answer<D>>>>;
+}
+/** Saved or audited, new or stored. */
+export function writings<D extends BridgeOrder>({ noun, type, rights, hides, crash, calls }: Written<D>) {
+  const asks = (audit: boolean) => (doc: D, user: User) =>
+    asksFor(
+      t(audit ? 'audit_of' : 'save_of', { type: t(type) }),
+      hides?.(user) ? HIDDEN_TEXT : moneyText(worthOf(doc.details)),
+      t(audit ? 'sure_to_audit' : 'sure_to_save'),
+    );
+  const save = {
+    label: 'save',
+    place: 'bar',
+    right: rights.edit,
+    checks: 'save',
+    asks: asks(false),
+    sends: 'document',
+  } as const;
+  const audit = { ...save, label: 'audit', right: rights.audit, checks: 'audit', asks: asks(true) } as const;
+  return {
+    save: {
+      ...save,
+      when: isNew,
+      creates: true,
+      call: calls.save,
+      result: { type: 'save', money: 'sent', to: 'add' },
+      words: {
+        loading: 'is_saving',
+        command: 'create',
+        content: (no) => `创建${noun}[${no}]`,
+        verb: '创建',
+        crash: () => crash.save,
+      },
+    },
+    update: {
+      ...save,
+      when: inState(10),
+      call: calls.update,
+      result: { type: 'save', money: 'sent', to: 'list' },
+      words: {
+        loading: 'is_saving',
+        command: 'edit',
+        content: (no) => `编辑${noun}[${no}]`,
+        verb: '编辑',
+        crash: () => crash.update,
+      },
+    },
+    saveAndAudit: {
+      ...audit,
+      when: isNew,
+      creates: true,
+      call: calls.saveAndAudit,
+      result: { type: 'audit', money: 'sent', to: 'add' },
+      words: {
+        loading: 'is_auditing',
+        command: 'save_and_audit',
+        content: (no) => `保存并审核${noun}[${no}]`,
+        verb: '保存并审核',
+        crash: () => crash.saveAndAudit,
+      },
+    },
+    audit: {
+      ...audit,
+      when: inState(10),
+      call: calls.audit,
+      result: { type: 'audit', money: 'sent', to: 'list' },
+      words: {
+        loading: 'is_auditing',
+        command: 'audit',
+        content: (no) => `审核${noun}[${no}]`,
+        verb: '审核',
+        crash: () => crash.audit,
+      },
+    },
+  } satisfies Record<string, Operation<D>>;
+}
+
+export type BridgeKind<D extends BridgeOrder> = WrittenKind<D, BridgeLine>;

@@ -1,0 +1,45 @@
+// The screens that every document of the bridge has.
+import type { ReactElement } from 'react';
+import { GoodsPage } from '@/components/documents/goods/GoodsPage';
+import { GoodsSearch } from '@/components/documents/goods/GoodsSearch';
+import { sum } from '@/components/documents/lines/lines';
+import type { Documents } from '@/components/documents/open/opening';
+import { EditPage } from '@/components/documents/page/EditPage';
+import { LineEditor } from '@/components/documents/page/LineEditor';
+import { figureText } from '@/components/figures';
+import { Bar } from './Bar';
+import { categories } from './goods';
+import { Head, type Told } from './Head';
+import type { BridgeLine, BridgeOrder } from './kind';
+import { ProductCard } from './ProductCard';
+import type { BridgeKind } from './ready';
+import { said } from './said';
+
+/** `品项：3 数量：12.5` */
+const counts = (lines: readonly BridgeLine[]): string =>
+  `${said('kinds', String(lines.length))} ${said('quantity', figureText(sum(lines, 'use_unit_qty')))}`;
+
+export function bridgeScreens<D extends BridgeOrder>(
+  of: Documents<D, BridgeLine, BridgeKind<D>>,
+  tells: (doc: D) => Told,
+) {
+  const About = ({ open }: Pick<Parameters<typeof Head<D>>[0], 'open'>): ReactElement => (
+    <Head open={open} states={of.kind.states} tells={tells} />
+  );
+  return {
+    Goods: ({ id }: { id?: string }) => <GoodsPage of={of} id={id} categories={categories} said={counts} />,
+    Search: (page: { id?: string; autoScan?: boolean }) => <GoodsSearch of={of} said={counts} {...page} />,
+    Line: (page: { id?: string; variant: string }) => <LineEditor of={of} {...page} />,
+    /** Lists tell its number; after an audit that stopped the page itself does. */
+    Page: ({ id, orderId, wish }: { id?: string; orderId?: string; wish?: string }) => (
+      <EditPage
+        of={of}
+        id={id ?? orderId}
+        wish={wish}
+        row={ProductCard}
+        about={About}
+        bar={({ open, run }) => <Bar kind={of.kind} open={open} run={run} />}
+      />
+    ),
+  };
+}
