@@ -111,7 +111,7 @@ const refunds = onlyOnce<RecordRefund, SettlementOrder>({
 });
 /** All that the record account holds goes back. */
 export async function refund(account: string, done: () => void): Promise<Outcome | undefined> {
-  if (!(await confirm([t('account_refund_tips')], t('account_refund'), true))) return undefined;
+  if (!(await confirm([t('account_refund_tips')], t('refund'), true))) return undefined;
   const order: RecordRefund = { finance_subject_id: account, location_id: ownStore() };
   if (!(await refunds.may(order))) return undefined;
   return takeStep<unknown>({
