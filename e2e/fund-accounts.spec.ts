@@ -100,9 +100,13 @@ test('the card that an account is topped up from is bound and unbound', async ({
   await agree(page, '解绑');
   await expect(dialog(page)).toContainText('服务繁忙，请稍后再试');
   await agree(page, '知道了');
-  await button(page, '解绑').click();
-  await agree(page, '解绑');
-  await expect(page.getByText('暂无绑定银行卡')).toBeVisible();
+  const other = await colleague(page, 'headquarters', '/topUpBankCardInfo?id=fs0');
+  for (const one of [other, page]) {
+    await button(one, '解绑').click();
+    await agree(one, '解绑');
+    if (one === page) await agree(page, '知道了'); // the colleague was faster
+    await expect(one.getByText('暂无绑定银行卡')).toBeVisible();
+  }
 });
 
 test('what the record account holds goes back once', async ({ page }) => {

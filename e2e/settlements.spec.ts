@@ -63,6 +63,19 @@ test('a settlement is refused, confirmed, or fails for want of money', async ({ 
   await expect(button(page, '关闭结算单')).toBeHidden();
 });
 
+test('a settlement whose answer and payment nobody could read is not told as paid', async ({ page }) => {
+  await signIn(page, 'manager', '/settleOrderDetail?id=5100');
+  await expect(button(page, '结算')).toBeVisible();
+  await weather(page, { failing: [lost('PUT settle.json'), { call: 'GET pay_orders/', answer: 503 }] });
+  await settle(page);
+  await expect(dialog(page)).toContainText('没有收到回复，可能已经完成');
+  await agree(page, '知道了');
+  await expect(row(page, '支付失败')).toBeVisible(); // its account hasn't enough money
+  await weather(page, { failing: [] });
+  await page.reload();
+  await expect(button(page, '重新转账')).toBeVisible();
+});
+
 test('who came from a requisition goes back to it', async ({ page }) => {
   await signIn(page, 'manager', '/settleOrderDetail?id=5102&settlement_type=LOCATION&orderId=1');
   await settle(page);

@@ -61,9 +61,10 @@ function Shown({ of, again }: { of: TopUp; again: () => void }) {
                 disabled={disabled || !userId}
                 busy={working === 'apply'}
                 onPress={() =>
-                  void press('apply', () =>
-                    applyForLargeTransfers(account, userId, () => setChannel({ found: applied(channel?.found) })),
-                  )
+                  void press('apply', async () => {
+                    const done = () => setChannel({ found: applied(channel?.found) });
+                    if ((await applyForLargeTransfers(account, userId, done)) === 'refused') again();
+                  })
                 }
               />
             )
@@ -92,7 +93,8 @@ function Shown({ of, again }: { of: TopUp; again: () => void }) {
                 flex: 1,
                 disabled,
                 busy: working === 'unbind',
-                onPress: () => void press('unbind', () => unbind(account, card, again)),
+                // Refused, a colleague may have been here first.
+                onPress: () => void press('unbind', async () => (await unbind(account, card)) && again()),
               }
             : {
                 text: t('bind_card'),

@@ -9,7 +9,7 @@ import { serverName } from '@/core/texts/serverNames';
 import { bindLargeTransferBank, getFinanceSubjectsDetail } from '../api';
 import { boundCard } from './cardSteps';
 import { notForRegions } from './scope';
-import { BANKS, bindBody, CARD_TYPES, cardNumberFault, mobileFault, type TopUpCard } from './topUpCard';
+import { BANKS, bindBody, CARD_TYPES, cardNumberFault, maskedCard, mobileFault, type TopUpCard } from './topUpCard';
 
 interface Params {
   id: string;
@@ -22,7 +22,9 @@ const binding: FormKind<Form, Params> = {
   async read({ id }): Promise<ApiResult<Form>> {
     const found = withData(await getFinanceSubjectsDetail({ id }));
     if (!found.isSuccess()) return fail(found.fail());
-    const { merchant_no: merchantNo = '' } = found.success().data;
+    const { merchant_no: merchantNo = '', top_up_card } = found.success().data;
+    // A reload may come back to the form after the card was bound.
+    if (top_up_card) return fail({ errors: t('card_is_there', { card: maskedCard(top_up_card.card_no) }) });
     return success({ data: { merchantNo, cardType: '', bankCode: '', cardNo: '', cardName: '', mobileNo: '' } });
   },
   editable: (_, { rights }) => rights.financialEntityEditEnable ?? false,

@@ -1,7 +1,7 @@
 // What is done with the card that an account is topped up from.
 import { confirm } from '@/components/dialogs';
 import { reasonOf } from '@/components/calls';
-import { takeStep } from '@/components/steps';
+import { type Outcome, takeStep } from '@/components/steps';
 import { Modal, Toast } from '@/core/overlay';
 import { type ApiResult, fail, type Refusal, rowsIn, success, told } from '@/core/server/http';
 import { t } from '@/core/texts';
@@ -60,9 +60,13 @@ export async function boundCard(id: string): Promise<{ card?: TopUpBankCard } | 
   const now = await getFinanceSubjectsDetail({ id });
   return now.isSuccess() ? { card: now.success().data?.top_up_card } : undefined;
 }
-export async function unbind({ id, merchant_no }: FinanceSubject, { card_no }: TopUpBankCard, done: () => void) {
-  if (!(await confirm([t('unbind_question')], t('unbind_card'), true))) return;
-  await takeStep<unknown>({
+/** Undefined: the user turned back. */
+export async function unbind(
+  { id, merchant_no }: FinanceSubject,
+  { card_no }: TopUpBankCard,
+): Promise<Outcome | undefined> {
+  if (!(await confirm([t('unbind_question')], t('unbind_card'), true))) return undefined;
+  return takeStep<unknown>({
     on: `top-up card ${id}`,
     name: 'unbind',
     loading: 'unbinding',
@@ -72,10 +76,7 @@ export async function unbind({ id, merchant_no }: FinanceSubject, { card_no }: T
       return now && now.card?.card_no !== card_no && {};
     },
     refused: alertRefusal,
-    done() {
-      Toast.success(t('card_unbound'), 1);
-      done();
-    },
+    done: () => void Toast.success(t('card_unbound'), 1),
     crash: '解绑充值银行卡失败',
   });
 }

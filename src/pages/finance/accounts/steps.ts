@@ -43,6 +43,7 @@ export const withdrawals = onlyOnce<WithdrawOrder, WithdrawRecord>({
         )
       : undefined,
   question: 'same_withdrawal_today',
+  mayBe: 'withdrawal_may_be_there',
 });
 
 export const ownStore = () => store.getState().user.location_id ?? '';
@@ -64,6 +65,7 @@ const recharges = onlyOnce<RecordRecharge, SettlementOrder>({
   alike: ({ recharge_money }) =>
     seesSettlements() ? settlementsToday(({ due_money }) => num(due_money).eq(num(recharge_money))) : undefined,
   question: 'same_recharge_today',
+  mayBe: 'recharge_may_be_there',
 });
 
 /** "done" is told the settlement by which the money comes. */
@@ -108,6 +110,7 @@ const refunds = onlyOnce<RecordRefund, SettlementOrder>({
   key: ({ finance_subject_id: id }) => id,
   alike: () => (seesSettlements() ? refundsToday() : undefined),
   question: 'same_refund_today',
+  mayBe: 'refund_may_be_there',
 });
 /** All that the record account holds goes back. */
 export async function refund(account: string, done: () => void): Promise<Outcome | undefined> {

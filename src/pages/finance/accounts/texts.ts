@@ -5,6 +5,7 @@ export const accountTexts = {
   binding_state: ['绑定状态', 'State'],
   card_bank_name: ['银行名称', 'Bank'],
   card_bound: ['成功', 'Active'],
+  card_is_there: ['该账户已绑定充值银行卡 {card}', 'This account has a top-up card: {card}'],
   card_bound_now: ['绑定成功', 'Card added'],
   card_owner: ['银行卡账户名', 'Card holder'],
   card_type: ['卡类型', 'Card type'],

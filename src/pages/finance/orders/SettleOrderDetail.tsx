@@ -21,7 +21,16 @@ import { MoneyState } from './MoneyState';
 import { PayerCard } from './PayerCard';
 import { isRecharge, payStateOf } from './payments';
 import { backToRequisition } from './requisition';
-import { amountOf, CONTROLS, deedsOf, outcomeOf, type SettlementDeed, stateOf, typeName } from './settlements';
+import {
+  amountOf,
+  CONTROLS,
+  deedsOf,
+  outcomeOf,
+  paymentIn,
+  type SettlementDeed,
+  stateOf,
+  typeName,
+} from './settlements';
 import { readShortage, tellShortage } from './short';
 import { giveUp, handlePayment, readSettlement, settle, type ShownSettlement } from './steps';
 
@@ -121,20 +130,25 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
     });
   };
   const deeds = deedsOf(order, payment, isRefund);
+  const paid = payment ?? paymentIn(order);
   return (
     <>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <OrderCard of={shown} />
-        {payment && (
+        {paid && (
           <Press
             role="link"
             aria-label={t('payment_record')}
-            onPress={() => go.navigate('paymentRecordsDetail', { id: payment.id })}
+            onPress={() => go.navigate('paymentRecordsDetail', { id: paid.id })}
           >
-            <Card title={t('payment_record')} cardFlex={false} extra={<MoneyState of={payStateOf(payment)} />}>
-              <ReadRow row={['payment_no', payment.pay_order_id]} />
-              <ReadRow row={['pay_money_01', moneyText(payment.money)]} />
-              {Boolean(payment.memo) && <ReadRow row={['memo', payment.memo]} lines={5} />}
+            <Card title={t('payment_record')} cardFlex={false} extra={<MoneyState of={payStateOf(paid)} />}>
+              {payment && (
+                <>
+                  <ReadRow row={['payment_no', payment.pay_order_id]} />
+                  <ReadRow row={['pay_money_01', moneyText(payment.money)]} />
+                </>
+              )}
+              {Boolean(paid.memo) && <ReadRow row={['memo', paid.memo]} lines={5} />}
             </Card>
           </Press>
         )}

@@ -108,6 +108,8 @@ export async function handlePayment(
       const now = await readPayment(payment.id);
       return isDone && now.isSuccess() ? isDone(now.success().data) && {} : undefined;
     },
+    // Nothing tells of it afterwards: a second one is asked about.
+    ...(!isDone && { creates: () => ({}), twice: ['appeal_may_be_there', 'appeal_may_be_there'] }),
     log: () => logOf(t(name), 'payment_records'),
     done: () => void Toast.success(t(deed === 'appeal' ? 'appeal_success' : 'operate_success'), 1),
     crash: '退款操作失败',
@@ -159,8 +161,8 @@ export async function payByCard(
 export interface ShownSettlement {
   order: SettlementOrder;
   payment?: PayOrder;
-  /** It brings back what a record account holds. */
-  isRefund: boolean;
+  /** It brings back what a record account holds; absent: nobody could tell. */
+  isRefund?: boolean;
 }
 async function readOrder(id: string, type?: string): Promise<ApiResult<SettlementOrder>> {
   const found = await getSettlementOrder({ settlement_order_id: id, settlement_type_list: type, offset: 0, limit: 20 });
@@ -178,14 +180,11 @@ export async function readSettlement(id: string, type?: string): Promise<ApiResu
     order.pay_order_id ? readPayment(order.pay_order_id) : undefined,
     feeId ? getFeeItemDetail({ id: feeId }) : undefined,
   ]);
-  // What can be done hangs on both: without an answer it would be too little, or too much.
-  const lost = [payment, fee].find(isOpen);
-  if (lost) return fail(lost.fail());
   return success({
     data: {
       order,
       payment: payment?.isSuccess() ? payment.success().data : undefined,
-      isRefund: fee?.isSuccess() === true && isRefundFee(fee.success().data ?? {}),
+      isRefund: isOpen(fee) ? undefined : fee?.isSuccess() === true && isRefundFee(fee.success().data ?? {}),
     },
   });
 }
@@ -220,6 +219,7 @@ export async function settle(
       if (!now.isSuccess()) return undefined;
       const { order: one, payment } = now.success().data;
       if (one.state_code === order.state_code || isGivenUp(one)) return false;
+      if (one.pay_order_id && !payment) return undefined; // settled, but the money may not have gone
       return { failed_pay_order_id_list: payment && isFailed(payment) ? [payment.id] : [] };
     },
     // What was refused isn't told as done.
