@@ -125,13 +125,13 @@ test('what a colleague did meanwhile is not taken for what got no answer', async
   await weather(page, { failing: [{ call: 'PUT cancel.json', times: 1, answer: 'lost' }] });
   await button(page, '作废').click();
   await dialog(page).getByRole('textbox').fill('重复');
-  await agree(page);
+  await agree(page, '作废');
   await agree(page, '知道了');
   const other = await colleague(page, 'manager', '/settleOrderDetail?id=5102');
   await settle(other);
   await expect(other.getByText('操作成功')).toBeVisible();
   await button(page, '作废').click();
-  await agree(page);
+  await agree(page, '作废');
   await expect(page.getByText('单据状态已变化，请确认后再操作')).toBeVisible();
   await expect(row(page, '已支付')).toBeVisible();
 

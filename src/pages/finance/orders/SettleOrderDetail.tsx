@@ -106,6 +106,8 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
     for (;;) {
       const memo = await enterName({
         title: t(isVoid ? 'confirm_cancel' : 'confirm_close_remark'),
+        confirmName: isVoid ? t('cancellation') : undefined,
+        loses: true,
         placeholder: t(isVoid ? 'cancel_settle_tips' : 'close_settle_tips'),
         value: remark.current,
         max: 250,

@@ -45,9 +45,9 @@ export function amountOf(order: SettlementOrder): Decimal {
 }
 
 export type SettlementDeed = 'settle' | 'void' | 'close' | 'reissue' | 'appeal';
-/** `isRefund`: it brings back what a record account holds. */
-export function deedsOf(order: SettlementOrder, payment: PayOrder | undefined, isRefund: boolean): SettlementDeed[] {
-  if (order.state_code === DUE) return isRefund ? ['settle'] : ['void', 'settle'];
+/** `isRefund`: it brings back what a record account holds, and can't be voided; undefined: nobody could tell. */
+export function deedsOf(order: SettlementOrder, payment?: PayOrder, isRefund?: boolean): SettlementDeed[] {
+  if (order.state_code === DUE) return isRefund === false ? ['void', 'settle'] : ['settle'];
   if (order.state_code !== SETTLED || !payment) return [];
   if (payment.canceled) return ['close'];
   if (isFailed(payment)) return ['close', 'reissue'];

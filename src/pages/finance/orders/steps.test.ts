@@ -15,15 +15,14 @@ const order: api.SettlementOrder = {
   state_code: 1,
   headquarters_settlement_order_detail_list: [{ fee_item_id: 'f' }],
 };
-test.each<[string, ApiResult<api.FeeItem>, string[] | undefined]>([
+test.each<[string, ApiResult<api.FeeItem>, string[]]>([
   ['a refund of the record account', success({ data: { default_is: true, title: '记账户退款' } }), ['settle']],
   ['any other fee', success({ data: { title: '品牌使用费' } }), ['void', 'settle']],
   ['a fee that is gone', fail({ errors: '费用项不存在' }), ['void', 'settle']],
-  ['a fee that nobody could ask for', fail({ errors: '网络异常', lost: true }), undefined],
+  ['a fee that nobody could ask for', fail({ errors: '网络异常', lost: true }), ['settle']],
 ])('what a settlement offers for %s', async (_, fee, deeds) => {
   jest.mocked(api.getSettlementOrder).mockResolvedValue(success({ data: [order] }));
   jest.mocked(api.getFeeItemDetail).mockResolvedValue(fee);
-  const found = await readSettlement('7');
-  const shown = found.isSuccess() ? found.success().data : undefined;
-  expect(shown && deedsOf(shown.order, shown.payment, shown.isRefund)).toEqual(deeds);
+  const { order: shown, payment, isRefund } = (await readSettlement('7')).success().data;
+  expect(deedsOf(shown, payment, isRefund)).toEqual(deeds);
 });

@@ -161,8 +161,8 @@ export async function payByCard(
 export interface ShownSettlement {
   order: SettlementOrder;
   payment?: PayOrder;
-  /** It brings back what a record account holds. */
-  isRefund: boolean;
+  /** It brings back what a record account holds; absent: nobody could tell. */
+  isRefund?: boolean;
 }
 async function readOrder(id: string, type?: string): Promise<ApiResult<SettlementOrder>> {
   const found = await getSettlementOrder({ settlement_order_id: id, settlement_type_list: type, offset: 0, limit: 20 });
@@ -180,14 +180,11 @@ export async function readSettlement(id: string, type?: string): Promise<ApiResu
     order.pay_order_id ? readPayment(order.pay_order_id) : undefined,
     feeId ? getFeeItemDetail({ id: feeId }) : undefined,
   ]);
-  // What can be done hangs on both: without an answer it would be too little, or too much.
-  const lost = [payment, fee].find(isOpen);
-  if (lost) return fail(lost.fail());
   return success({
     data: {
       order,
       payment: payment?.isSuccess() ? payment.success().data : undefined,
-      isRefund: fee?.isSuccess() === true && isRefundFee(fee.success().data ?? {}),
+      isRefund: isOpen(fee) ? undefined : fee?.isSuccess() === true && isRefundFee(fee.success().data ?? {}),
     },
   });
 }
