@@ -123,9 +123,7 @@ test('too little money leads to its payment, and then the audit goes through', a
   await button(page, '前往付款').click();
   await expect(page.getByText('1,030.00')).toBeVisible(); // what the record account lacks
   await button(page, '重新转账').click();
-  await agree(page);
-  await expect(page.getByText('已支付')).toBeVisible();
-  await button(page, '返回').click();
+  await agree(page, '重新转账'); // and back to what it was paid for
   await audit(page);
   await told(page, '审核成功');
 });
