@@ -97,7 +97,7 @@ on(saveAndAuditIxoTransferInOrder, (sent) => ({ in_order_fid: auditIn(addIn(sent
 on(updateIxoTransferInOrder, (sent) => ({ in_order_fid: changeIn(sent).in_order_fid }));
 on(auditIxoTransferInOrder, (sent) => ({ in_order_fid: auditIn(changeIn(sent)).in_order_fid }));
 
-const outs = keepBridge<VeskoOutOrder, 'out_order_fid'>({
+export const outs = keepBridge<VeskoOutOrder, 'out_order_fid'>({
   prefix: 'DC',
   number: 'out_order_fid',
   places: ['out_branch_num'],

@@ -1,9 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ScrollView, View } from 'react-native';
 import { useCall } from '@/components/calls';
-import { confirm } from '@/components/dialogs';
 import type { Documents } from '@/components/documents/open/opening';
-import { TitledPage } from '@/components/layout/TitledPage';
 import {
   getCenterByBranch,
   getIxoBranchByLocationId,
@@ -11,17 +8,15 @@ import {
   type VeskoBranch,
   type VeskoStorehouse,
 } from '@/core/api/vesko';
-import { draftFile } from '@/core/drafts';
-import { choose, useAppNavigation } from '@/core/navigation';
+import { choose } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { getScopeType } from '@/core/rights/permission';
 import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { Button, Card, List, ListItem, Modal, PickerItem, WhiteSpace } from '@/vesko';
+import { ListItem, Modal, PickerItem } from '@/vesko';
+import { BeginPage } from '../BeginPage';
 import type { BridgeLine } from '../kind';
-import { said } from '../said';
 import type { Transfer, TransferKind } from './transfers';
 
 type Branch = Pick<VeskoBranch, 'branch_num' | 'branch_name' | 'branch_rdc'>;
@@ -48,7 +43,6 @@ async function readPlaces(
 
 /** Whom the goods come from and go to, before they are chosen. One that was left unfinished can be gone on with. */
 export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, TransferKind>; way: 'in' | 'out' }) {
-  const navigation = useAppNavigation();
   const { locationId, rights } = useUser();
   const draft = useAppInfo(({ vesko }) => (way === 'in' ? vesko.transferInOrder : vesko.transferOutOrder));
   const [places, setPlaces] = useState<Places>({});
@@ -101,25 +95,17 @@ export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, Transfe
       : choose('common/selectSingleLocation', { ...given, isRdc: false }));
     if (branch) setPlaces((now) => ({ ...now, in: branch }));
   };
-  const goOn = () => navigation.openByName(of.kind.lines.routes.goods, {});
-  const beginNew = async () => {
-    const { in: receiver, out: sender } = places;
-    if (!receiver || !sender || !shelves.one) return;
-    if (draft.lastUpdateTime && !(await confirm([t('drop_unfinished')], undefined, true))) return;
-    of.drafts.drop(draftFile(of.kind.draft ?? ''));
-    of.documents.at()?.close();
-    const open = of.documents.open({
-      ...of.kind.create(undefined as never, new Date()),
+  const { in: receiver, out: leaves } = places;
+  const about = receiver &&
+    leaves &&
+    shelves.one && {
       in_branch_num: receiver.branch_num,
       in_branch_name: receiver.branch_name,
-      out_branch_num: sender.branch_num,
-      out_branch_name: sender.branch_name,
+      out_branch_num: leaves.branch_num,
+      out_branch_name: leaves.branch_name,
       storehouse_num: shelves.one.storehouse_num,
       storehouse_name: shelves.one.storehouse_name,
-    });
-    open.change((now) => ({ ...now })); // a reload finds whom it is about
-    goOn();
-  };
+    };
   const shelf = (
     <PickerItem
       title={t(way === 'in' ? 'receiving_shelf' : 'sending_shelf')}
@@ -144,59 +130,31 @@ export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, Transfe
       ? rights.transferInOrderEditEnable && rights.transferOutOrderEditEnable
       : rights.transferOutOrderEditEnable;
   return (
-    <TitledPage
-      title={t(way === 'in' ? 'new_bridge_transfer_in' : 'new_bridge_transfer_out')}
-      onBack={navigation.goBack}
+    <BeginPage
+      of={of}
+      title={way === 'in' ? 'new_bridge_transfer_in' : 'new_bridge_transfer_out'}
+      {...{ may, draft, about }}
     >
-      <ScrollView keyboardShouldPersistTaps="handled">
-        <WhiteSpace size="xs" />
-        <List>
-          {way === 'in' ? (
-            <>
-              {getScopeType() === 'HEADQUARTERS' && (
-                <ListItem title={t('receiving_branch')} extra={places.in?.branch_name ?? '-'} />
-              )}
-              {sender}
-              {shelf}
-            </>
-          ) : (
-            <>
-              {sender}
-              {shelf}
-              <ListItem
-                title={t('receiving_branch')}
-                extra={places.in?.branch_name ?? t('please_select')}
-                arrow
-                onPress={() => void chooseReceiver()}
-              />
-            </>
+      {way === 'in' ? (
+        <>
+          {getScopeType() === 'HEADQUARTERS' && (
+            <ListItem title={t('receiving_branch')} extra={places.in?.branch_name ?? '-'} />
           )}
-        </List>
-        <Card>
-          <Button disabled={!may || !places.in || !places.out || !shelves.one} onPress={() => void beginNew()}>
-            {t('begin_new')}
-          </Button>
-        </Card>
-        {draft.lastUpdateTime !== '' && (
-          <>
-            <WhiteSpace size="sm" />
-            <List>
-              <ListItem arrow onPress={may ? goOn : undefined}>
-                <View style={{ gap: 6 }}>
-                  <Text size="h4" color="error" fontWeight="bold">
-                    {t('unfinished_document')}
-                  </Text>
-                  <Text size="xs" color="dark">
-                    {said('location', draft.branchName)} {'  '}
-                    {said('kinds', String(draft.productList.length))}
-                  </Text>
-                  <Text size="xs">{said('last_written', draft.lastUpdateTime)}</Text>
-                </View>
-              </ListItem>
-            </List>
-          </>
-        )}
-      </ScrollView>
-    </TitledPage>
+          {sender}
+          {shelf}
+        </>
+      ) : (
+        <>
+          {sender}
+          {shelf}
+          <ListItem
+            title={t('receiving_branch')}
+            extra={places.in?.branch_name ?? t('please_select')}
+            arrow
+            onPress={() => void chooseReceiver()}
+          />
+        </>
+      )}
+    </BeginPage>
   );
 }
