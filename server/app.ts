@@ -6,6 +6,7 @@ import './account';
 import './branches';
 import './brands';
 import './bridgeArrivals';
+import './bridgeRequisitions';
 import './bridgeTransfers';
 import './catalogue';
 import './channels';

@@ -3,7 +3,8 @@ import { over, plus } from '../src/core/numbers';
 import { type ArrivalRow, getVeskoArrivalRateAnalysisData } from '../src/pages/bridge/arrivals/api';
 import type { VeskoLine } from '../src/pages/bridge/lineApi';
 import { on, refuse, textOf } from './core/answer';
-import { branchNumbered, pastDays } from './core/bridge';
+import { branchNumbered, counted as inBase } from './core/bridge';
+import { AUDITED, requisitions } from './core/bridgeRequisitions';
 import { goodsOf } from './core/stock';
 import { ins, outs } from './bridgeTransfers';
 
@@ -13,7 +14,6 @@ interface Counted {
   day: string;
   line: VeskoLine;
 }
-const AUDITED = 3;
 const counted = (figure: Figure, time: string | undefined, lines: readonly VeskoLine[]): Counted[] =>
   lines.map((line) => ({ figure, day: textOf(time).slice(0, 10), line }));
 const sum = (all: readonly Counted[], figure: Figure): string =>
@@ -22,9 +22,10 @@ const sum = (all: readonly Counted[], figure: Figure): string =>
 /** Of its three kinds of documents: what it ordered, what others sent, what it took in. */
 const documentsOf = (branch: string): Counted[] =>
   [
-    ...pastDays(24, ({ store, time, lines }) =>
-      store.branch_num === branch ? counted('request_qty', time(1), lines) : [],
-    ),
+    ...requisitions
+      .all()
+      .filter((one) => one.request_order_state_code === AUDITED && textOf(one.branch_num) === branch)
+      .map((one) => counted('request_qty', one.request_order_audit_time, inBase(one.request_order_details))),
     ...outs
       .all()
       .filter((one) => one.out_order_state_code === AUDITED && textOf(one.in_branch_num) === branch)

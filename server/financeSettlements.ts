@@ -13,10 +13,9 @@ import {
 } from '../src/pages/finance/api';
 import { getLocationSettlementOverdue } from '../src/pages/home/api';
 import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/answer';
-import { fundOf, money, nextId, now, type Payment, REFUND_FEE, type Settlement } from './core/funds';
+import { fundOf, makePayment, money, type Payment, REFUND_FEE, type Settlement } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { FAILED, isFailed, payNow } from './financeOrders';
-import { dueOf, PAY_STATES, TRANSIT } from './seed/settlements';
 
 const paymentOf = ({ pay_order_id }: Settlement): Payment | undefined => money().payments.get(pay_order_id ?? '');
 /** With how far its payment is by now. */
@@ -80,36 +79,7 @@ on(settltCustomizedSettlementOrders, (body) => {
   );
   if (unknown.length) return { no_sub_app_id_finance_subject_name_list: unknown };
   if (isEarly(one) && !body.confirm) refuse('该结算单未到付款日期，是否提前结算？', WANTS_CONFIRMATION);
-  const number = nextId();
-  const payment: Payment = {
-    id: `pay${number}`,
-    pay_order_type: 'TRANSFER',
-    settlement_type: one.settlement_type,
-    settlement_id: one.id,
-    pay_order_id: `FK2024${number}`,
-    state_code: -1,
-    state_name: PAY_STATES[-1],
-    closed: false,
-    canceled: false,
-    money: dueOf(one),
-    created_at: now(),
-    location_id: one.location_id,
-    pays: one.pays,
-    collects: one.collects,
-    pay_finance_subject_name: payer.subject_name,
-    collect_finance_subject_name: payee.subject_name,
-    collect_card_name: payee.card_name,
-    collect_card_no: payee.card_no,
-    collect_bank_name: TRANSIT,
-  };
-  keep({
-    ...one,
-    state_code: 3,
-    state_name: '已结算',
-    pay_order_id: payment.id,
-    settled_money: one.due_money,
-    settled_gift_money: one.due_gift_money,
-  });
+  const payment = makePayment(one);
   const { state_code } = payNow(payment);
   return { failed_pay_order_id_list: state_code === FAILED ? [payment.id] : [] };
 });

@@ -4,7 +4,7 @@ import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../..
 import type * as api from '../../src/pages/finance/api';
 import { locations } from '../seed/chain';
 import { fundPast } from '../seed/fundPast';
-import { settlementsOf } from '../seed/settlements';
+import { dueOf, PAY_STATES, settlementsOf, TRANSIT } from '../seed/settlements';
 import { withdrawals } from '../seed/withdrawals';
 import { isAsked, listOf, refuse } from './answer';
 import { asker, storesInSight } from './tokens';
@@ -170,6 +170,43 @@ export function makeRecordSettlement(store: Fund, amount: Decimal, way: 'recharg
   };
   money().settlements.set(one.id, one);
   return one;
+}
+/** What a settlement is paid with: until then nothing has moved. */
+export function makePayment(one: Settlement, memo?: string): Payment {
+  const [payer, payee] = [fundOf(one.pays), fundOf(one.collects)];
+  const number = nextId();
+  const payment: Payment = {
+    id: `pay${number}`,
+    pay_order_type: 'TRANSFER',
+    settlement_type: one.settlement_type,
+    settlement_id: one.id,
+    pay_order_id: `FK2024${number}`,
+    state_code: -1,
+    state_name: PAY_STATES[-1],
+    closed: false,
+    canceled: false,
+    money: dueOf(one),
+    memo,
+    created_at: now(),
+    location_id: one.location_id,
+    pays: one.pays,
+    collects: one.collects,
+    pay_finance_subject_name: payer.subject_name,
+    collect_finance_subject_name: payee.subject_name,
+    collect_card_name: payee.card_name,
+    collect_card_no: payee.card_no,
+    collect_bank_name: TRANSIT,
+  };
+  money().payments.set(payment.id, payment);
+  money().settlements.set(one.id, {
+    ...one,
+    state_code: 3,
+    state_name: '已结算',
+    pay_order_id: payment.id,
+    settled_money: one.due_money,
+    settled_gift_money: one.due_gift_money,
+  });
+  return payment;
 }
 /** The money of a settlement moves, between the banks and in the record account that it is for. */
 export function bookSettlement(

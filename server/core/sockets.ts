@@ -4,7 +4,9 @@ import { getCookie } from 'hono/cookie';
 import { parse } from 'hono/utils/cookie';
 import type { Server } from 'node:http';
 import { type WebSocket, WebSocketServer } from 'ws';
-import { askedFrom } from './world';
+import { Refused } from './answer';
+import { askedBy, personOf } from './tokens';
+import { askedFrom, inWorld } from './world';
 
 const ORDERS = '/ws/tovi-server-core/api/internal/order_update/websocket';
 interface Place {
@@ -16,13 +18,38 @@ const listeners = new Map<WebSocket, Place>();
 const at = (world: string, location: string) =>
   [...listeners].filter(([, place]) => place.world === world && place.location === location);
 
+interface Caller {
+  line: WebSocket;
+  merchant: string;
+  /** Asks what this person may know; nothing after a refusal. */
+  ask<T>(work: () => T): T | undefined;
+}
+const answered = new Map<string, (caller: Caller) => void>();
+/** Lines that a feature answers itself. Who calls says so in the headers, as in other calls. */
+export const onLine = (path: string, answer: (caller: Caller) => void): void => void answered.set(`/ws${path}`, answer);
+
 export function openSockets(server: Server): void {
   const sockets = new WebSocketServer({ noServer: true });
   server.on('upgrade', (request, socket, head) => {
     const { pathname, searchParams } = new URL(request.url ?? '', 'http://here');
+    const { world = '' } = parse(request.headers.cookie ?? '', 'world');
+    const answer = answered.get(pathname);
+    if (answer) {
+      const { authorization, 'x-tovi-merchant-id': merchant } = request.headers;
+      const person = inWorld(world, () => personOf(authorization));
+      if (!person) return void socket.end('HTTP/1.1 401 Unauthorized\r\n\r\n');
+      const ask: Caller['ask'] = (work) => {
+        try {
+          return inWorld(world, () => askedBy(person, work));
+        } catch (error) {
+          if (error instanceof Refused) return undefined;
+          throw error;
+        }
+      };
+      return sockets.handleUpgrade(request, socket, head, (line) => answer({ line, merchant: String(merchant), ask }));
+    }
     if (pathname !== ORDERS) return void socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
     return sockets.handleUpgrade(request, socket, head, (open) => {
-      const { world = '' } = parse(request.headers.cookie ?? '', 'world');
       const [merchant = '', location = ''] = ['merchant_id', 'location_id'].map((name) => searchParams.get(name) ?? '');
       listeners.set(open, { world, merchant, location });
       open.on('close', () => listeners.delete(open));

@@ -5,6 +5,9 @@ import { sum } from '../../src/components/selling/totals';
 import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values';
 import { type Decimal, minus, plus, times, toFixedNumber } from '../../src/core/numbers';
 import type { Fund, Movement, Settlement, Withdrawal } from '../core/funds';
+import { outs as sentGoods } from '../bridgeTransfers';
+import { branchNumbered, worth } from '../core/bridge';
+import { requisitions as orderedGoods } from '../core/bridgeRequisitions';
 import { requisitions } from '../requisitions';
 import { transfersIn } from '../transferIn';
 import { transfersOut } from '../transfers';
@@ -26,18 +29,32 @@ export function fundPast(
     ...settlements.filter(({ state_code }) => state_code === 2).flatMap(settled),
     ...withdrawals.filter(({ state_code }) => state_code === 0).map(paidOut),
     ...goodsPaid(stores),
+    ...bridgePaid(stores),
   ]);
 }
-/** Each day a store's takings come in, and goods of the supply back-end are paid for. */
+/** Each day a store's takings come in. */
 const daily = ({ id: fund }: Fund, at: number): Move[] =>
-  Array.from({ length: DAYS }, (_, before) => before + 1).flatMap((day): Move[] => {
+  Array.from({ length: DAYS }, (_, before) => before + 1).map((day): Move => {
     const money = toFixedNumber(times(60 + ((at * 37 + day * 53) % 90), '2.35'));
-    const goods = { ref_business_type: 'VESKO_REQUEST_ORDER', ref_business_id: `v${day}${fund}` };
-    return [
-      { fund, in: 'bank', money, ref_business_type: 'CLEARING', memo: '门店收款清分', at: on(day, 9, at) },
-      { ...goods, fund, in: 'record', money: minus(0, times(money, '0.4', 2)), at: on(day, 18, at) },
-    ];
+    return { fund, in: 'bank', money, ref_business_type: 'CLEARING', memo: '门店收款清分', at: on(day, 9, at) };
   });
+/** What stores ordered over the bridge is paid for; what they sent back, they get the money for. */
+function bridgePaid(stores: readonly Fund[]): Move[] {
+  const of = (type: string, branch: unknown, id: string, money: Decimal, at: string | undefined): Move[] => {
+    const fund = stores.find(({ location_id }) => location_id === branchNumbered(branch)?.location);
+    return fund && at ? [{ fund: fund.id, in: 'record', money, ref_business_type: type, ref_business_id: id, at }] : [];
+  };
+  return [
+    ...orderedGoods.all().flatMap((one) => {
+      const money = minus(0, one.request_order_total_money);
+      return of('VESKO_REQUEST_ORDER', one.branch_num, one.request_order_fid, money, one.request_order_audit_time);
+    }),
+    ...sentGoods.all().flatMap((one) => {
+      const money = worth(one.out_order_details);
+      return of('VESKO_OUT_ORDER', one.out_branch_num, one.out_order_fid, money, one.out_order_audit_time);
+    }),
+  ];
+}
 function settled({
   id,
   settlement_type,

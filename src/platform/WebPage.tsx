@@ -1,4 +1,16 @@
 import { WebView } from 'react-native-webview';
 
+interface Props {
+  /** A page of the web, or a text of one that runs no scripts. */
+  of: { address: string } | { html: string };
+  onLoad?(): void;
+}
 /** A page of the web within a screen. */
-export const WebPage = ({ address }: { address: string }) => <WebView source={{ uri: address }} style={{ flex: 1 }} />;
+export const WebPage = ({ of, onLoad }: Props) => (
+  <WebView
+    source={'html' in of ? of : { uri: of.address }}
+    javaScriptEnabled={!('html' in of)}
+    onLoadEnd={onLoad}
+    style={{ flex: 1 }}
+  />
+);

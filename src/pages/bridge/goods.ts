@@ -61,7 +61,7 @@ function variantOf(item: VeskoItem, assist: boolean): ChainVariant {
 
 /** `own`: what else a kind asks with, such as its two branches. */
 export const findGoods =
-  <D extends BridgeOrder>(own: (doc: D) => Query): LineList<D, BridgeLine>['find'] =>
+  <D extends BridgeOrder>(own: (doc: D, by: GoodsQuery['by']) => Query): LineList<D, BridgeLine>['find'] =>
   async ({ by, value, more, offset, limit }: GoodsQuery, doc) => {
     const [found, config] = await Promise.all([
       getProductList({
@@ -71,7 +71,7 @@ export const findGoods =
         ...(by === 'ids' && { item_nums: value }),
         ...((by === 'text' || by === 'code') && { keyword: String(value) }),
         query_transfer_price_is: true,
-        ...own(doc),
+        ...own(doc, by),
         ...more,
       }),
       getVeskoAssistConfig(),

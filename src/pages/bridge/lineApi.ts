@@ -26,6 +26,19 @@ export interface VeskoLine {
   item_regular_price?: Decimal | number;
   detail_num?: number;
 }
+/** All that a requisition tells of a line. */
+export const LINE_FIELDS = [
+  'item_memo',
+  'item_num',
+  'item_use_price',
+  'item_use_qty',
+  'item_use_unit',
+  'item_barcode',
+  'item_code',
+  'item_spec',
+  'store_item_pinyin',
+  'item_name',
+] as const satisfies (keyof VeskoLine)[];
 /** A list is asked for by the days and states of one branch. */
 export interface VeskoListQuery extends Readonly<Record<string, unknown>> {
   offset: number;

@@ -121,8 +121,13 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
           {of.card(row).map(
             ([label, value, look]) =>
               Boolean(value) && (
-                <Text key={label} size="xs" color={look === 'money' ? 'error' : look === 'strong' ? 'primary' : 'grey'}>
-                  {said(label, value)}
+                <Text key={label} size="xs" color={look === 'strong' ? 'primary' : 'grey'}>
+                  {said(label, look === 'money' ? '' : value)}
+                  {look === 'money' && (
+                    <Text size="inherit" color="error">
+                      {value}
+                    </Text>
+                  )}
                 </Text>
               ),
           )}

@@ -40,6 +40,16 @@ export const linesWritten = <D extends BridgeOrder>(set: Lines<D>): Check<D>[] =
 
 /** The server's word for a stored document: its record as it stands. Whoever changed it since has changed that. */
 export const versionOf = (record: object): string => JSON.stringify(record);
+/** Its own codes: 1 waits for the audit, 3 is audited, all others are void. */
+export const stateOf = (code: number): BridgeOrder['state_code'] => ({ 1: 10, 3: 20 })[code] ?? 30;
+/** For `read`: a record as a document that can be written. */
+export const reads =
+  <R, D extends BridgeOrder>(call: (id: string) => Promise<ApiResult<R>>, from: (record: R) => D) =>
+  async (id: string): Promise<ApiResult<D>> => {
+    const found = await call(id);
+    const record = found.isSuccess() ? (found.success().data as R | null) : undefined;
+    return record ? success({ data: from(record) }) : fail(found.fail());
+  };
 /** What the server tells of a document that it has stored: its number, if that. */
 export const numberIn =
   <A extends object, D extends BridgeOrder>(field: keyof A & string) =>

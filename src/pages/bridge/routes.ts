@@ -1,7 +1,8 @@
 // What stores of the partner system order, send and apply for.
 import { arrivalRights, type ArrivalRoutes, arrivalRoutes } from './arrivals/routes';
+import { bridgeRequisitionRights, type BridgeRequisitionRoutes, bridgeRequisitionRoutes } from './requisitions/routes';
 import { bridgeTransferRights, type BridgeTransferRoutes, bridgeTransferRoutes } from './transfers/routes';
 
-export type BridgeRoutes = BridgeTransferRoutes & ArrivalRoutes;
-export const bridgeRoutes: BridgeRoutes = { ...bridgeTransferRoutes, ...arrivalRoutes };
-export const bridgeRights = { ...bridgeTransferRights, ...arrivalRights };
+export type BridgeRoutes = BridgeTransferRoutes & BridgeRequisitionRoutes & ArrivalRoutes;
+export const bridgeRoutes: BridgeRoutes = { ...bridgeTransferRoutes, ...bridgeRequisitionRoutes, ...arrivalRoutes };
+export const bridgeRights = { ...bridgeTransferRights, ...bridgeRequisitionRights, ...arrivalRights };

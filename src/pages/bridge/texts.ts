@@ -1,7 +1,9 @@
 import { arrivalTexts } from './arrivals/texts';
+import { bridgeRequisitionTexts } from './requisitions/texts';
 
 export const bridgeTexts = {
   ...arrivalTexts,
+  ...bridgeRequisitionTexts,
   audit_of: ['审核{type}', 'Audit: {type}'],
   save_of: ['保存{type}', 'Save: {type}'],
   sure_to_audit: ['请确认是否审核?', 'Audit it now?'],

@@ -13,7 +13,7 @@ export function NetCheck() {
   return (
     <TitledPage title={t('network_test')} onBack={goBack}>
       {address ? (
-        <WebPage address={address} />
+        <WebPage of={{ address }} />
       ) : (
         <Blank title={t('net_check_unset', { state: t(connected ? 'net_on' : 'net_off') })} />
       )}

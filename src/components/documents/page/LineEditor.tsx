@@ -257,7 +257,8 @@ function Editor<D extends Doc, L extends Line>({
     goBack();
   };
   const { product_title: title, product_variant_title: spec, use_unit } = line;
-  const infos = getInfos(line, known, stock);
+  // Who writes wants to see the stock beside it.
+  const infos = tells ? getInfos(line, known, stock) : (stock ?? listedStock(line, known));
   const unitChanges = editable && !kind.lines.unitStays?.(user, line);
   const toRead = (field: keyof L & string, label: TextKey, unit: string) => (
     <FieldRow label={t(label)} labelWidth="auto" fixed>
@@ -367,14 +368,14 @@ function Editor<D extends Doc, L extends Line>({
           </FormCard>
         )}
         {writes && layout && <FormCards paper={{ form, user, editable }} layout={layout} />}
-        {tells && (links.length > 0 || infos.some(([, value]) => value !== '-')) && (
-          <FormCard wrapperStyle={!links.length && look.last}>
+        {((tells && links.length > 0) || infos.some(([, value]) => value !== '-')) && (
+          <FormCard wrapperStyle={!(tells && links.length) && look.last}>
             {infos.map(([label, value], at) => (
               <FieldRow key={label} label={t(label)} fixed divider={false} style={at ? look.near : look.first}>
                 <FieldText text={value} />
               </FieldRow>
             ))}
-            {links.map(({ label, open: go }, at) => (
+            {(tells ? links : []).map(({ label, open: go }, at) => (
               <FieldRow
                 key={label}
                 label={t(label)}

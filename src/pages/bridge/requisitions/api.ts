@@ -22,6 +22,8 @@ export interface VeskoRequisition {
   /** 1 waits for its audit, 3 is audited, 5 and 7 are cancelled. */
   request_order_state_code: number;
   request_order_transfer_state?: string;
+  /** While its audit waits for the money, and when that didn't come. */
+  pay_state?: 'PAYING' | 'FAILED';
   request_order_details: VeskoLine[];
 }
 /** What is sent: without a number it is a new one. */

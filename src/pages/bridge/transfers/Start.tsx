@@ -1,9 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ScrollView, View } from 'react-native';
 import { useCall } from '@/components/calls';
-import { confirm } from '@/components/dialogs';
 import type { Documents } from '@/components/documents/open/opening';
-import { TitledPage } from '@/components/layout/TitledPage';
 import {
   getCenterByBranch,
   getIxoBranchByLocationId,
@@ -11,17 +8,15 @@ import {
   type VeskoBranch,
   type VeskoStorehouse,
 } from '@/core/api/vesko';
-import { draftFile } from '@/core/drafts';
-import { choose, useAppNavigation } from '@/core/navigation';
+import { choose } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { getScopeType } from '@/core/rights/permission';
 import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
-import { Button, Card, List, ListItem, Modal, PickerItem, WhiteSpace } from '@/vesko';
+import { ListItem, Modal, PickerItem } from '@/vesko';
+import { BeginPage } from '../BeginPage';
 import type { BridgeLine } from '../kind';
-import { said } from '../said';
 import type { Transfer, TransferKind } from './transfers';
 
 type Branch = Pick<VeskoBranch, 'branch_num' | 'branch_name' | 'branch_rdc'>;
@@ -36,7 +31,7 @@ async function readPlaces(
   location_id: string,
   way: 'in' | 'out',
 ): Promise<ApiResult<{ own?: VeskoBranch; centre?: VeskoBranch }>> {
-  const found = await getIxoBranchByLocationId({ location_id, query_center_is: true });
+  const found = await getIxoBranchByLocationId({ location_id });
   if (found.isFail()) return found as ApiResult<never>;
   const own = found.success().data ?? undefined;
   if (way === 'out' || !own?.branch_num) return success({ data: { own: own?.branch_num ? own : undefined } });
@@ -46,157 +41,123 @@ async function readPlaces(
   return success({ data: { own, centre: centre?.branch_num ? centre : undefined } });
 }
 
-/** Whom the goods come from and go to, before they are chosen. One that was left unfinished can be gone on with. */
+/** Whom the goods come from and go to, before they are chosen. */
 export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, TransferKind>; way: 'in' | 'out' }) {
-  const navigation = useAppNavigation();
   const { locationId, rights } = useUser();
   const draft = useAppInfo(({ vesko }) => (way === 'in' ? vesko.transferInOrder : vesko.transferOutOrder));
   const [places, setPlaces] = useState<Places>({});
   const [shelves, setShelves] = useState<{ all: readonly VeskoStorehouse[]; one?: VeskoStorehouse }>({ all: [] });
   const newest = useRef('');
   const [run] = useCall();
+  const { in: receiver, out: sender } = places;
 
   /** The goods leave the sender's warehouse, or come into the receiver's: that of another branch is none of these. */
-  const readShelves = async (branch_num: string) => {
+  const readShelves = async ({ branch_num }: Branch) => {
     newest.current = branch_num;
     setShelves({ all: [] });
-    const found = await getStorehouses({ branch_num });
-    const all = rowsIn(found);
+    const all = rowsIn(await getStorehouses({ branch_num }));
     if (newest.current === branch_num) setShelves({ all, one: all[0] });
   };
-  const begin = useEffectEvent(() =>
+  const readOwn = () =>
     run(() => readPlaces(locationId, way), {
       title: '请求门店对应的配送中心异常',
       loading: t('loading_data'),
       done({ data: { own, centre } }) {
         if (!own) return Modal.error(t('store_without_branch'));
-        void readShelves(own.branch_num);
+        void readShelves(own);
         if (way === 'out') return setPlaces({ out: own });
         if (!centre) return Modal.error(t('store_without_its_centre'));
         // A centre that supplies itself takes its goods from somebody else.
         return setPlaces({ in: own, out: centre.branch_num === own.branch_num ? undefined : centre });
       },
-    }),
-  );
+    });
+  const begin = useEffectEvent(readOwn);
   useEffect(() => void begin(), []);
 
   const chooseSender = async () => {
-    const without = way === 'in' && places.in ? [places.in.branch_num] : undefined;
+    if (way === 'in' && !receiver) return readOwn(); // the line was bad, or somebody has set it right meanwhile
     const branch = await choose('common/selectSingleLocation', {
-      selected: chosen(places.out),
-      filterBranchNum: without,
+      selected: chosen(sender),
+      filterBranchNum: way === 'in' && receiver ? [receiver.branch_num] : undefined,
     });
-    if (!branch) return;
+    if (!branch) return undefined;
     if (way === 'in') return setPlaces((now) => ({ ...now, out: branch }));
-    void readShelves(branch.branch_num);
-    setPlaces({ out: branch });
+    void readShelves(branch);
+    return setPlaces({ out: branch });
   };
   /** A centre sends to those that it supplies. */
   const chooseReceiver = async () => {
-    const { out } = places;
-    if (!out) return;
-    const given = { selected: chosen(places.in), filterBranchNum: [out.branch_num] };
-    const branch = await (out.branch_rdc
-      ? choose('common/selectSingleSubLocation', { ...given, queryParams: { center_branch_num: out.branch_num } })
+    if (!sender) return;
+    const given = { selected: chosen(receiver), filterBranchNum: [sender.branch_num] };
+    const branch = await (sender.branch_rdc
+      ? choose('common/selectSingleSubLocation', { ...given, queryParams: { center_branch_num: sender.branch_num } })
       : choose('common/selectSingleLocation', { ...given, isRdc: false }));
     if (branch) setPlaces((now) => ({ ...now, in: branch }));
   };
-  const goOn = () => navigation.openByName(of.kind.lines.routes.goods, {});
-  const beginNew = async () => {
-    const { in: receiver, out: sender } = places;
-    if (!receiver || !sender || !shelves.one) return;
-    if (draft.lastUpdateTime && !(await confirm([t('drop_unfinished')], undefined, true))) return;
-    of.drafts.drop(draftFile(of.kind.draft ?? ''));
-    of.documents.at()?.close();
-    const open = of.documents.open({
-      ...of.kind.create(undefined as never, new Date()),
-      in_branch_num: receiver.branch_num,
-      in_branch_name: receiver.branch_name,
-      out_branch_num: sender.branch_num,
-      out_branch_name: sender.branch_name,
-      storehouse_num: shelves.one.storehouse_num,
-      storehouse_name: shelves.one.storehouse_name,
-    });
-    open.change((now) => ({ ...now })); // a reload finds whom it is about
-    goOn();
-  };
-  const shelf = (
+
+  const holder = way === 'in' ? receiver : sender;
+  const shelfTitle = t(way === 'in' ? 'receiving_shelf' : 'sending_shelf');
+  const shelf = shelves.all.length ? (
     <PickerItem
-      title={t(way === 'in' ? 'receiving_shelf' : 'sending_shelf')}
+      title={shelfTitle}
       data={shelves.all.map((one) => ({ label: one.storehouse_name, value: one.storehouse_num }))}
       value={shelves.one?.storehouse_num}
-      disabled={!shelves.all.length}
       onChange={(value, { label }) =>
         setShelves(({ all }) => ({ all, one: { storehouse_num: value, storehouse_name: label } }))
       }
     />
+  ) : (
+    // A press asks again.
+    <ListItem title={shelfTitle} extra="-" onPress={holder && (() => void readShelves(holder))} />
   );
-  const sender = (
+  const from = (
     <ListItem
       title={t('sending_branch')}
-      extra={places.out?.branch_name ?? t('please_select')}
+      extra={sender?.branch_name ?? t('please_select')}
       arrow
       onPress={() => void chooseSender()}
     />
   );
-  const may =
-    way === 'in'
-      ? rights.transferInOrderEditEnable && rights.transferOutOrderEditEnable
-      : rights.transferOutOrderEditEnable;
   return (
-    <TitledPage
-      title={t(way === 'in' ? 'new_bridge_transfer_in' : 'new_bridge_transfer_out')}
-      onBack={navigation.goBack}
+    <BeginPage
+      of={of}
+      title={way === 'in' ? 'new_bridge_transfer_in' : 'new_bridge_transfer_out'}
+      // What comes in leaves another branch: that takes both rights.
+      may={rights.transferOutOrderEditEnable && (way === 'out' || rights.transferInOrderEditEnable)}
+      draft={draft}
+      about={
+        receiver &&
+        sender &&
+        shelves.one && {
+          in_branch_num: receiver.branch_num,
+          in_branch_name: receiver.branch_name,
+          out_branch_num: sender.branch_num,
+          out_branch_name: sender.branch_name,
+          storehouse_num: shelves.one.storehouse_num,
+          storehouse_name: shelves.one.storehouse_name,
+        }
+      }
     >
-      <ScrollView keyboardShouldPersistTaps="handled">
-        <WhiteSpace size="xs" />
-        <List>
-          {way === 'in' ? (
-            <>
-              {getScopeType() === 'HEADQUARTERS' && (
-                <ListItem title={t('receiving_branch')} extra={places.in?.branch_name ?? '-'} />
-              )}
-              {sender}
-              {shelf}
-            </>
-          ) : (
-            <>
-              {sender}
-              {shelf}
-              <ListItem
-                title={t('receiving_branch')}
-                extra={places.in?.branch_name ?? t('please_select')}
-                arrow
-                onPress={() => void chooseReceiver()}
-              />
-            </>
+      {way === 'in' ? (
+        <>
+          {getScopeType() === 'HEADQUARTERS' && (
+            <ListItem title={t('receiving_branch')} extra={receiver?.branch_name ?? '-'} />
           )}
-        </List>
-        <Card>
-          <Button disabled={!may || !places.in || !places.out || !shelves.one} onPress={() => void beginNew()}>
-            {t('begin_new')}
-          </Button>
-        </Card>
-        {draft.lastUpdateTime !== '' && (
-          <>
-            <WhiteSpace size="sm" />
-            <List>
-              <ListItem arrow onPress={may ? goOn : undefined}>
-                <View style={{ gap: 6 }}>
-                  <Text size="h4" color="error" fontWeight="bold">
-                    {t('unfinished_document')}
-                  </Text>
-                  <Text size="xs" color="dark">
-                    {said('location', draft.branchName)} {'  '}
-                    {said('kinds', String(draft.productList.length))}
-                  </Text>
-                  <Text size="xs">{said('last_written', draft.lastUpdateTime)}</Text>
-                </View>
-              </ListItem>
-            </List>
-          </>
-        )}
-      </ScrollView>
-    </TitledPage>
+          {from}
+          {shelf}
+        </>
+      ) : (
+        <>
+          {from}
+          {shelf}
+          <ListItem
+            title={t('receiving_branch')}
+            extra={receiver?.branch_name ?? t('please_select')}
+            arrow
+            onPress={() => void chooseReceiver()}
+          />
+        </>
+      )}
+    </BeginPage>
   );
 }

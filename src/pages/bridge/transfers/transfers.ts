@@ -1,12 +1,12 @@
 // Goods that one branch of the partner system sends to another: the sender writes the transfer out, the receiver the
 // transfer in.
-import type { Answer, Doc } from '@/components/documents/kind';
+import type { Answer } from '@/components/documents/kind';
 import { documentsOf, type Documents } from '@/components/documents/open/opening';
 import { memoRow, today, waits } from '@/components/documents/ready';
 import type { Row } from '@/components/forms/kind';
 import { newDate } from '@/core/dates/values';
 import type { Right } from '@/core/rights/user';
-import { type ApiResult, fail, success } from '@/core/server/http';
+import type { ApiResult } from '@/core/server/http';
 import { store } from '@/core/store';
 import {
   changeVeskoTransferIn,
@@ -20,7 +20,7 @@ import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, type BridgeOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, type VeskoLine } from '../lineApi';
 import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
-import { bridgeLines, type BridgeKind, linesWritten, numberIn, versionOf, writings } from '../ready';
+import { bridgeLines, type BridgeKind, linesWritten, numberIn, reads, stateOf, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
   auditIxoTransferInOrder,
@@ -55,7 +55,6 @@ const branches = (order: VeskoInOrder | VeskoOutOrder) => ({
   storehouse_name: order.storehouse_name,
   use_unit_type: TRANSFER_UNIT,
 });
-const stateOf = (code: number): Doc['state_code'] => ({ 1: 10, 3: 20 })[code] ?? 30;
 const fromIn = (order: VeskoInOrder): Transfer => ({
   ...branches(order),
   id: order.in_order_fid,
@@ -84,13 +83,6 @@ const fromOut = (order: VeskoOutOrder): Transfer => ({
   memo: order.out_order_memo ?? '',
   details: order.out_order_details.map(lineFrom),
 });
-const read =
-  <R>(call: (id: string) => Promise<ApiResult<R>>, from: (record: R) => Transfer) =>
-  async (id: string): Promise<ApiResult<Transfer>> => {
-    const found = await call(id);
-    const record = found.isSuccess() ? (found.success().data as R | null) : undefined;
-    return record ? success({ data: from(record) }) : fail(found.fail());
-  };
 
 const SENT = [
   'item_memo',
@@ -223,7 +215,7 @@ export const transferIn = transferKind({
   type: 'transfer_in_order',
   title: 'transfer_in_order',
   rights: { edit: 'transferInOrderEditEnable', audit: 'transferInOrderAuditEnable' },
-  read: read(readIxoTransferInOrder, fromIn),
+  read: reads(readIxoTransferInOrder, fromIn),
   calls: {
     save: sends(saveIxoTransferInOrder, inNew, 'in_order_fid'),
     saveAndAudit: sends(saveAndAuditIxoTransferInOrder, inNew, 'in_order_fid'),
@@ -244,7 +236,7 @@ export const transferOut = transferKind({
   title: 'transfer_out_order',
   rights: { edit: 'transferOutOrderEditEnable', audit: 'transferOutOrderAuditEnable' },
   hides: ({ rights }) => !rights.transferOutOrderReadPriceEnable,
-  read: read(readIxoTransferOutOrder, fromOut),
+  read: reads(readIxoTransferOutOrder, fromOut),
   calls: {
     save: sends(saveIxoTransferOutOrder, outNew, 'out_order_fid'),
     saveAndAudit: sends(saveAndAuditIxoTransferOutOrder, outNew, 'out_order_fid'),

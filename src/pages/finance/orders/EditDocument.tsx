@@ -10,7 +10,7 @@ export function EditDocument() {
   const { goBack } = useAppNavigation();
   return (
     <TitledPage title={t('edit_document')} onBack={goBack}>
-      {address ? <WebPage address={address} /> : <Blank title={t('remittance_guide_missing')} />}
+      {address ? <WebPage of={{ address }} /> : <Blank title={t('remittance_guide_missing')} />}
     </TitledPage>
   );
 }

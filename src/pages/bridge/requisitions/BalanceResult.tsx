@@ -1,0 +1,29 @@
+import { View } from 'react-native';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Result } from '@/vesko';
+
+/** An audit was stopped: its money has to be paid first. What was paid for lies below this page. */
+export function BalanceResult({ continueRouteParams }: { continueRouteParams: { id: string } }) {
+  const { openByName, replace } = useAppNavigation();
+  return (
+    <Result
+      type="warning"
+      title={t('balance_short')}
+      message={
+        <View style={{ alignItems: 'center', gap: 6, paddingHorizontal: 30 }}>
+          {[t('balance_short_made'), t('balance_short_then')].map((line) => (
+            <Text key={line} size="sm" color="dark" textAlign="center">
+              {line}
+            </Text>
+          ))}
+        </View>
+      }
+      actions={[
+        { text: t('back_to_home'), onPress: () => void openByName('main') },
+        { text: t('go_to_payment'), onPress: () => replace('paymentRecordsDetail', continueRouteParams) },
+      ]}
+    />
+  );
+}

@@ -1,0 +1,42 @@
+import { useEffect } from 'react';
+import { ScrollView, View } from 'react-native';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { useAppNavigation, useBackHandler } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
+import { WebPage } from '@/platform/WebPage';
+
+interface Props {
+  header: string;
+  html?: string;
+  uri?: string;
+}
+/** What another system says, in its own look. Only a page that came safely is shown. */
+export function WebviewError({ header, html, uri = '' }: Props) {
+  const { goBack } = useAppNavigation();
+  useBackHandler(goBack, false);
+  const isSafe = uri.startsWith('https://');
+  useEffect(() => {
+    Toast.loading(t('loading_data'), 3, undefined, false);
+    return Toast.clear;
+  }, []);
+  return (
+    <TitledPage title={header} onBack={goBack}>
+      {html !== undefined && (
+        <ScrollView horizontal>
+          <View style={{ width: scaleSize(800), height: scaleSize(300) }}>
+            <WebPage of={{ html }} />
+          </View>
+        </ScrollView>
+      )}
+      {html === undefined && isSafe && <WebPage of={{ address: uri }} onLoad={Toast.clear} />}
+      {html === undefined && !isSafe && (
+        <Text size="sm" color="grey" textAlign="center" style={{ padding: scaleSize(30) }}>
+          {t('page_not_shown')}
+        </Text>
+      )}
+    </TitledPage>
+  );
+}

@@ -1,0 +1,28 @@
+export const bridgeRequisitionTexts = {
+  bridge_requisitions: ['要货单列表', 'Requisitions'],
+  new_bridge_requisition: ['新增要货单', 'New requisition'],
+  ordering_branch: ['要货门店', 'Ordering store'],
+  supplying_branch: ['配送中心', 'Distribution centre'],
+  delivery_day: ['配送日期', 'Delivery day'],
+  goods_overview: ['商品概述', 'Overview'],
+  all_sent: ['全部发货', 'Shipped'],
+  partly_sent: ['部分发货', 'Partly shipped'],
+  not_sent_yet: ['待处理', 'Not shipped yet'],
+  no_longer_valid: ['已失效', 'Expired'],
+  deleting_requisition: ['正在删除...', 'Deleting...'],
+  waiting_for_payment: ['等待支付...', 'Waiting for the payment...'],
+  payment_line_broken: ['支付连接断开', 'The payment connection broke'],
+  payment_unknown: [
+    '尚未收到支付结果，稍后可在要货单列表查看',
+    'No word of the payment yet. See the list of requisitions later.',
+  ],
+  payment_failed: ['支付未成功，要货单未审核', "The payment failed. The requisition isn't audited."],
+  balance_short: ['余额不足', 'Balance too low'],
+  balance_short_made: [
+    '您的账户余额不足，已生成一笔待付款订单。',
+    'Your account balance is too low. A payment was made out for it.',
+  ],
+  balance_short_then: ['支付完成后才可以进行审核。', 'The requisition can be audited once it is paid.'],
+  go_to_payment: ['前往付款', 'Go to payment'],
+  page_not_shown: ['无法显示该页面', "This page can't be shown"],
+} as const;
