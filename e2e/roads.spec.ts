@@ -18,6 +18,8 @@ interface Road {
   more?(page: Page): Promise<void>;
   /** It is saved without a question. */
   silent?: true;
+  /** What was written ends with the sign-in. */
+  forgets?: true;
   /** The answer that may get lost. */
   call: string;
 }
@@ -71,7 +73,29 @@ const kinds: Record<string, Road> = {
     silent: true,
     call: 'POST check_orders',
   },
+  分店调入单: {
+    start: '/veskoAddTransferInOrder',
+    goods: true,
+    more: beginNew,
+    forgets: true,
+    call: 'POST vesko/in_orders',
+  },
+  分店调出单: {
+    start: '/veskoAddTransferOutOrder',
+    rows: [[/^调入门店/, /滨江/]],
+    goods: true,
+    more: beginNew,
+    forgets: true,
+    call: 'POST vesko/out_orders',
+  },
 };
+/** The first page of a new document of the bridge; one that was left unfinished is given up. */
+async function beginNew(page: Page): Promise<void> {
+  await button(page, '新建').click();
+  const gives = dialog(page).getByRole('button', { name: '确定', exact: true });
+  await expect(gives.or(button(page, '增加小白菜'))).toBeVisible();
+  if (await gives.isVisible()) await gives.click();
+}
 /** A new document with one line, ready to be saved. */
 async function write(page: Page, { start, rows = [], goods, opens, more }: Road): Promise<void> {
   await page.goto(start);
@@ -241,7 +265,9 @@ for (const [name, road] of Object.entries(kinds))
     test.setTimeout(600_000); // a dozen roads, one after the other
     await signIn(page);
     await weather(page, { settings: { transfer_in_create_by_transfer_out: false } });
-    for (const [fault, { walk, makes = 1 }] of Object.entries(faults))
+    for (const [fault, { walk, makes = 1 }] of Object.entries(faults).filter(
+      ([fault]) => !road.forgets || fault !== 'an ended sign-in',
+    ))
       await test.step(fault, async () => {
         const before = await made(page);
         await write(page, road);

@@ -43,6 +43,7 @@ export function BeginPage<D extends BridgeOrder>({ of, title, may, draft, about,
       <ScrollView keyboardShouldPersistTaps="handled">
         <WhiteSpace size="xs" />
         <List>{children}</List>
+        <WhiteSpace size="xs" />
         <Card>
           <Button disabled={!may || !about} onPress={() => void begin()}>
             {t('begin_new')}

@@ -6,6 +6,7 @@ import { cardLook } from '@/components/lists/cardLook';
 import { useOpen } from '@/components/record';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
 import { Label, OrderFid } from '@/vesko';
 import type { BridgeOrder } from './kind';
 
@@ -16,6 +17,12 @@ export interface Told {
   lines: readonly (readonly [label: TextKey, value: string | undefined])[];
 }
 const TYPES: Readonly<Record<number, string>> = { 10: 'warning', 20: 'success' };
+/** A ribbon that ends at the card's edge. */
+export const StateLabel = ({ type, children }: { type?: string; children: string }) => (
+  <View style={{ marginRight: scaleSize(-5) }}>
+    <Label type={type}>{children}</Label>
+  </View>
+);
 /** What a document of the bridge says of itself. */
 export function Head<D extends BridgeOrder>({
   open,
@@ -37,7 +44,7 @@ export function Head<D extends BridgeOrder>({
           <View style={{ flex: 1 }}>
             <OrderFid>{order_no}</OrderFid>
           </View>
-          {state && <Label type={TYPES[state_code] ?? 'disabled'}>{t(state.name)}</Label>}
+          {state && <StateLabel type={TYPES[state_code] ?? 'disabled'}>{t(state.name)}</StateLabel>}
         </View>
       )}
       <View style={look.places}>

@@ -15,7 +15,8 @@ import { type ApiResult, fail } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { Press } from '@/kit/base/Press';
 import { Text } from '@/kit';
-import { Label, OrderFid, WhiteSpace } from '@/vesko';
+import { OrderFid, WhiteSpace } from '@/vesko';
+import { StateLabel } from './Head';
 import type { VeskoListQuery } from './lineApi';
 import { said } from './said';
 
@@ -115,7 +116,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
             <View style={{ flex: 1 }}>
               <OrderFid>{of.number(row)}</OrderFid>
             </View>
-            {state && <Label type={type}>{t(state)}</Label>}
+            {state && <StateLabel type={type}>{t(state)}</StateLabel>}
           </View>
           <WhiteSpace size="xxs" />
           {of.card(row).map(
