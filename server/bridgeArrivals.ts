@@ -2,8 +2,9 @@
 import { over, plus } from '../src/core/numbers';
 import { type ArrivalRow, getVeskoArrivalRateAnalysisData } from '../src/pages/bridge/arrivals/api';
 import type { VeskoLine } from '../src/pages/bridge/lineApi';
+import type { VeskoInOrder } from '../src/pages/bridge/transfers/api';
 import { on, refuse, textOf } from './core/answer';
-import { branchNumbered, counted as inBase } from './core/bridge';
+import { branchNumbered, centre, counted as inBase } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
 import { goodsOf } from './core/stock';
 import { ins, outs } from './bridgeTransfers';
@@ -19,7 +20,9 @@ const counted = (figure: Figure, time: string | undefined, lines: readonly Vesko
 const sum = (all: readonly Counted[], figure: Figure): string =>
   all.filter((one) => one.figure === figure).reduce((known, { line }) => plus(known, line.item_qty), '0');
 
-/** Of its three kinds of documents: what it ordered, what others sent, what it took in. */
+const isSupply = (one: Pick<VeskoInOrder, 'in_branch_num' | 'out_branch_num'>, branch: string): boolean =>
+  textOf(one.in_branch_num) === branch && textOf(one.out_branch_num) === centre?.branch_num;
+/** Of its three kinds of documents: what it ordered, what its centre sent, what it took in of that. */
 const documentsOf = (branch: string): Counted[] =>
   [
     ...requisitions
@@ -28,11 +31,11 @@ const documentsOf = (branch: string): Counted[] =>
       .map((one) => counted('request_qty', one.request_order_audit_time, inBase(one.request_order_details))),
     ...outs
       .all()
-      .filter((one) => one.out_order_state_code === AUDITED && textOf(one.in_branch_num) === branch)
+      .filter((one) => one.out_order_state_code === AUDITED && isSupply(one, branch))
       .map((one) => counted('transfer_out_qty', one.out_order_audit_time, one.out_order_details)),
     ...ins
       .all()
-      .filter((one) => one.in_order_state_code === AUDITED && textOf(one.in_branch_num) === branch)
+      .filter((one) => one.in_order_state_code === AUDITED && isSupply(one, branch))
       .map((one) => counted('transfer_in_qty', one.in_order_audit_time, one.in_order_details)),
   ].flat();
 

@@ -1,5 +1,6 @@
 // The lists of the bridge's documents: of one branch, by days and states.
 import { View } from 'react-native';
+import { reasonOf, whileLoading } from '@/components/calls';
 import type { FilterGroup } from '@/components/filters';
 import type { Choice, Options } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
@@ -15,7 +16,7 @@ import { type ApiResult, fail } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { Press } from '@/kit/base/Press';
 import { Text } from '@/kit';
-import { OrderFid, WhiteSpace } from '@/vesko';
+import { Modal, OrderFid, WhiteSpace } from '@/vesko';
 import { StateLabel } from './Head';
 import type { VeskoListQuery } from './lineApi';
 import { said } from './said';
@@ -102,7 +103,12 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
       async choose(filter) {
         const queryParams = { chain_filter_headquarters: false };
         const store = await choose('selectSingleLocation', { selected: filter.store, queryParams });
-        return store && { ...filter, store: { id: store.id, name: store.name } };
+        if (!store) return undefined;
+        // The rows of the former store stay, under its name, until this one's branch is found.
+        const branch = await whileLoading(branchOf(store.id));
+        if (branch.isSuccess()) return { ...filter, store: { id: store.id, name: store.name } };
+        Modal.error(reasonOf(branch.fail()));
+        return undefined;
       },
     },
     period: { from: 'from', to: 'to' },

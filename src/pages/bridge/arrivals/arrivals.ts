@@ -17,7 +17,6 @@ import {
 } from '@/components/reports';
 import { getIxoBranchByLocationId } from '@/core/api/vesko';
 import { times } from '@/core/numbers';
-import { currentUser } from '@/core/rights/user';
 import { type ApiResult, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { type ArrivalRow, type Arrivals, getVeskoArrivalRateAnalysisData } from './api';
@@ -61,8 +60,8 @@ export const arrivalAnalysis: Report<Chosen> = {
   period: {},
   places: {
     none: () => t('choose_location'),
-    async choose({ places: [selected] }) {
-      const store = await chooseVisibleStore(selected);
+    async choose({ places: [selected] }, { store: own, locationId = '' }) {
+      const store = await chooseVisibleStore(selected ?? { id: own ?? locationId, name: '' });
       if (!store) return undefined;
       const found = await whileLoading(branchOf(store));
       if (found.isSuccess()) return placed(store, found.success().data);
@@ -70,11 +69,11 @@ export const arrivalAnalysis: Report<Chosen> = {
       return undefined;
     },
   },
-  async opening() {
-    const { locationId: id, locationName: name } = currentUser();
-    const found = await branchOf({ id, name });
-    if (found.isFail()) return found as ApiResult<never>;
-    return success({ data: { ...lastDays(7), ...placed({ id, name }, found.success().data) } });
+  // Who looks after several stores chooses one of them.
+  async opening({ store: id, storeName: name = '' }) {
+    const found = id && (await branchOf({ id, name }));
+    if (found && found.isFail()) return found as ApiResult<never>;
+    return success({ data: { ...lastDays(7), ...(id && found && placed({ id, name }, found.success().data)) } });
   },
   parts: [
     part(question(getVeskoArrivalRateAnalysisData, queryOf), (answer: Arrivals) => [
