@@ -134,17 +134,14 @@ test('a movement leads to its document', async ({ page }) => {
     ['要货单（朔汀餐饮）', /要货单/],
     ['调出单（朔汀餐饮）', /调出单/],
     ['调入单（朔汀餐饮）', /调入单/],
-    ['要货单（朔汀零售）', undefined],
+    ['要货单（朔汀零售）', /要货单/],
+    ['调出单（朔汀零售）', /调出单/],
   ] as const) {
     await page.goto(summary);
     const movement = button(page, new RegExp(`^${kind}`));
     await seek(page, movement);
     const amount = cents((await movement.first().innerText()).trim().split('\n').at(-1));
     await movement.first().click();
-    if (!title) {
-      await expect(page.getByText('该功能暂未开放')).toBeVisible();
-      continue;
-    }
     await expect(page.getByRole('heading', { name: title })).toBeVisible();
     const money = (Math.abs(amount) / 100).toLocaleString('en', { minimumFractionDigits: 2 });
     await expect(page.getByText(money).filter({ visible: true }).first()).toBeVisible();

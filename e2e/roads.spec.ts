@@ -14,6 +14,8 @@ interface Road {
   goods?: true;
   /** What it may ask when it opens. */
   opens?(page: Page): Promise<void>;
+  /** How one that was left is gone on with, where its first page offers that. */
+  goesOn?(page: Page): Promise<void>;
   /** What else its header needs. */
   more?(page: Page): Promise<void>;
   /** It is saved without a question. */
@@ -26,6 +28,17 @@ interface Road {
 const kinds: Record<string, Road> = {
   采购订单: { start: '/addPurchaseOrder', rows: [[/^供应商/, /绿源/]], goods: true, call: 'POST purchase_orders' },
   采购收货单: { start: '/addReceiveOrder', rows: [[/供应商/, /绿源/]], call: 'POST receive_orders' },
+  'Vesko 要货单': {
+    start: '/veskoBranchReplenishment',
+    async opens(page) {
+      await button(page, '新建').click();
+      await expect(dialog(page).or(button(page, '增加小白菜')).first()).toBeVisible();
+      if (await dialog(page).isVisible()) await agree(page); // what was left behind
+    },
+    goesOn: (page) => button(page, /未完成单据/).click(),
+    goods: true,
+    call: 'POST vesko/request_orders',
+  },
   要货单: { start: '/addProductOrder', goods: true, call: 'POST request_orders' },
   采购退货单: { start: '/addReturnOrder', rows: [[/供应商/, /绿源/]], call: 'POST return_orders' },
   库存调整单: { start: '/addAdjustmentOrder', rows: [[/调整原因/, /./]], call: 'POST adjustment_orders' },
@@ -205,7 +218,7 @@ const faults: Record<string, Fault> = {
       await page.getByRole('button', { name: people.manager[1] }).click();
       await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
       await page.goto(road.start);
-      await road.opens?.(page);
+      await (road.goesOn ?? road.opens)?.(page);
       await backToPage(page);
       await lineThere(page);
       await saveOn(page, road);

@@ -40,7 +40,14 @@ test.each(['fs0', 'fs1', 'fs3'])('the movements of %s lead to what it holds', as
 test('a record account has all kinds of goods in its past, and never less than nothing', async () => {
   const found = await given(getRecordSubjectsFlow({ ...all, finance_subject_id: 'fs2' }));
   expect(new Set(found.map((row) => row.ref_business_type))).toEqual(
-    new Set(['LOCATION', 'VESKO_REQUEST_ORDER', 'TOVI_REQUEST_ORDER', 'TOVI_OUT_ORDER', 'TOVI_IN_ORDER']),
+    new Set([
+      'LOCATION',
+      'VESKO_REQUEST_ORDER',
+      'VESKO_OUT_ORDER',
+      'TOVI_REQUEST_ORDER',
+      'TOVI_OUT_ORDER',
+      'TOVI_IN_ORDER',
+    ]),
   );
   expect(Math.min(...found.map(({ balance }) => Number(balance)))).toBeGreaterThan(0);
 });

@@ -50,6 +50,9 @@ export const draftKeys = [
   'TOVI_APP_ORDER_MEMO',
   'TOVI_APP_RESERVATION_CACHE',
   'TOVI_APP_RESERVED_DISHES_CACHE',
+  'branchReplenishment',
+  'transferInOrder',
+  'transferOutOrder',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
 /** Drafts that live in the store: of the bridge's new documents, one of each kind. */

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { confirm } from '@/components/dialogs';
 import type { Documents } from '@/components/documents/open/opening';
@@ -28,6 +28,7 @@ interface Props<D extends BridgeOrder> {
 /** Whom a new document is about. One that was left unfinished can be gone on with. */
 export function BeginPage<D extends BridgeOrder>({ of, title, may, draft, about, children }: Props<D>) {
   const navigation = useAppNavigation();
+  useEffect(() => void of.drafts.read(draftFile(of.kind.draft ?? '')), [of]); // brings back what the store has forgotten
   const goOn = () => navigation.openByName(of.kind.lines.routes.goods, {});
   const begin = async () => {
     if (!about) return;

@@ -116,7 +116,7 @@ const lines = bridgeLines<Requisition>({
   stocks: (variant, { out_branch_num: branch_num }) =>
     stockIn((item_nums) => getIxoInventoryList({ branch_num, item_nums }), variant, true),
   editor: ['unit', 'prices', 'memo'], // the centre says what it costs
-  page: { title: 'goods_details', tabs: ['goods_overview', 'goods_details'] },
+  page: { title: 'goods_details', tabs: ['goods_overview', 'goods_more'] },
 });
 const right = 'requestOrderEditEnable';
 const rows = [dayRow<Requisition>('delivery_day', 'delivery_day', { required: true }), memoRow<Requisition>()];

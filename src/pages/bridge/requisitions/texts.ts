@@ -5,6 +5,7 @@ export const bridgeRequisitionTexts = {
   supplying_branch: ['配送中心', 'Distribution centre'],
   delivery_day: ['配送日期', 'Delivery day'],
   goods_overview: ['商品概述', 'Overview'],
+  goods_more: ['商品详情', 'Details'],
   all_sent: ['全部发货', 'Shipped'],
   partly_sent: ['部分发货', 'Partly shipped'],
   not_sent_yet: ['待处理', 'Not shipped yet'],

@@ -1,0 +1,113 @@
+import { container } from '@/core/navigation';
+import { readLayers, Toast } from '@/core/overlay';
+import { EBaseUrl, windowServer } from '@/core/server/header';
+import { playServer } from '@/core/server/played';
+import { lineFrom } from '../lines';
+import { codesOf, stateTold } from './list';
+import { bodyOf, type Requisition } from './requisition';
+import { waitForPayment } from './waitForPayment';
+
+test.each([
+  ['', ''],
+  ['1', '1'],
+  ['5,1', '5,1,7'],
+])('the states %s are asked for as %s', (chosen, asked) => {
+  expect(codesOf(chosen.split(',').filter(Boolean))).toBe(asked);
+});
+test.each([
+  [1, '全部发货', 'waiting_audit'],
+  [3, '已过期', 'no_longer_valid'],
+  [3, '改派', 'audited'],
+  [7, undefined, 'canceled'],
+  [4, undefined, undefined],
+])('a requisition of state %s, %s is called %s', (request_order_state_code, request_order_transfer_state, name) => {
+  expect(stateTold({ request_order_state_code, request_order_transfer_state })?.[0]).toBe(name);
+});
+test('its lines go out with ten fields, whatever else is known of them', () => {
+  const held = { item_num: 7, item_name: '小白菜', item_use_unit: '箱', item_use_price: '9', item_use_qty: '2' };
+  const details = [lineFrom({ ...held, item_unit: '千克', item_use_rate: 12, item_lot_number: 'L1' })];
+  const [line] = bodyOf({ details } as Requisition).request_order_details;
+  expect(line).toEqual({
+    ...held,
+    item_memo: '',
+    item_barcode: '',
+    item_code: '',
+    item_spec: '',
+    store_item_pinyin: '',
+  });
+});
+
+describe('a phone that waits for a payment', () => {
+  const lines: Line[] = [];
+  /** The server's end is in the hands of the test. */
+  class Line {
+    sent: string[] = [];
+    closed = false;
+    onopen?: () => void;
+    onmessage?: ((event: { data: string }) => void) | null;
+    onerror?: ((event: { message: string }) => void) | null;
+    onclose?: (() => void) | null;
+    constructor(
+      readonly url: string,
+      _protocols: undefined,
+      readonly options: { headers: Record<string, string> },
+    ) {
+      lines.push(this);
+    }
+    send(text: string): void {
+      this.sent.push(text);
+    }
+    close(): void {
+      this.closed = true;
+      this.onclose?.();
+    }
+  }
+  const told = () => readLayers().flatMap(({ toast }) => toast?.text ?? []);
+  const call = (state = 3) => {
+    playServer({ 'vesko/request_orders/YH7.json': { data: { request_order_state_code: state } } });
+    const word = waitForPayment('YH7');
+    const line = lines.at(-1) as Line;
+    line.onopen?.();
+    return { word, line };
+  };
+  beforeEach(() => {
+    Toast.clear();
+    jest.spyOn(container, 'getCurrentRoute').mockReturnValue({ key: 'page', name: 'page' });
+    Object.assign(globalThis, { WebSocket: Line });
+    Object.assign(windowServer.clientConfig.header, { merchantId: '42', accessToken: 'secret' });
+    EBaseUrl.DEV_WS = 'wss://news.test/ws';
+  });
+
+  test.each([3, 1])('a word is only the reason to read the requisition again: state %s', async (state) => {
+    const { word, line } = call(state);
+    expect([line.url.includes('secret'), line.sent]).toEqual([false, ['42YH7']]);
+    expect(line.options.headers.authorization).toBe('Bearer secret');
+    line.onmessage?.({ data: '' });
+    expect(told()).toEqual(['等待支付...']);
+    line.onmessage?.({ data: 'whatever' });
+    expect(await word).toEqual({ request_order_state_code: state });
+    expect([line.closed, told()]).toEqual([true, []]);
+  });
+  test.each<[string, (line: Line) => void, string[]]>([
+    ['is closed', (line) => line.close(), []],
+    ['breaks', (line) => line.onerror?.({ message: 'reset' }), ['支付连接断开']],
+  ])('a line that %s ends the wait without a payment', async (_, end, says) => {
+    const { word, line } = call();
+    end(line);
+    expect([await word, told()]).toEqual([undefined, says]);
+  });
+  test('there is one line: the next wait ends the one before', async () => {
+    const first = call();
+    const second = call();
+    expect([await first.word, first.line.closed, second.line.closed]).toEqual([undefined, true, false]);
+    second.line.close();
+  });
+  test('where no line can be made, the screen is free at once', async () => {
+    Object.assign(globalThis, {
+      WebSocket: function broken() {
+        throw new Error('no lines');
+      },
+    });
+    expect([await waitForPayment('YH7'), told()]).toEqual([undefined, ['支付连接断开']]);
+  });
+});
