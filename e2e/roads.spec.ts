@@ -20,25 +20,21 @@ interface Road {
   more?(page: Page): Promise<void>;
   /** It is saved without a question. */
   silent?: true;
-  /** What was written ends with the sign-in. */
-  forgets?: true;
   /** The answer that may get lost. */
   call: string;
 }
+const bridge: Pick<Road, 'goods' | 'more' | 'goesOn'> = {
+  goods: true,
+  async more(page) {
+    await button(page, '新建').click();
+    await expect(dialog(page).or(button(page, '增加小白菜')).first()).toBeVisible();
+    if (await dialog(page).isVisible()) await agree(page); // what was left behind
+  },
+  goesOn: (page) => button(page, /^未完成单据/).click(),
+};
 const kinds: Record<string, Road> = {
   采购订单: { start: '/addPurchaseOrder', rows: [[/^供应商/, /绿源/]], goods: true, call: 'POST purchase_orders' },
   采购收货单: { start: '/addReceiveOrder', rows: [[/供应商/, /绿源/]], call: 'POST receive_orders' },
-  'Vesko 要货单': {
-    start: '/veskoBranchReplenishment',
-    async opens(page) {
-      await button(page, '新建').click();
-      await expect(dialog(page).or(button(page, '增加小白菜')).first()).toBeVisible();
-      if (await dialog(page).isVisible()) await agree(page); // what was left behind
-    },
-    goesOn: (page) => button(page, /未完成单据/).click(),
-    goods: true,
-    call: 'POST vesko/request_orders',
-  },
   要货单: { start: '/addProductOrder', goods: true, call: 'POST request_orders' },
   采购退货单: { start: '/addReturnOrder', rows: [[/供应商/, /绿源/]], call: 'POST return_orders' },
   库存调整单: { start: '/addAdjustmentOrder', rows: [[/调整原因/, /./]], call: 'POST adjustment_orders' },
@@ -86,29 +82,16 @@ const kinds: Record<string, Road> = {
     silent: true,
     call: 'POST check_orders',
   },
-  分店调入单: {
-    start: '/veskoAddTransferInOrder',
-    goods: true,
-    more: beginNew,
-    forgets: true,
-    call: 'POST vesko/in_orders',
-  },
-  分店调出单: {
+  // Those of the bridge, which offer on their first page to go on with what was left.
+  'Vesko 要货单': { ...bridge, start: '/veskoBranchReplenishment', call: 'POST vesko/request_orders' },
+  'Vesko 调入单': { ...bridge, start: '/veskoAddTransferInOrder', call: 'POST vesko/in_orders' },
+  'Vesko 调出单': {
+    ...bridge,
     start: '/veskoAddTransferOutOrder',
     rows: [[/^调入门店/, /滨江/]],
-    goods: true,
-    more: beginNew,
-    forgets: true,
     call: 'POST vesko/out_orders',
   },
 };
-/** The first page of a new document of the bridge; one that was left unfinished is given up. */
-async function beginNew(page: Page): Promise<void> {
-  await button(page, '新建').click();
-  const gives = dialog(page).getByRole('button', { name: '确定', exact: true });
-  await expect(gives.or(button(page, '增加小白菜'))).toBeVisible();
-  if (await gives.isVisible()) await gives.click();
-}
 /** A new document with one line, ready to be saved. */
 async function write(page: Page, { start, rows = [], goods, opens, more }: Road): Promise<void> {
   await page.goto(start);
@@ -278,9 +261,7 @@ for (const [name, road] of Object.entries(kinds))
     test.setTimeout(600_000); // a dozen roads, one after the other
     await signIn(page);
     await weather(page, { settings: { transfer_in_create_by_transfer_out: false } });
-    for (const [fault, { walk, makes = 1 }] of Object.entries(faults).filter(
-      ([fault]) => !road.forgets || fault !== 'an ended sign-in',
-    ))
+    for (const [fault, { walk, makes = 1 }] of Object.entries(faults))
       await test.step(fault, async () => {
         const before = await made(page);
         await write(page, road);
