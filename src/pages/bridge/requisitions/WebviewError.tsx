@@ -17,11 +17,11 @@ interface Props {
 export function WebviewError({ header, html, uri = '' }: Props) {
   const { goBack } = useAppNavigation();
   useBackHandler(goBack, false);
-  const isSafe = uri.startsWith('https://');
+  const comes = html !== undefined || uri.startsWith('https://');
   useEffect(() => {
-    Toast.loading(t('loading_data'), 3, undefined, false);
+    if (comes) Toast.loading(t('loading_data'), 3, undefined, false);
     return Toast.clear;
-  }, []);
+  }, [comes]);
   return (
     <TitledPage title={header} onBack={goBack}>
       {html !== undefined && (
@@ -31,8 +31,8 @@ export function WebviewError({ header, html, uri = '' }: Props) {
           </View>
         </ScrollView>
       )}
-      {html === undefined && isSafe && <WebPage of={{ address: uri }} onLoad={Toast.clear} />}
-      {html === undefined && !isSafe && (
+      {html === undefined && comes && <WebPage of={{ address: uri }} onLoad={Toast.clear} />}
+      {!comes && (
         <Text size="sm" color="grey" textAlign="center" style={{ padding: scaleSize(30) }}>
           {t('page_not_shown')}
         </Text>
