@@ -62,6 +62,7 @@ export const lineTo = (line: BridgeLine): VeskoLine => ({
     item_present_unit: line.gift_use_unit || line.use_unit,
   }),
   ...(line.lot && { item_lot_number: line.lot }),
+  ...(line.regular_price && { item_regular_price: line.regular_price }),
 });
 /** A server that knows just these fields is sent just these; what a line lacks is left out. */
 export const onlyFields = <K extends keyof VeskoLine>(line: BridgeLine, fields: readonly K[]): Pick<VeskoLine, K> => {

@@ -22,6 +22,7 @@ const counts = (lines: readonly BridgeLine[]): string =>
 export function bridgeScreens<D extends BridgeOrder>(
   of: Documents<D, BridgeLine, BridgeKind<D>>,
   tells: (doc: D) => Told,
+  savesFirst?: (doc: D) => boolean,
 ) {
   const About = ({ open }: Pick<Parameters<typeof Head<D>>[0], 'open'>): ReactElement => (
     <Head open={open} states={of.kind.states} tells={tells} />
@@ -38,7 +39,7 @@ export function bridgeScreens<D extends BridgeOrder>(
         wish={wish}
         row={ProductCard}
         about={About}
-        bar={({ open, run }) => <Bar kind={of.kind} open={open} run={run} />}
+        bar={({ open, run }) => <Bar kind={of.kind} open={open} run={run} savesFirst={savesFirst} />}
       />
     ),
   };

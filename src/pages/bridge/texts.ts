@@ -1,4 +1,7 @@
+import { bridgeApplicationTexts } from './applications/texts';
+
 export const bridgeTexts = {
+  ...bridgeApplicationTexts,
   audit_of: ['审核{type}', 'Audit: {type}'],
   save_of: ['保存{type}', 'Save: {type}'],
   sure_to_audit: ['请确认是否审核?', 'Audit it now?'],

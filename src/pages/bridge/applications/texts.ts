@@ -1,0 +1,23 @@
+export const bridgeApplicationTexts = {
+  bridge_applications: ['内部申请单列表', 'Internal applications'],
+  new_bridge_application: ['新增内部申请单', 'New internal application'],
+  bridge_application_details: ['内部申请明细', 'Internal application'],
+  application_reason: ['申请原因', 'Reason'],
+  application_remark: ['申请备注', 'Remark on the application'],
+  write_application_remark: ['填写申请备注', 'Say why, if that helps'],
+  waiting_reply: ['待批复', 'Waiting for a reply'],
+  refused_application: ['拒绝', 'Refused'],
+  sent_back_remark: ['退回备注', 'Sent back because'],
+  refusal_remark: ['拒绝备注', 'Refused because'],
+  replied_at: ['批复时间', 'Replied at'],
+  agreed_at: ['同意时间', 'Agreed at'],
+  refused_at: ['拒绝时间', 'Refused at'],
+  choose_kind_first: ['请先选择申请类型', 'Choose the type first'],
+  returns_go_to_centre: [
+    '退货申请调往门店只可为上一级配送中心',
+    'Returns go to the distribution centre that supplies this store',
+  ],
+  clear_goods: ['清空商品', 'Remove all products'],
+  sure_to_clear_goods: ['请确认是否清空商品?', 'Remove all products from this application?'],
+  saved_not_audited: ['申请已保存，但未审核：{why}', "The application is saved, but it isn't audited: {why}"],
+} as const;
