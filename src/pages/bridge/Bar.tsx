@@ -20,7 +20,7 @@ export function Bar<D extends BridgeOrder>({
   kind: BridgeKind<D>;
   open: OpenDocument<D>;
   run(operation: string): void;
-  /** Saving is the main thing to do, not the audit. */
+  /** Whether saving is the main thing to do; absent: the audit is. */
   savesFirst?(doc: D): boolean;
 }) {
   const user = useUser();

@@ -1,6 +1,7 @@
 // A store applies to send goods back to its centre, or straight to another store. The reply is given elsewhere.
 import { reasonOf } from '@/components/calls';
 import type { Answer, Check, Objecting, Operation } from '@/components/documents/kind';
+import { withLines } from '@/components/documents/lines/lines';
 import { documentsOf, type Documents } from '@/components/documents/open/opening';
 import { headerFilled, isNew, waits } from '@/components/documents/ready';
 import { sendPicked } from '@/components/uploads/sendPicked';
@@ -61,8 +62,11 @@ const stopped: Objecting<Application> = ({ answer }) =>
 
 /** Pictures that lie on the phone go first. Once sent they are not sent again, whatever becomes of the application. */
 async function sendPictures({ details }: Application): ReturnType<NonNullable<Operation<Application>['prepare']>> {
-  const all = details.flatMap(({ pictures = [] }) => pictures);
-  const sent = await sendPicked(all.flatMap((one) => (one.uri && !one.src ? [{ ...one, uri: one.uri, of: one }] : [])));
+  const picked = details.flatMap(({ pictures = [] }) =>
+    pictures.flatMap((of) => (of.uri && !of.src ? { of, uri: of.uri, fileName: of.fileName } : [])),
+  );
+  if (!picked.length) return (now) => now;
+  const sent = await sendPicked(picked);
   if (!sent) return undefined;
   const gone = new Set(sent.gone.map(({ of }) => of));
   const stored = new Map([...sent.stored].map(([{ of }, { src }]) => [of, { src }]));
@@ -176,7 +180,10 @@ const application: BridgeKind<Application> = {
             t('sure_to_clear_goods'),
             [
               { text: t('cancel') },
-              { text: t('confirm'), onPress: () => void open.change((doc) => ({ ...doc, details: [] })) },
+              {
+                text: t('confirm'),
+                onPress: () => void open.change((doc) => withLines<Application, BridgeLine>(lines, doc, [])),
+              },
             ],
             'clear',
           ),

@@ -63,6 +63,8 @@ const applicant: ChosenRow<Application> = {
   required: true,
   show: ({ out_branch_name }) => out_branch_name,
   fixed: ({ out_branch_num }) => out_branch_num !== '',
+  hint: 'retry',
+  missing: 'own_branch_unknown',
   // It is known at once, but for a bad line.
   async choose(doc, user) {
     const known = await whileLoading(ownBranch(doc, user), undefined, 10);

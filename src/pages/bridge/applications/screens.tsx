@@ -56,7 +56,7 @@ const begun = <P extends { id?: string; orderId?: string }>(Screen: ComponentTyp
     }, [isThere, leaveFor]);
     return isThere && <Screen {...page} />;
   };
-const all = bridgeScreens(applications, tells, ({ id }) => !id);
+const all = bridgeScreens(applications, tells, { savesFirst: ({ id }) => !id, next: 'list_of_goods' });
 export const Goods = begun(all.Goods);
 export const Search = begun(all.Search);
 export const Line = begun(all.Line);
