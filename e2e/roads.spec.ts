@@ -20,6 +20,8 @@ interface Road {
   more?(page: Page): Promise<void>;
   /** It is saved without a question. */
   silent?: true;
+  /** A new one isn't kept when the app ends. */
+  brief?: true;
   /** The answer that may get lost. */
   call: string;
 }
@@ -61,6 +63,12 @@ const kinds: Record<string, Road> = {
     call: 'POST produce_material_orders',
   },
   生产计划单: { start: '/addProcessPlanOrder', call: 'POST plan_orders' },
+  伙伴系统内部申请单: {
+    start: '/veskoInternalApply/preSelect',
+    more: (page) => page.getByRole('radio', { name: '退货申请' }).click(),
+    brief: true,
+    call: 'POST inner_orders',
+  },
   门店加工单: {
     start: '/addLocationProcessOrder',
     async more(page) {
@@ -100,7 +108,7 @@ async function write(page: Page, { start, rows = [], goods, opens, more }: Road)
   await more?.(page);
   if (!goods) await button(page, /^(下一步|＋ 添加商品|＋ 添加加工品)$/).click();
   await button(page, '增加小白菜').click();
-  await button(page, /^(确定|下一步|去下单)$/).click();
+  await button(page, /^(确定|下一步|去下单|清单)$/).click();
   await expect(button(page, '保存')).toBeEnabled();
 }
 async function saveOn(page: Page, { silent }: Road, again = false): Promise<void> {
@@ -114,6 +122,8 @@ interface Fault {
   /** From a document that is ready to be saved to its end; and how many are there then. */
   walk(page: Page, road: Road): Promise<void>;
   makes?: number;
+  /** The app ends on the way. */
+  ends?: true;
 }
 const lost = (page: Page) => expect(dialog(page)).toContainText('可能已经保存');
 const faults: Record<string, Fault> = {
@@ -184,6 +194,7 @@ const faults: Record<string, Fault> = {
     },
   },
   'an ended sign-in': {
+    ends: true,
     async walk(page, road) {
       await weather(page, { expired: Date.now(), ended: true });
       // A call that the page makes by itself may have ended the sign-in before.
@@ -220,6 +231,7 @@ const faults: Record<string, Fault> = {
     },
   },
   'a reload': {
+    ends: true,
     async walk(page, road) {
       await page.waitForTimeout(500); // what is written is kept with a short delay
       await page.reload();
@@ -229,6 +241,7 @@ const faults: Record<string, Fault> = {
     },
   },
   'a page that is killed while it saves': {
+    ends: true,
     async walk(page, road) {
       await weather(page, { slow: 1000 });
       const [method, path = ''] = road.call.split(' ');
@@ -261,7 +274,8 @@ for (const [name, road] of Object.entries(kinds))
     test.setTimeout(600_000); // a dozen roads, one after the other
     await signIn(page);
     await weather(page, { settings: { transfer_in_create_by_transfer_out: false } });
-    for (const [fault, { walk, makes = 1 }] of Object.entries(faults))
+    const met = Object.entries(faults).filter(([, { ends }]) => !(ends && road.brief));
+    for (const [fault, { walk, makes = 1 }] of met)
       await test.step(fault, async () => {
         const before = await made(page);
         await write(page, road);

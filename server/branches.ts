@@ -63,6 +63,7 @@ const itemOf = (one: Goods): VeskoItem => ({
   item_unit: one.base,
   item_transfer_unit: one.unit,
   item_transfer_rate: one.rate,
+  item_regular_price: priceOf(one),
   ...(one.piece && { item_assist_unit: one.piece, item_assist_rate: one.weight }),
   item_transfer_price: priceOf(one),
 });

@@ -7,7 +7,7 @@ import { useOpen } from '@/components/record';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
-import { Label, OrderFid } from '@/vesko';
+import { CardFooterNotes, Label, OrderFid } from '@/vesko';
 import type { BridgeOrder } from './kind';
 
 export interface Told {
@@ -15,6 +15,10 @@ export interface Told {
   places: readonly (readonly [label: TextKey, name: string])[];
   /** What else is known of it. */
   lines: readonly (readonly [label: TextKey, value: string | undefined])[];
+  /** What was said to it, in its foot. */
+  note?: readonly [label: TextKey, value: string | undefined];
+  /** The picture of its state, where there are more than waiting, audited and void. */
+  type?: string;
 }
 const TYPES: Readonly<Record<number, string>> = { 10: 'warning', 20: 'success' };
 /** A ribbon that ends at the card's edge. */
@@ -36,7 +40,7 @@ export function Head<D extends BridgeOrder>({
   const doc = useOpen(open, ({ values }) => values);
   const { order_no, state_code = 10 } = doc;
   const state = stateOf({ states }, doc);
-  const { places, lines } = tells(doc);
+  const { places, lines, note, type = TYPES[state_code] ?? 'disabled' } = tells(doc);
   return (
     <View style={look.card}>
       {Boolean(order_no) && (
@@ -44,7 +48,7 @@ export function Head<D extends BridgeOrder>({
           <View style={{ flex: 1 }}>
             <OrderFid>{order_no}</OrderFid>
           </View>
-          {state && <StateLabel type={TYPES[state_code] ?? 'disabled'}>{t(state.name)}</StateLabel>}
+          {state && <StateLabel type={type}>{t(state.name)}</StateLabel>}
         </View>
       )}
       <View style={look.places}>
@@ -70,6 +74,7 @@ export function Head<D extends BridgeOrder>({
             </Text>
           ),
       )}
+      {note && Boolean(note[1]) && <CardFooterNotes label={t(note[0])} value={note[1]} />}
     </View>
   );
 }

@@ -61,6 +61,7 @@ const written = (line: BridgeLine): VeskoLine => ({
     item_present_unit: line.gift_use_unit || line.use_unit,
   }),
   ...(line.lot && { item_lot_number: line.lot }),
+  ...(line.regular_price && { item_regular_price: line.regular_price }),
 });
 /** The whole record: what the server told of it, and what is written by now. A number that stayed is still one. */
 export const lineTo = (line: BridgeLine): VeskoLine => {
