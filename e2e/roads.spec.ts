@@ -20,23 +20,23 @@ interface Road {
   more?(page: Page): Promise<void>;
   /** It is saved without a question. */
   silent?: true;
+  /** A new one isn't kept when the app ends. */
+  brief?: true;
   /** The answer that may get lost. */
   call: string;
 }
+const bridge: Pick<Road, 'goods' | 'more' | 'goesOn'> = {
+  goods: true,
+  async more(page) {
+    await button(page, '新建').click();
+    await expect(dialog(page).or(button(page, '增加小白菜')).first()).toBeVisible();
+    if (await dialog(page).isVisible()) await agree(page); // what was left behind
+  },
+  goesOn: (page) => button(page, /^未完成单据/).click(),
+};
 const kinds: Record<string, Road> = {
   采购订单: { start: '/addPurchaseOrder', rows: [[/^供应商/, /绿源/]], goods: true, call: 'POST purchase_orders' },
   采购收货单: { start: '/addReceiveOrder', rows: [[/供应商/, /绿源/]], call: 'POST receive_orders' },
-  'Vesko 要货单': {
-    start: '/veskoBranchReplenishment',
-    async opens(page) {
-      await button(page, '新建').click();
-      await expect(dialog(page).or(button(page, '增加小白菜')).first()).toBeVisible();
-      if (await dialog(page).isVisible()) await agree(page); // what was left behind
-    },
-    goesOn: (page) => button(page, /未完成单据/).click(),
-    goods: true,
-    call: 'POST vesko/request_orders',
-  },
   要货单: { start: '/addProductOrder', goods: true, call: 'POST request_orders' },
   采购退货单: { start: '/addReturnOrder', rows: [[/供应商/, /绿源/]], call: 'POST return_orders' },
   库存调整单: { start: '/addAdjustmentOrder', rows: [[/调整原因/, /./]], call: 'POST adjustment_orders' },
@@ -63,6 +63,12 @@ const kinds: Record<string, Road> = {
     call: 'POST produce_material_orders',
   },
   生产计划单: { start: '/addProcessPlanOrder', call: 'POST plan_orders' },
+  伙伴系统内部申请单: {
+    start: '/veskoInternalApply/preSelect',
+    more: (page) => page.getByRole('radio', { name: '退货申请' }).click(),
+    brief: true,
+    call: 'POST inner_orders',
+  },
   门店加工单: {
     start: '/addLocationProcessOrder',
     async more(page) {
@@ -84,6 +90,15 @@ const kinds: Record<string, Road> = {
     silent: true,
     call: 'POST check_orders',
   },
+  // Those of the bridge, which offer on their first page to go on with what was left.
+  'Vesko 要货单': { ...bridge, start: '/veskoBranchReplenishment', call: 'POST vesko/request_orders' },
+  'Vesko 调入单': { ...bridge, start: '/veskoAddTransferInOrder', call: 'POST vesko/in_orders' },
+  'Vesko 调出单': {
+    ...bridge,
+    start: '/veskoAddTransferOutOrder',
+    rows: [[/^调入门店/, /滨江/]],
+    call: 'POST vesko/out_orders',
+  },
 };
 /** A new document with one line, ready to be saved. */
 async function write(page: Page, { start, rows = [], goods, opens, more }: Road): Promise<void> {
@@ -93,7 +108,7 @@ async function write(page: Page, { start, rows = [], goods, opens, more }: Road)
   await more?.(page);
   if (!goods) await button(page, /^(下一步|＋ 添加商品|＋ 添加加工品)$/).click();
   await button(page, '增加小白菜').click();
-  await button(page, /^(确定|下一步|去下单)$/).click();
+  await button(page, /^(确定|下一步|去下单|清单)$/).click();
   await expect(button(page, '保存')).toBeEnabled();
 }
 async function saveOn(page: Page, { silent }: Road, again = false): Promise<void> {
@@ -107,6 +122,8 @@ interface Fault {
   /** From a document that is ready to be saved to its end; and how many are there then. */
   walk(page: Page, road: Road): Promise<void>;
   makes?: number;
+  /** The app ends on the way. */
+  ends?: true;
 }
 const lost = (page: Page) => expect(dialog(page)).toContainText('可能已经保存');
 const faults: Record<string, Fault> = {
@@ -177,6 +194,7 @@ const faults: Record<string, Fault> = {
     },
   },
   'an ended sign-in': {
+    ends: true,
     async walk(page, road) {
       await weather(page, { expired: Date.now(), ended: true });
       // A call that the page makes by itself may have ended the sign-in before.
@@ -213,6 +231,7 @@ const faults: Record<string, Fault> = {
     },
   },
   'a reload': {
+    ends: true,
     async walk(page, road) {
       await page.waitForTimeout(500); // what is written is kept with a short delay
       await page.reload();
@@ -222,6 +241,7 @@ const faults: Record<string, Fault> = {
     },
   },
   'a page that is killed while it saves': {
+    ends: true,
     async walk(page, road) {
       await weather(page, { slow: 1000 });
       const [method, path = ''] = road.call.split(' ');
@@ -254,7 +274,8 @@ for (const [name, road] of Object.entries(kinds))
     test.setTimeout(600_000); // a dozen roads, one after the other
     await signIn(page);
     await weather(page, { settings: { transfer_in_create_by_transfer_out: false } });
-    for (const [fault, { walk, makes = 1 }] of Object.entries(faults))
+    const met = Object.entries(faults).filter(([, { ends }]) => !(ends && road.brief));
+    for (const [fault, { walk, makes = 1 }] of met)
       await test.step(fault, async () => {
         const before = await made(page);
         await write(page, road);

@@ -5,6 +5,8 @@ import { Hono } from 'hono';
 import './account';
 import './branches';
 import './brands';
+import './bridgeApplications';
+import './bridgeArrivals';
 import './bridgeRequisitions';
 import './bridgeTransfers';
 import './catalogue';

@@ -17,6 +17,7 @@ import { listOf, on, pageOf, textOf } from './core/answer';
 import { type Branch, branches, branchNumbered, centre, priceOf, shelvesOf, stockOf } from './core/bridge';
 import { catalogue, type Goods } from './core/stock';
 import { weather } from './core/weather';
+import { locations } from './seed/chain';
 import { categories } from './seed/goods';
 
 const told = ({ branch_num, branch_name, branch_code, branch_rdc }: Branch): VeskoBranch => ({
@@ -29,7 +30,9 @@ const centreOf = ({ location }: Branch): VeskoBranch | null =>
   centre && !weather().centreless.includes(location) ? told(centre) : null;
 on(getAllBranches, (query) => pageOf(query, branches.map(told), ({ branch_name }) => branch_name));
 on(getIxoBranchByLocationId, ({ location_id, query_center_is }) => {
-  const own = branches.find(({ location }) => location === location_id);
+  // The headquarters work with the branch of their centre.
+  const isHead = locations.some(({ id, headquarters }) => headquarters && id === location_id);
+  const own = isHead ? centre : branches.find(({ location }) => location === location_id);
   if (!own || weather().branchless.includes(own.location)) return null;
   return { ...told(own), ...(textOf(query_center_is) === 'true' && { center_branch: centreOf(own) }) };
 });
@@ -60,6 +63,7 @@ const itemOf = (one: Goods): VeskoItem => ({
   item_unit: one.base,
   item_transfer_unit: one.unit,
   item_transfer_rate: one.rate,
+  item_regular_price: priceOf(one),
   ...(one.piece && { item_assist_unit: one.piece, item_assist_rate: one.weight }),
   item_transfer_price: priceOf(one),
 });

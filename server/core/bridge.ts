@@ -89,11 +89,15 @@ export const worth = (lines: readonly VeskoLine[]): string =>
   );
 
 const now = (): string => formatDate(new Date(), MOMENT);
+export interface Past {
+  at: number;
+  day: string;
+  time(hours: number): string;
+  lines: VeskoLine[];
+  store: Branch;
+}
 /** The last days of each kind: `make` gives a record of one of them. */
-export function pastDays<R>(
-  count: number,
-  make: (past: { at: number; day: string; time(hours: number): string; lines: VeskoLine[]; store: Branch }) => R,
-): R[] {
+export function pastDays<R>(count: number, make: (past: Past) => R): R[] {
   const stores = branches.filter(({ branch_rdc }) => !branch_rdc);
   return Array.from({ length: count }, (_, at) => {
     const day = formatDate(addDays(new Date(), -1 - Math.floor((count - 1 - at) / 3)));

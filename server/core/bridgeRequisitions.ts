@@ -16,34 +16,35 @@ const DAYS = 36;
 export const short = (lines: readonly VeskoLine[]): VeskoLine[] =>
   lines.map((line) => Object.fromEntries(LINE_FIELDS.map((field) => [field, line[field]])) as unknown as VeskoLine);
 
-/** One a day and store. */
+/** One a day and store; what was sent of them, and has come, are transfers. */
+export const orderedBefore = () =>
+  pastDays(DAYS * 3, ({ at, day, time, lines, store }) => {
+    const before = DAYS - 1 - Math.floor(at / 3);
+    const state = STATES[before] ?? AUDITED;
+    return {
+      request_order_state_code: state,
+      branch_num: store.branch_num,
+      branch_name: store.branch_name,
+      out_branch_num: centre?.branch_num ?? '',
+      out_branch_name: centre?.branch_name ?? '',
+      request_order_creator: '周可欣',
+      request_order_create_time: time(0),
+      ...(state === AUDITED && {
+        request_order_auditor: '林小满',
+        request_order_audit_time: time(1),
+        request_order_transfer_state: SENT[before % SENT.length],
+      }),
+      request_order_purchase_date: formatDate(addDays(parseDate(day) ?? new Date(), 2)),
+      request_order_total_money: worth(lines),
+      request_order_memo: at % 5 ? '' : '早上六点前送到，冷藏品单独装箱',
+      request_order_details: short(counted(lines)),
+    };
+  });
 export const requisitions = keepBridge<VeskoRequisition, 'request_order_fid'>({
   prefix: 'YH',
   number: 'request_order_fid',
   places: ['branch_num', 'out_branch_num'],
   state: 'request_order_state_code',
   created: 'request_order_create_time',
-  seed: () =>
-    pastDays(DAYS * 3, ({ at, day, time, lines, store }) => {
-      const before = DAYS - 1 - Math.floor(at / 3);
-      const state = STATES[before] ?? AUDITED;
-      return {
-        request_order_state_code: state,
-        branch_num: store.branch_num,
-        branch_name: store.branch_name,
-        out_branch_num: centre?.branch_num ?? '',
-        out_branch_name: centre?.branch_name ?? '',
-        request_order_creator: '周可欣',
-        request_order_create_time: time(0),
-        ...(state === AUDITED && {
-          request_order_auditor: '林小满',
-          request_order_audit_time: time(1),
-          request_order_transfer_state: SENT[before % SENT.length],
-        }),
-        request_order_purchase_date: formatDate(addDays(parseDate(day) ?? new Date(), 2)),
-        request_order_total_money: worth(lines),
-        request_order_memo: at % 5 ? '' : '早上六点前送到，冷藏品单独装箱',
-        request_order_details: short(counted(lines)),
-      };
-    }),
+  seed: orderedBefore,
 });

@@ -15,15 +15,20 @@ export function Bar<D extends BridgeOrder>({
   kind,
   open,
   run,
+  savesFirst,
 }: {
   kind: BridgeKind<D>;
   open: OpenDocument<D>;
   run(operation: string): void;
+  /** Whether saving is the main thing to do; absent: the audit is. */
+  savesFirst?(doc: D): boolean;
 }) {
   const user = useUser();
   const lines = useOpen(open, ({ values }) => values.details);
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
+  const saves = useOpen(open, ({ values }) => savesFirst?.(values) ?? false);
   const buttons = useOperationButtons({ kind, open, run });
+  const main = saves ? 0 : buttons.length - 1;
   return (
     <ActionFooter
       count={lines.length}
@@ -33,7 +38,7 @@ export function Bar<D extends BridgeOrder>({
         text,
         disabled: disabled || !lines.length,
         onPress,
-        type: at === buttons.length - 1 ? 'primary' : 'warning',
+        type: at === main ? 'primary' : 'warning',
       }))}
     />
   );

@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
-import { confirm } from '@/components/dialogs';
 import type { Documents } from '@/components/documents/open/opening';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { draftFile } from '@/core/drafts';
@@ -9,6 +8,7 @@ import type { Replenishment } from '@/core/store/drafts';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Button, Card, List, ListItem, WhiteSpace } from '@/vesko';
+import { isSure } from './ask';
 import type { BridgeLine, BridgeOrder } from './kind';
 import type { BridgeKind } from './ready';
 import { said } from './said';
@@ -32,7 +32,7 @@ export function BeginPage<D extends BridgeOrder>({ of, title, may, draft, about,
   const goOn = () => navigation.openByName(of.kind.lines.routes.goods, {});
   const begin = async () => {
     if (!about) return;
-    if (draft.lastUpdateTime && !(await confirm([t('drop_unfinished')], undefined, true))) return;
+    if (draft.lastUpdateTime && !(await isSure(t('alert'), t('drop_unfinished')))) return;
     of.drafts.drop(draftFile(of.kind.draft ?? ''));
     of.documents.at()?.close();
     const open = of.documents.open({ ...of.kind.create(undefined as never, new Date()), ...about });
@@ -44,6 +44,7 @@ export function BeginPage<D extends BridgeOrder>({ of, title, may, draft, about,
       <ScrollView keyboardShouldPersistTaps="handled">
         <WhiteSpace size="xs" />
         <List>{children}</List>
+        <WhiteSpace size="xs" />
         <Card>
           <Button disabled={!may || !about} onPress={() => void begin()}>
             {t('begin_new')}

@@ -6,7 +6,8 @@ import { cardLook } from '@/components/lists/cardLook';
 import { useOpen } from '@/components/record';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
-import { Label, OrderFid } from '@/vesko';
+import { scaleSize } from '@/kit/units';
+import { CardFooterNotes, Label, OrderFid } from '@/vesko';
 import type { BridgeOrder } from './kind';
 
 export interface Told {
@@ -14,8 +15,18 @@ export interface Told {
   places: readonly (readonly [label: TextKey, name: string])[];
   /** What else is known of it. */
   lines: readonly (readonly [label: TextKey, value: string | undefined])[];
+  /** What was said to it, in its foot. */
+  note?: readonly [label: TextKey, value: string | undefined];
+  /** The picture of its state, where there are more than waiting, audited and void. */
+  type?: string;
 }
 const TYPES: Readonly<Record<number, string>> = { 10: 'warning', 20: 'success' };
+/** A ribbon that ends at the card's edge. */
+export const StateLabel = ({ type, children }: { type?: string; children: string }) => (
+  <View style={{ marginRight: scaleSize(-5) }}>
+    <Label type={type}>{children}</Label>
+  </View>
+);
 /** What a document of the bridge says of itself. */
 export function Head<D extends BridgeOrder>({
   open,
@@ -29,7 +40,7 @@ export function Head<D extends BridgeOrder>({
   const doc = useOpen(open, ({ values }) => values);
   const { order_no, state_code = 10 } = doc;
   const state = stateOf({ states }, doc);
-  const { places, lines } = tells(doc);
+  const { places, lines, note, type = TYPES[state_code] ?? 'disabled' } = tells(doc);
   return (
     <View style={look.card}>
       {Boolean(order_no) && (
@@ -37,7 +48,7 @@ export function Head<D extends BridgeOrder>({
           <View style={{ flex: 1 }}>
             <OrderFid>{order_no}</OrderFid>
           </View>
-          {state && <Label type={TYPES[state_code] ?? 'disabled'}>{t(state.name)}</Label>}
+          {state && <StateLabel type={type}>{t(state.name)}</StateLabel>}
         </View>
       )}
       <View style={look.places}>
@@ -63,6 +74,7 @@ export function Head<D extends BridgeOrder>({
             </Text>
           ),
       )}
+      {note && Boolean(note[1]) && <CardFooterNotes label={t(note[0])} value={note[1]} />}
     </View>
   );
 }

@@ -23,6 +23,7 @@ export const ProductCard = memo(function ProductCard({
   hidden,
   editable,
   fields,
+  rules,
   onOpen,
   onType,
   onDone,
@@ -66,7 +67,7 @@ export const ProductCard = memo(function ProductCard({
         </View>
         {Boolean(remark) && (
           <Text size="xs" style={look.remark}>
-            {t('remark_is', { text: remark ?? '' })}
+            {said(rules?.remark ?? 'remark', remark)}
           </Text>
         )}
         {wrong !== undefined && (

@@ -46,6 +46,7 @@ function variantOf(item: VeskoItem, assist: boolean): ChainVariant {
     barcode: item.item_barcode,
     use_unit_price: price, // of a transfer unit
     base_unit_price: price === undefined ? undefined : over(price, item_transfer_rate || 1),
+    regular_price: text(item.item_regular_price),
     product_variant_psi: {
       spec: item_spec,
       shorthand_character: item.store_item_pinyin,
@@ -109,6 +110,7 @@ export function newLine(variant: ChainVariant, { use_unit_type }: BridgeOrder): 
     base_unit: psi.base_unit,
     base_unit_qty: '0',
     base_unit_price,
+    regular_price: variant.regular_price,
     detail_money: '0',
   };
 }

@@ -1,11 +1,16 @@
 // A document of the bridge while it is written. On the wire each kind has names of its own: see the api files.
 import type { Doc, Line } from '@/components/documents/kind';
+import type { Picture } from '@/components/forms/kind';
+import type { Decimal } from '@/core/numbers';
 import type { VeskoLine } from './lineApi';
 
 export interface BridgeLine extends Line {
   /** As the server told it: what nobody changes goes back as it came. */
   held?: VeskoLine;
   lot?: string;
+  /** What customers pay for it. */
+  regular_price?: Decimal;
+  pictures?: Picture[];
 }
 export interface BridgeOrder extends Doc {
   /** Who receives the goods, and who sends them. */

@@ -39,8 +39,7 @@ export function lineFrom(held: VeskoLine): BridgeLine {
   });
 }
 
-/** The whole record: what the server told of it, and what is written by now. */
-export const lineTo = (line: BridgeLine): VeskoLine => ({
+const written = (line: BridgeLine): VeskoLine => ({
   store_item_pinyin: line.product_variant_psi?.shorthand_character ?? '',
   ...line.held,
   item_memo: line.memo ?? '',
@@ -62,7 +61,14 @@ export const lineTo = (line: BridgeLine): VeskoLine => ({
     item_present_unit: line.gift_use_unit || line.use_unit,
   }),
   ...(line.lot && { item_lot_number: line.lot }),
+  ...(line.regular_price && { item_regular_price: line.regular_price }),
 });
+/** The whole record: what the server told of it, and what is written by now. A number that stayed is still one. */
+export const lineTo = (line: BridgeLine): VeskoLine => {
+  const held: Partial<Record<string, unknown>> = { ...line.held };
+  const kept = ([field, now]: [string, unknown]) => [field, String(held[field]) === String(now) ? held[field] : now];
+  return Object.fromEntries(Object.entries(written(line)).map(kept)) as unknown as VeskoLine;
+};
 /** A server that knows just these fields is sent just these; what a line lacks is left out. */
 export const onlyFields = <K extends keyof VeskoLine>(line: BridgeLine, fields: readonly K[]): Pick<VeskoLine, K> => {
   const whole = lineTo(line);

@@ -1,5 +1,6 @@
 // The lists of the bridge's documents: of one branch, by days and states.
 import { View } from 'react-native';
+import { reasonOf, whileLoading } from '@/components/calls';
 import type { FilterGroup } from '@/components/filters';
 import type { Choice, Options } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
@@ -15,7 +16,8 @@ import { type ApiResult, fail } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { Press } from '@/kit/base/Press';
 import { Text } from '@/kit';
-import { Label, OrderFid, WhiteSpace } from '@/vesko';
+import { Modal, OrderFid, WhiteSpace } from '@/vesko';
+import { StateLabel } from './Head';
 import type { VeskoListQuery } from './lineApi';
 import { said } from './said';
 
@@ -101,7 +103,12 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
       async choose(filter) {
         const queryParams = { chain_filter_headquarters: false };
         const store = await choose('selectSingleLocation', { selected: filter.store, queryParams });
-        return store && { ...filter, store: { id: store.id, name: store.name } };
+        if (!store) return undefined;
+        // The rows of the former store stay, under its name, until this one's branch is found.
+        const branch = await whileLoading(branchOf(store.id));
+        if (branch.isSuccess()) return { ...filter, store: { id: store.id, name: store.name } };
+        Modal.error(reasonOf(branch.fail()));
+        return undefined;
       },
     },
     period: { from: 'from', to: 'to' },
@@ -115,7 +122,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
             <View style={{ flex: 1 }}>
               <OrderFid>{of.number(row)}</OrderFid>
             </View>
-            {state && <Label type={type}>{t(state)}</Label>}
+            {state && <StateLabel type={type}>{t(state)}</StateLabel>}
           </View>
           <WhiteSpace size="xxs" />
           {of.card(row).map(

@@ -7,6 +7,7 @@ import type { Documents } from '@/components/documents/open/opening';
 import { EditPage } from '@/components/documents/page/EditPage';
 import { LineEditor } from '@/components/documents/page/LineEditor';
 import { figureText } from '@/components/figures';
+import type { TextKey } from '@/core/texts';
 import { Bar } from './Bar';
 import { categories } from './goods';
 import { Head, type Told } from './Head';
@@ -19,15 +20,22 @@ import { said } from './said';
 const counts = (lines: readonly BridgeLine[]): string =>
   `${said('kinds', String(lines.length))} ${said('quantity', figureText(sum(lines, 'use_unit_qty')))}`;
 
+interface Own<D> {
+  /** Whether saving is the main thing to do; absent: the audit is. */
+  savesFirst?(doc: D): boolean;
+  /** From its goods to its page. */
+  next?: TextKey;
+}
 export function bridgeScreens<D extends BridgeOrder>(
   of: Documents<D, BridgeLine, BridgeKind<D>>,
   tells: (doc: D) => Told,
+  { savesFirst, next }: Own<D> = {},
 ) {
   const About = ({ open }: Pick<Parameters<typeof Head<D>>[0], 'open'>): ReactElement => (
     <Head open={open} states={of.kind.states} tells={tells} />
   );
   return {
-    Goods: ({ id }: { id?: string }) => <GoodsPage of={of} id={id} categories={categories} said={counts} />,
+    Goods: ({ id }: { id?: string }) => <GoodsPage of={of} id={id} categories={categories} said={counts} next={next} />,
     Search: (page: { id?: string; autoScan?: boolean }) => <GoodsSearch of={of} said={counts} {...page} />,
     Line: (page: { id?: string; variant: string }) => <LineEditor of={of} {...page} />,
     /** Lists tell its number; after an audit that stopped the page itself does. */
@@ -38,7 +46,7 @@ export function bridgeScreens<D extends BridgeOrder>(
         wish={wish}
         row={ProductCard}
         about={About}
-        bar={({ open, run }) => <Bar kind={of.kind} open={open} run={run} />}
+        bar={({ open, run }) => <Bar kind={of.kind} open={open} run={run} savesFirst={savesFirst} />}
       />
     ),
   };

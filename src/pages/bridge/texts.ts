@@ -1,6 +1,10 @@
+import { bridgeApplicationTexts } from './applications/texts';
+import { arrivalTexts } from './arrivals/texts';
 import { bridgeRequisitionTexts } from './requisitions/texts';
 
 export const bridgeTexts = {
+  ...arrivalTexts,
+  ...bridgeApplicationTexts,
   ...bridgeRequisitionTexts,
   audit_of: ['审核{type}', 'Audit: {type}'],
   save_of: ['保存{type}', 'Save: {type}'],

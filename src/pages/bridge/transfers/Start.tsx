@@ -31,7 +31,7 @@ async function readPlaces(
   location_id: string,
   way: 'in' | 'out',
 ): Promise<ApiResult<{ own?: VeskoBranch; centre?: VeskoBranch }>> {
-  const found = await getIxoBranchByLocationId({ location_id, query_center_is: true });
+  const found = await getIxoBranchByLocationId({ location_id });
   if (found.isFail()) return found as ApiResult<never>;
   const own = found.success().data ?? undefined;
   if (way === 'out' || !own?.branch_num) return success({ data: { own: own?.branch_num ? own : undefined } });
@@ -41,7 +41,7 @@ async function readPlaces(
   return success({ data: { own, centre: centre?.branch_num ? centre : undefined } });
 }
 
-/** Whom the goods come from and go to, before they are chosen. One that was left unfinished can be gone on with. */
+/** Whom the goods come from and go to, before they are chosen. */
 export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, TransferKind>; way: 'in' | 'out' }) {
   const { locationId, rights } = useUser();
   const draft = useAppInfo(({ vesko }) => (way === 'in' ? vesko.transferInOrder : vesko.transferOutOrder));
@@ -49,107 +49,110 @@ export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, Transfe
   const [shelves, setShelves] = useState<{ all: readonly VeskoStorehouse[]; one?: VeskoStorehouse }>({ all: [] });
   const newest = useRef('');
   const [run] = useCall();
+  const { in: receiver, out: sender } = places;
 
   /** The goods leave the sender's warehouse, or come into the receiver's: that of another branch is none of these. */
-  const readShelves = async (branch_num: string) => {
+  const readShelves = async ({ branch_num }: Branch) => {
     newest.current = branch_num;
     setShelves({ all: [] });
-    const found = await getStorehouses({ branch_num });
-    const all = rowsIn(found);
+    const all = rowsIn(await getStorehouses({ branch_num }));
     if (newest.current === branch_num) setShelves({ all, one: all[0] });
   };
-  const begin = useEffectEvent(() =>
+  const readOwn = () =>
     run(() => readPlaces(locationId, way), {
       title: '请求门店对应的配送中心异常',
       loading: t('loading_data'),
       done({ data: { own, centre } }) {
         if (!own) return Modal.error(t('store_without_branch'));
-        void readShelves(own.branch_num);
+        void readShelves(own);
         if (way === 'out') return setPlaces({ out: own });
         if (!centre) return Modal.error(t('store_without_its_centre'));
         // A centre that supplies itself takes its goods from somebody else.
         return setPlaces({ in: own, out: centre.branch_num === own.branch_num ? undefined : centre });
       },
-    }),
-  );
+    });
+  const begin = useEffectEvent(readOwn);
   useEffect(() => void begin(), []);
 
   const chooseSender = async () => {
-    const without = way === 'in' && places.in ? [places.in.branch_num] : undefined;
+    if (way === 'in' && !receiver) return readOwn(); // the line was bad, or somebody has set it right meanwhile
     const branch = await choose('common/selectSingleLocation', {
-      selected: chosen(places.out),
-      filterBranchNum: without,
+      selected: chosen(sender),
+      filterBranchNum: way === 'in' && receiver ? [receiver.branch_num] : undefined,
     });
-    if (!branch) return;
+    if (!branch) return undefined;
     if (way === 'in') return setPlaces((now) => ({ ...now, out: branch }));
-    void readShelves(branch.branch_num);
-    setPlaces({ out: branch });
+    void readShelves(branch);
+    return setPlaces({ out: branch });
   };
   /** A centre sends to those that it supplies. */
   const chooseReceiver = async () => {
-    const { out } = places;
-    if (!out) return;
-    const given = { selected: chosen(places.in), filterBranchNum: [out.branch_num] };
-    const branch = await (out.branch_rdc
-      ? choose('common/selectSingleSubLocation', { ...given, queryParams: { center_branch_num: out.branch_num } })
+    if (!sender) return;
+    const given = { selected: chosen(receiver), filterBranchNum: [sender.branch_num] };
+    const branch = await (sender.branch_rdc
+      ? choose('common/selectSingleSubLocation', { ...given, queryParams: { center_branch_num: sender.branch_num } })
       : choose('common/selectSingleLocation', { ...given, isRdc: false }));
     if (branch) setPlaces((now) => ({ ...now, in: branch }));
   };
-  const { in: receiver, out: leaves } = places;
-  const about = receiver &&
-    leaves &&
-    shelves.one && {
-      in_branch_num: receiver.branch_num,
-      in_branch_name: receiver.branch_name,
-      out_branch_num: leaves.branch_num,
-      out_branch_name: leaves.branch_name,
-      storehouse_num: shelves.one.storehouse_num,
-      storehouse_name: shelves.one.storehouse_name,
-    };
-  const shelf = (
+
+  const holder = way === 'in' ? receiver : sender;
+  const shelfTitle = t(way === 'in' ? 'receiving_shelf' : 'sending_shelf');
+  const shelf = shelves.all.length ? (
     <PickerItem
-      title={t(way === 'in' ? 'receiving_shelf' : 'sending_shelf')}
+      title={shelfTitle}
       data={shelves.all.map((one) => ({ label: one.storehouse_name, value: one.storehouse_num }))}
       value={shelves.one?.storehouse_num}
-      disabled={!shelves.all.length}
       onChange={(value, { label }) =>
         setShelves(({ all }) => ({ all, one: { storehouse_num: value, storehouse_name: label } }))
       }
     />
+  ) : (
+    // A press asks again.
+    <ListItem title={shelfTitle} extra="-" onPress={holder && (() => void readShelves(holder))} />
   );
-  const sender = (
+  const from = (
     <ListItem
       title={t('sending_branch')}
-      extra={places.out?.branch_name ?? t('please_select')}
+      extra={sender?.branch_name ?? t('please_select')}
       arrow
       onPress={() => void chooseSender()}
     />
   );
-  const may =
-    way === 'in'
-      ? rights.transferInOrderEditEnable && rights.transferOutOrderEditEnable
-      : rights.transferOutOrderEditEnable;
   return (
     <BeginPage
       of={of}
       title={way === 'in' ? 'new_bridge_transfer_in' : 'new_bridge_transfer_out'}
-      {...{ may, draft, about }}
+      // What comes in leaves another branch: that takes both rights.
+      may={rights.transferOutOrderEditEnable && (way === 'out' || rights.transferInOrderEditEnable)}
+      draft={draft}
+      about={
+        receiver &&
+        sender &&
+        shelves.one && {
+          in_branch_num: receiver.branch_num,
+          in_branch_name: receiver.branch_name,
+          out_branch_num: sender.branch_num,
+          out_branch_name: sender.branch_name,
+          storehouse_num: shelves.one.storehouse_num,
+          storehouse_name: shelves.one.storehouse_name,
+        }
+      }
     >
       {way === 'in' ? (
         <>
           {getScopeType() === 'HEADQUARTERS' && (
-            <ListItem title={t('receiving_branch')} extra={places.in?.branch_name ?? '-'} />
+            <ListItem title={t('receiving_branch')} extra={receiver?.branch_name ?? '-'} />
           )}
-          {sender}
+          {from}
           {shelf}
         </>
       ) : (
         <>
-          {sender}
+          {from}
           {shelf}
           <ListItem
             title={t('receiving_branch')}
-            extra={places.in?.branch_name ?? t('please_select')}
+            extra={receiver?.branch_name ?? t('please_select')}
             arrow
             onPress={() => void chooseReceiver()}
           />

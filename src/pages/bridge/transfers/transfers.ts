@@ -138,7 +138,7 @@ const sends =
   async (doc) =>
     numberIn<A, Transfer>(number)(await call(body(doc)));
 
-const lot: Row<BridgeLine> = { label: 'lot_number', kind: 'text', at: 'lot', max: 50, hint: 'please_input' };
+const lot: Row<BridgeLine> = { label: 'lot_number', kind: 'text', at: 'lot', max: 50, hint: 'please_enter' };
 
 interface Way {
   way: 'In' | 'Out';

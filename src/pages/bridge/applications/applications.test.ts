@@ -1,0 +1,94 @@
+import { playServer, type Replies } from '@/core/server/played';
+import type { BridgeLine } from '../kind';
+import { counted, typed } from '../lines';
+import type { VeskoInnerOrder } from './api';
+import { createAndAudit } from './applications';
+import { fromRecord, toRecord } from './records';
+
+const record: VeskoInnerOrder = {
+  inner_order_fid: '',
+  branch_num: 2,
+  branch_name: '文三路',
+  out_branch_num: 1,
+  out_branch_name: '配送中心',
+  storehouse_num: 1,
+  storehouse_name: '常温仓',
+  inner_order_type: '退货申请',
+  inner_order_memo: '',
+  inner_order_create_time: '',
+  inner_order_state_code: 0,
+  inner_order_details: [
+    {
+      item_num: 7,
+      item_name: '小白菜',
+      item_use_unit: '箱',
+      item_unit: '千克',
+      item_use_rate: 3,
+      item_use_price: 10,
+      item_use_qty: 1,
+    },
+    {
+      item_num: 8,
+      item_name: '菠菜',
+      item_use_unit: '把',
+      item_unit: '把',
+      item_use_rate: 1,
+      item_use_price: 2,
+      item_use_qty: 4,
+    },
+  ],
+  images: [{ item_num: 8, url: '/pictures/8' }],
+};
+
+test('ten of three each are 3.333 boxes, and stay ten with their pictures wherever the application goes', () => {
+  const doc = fromRecord(record);
+  const [cabbage, spinach] = doc.details as [BridgeLine, BridgeLine];
+  const picked = { uri: 'file:///1.jpg', fileName: '1.jpg' };
+  const line = { ...counted(typed({ ...cabbage, base_unit_qty: '10' }, 'base_unit_qty')), pictures: [picked] };
+  const written = { ...doc, details: [line, spinach] };
+  const sent = toRecord(written);
+  expect(sent).toMatchObject({
+    branch_num: '2',
+    out_branch_num: '1',
+    inner_order_details: [{ item_use_qty: '3.333', item_qty: '10', item_money: '33.33' }, { item_qty: '4' }],
+    images: [{ item_num: '7' }, { item_num: '8', url: '/pictures/8' }],
+  });
+  const again = fromRecord(JSON.parse(JSON.stringify(sent)) as VeskoInnerOrder);
+  expect(again.details).toMatchObject([
+    { use_unit_qty: '3.333', base_unit_qty: '10', pictures: [picked] },
+    { base_unit_qty: '4', pictures: [{ src: '/pictures/8' }] },
+  ]);
+});
+
+const stored = (inner_order_state_code: number) => ({
+  data: { ...record, inner_order_fid: 'SQ1', inner_order_state_code },
+});
+const refused = { status: 400, errors: '库存不足' };
+test.each<[string, Replies, object, number]>([
+  ['is not audited when nobody tells its number', { 'vesko/inner_orders.json': { data: null } }, { lost: true }, 1],
+  [
+    'is saved when its audit is refused',
+    {
+      'vesko/inner_orders.json': { data: { inner_order_fid: 'SQ1' } },
+      'vesko/inner_orders/audit.json': refused,
+      'vesko/inner_orders/SQ1.json': stored(1),
+    },
+    { id: 'SQ1', state_code: 10, stopped: '库存不足' },
+    3,
+  ],
+  [
+    'is audited when only the answer of that was lost',
+    {
+      'vesko/inner_orders.json': { data: { inner_order_fid: 'SQ1' } },
+      'vesko/inner_orders/audit.json': { status: 503 },
+      'vesko/inner_orders/SQ1.json': stored(3),
+    },
+    { id: 'SQ1', order_no: 'SQ1' },
+    3,
+  ],
+])('a new application %s', async (_, replies, told, calls) => {
+  const server = playServer(replies);
+  const result = await createAndAudit(fromRecord(record));
+  expect(result.isSuccess() ? result.success().data : result.fail()).toMatchObject(told);
+  expect(server).toHaveLength(calls);
+});

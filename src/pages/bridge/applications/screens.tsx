@@ -1,0 +1,63 @@
+import { type ComponentType, useEffect, useState } from 'react';
+import { HeaderForm } from '@/components/documents/page/HeaderForm';
+import { useAppNavigation } from '@/core/navigation';
+import type { Told } from '../Head';
+import { bridgeScreens } from '../screensOf';
+import { applications } from './applications';
+import { type Application, DIRECT, standingOf, typeName } from './records';
+
+export { Applications } from './list';
+
+/** A new one tells what is still to be checked; a stored one, how it went on. */
+function tells(doc: Application): Told {
+  const { type, reason_name, held } = doc;
+  if (!doc.id || !held)
+    return {
+      places: [
+        ['sending_shelf', doc.storehouse_name],
+        ['branch_sent_to', doc.in_branch_name],
+      ],
+      lines: [
+        ['application_kind', typeName(type)],
+        ['application_reason', reason_name],
+      ],
+    };
+  const { inner_order_state_code: code } = held;
+  const standing = standingOf(code);
+  return {
+    places: [
+      ['apply_store', doc.out_branch_name],
+      ...(type === DIRECT ? ([['branch_sent_to', doc.in_branch_name]] as const) : []),
+    ],
+    lines: [
+      ['application_kind', typeName(type)],
+      ['application_time', held.inner_order_create_time],
+      ['replied_at', held.inner_order_approve_time],
+      ['agreed_at', code === 15 && type === DIRECT ? held.inner_order_deal_time : undefined],
+      ['refused_at', code === 19 || code === 23 ? held.inner_order_reject_time : undefined],
+      ['application_reason', reason_name],
+      ['application_remark', code > 1 ? doc.memo : undefined],
+    ],
+    note: code > 3 ? [standing?.note ?? 'remark', held.inner_order_approve_memo] : undefined,
+    type: standing?.type,
+  };
+}
+export const Start = () => <HeaderForm of={applications} />;
+
+/** A reload takes the new one along: it begins again, at its header. */
+const begun = <P extends { id?: string; orderId?: string }>(Screen: ComponentType<P>) =>
+  function Begun(page: P) {
+    const { leaveFor } = useAppNavigation();
+    const [isThere] = useState(() =>
+      Boolean(page.id ?? page.orderId ?? applications.documents.at()?.get().values.type),
+    );
+    useEffect(() => {
+      if (!isThere) leaveFor('veskoInternalApply/preSelect');
+    }, [isThere, leaveFor]);
+    return isThere && <Screen {...page} />;
+  };
+const all = bridgeScreens(applications, tells, { savesFirst: ({ id }) => !id, next: 'list_of_goods' });
+export const Goods = begun(all.Goods);
+export const Search = begun(all.Search);
+export const Line = begun(all.Line);
+export const Page = begun(all.Page);

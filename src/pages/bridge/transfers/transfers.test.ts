@@ -1,0 +1,96 @@
+// What transfers send, under the server's names.
+import { playServer } from '@/core/server/played';
+import type { VeskoLine } from '../lineApi';
+import { lineFrom } from '../lines';
+import { type Transfer, transferIn, transferOut } from './transfers';
+
+beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-05T10:00:00'), advanceTimers: true }));
+const line: VeskoLine = {
+  item_num: 7,
+  item_name: '菠菜',
+  item_use_unit: '箱',
+  item_use_rate: 12,
+  item_use_qty: '2',
+  item_use_price: '24',
+  item_unit: '把',
+  item_qty: '24',
+  item_lot_number: 'L1',
+  item_present_qty: '1',
+  item_present_unit: '把',
+  detail_num: 3,
+};
+const doc = (id?: string): Transfer => ({
+  id,
+  in_branch_num: '2',
+  in_branch_name: '文三路',
+  out_branch_num: '1',
+  out_branch_name: '余杭',
+  storehouse_num: '4',
+  storehouse_name: '常温仓',
+  use_unit_type: '',
+  proposer: '周可欣',
+  memo: '后门',
+  details: [lineFrom(line)],
+});
+const sent = {
+  item_num: 7,
+  item_use_qty: '2',
+  item_use_price: '24',
+  item_use_unit: '箱',
+  item_present_qty: '1',
+  item_present_unit: '把',
+  item_memo: '',
+};
+const branches = { in_branch_num: '2', out_branch_num: '1', storehouse_num: '4' };
+const day = '2026-03-05';
+
+test.each([
+  [
+    'a new one in',
+    transferIn,
+    'save',
+    'POST',
+    'in_orders.json',
+    { ...branches, in_order_memo: '后门', in_order_date: day, in_order_details: [{ ...sent, item_lot_number: 'L1' }] },
+  ],
+  [
+    'a new one out, which knows no lots',
+    transferOut,
+    'saveAndAudit',
+    'POST',
+    'out_orders/save_and_audit.json',
+    { ...branches, out_order_memo: '后门', out_order_date: day, out_order_details: [sent] },
+  ],
+  [
+    'a stored one in: its lines as they are held',
+    transferIn,
+    'audit',
+    'PUT',
+    'in_orders/audit.json',
+    { in_order_fid: 'DR1', storehouse_num: '4', in_order_memo: '后门', in_order_details: [line] },
+  ],
+  [
+    'a stored one out',
+    transferOut,
+    'update',
+    'PUT',
+    'out_orders.json',
+    {
+      out_order_fid: 'DC1',
+      out_order_proposer: '周可欣',
+      out_order_memo: '后门',
+      out_order_date: day,
+      out_order_details: [line],
+    },
+  ],
+] as const)('%s', async (_, kind, name, method, path, body) => {
+  const address = `vesko/${path}`;
+  const came = playServer({ [address]: { data: {} } });
+  const id = 'in_order_fid' in body ? body.in_order_fid : 'out_order_fid' in body ? body.out_order_fid : undefined;
+  const answer = await kind.operations[name]?.call(doc(id));
+  expect(answer?.isSuccess()).toBe(true);
+  expect(came).toMatchObject([{ method, path: address, body }]);
+  // Nothing beside it but who wrote it.
+  const people = Object.keys(came[0]?.body as object).filter((field) => !(field in body));
+  expect(people.every((field) => /_(creator|proposer|operator)$/.test(field))).toBe(true);
+});
