@@ -35,7 +35,7 @@ test('papers are voided once, with a reason, although the answer is lost', async
   await expect(card(other, DRAFT)).toContainText('草稿'); // read before it is voided
 
   await voiding(DRAFT).click();
-  await agree(page);
+  await agree(page, '作废');
   await expect(dialog(page).getByRole('alert')).toHaveText('请填写作废原因');
   const sent: string[] = [];
   page.on('request', (request) => {
@@ -43,7 +43,7 @@ test('papers are voided once, with a reason, although the answer is lost', async
   });
   await weather(page, { failing: [{ call: 'POST cancel', done: true, answer: 'lost', times: 1 }] });
   await dialog(page).getByRole('textbox').fill('店铺转让');
-  await agree(page);
+  await agree(page, '作废');
   await expect(card(page, DRAFT)).toContainText('已作废');
   await expect(card(page, DRAFT)).toContainText('店铺转让');
   expect(sent).toEqual(['{"reason":"店铺转让"}']);
@@ -51,7 +51,7 @@ test('papers are voided once, with a reason, although the answer is lost', async
   // A colleague still sees it as it was.
   await other.getByRole('button', { name: `作废 ${DRAFT}` }).click();
   await dialog(other).getByRole('textbox').fill('重复');
-  await agree(other);
+  await agree(other, '作废');
   await expect(dialog(other).getByRole('alert')).toHaveText('该进件已作废');
   await agree(other, '取消');
   await expect(card(other, DRAFT)).toContainText('店铺转让');

@@ -63,6 +63,19 @@ test('a settlement is refused, confirmed, or fails for want of money', async ({ 
   await expect(button(page, '关闭结算单')).toBeHidden();
 });
 
+test('a settlement whose answer and payment nobody could read is not told as paid', async ({ page }) => {
+  await signIn(page, 'manager', '/settleOrderDetail?id=5100');
+  await expect(button(page, '结算')).toBeVisible();
+  await weather(page, { failing: [lost('PUT settle.json'), { call: 'GET pay_orders/', answer: 503 }] });
+  await settle(page);
+  await expect(dialog(page)).toContainText('没有收到回复，可能已经完成');
+  await agree(page, '知道了');
+  await expect(row(page, '支付失败')).toBeVisible(); // its account hasn't enough money
+  await weather(page, { failing: [] });
+  await page.reload();
+  await expect(button(page, '重新转账')).toBeVisible();
+});
+
 test('who came from a requisition goes back to it', async ({ page }) => {
   await signIn(page, 'manager', '/settleOrderDetail?id=5102&settlement_type=LOCATION&orderId=1');
   await settle(page);
@@ -112,13 +125,13 @@ test('what a colleague did meanwhile is not taken for what got no answer', async
   await weather(page, { failing: [{ call: 'PUT cancel.json', times: 1, answer: 'lost' }] });
   await button(page, '作废').click();
   await dialog(page).getByRole('textbox').fill('重复');
-  await agree(page);
+  await agree(page, '作废');
   await agree(page, '知道了');
   const other = await colleague(page, 'manager', '/settleOrderDetail?id=5102');
   await settle(other);
   await expect(other.getByText('操作成功')).toBeVisible();
   await button(page, '作废').click();
-  await agree(page);
+  await agree(page, '作废');
   await expect(page.getByText('单据状态已变化，请确认后再操作')).toBeVisible();
   await expect(row(page, '已支付')).toBeVisible();
 

@@ -17,7 +17,7 @@ import {
   postWithdrawOrders,
   unbindLargeTransferBank,
 } from '../src/pages/finance/api';
-import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
+import { demand, inOrder, isAsked, listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import {
   available,
   book,
@@ -67,10 +67,13 @@ on(postAccountquery, ({ finance_subject_id }) => {
   return { card_name: fund.card_name, total_money: fund.money, withdraw_available_money: available(fund) };
 });
 
+const may = (operation: 'EDIT' | 'RECHARGE_MONEY') =>
+  demand(`PERMISSION_FRANCHISE_DISTRIBUTION_FINANCIAL_ENTITY@${operation}`, '资金账户');
 /** Money has two decimals, and there is some. */
 const amountOf = (text: unknown): Decimal =>
   /^\d+(\.\d{1,2})?$/.test(textOf(text)) && isPositive(textOf(text)) ? textOf(text) : refuse('金额不正确');
 on(postWithdrawOrders, ({ finance_subject_id, money: asked, memo = '' }) => {
+  may('EDIT');
   const fund = ownFund(finance_subject_id);
   const amount = amountOf(asked);
   if (!fund.sub_app_active) refuse('该资金账户未激活，不能提现');
@@ -113,6 +116,7 @@ on(getWithDrawRecord, (query) => {
 });
 
 on(getRecordSubjectsRecharge, ({ finance_subject_id, recharge_money }) => {
+  may('RECHARGE_MONEY');
   const fund = ownFund(finance_subject_id);
   if (!fund.location_id) refuse('总部账户没有记账户');
   const amount = amountOf(recharge_money);
@@ -120,6 +124,7 @@ on(getRecordSubjectsRecharge, ({ finance_subject_id, recharge_money }) => {
   return { location_settlement_order_list: [makeRecordSettlement(fund, amount, 'recharge')] };
 });
 on(getRecordSubjectsRefund, ({ finance_subject_id }) => {
+  may('RECHARGE_MONEY');
   const fund = ownFund(finance_subject_id);
   const isOpen = [...money().settlements.values()].some(
     ({ records: into, state_code, plan_name }) =>
@@ -131,7 +136,13 @@ on(getRecordSubjectsRefund, ({ finance_subject_id }) => {
 });
 
 /** By account: how far the channel is with its large transfers. */
-const applications = records(() => new Map<string, string>());
+const applications = records(
+  () =>
+    new Map([
+      ['fs1', 'Y'],
+      ['fs3', 'N'],
+    ]),
+);
 on(getLargeTransferStatus, () => ({}));
 on(getIncomeRecord, ({ sub_app_ids }) =>
   fundsInSight()
@@ -142,6 +153,7 @@ on(getIncomeRecord, ({ sub_app_ids }) =>
     }),
 );
 on(openLargeTransfer, ({ user_id }) => {
+  may('EDIT');
   const fund = fundsInSight().find(({ id }) => `channel-${id}` === user_id) ?? refuse('支付用户不存在');
   if (applications().get(fund.id) === 'P') refuse('申请正在审核中');
   applications().set(fund.id, 'P');
@@ -150,15 +162,19 @@ on(openLargeTransfer, ({ user_id }) => {
 const ofMerchant = (number: unknown): Fund =>
   fundsInSight().find(({ merchant_no }) => merchant_no === textOf(number)) ?? refuse('商户号不存在');
 on(bindLargeTransferBank, ({ huifu_id, bank_name, bank_code, card_no, card_name, card_type, mobile_no }) => {
+  may('EDIT');
   const fund = ofMerchant(huifu_id);
   if (fund.top_up_card) refuse('该账户已绑定充值银行卡，请先解绑');
   if (!/^[1-9]\d{9,29}$/.test(card_no ?? '')) refuse('银行卡号不正确');
-  if (!card_name?.trim() || !bank_code) refuse('请填写完整的银行卡信息');
+  if (!bank_code) refuse('请选择开户行');
+  if (!card_type) refuse('请选择卡类型');
+  if (!card_name?.trim()) refuse('请填写银行卡账户名');
   const top_up_card = { bank_name, bank_code, card_no, card_name, card_type, mobile_no, status: 'N' };
   money().funds.set(fund.id, { ...fund, top_up_card });
   return { card_no };
 });
 on(unbindLargeTransferBank, ({ huifu_id, card_no }) => {
+  may('EDIT');
   const fund = ofMerchant(huifu_id);
   if (fund.top_up_card?.card_no !== card_no) refuse('该银行卡未绑定');
   money().funds.set(fund.id, { ...fund, top_up_card: undefined });

@@ -7,7 +7,9 @@ import {
   getFinanceSubjects,
   getFinanceSubjectsFlowNew,
   getRecordSubjectsFlow,
+  getRecordSubjectsRecharge,
   getRecordSummaryFlow,
+  postWithdrawOrders,
 } from '../src/pages/finance/api';
 import { given, listen, signIn } from './core/listening';
 
@@ -63,4 +65,13 @@ test('a batch tells as many unsettled payments as it opens', async () => {
       pending_money,
     ]);
   }
+});
+test('nobody moves the money of an account without the right to it', async () => {
+  await signIn('13800000005');
+  const fund = { finance_subject_id: 'fs2', location_id: 's1' };
+  const [withdrawal, recharge] = await Promise.all([
+    postWithdrawOrders({ ...fund, money: '1' }),
+    getRecordSubjectsRecharge({ ...fund, recharge_money: '1' }),
+  ]);
+  expect([withdrawal.fail().errors, recharge.fail().errors]).toEqual(Array(2).fill('没有资金账户的权限'));
 });

@@ -104,8 +104,13 @@ on(getPayMentOrdersClose, ({ id }) => {
   if (one.pay_order_type !== 'RECHARGE' || one.state_code !== PAYING || one.closed) refuse('该付款不能关闭');
   return keep({ ...one, closed: true });
 });
+/** Who has given up a settlement doesn't want its money any more. */
+const wanted = (one: Payment): Payment =>
+  [6, 7].includes(money().settlements.get(one.settlement_id ?? '')?.state_code ?? 0)
+    ? refuse('该付款的结算单已关闭')
+    : one;
 on(getPayOrdersReCall, ({ id }) => {
-  const one = open(id);
+  const one = wanted(open(id));
   if (one.pay_order_type !== 'TRANSFER') refuse('充值请使用付款卡付款');
   if (one.state_code === PAID || one.state_code === PAYING) refuse('该付款已完成或正在处理，不能重新转账');
   const now = payNow(one);
@@ -117,7 +122,7 @@ on(getPayOrdersAppeal, ({ id }) => {
   return { id: one.id };
 });
 function payByCard({ id, change_order_no, pay_card_name, pay_card_no }: PayerCard, may: (one: Payment) => boolean) {
-  const one = open(id);
+  const one = wanted(open(id));
   if (one.change_order_no === change_order_no) return one; // asked again after a lost answer
   if (one.pay_order_type !== 'RECHARGE' || !may(one)) refuse('该付款的状态已变化，请刷新后重试');
   if (!pay_card_name.trim() || !/^\d{8,30}$/.test(pay_card_no)) refuse('付款卡信息不正确');

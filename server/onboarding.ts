@@ -2,8 +2,8 @@
 // Pictures that stand upright can't be read.
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import * as api from '../src/pages/finance/onboarding/api';
-import { forbid, on, pageOf, refuse, Refused, type SentFile, textOf } from './core/answer';
-import { asker, storesInSight } from './core/tokens';
+import { demand, on, pageOf, refuse, Refused, type SentFile, textOf } from './core/answer';
+import { storesInSight } from './core/tokens';
 import { made } from './core/weather';
 import { records } from './core/world';
 import { faultsOf, type Papers } from './onboardingRules';
@@ -116,9 +116,7 @@ const materials = records(() => ({
   ]),
 }));
 
-const may = (operation: 'QUERY' | 'EDIT'): void => {
-  if (!asker().rights.includes(`PERMISSION_CLOUD_APP_MERCHANT_MATERIAL@${operation}`)) forbid('没有支付进件的权限');
-};
+const may = (operation: 'QUERY' | 'EDIT') => demand(`PERMISSION_CLOUD_APP_MERCHANT_MATERIAL@${operation}`, '支付进件');
 const isOwn = (location_id = ''): boolean => storesInSight().has(location_id);
 const find = (id: unknown): Kept => {
   const found = materials().all.get(textOf(id));

@@ -12,7 +12,7 @@ import {
   type StaffPair,
   updateAccount,
 } from '../src/core/api/staff';
-import { forbid, inOrder, on, pageOf, refuse, textOf } from './core/answer';
+import { demand, inOrder, on, pageOf, refuse, textOf } from './core/answer';
 import { everybody, forgetPerson, grantsOf, keepPerson, type Person, personNamed, placesUnder } from './core/people';
 import { asker } from './core/tokens';
 import { posRoles, roles } from './seed/roles';
@@ -42,9 +42,7 @@ const isKnownIn = (person: Person, places: readonly string[]) =>
     .flatMap(idsIn)
     .some((id) => places.includes(id));
 const ownSight = () => asker().places;
-function mayWrite(operation: 'EDIT' | 'DELETE'): void {
-  if (!asker().rights.includes(`PERMISSION_SETTING_ACCOUNT@${operation}`)) forbid('没有账号管理的权限');
-}
+const mayWrite = (operation: 'EDIT' | 'DELETE') => demand(`PERMISSION_SETTING_ACCOUNT@${operation}`, '账号管理');
 const found = (id: unknown): Person =>
   ours().find((one) => one.staff_id === id && isKnownIn(one, ownSight())) ?? refuse('账号不存在，可能已被删除');
 

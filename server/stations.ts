@@ -1,9 +1,9 @@
 // Setting up the tables of a store: areas, types, single tables and runs of them.
 import { randomUUID } from 'node:crypto';
 import * as api from '../src/pages/organisation/stations/api';
-import { forbid, on, pageOf, refuse, textOf } from './core/answer';
+import { demand, on, pageOf, refuse, textOf } from './core/answer';
 import { type Dining, type DiningTable, diningOf, shownTable, type TableType, zonesOf } from './core/diningTables';
-import { asker, storesInSight } from './core/tokens';
+import { storesInSight } from './core/tokens';
 import { isReserved, renameReserved } from './reservations';
 import { isTaken, renameSeats } from './tables';
 
@@ -15,7 +15,7 @@ const seen = (store: unknown): string => {
 };
 /** Who waits at tables sees them, too; only some set them up. */
 const mine = (store: unknown): Dining => {
-  if (!asker().rights.includes('PERMISSION_SETTING_SHIPPING_TABLE@QUERY')) forbid('没有台位管理权限');
+  demand('PERMISSION_SETTING_SHIPPING_TABLE@QUERY', '台位管理');
   return diningOf(seen(store));
 };
 type Part = 'zones' | 'types' | 'tables';

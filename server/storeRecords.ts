@@ -1,7 +1,7 @@
 // What a store tells of itself, the regions and tags it may have, and the codes that let staff work at a till.
 import { randomInt } from 'node:crypto';
 import * as api from '../src/pages/organisation/stores/api';
-import { forbid, on, refuse, textOf } from './core/answer';
+import { demand, forbid, on, refuse, textOf } from './core/answer';
 import { storeInfos, tags } from './core/stores';
 import { asker } from './core/tokens';
 import { records } from './core/world';
@@ -10,7 +10,7 @@ import { keepPicture } from './uploads';
 
 const pictures = records(() => new Map<string, string>());
 const found = (id: unknown): api.StoreInfo => {
-  if (!asker().rights.includes('PERMISSION_SETTING_LOCATION@QUERY')) forbid('没有门店管理的权限');
+  demand('PERMISSION_SETTING_LOCATION@QUERY', '门店管理');
   const info = storeInfos().get(textOf(id)) ?? refuse('门店不存在');
   return asker().places.includes(info.id) ? info : forbid('没有该门店的权限');
 };

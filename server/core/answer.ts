@@ -5,7 +5,7 @@ import type { Context } from 'hono';
 import { getCookie } from 'hono/cookie';
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import type { Endpoint } from '../../src/core/server/http';
-import { askedBy, personOf } from './tokens';
+import { askedBy, asker, personOf } from './tokens';
 import { type Fault, faultOf, made, type Weather, weather } from './weather';
 import { inWorld } from './world';
 
@@ -40,6 +40,10 @@ export const refuse = (errors: string, code?: number): never => {
 /** A right is missing, or the account: signing in again would not help. */
 export const forbid = (msg: string): never => {
   throw new Refused(msg, 401, { msg });
+};
+/** Whoever asks must hold this "CODE@OPERATION". */
+export const demand = (right: string, what: string): void => {
+  if (!asker().rights.includes(right)) forbid(`没有${what}的权限`);
 };
 /** Calls of people who are not signed in yet. */
 const OPEN =

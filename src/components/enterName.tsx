@@ -14,6 +14,8 @@ interface Asked {
   /** What spoke against the last one. */
   errors?: string;
   confirmName?: string;
+  /** Something goes away for good, and the button is red. */
+  loses?: boolean;
   placeholder?: string;
   keys?: KeyboardTypeOptions;
   /** Room for several lines, with the number of characters below. */
@@ -25,6 +27,7 @@ interface Asked {
 export async function enterName({
   value = '',
   confirmName = t('confirm'),
+  loses = false,
   ...field
 }: Asked): Promise<string | undefined> {
   let typed = value;
@@ -43,7 +46,10 @@ export async function enterName({
         Modal.hide();
       }}
     />,
-    [{ text: t('cancel') }, { text: confirmName, onPress: () => void (answer = typed.trim()) }],
+    [
+      { text: t('cancel') },
+      { text: confirmName, onPress: () => void (answer = typed.trim()), ...(loses && { type: 'error' }) },
+    ],
     'warning',
     { maskClosable: false },
   );
@@ -51,7 +57,7 @@ export async function enterName({
   return answer;
 }
 
-interface Field extends Omit<Asked, 'confirmName'> {
+interface Field extends Omit<Asked, 'confirmName' | 'loses'> {
   /** False: another one of the dialog has it first. */
   focus?: boolean;
   /** By the keyboard. */

@@ -1,3 +1,4 @@
+import { STORE_TYPES } from '@/core/codes/options';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -42,8 +43,7 @@ export function SelectLocationsFilterPanel({
         title={t('store_type')}
         options={[
           { label: t('all'), value: 'all' },
-          { label: t('franchise_store'), value: 'FRANCHISE_STORE' },
-          { label: t('direct_store'), value: 'DIRECT_STORE' },
+          ...STORE_TYPES.map(([label, value]) => ({ label: t(label), value })),
         ]}
         selectedValues={selectlocationtype.map(({ id }) => id)}
         onChange={(chosen) => onChooseStoreType(chosen.map(({ value, label }) => ({ id: value, name: label })))}

@@ -18,7 +18,7 @@ interface Props {
 /** Above a list: of which days its records are; pressed, others are chosen. */
 export function PeriodShown({ from, to, daily = false, empties, onChange }: Props) {
   const title = t(daily ? 'date' : 'date_range');
-  const days = daily ? to : from && `${from} ~ ${to}`;
+  const days = daily || from === to ? to : from && `${from} ~ ${to}`;
   const choose = async () => {
     if (daily) {
       const day = await pickDay({ title, selected: to });

@@ -1,12 +1,13 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { CountBadge } from '@/components/blocks/CountBadge';
+import { SideMark } from '@/components/blocks/SideMark';
 import { type ApiResult, rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { useAsyncEffect } from '@/core/useAsyncEffect';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
-import { background_color, dark_color, light_blue_color, primary_color, white_color } from '@/kit/constants';
+import { background_color, dark_color, light_blue_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
 export interface ColumnNode {
@@ -84,7 +85,7 @@ export function CategoryColumn<N extends ColumnNode>({
               [look.root, on && { backgroundColor: white_color }],
               on,
               <>
-                {on && <View style={look.mark} />}
+                {on && <SideMark />}
                 <Text size="xs" color={on ? 'primary' : 'dark'} fontWeight={on ? '500' : 'normal'} numberOfLines={3}>
                   {root.name}
                 </Text>
@@ -194,16 +195,6 @@ const look = StyleSheet.create({
     paddingHorizontal: scaleSize(13),
     paddingVertical: scaleSize(6),
     justifyContent: 'center',
-  },
-  mark: {
-    position: 'absolute',
-    left: 0,
-    top: '30%',
-    width: 3,
-    height: '40%',
-    borderTopRightRadius: 2,
-    borderBottomRightRadius: 2,
-    backgroundColor: primary_color,
   },
   child: {
     minHeight: 44,

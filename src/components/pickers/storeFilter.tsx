@@ -1,3 +1,4 @@
+import { STORE_TYPES } from '@/core/codes/options';
 import { asIs } from '@/core/texts';
 import { FilterPanel } from '../filters/FilterPanel';
 import type { RowFilter } from './choicePage';
@@ -40,11 +41,7 @@ export const storeTypes = {
   key: 'type',
   label: 'store_type',
   none: '',
-  options: [
-    ['all', ''],
-    ['franchise_store', 'FRANCHISE_STORE'],
-    ['direct_store', 'DIRECT_STORE'],
-  ],
+  options: [['all', ''], ...STORE_TYPES],
 } as const;
 const flat = (places: readonly Place[]): Place[] => places.flatMap((place) => [place, ...flat(place.contents)]);
 const options = (texts: readonly string[]) =>

@@ -2,6 +2,11 @@
 import { formatDate, MOMENT } from '../dates/values';
 import type { TextKey } from '../texts';
 
+/** Who runs a store: kinds of stores in records and filters. */
+export const STORE_TYPES = [
+  ['franchise_store', 'FRANCHISE_STORE'],
+  ['direct_store', 'DIRECT_STORE'],
+] as const satisfies readonly (readonly [TextKey, string])[];
 export enum EDateRange {
   TODAY,
   YESTERDAY,

@@ -148,7 +148,7 @@ export function stockCurrentDateButtonGroup(): DatePreset[] {
 }
 
 /** The button whose range a stored filter has; nothing when it has none. */
-const matching = (presets: readonly DatePreset[], start: string, end?: string): string => {
+export const matching = (presets: readonly DatePreset[], start: string, end?: string): string => {
   const day = (value: DateValue, edge: 0 | 1) =>
     dateStringFormatWithoutUnits(weekStringFormatDateArr(value[0] ?? '', value[1] ?? '')[edge] ?? value);
   const found = presets.find(

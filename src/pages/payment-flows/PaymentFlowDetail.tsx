@@ -1,16 +1,17 @@
-import { type ReactNode, useCallback, useRef, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { ScrollView } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { Blank } from '@/components/blocks/Blank';
-import { CopyButton } from '@/components/blocks/CopyButton';
-import { LABEL_WIDTH, ReadRow } from '@/components/blocks/ReadRow';
+import { ReadRow } from '@/components/blocks/ReadRow';
+import { CopyRow, ValueRow } from '@/components/blocks/ValueRow';
 import { usePress, whileLoading } from '@/components/calls';
 import { moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
+import { useNewest } from '@/components/useNewest';
 import { commonOrderJump } from '@/core/codes/orderKinds';
-import { open, useAppNavigation, useReturn } from '@/core/navigation';
+import { open, useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
@@ -51,31 +52,18 @@ export function PaymentFlowDetail({ pay_id, platform_mp_is: platform }: Props) {
   );
 }
 
-/** The payment as it stands by now: it may have been refunded on its order's page. */
-function useNewest(first: PaymentFlowRecord, platform: boolean) {
-  const [flow, setFlow] = useState(first);
-  const reads = useRef(0);
-  const { pay_id } = first;
-  const again = useCallback(async () => {
-    reads.current += 1;
-    const read = reads.current;
-    const now = await readFlow(pay_id, platform);
-    if (now.isSuccess() && read === reads.current) setFlow(now.success().data);
-  }, [pay_id, platform]);
-  useReturn(useCallback(() => void again(), [again]));
-  return { flow, again, refunded: () => setFlow(withRefund) };
-}
 function Shown({ first, platform }: { first: PaymentFlowRecord; platform: boolean }) {
   const user = useUser();
   const { goBack } = useAppNavigation();
-  const { flow, again, refunded } = useNewest(first, platform);
+  // It may be refunded on its order's page, too.
+  const { now: flow, change, again } = useNewest(first, () => readFlow(first.pay_id, platform));
   const [press, working] = usePress<'refund' | 'appeal'>();
   const run = (name: 'refund' | 'appeal', step: typeof refund) =>
     void press(name, async () => {
       const outcome = await step(flow, platform);
       if (!outcome || outcome === 'busy') return;
       if (outcome === 'leave') return goBack();
-      if (outcome === 'done' && name === 'refund') refunded(); // also when the next answer gets lost
+      if (outcome === 'done' && name === 'refund') change(withRefund); // also when the next answer gets lost
       await again();
     });
   const buttons = [
@@ -99,18 +87,18 @@ function Shown({ first, platform }: { first: PaymentFlowRecord; platform: boolea
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Of title="transaction_order">
           <ReadRow row={['merchant_no', flow.channel_merchant_no]} />
-          <Number label="merchant_order_no" value={flow.order_no} />
-          <Number label="third_party_transaction_no" value={flow.transaction_no} />
+          <CopyRow label="merchant_order_no" value={flow.order_no} />
+          <CopyRow label="third_party_transaction_no" value={flow.transaction_no} />
           <ReadRow row={['channel_serial_number', flow.channel_transaction_no]} lines={3} />
         </Of>
         <Of title="bussiness_info">
           <ReadRow row={['pay_method', serverName(flow.pay_type)]} />
           <ReadRow row={['payment_mode', serverName(flow.order_type)]} />
-          <Value label="payment_status_second">
+          <ValueRow label="payment_status_second">
             <Text size="xs" color={stateColour(flow, 'dark')}>
               {payState(flow)}
             </Text>
-          </Value>
+          </ValueRow>
           <ReadRow row={['pay_money', moneyText(flow.amount)]} />
           <ReadRow row={['fee', moneyText(flow.fee)]} />
           <ReadRow row={['fail_reason', flow.result]} lines={5} />
@@ -138,23 +126,6 @@ const Of = ({ title, children }: { title: TextKey; children: ReactNode }) => (
     {children}
   </Card>
 );
-/** A row whose value is more than a text. */
-const Value = ({ label, children }: { label: TextKey; children: ReactNode }) => (
-  <View style={{ flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: scaleSize(5) }}>
-    <Text size="xs" color="grey" style={{ width: LABEL_WIDTH }}>
-      {t(label)}:
-    </Text>
-    {children}
-  </View>
-);
-const Number = ({ label, value }: { label: TextKey; value?: string }) => (
-  <Value label={label}>
-    <Text size="xs" color="dark" style={{ flexShrink: 1 }}>
-      {value || '-'}
-    </Text>
-    {value && <CopyButton value={value} />}
-  </Value>
-);
 /** What was paid for; a sales order opens. */
 function Document({
   flow: { tovi_order_no: number, tovi_order_type: kind, tovi_order_id: orderId },
@@ -167,11 +138,11 @@ function Document({
   };
   if (kind !== 'ORDER' || !orderId) return <ReadRow row={['document_no', number]} />;
   return (
-    <Value label="document_no">
+    <ValueRow label="document_no">
       <Text role="link" size="xs" color="primary" style={{ flexShrink: 1 }} onPress={() => void show(orderId)}>
         {number}
       </Text>
-    </Value>
+    </ValueRow>
   );
 }
 const Refund = ({ refund: one }: { refund: PaymentRefundLog }) => (
@@ -179,11 +150,11 @@ const Refund = ({ refund: one }: { refund: PaymentRefundLog }) => (
     <ReadRow row={['refund_order', one.refund_no]} />
     <ReadRow row={['total_refund_money', moneyText(one.refund_amount)]} />
     <ReadRow row={['refund_fee', moneyText(one.refund_fee)]} />
-    <Value label="refund_status_no_point">
+    <ValueRow label="refund_status_no_point">
       <Text size="xs" color={one.refund_state === 0 ? 'error' : 'dark'}>
         {refundState(one)}
       </Text>
-    </Value>
+    </ValueRow>
     <ReadRow row={['refund_end_time', one.refund_end]} />
     <ReadRow row={['transaction_no', one.transaction_no]} />
     <ReadRow row={['refund_settlement_date', one.settlement_date?.slice(0, 10)]} />

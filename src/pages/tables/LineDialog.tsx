@@ -1,16 +1,13 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { ActionButton } from '@/components/bars';
+import { DialogFrame } from '@/components/FormDialog';
 import { FieldRow, FieldText } from '@/components/forms/FieldRow';
 import { chooseFromSheet } from '@/components/sheets';
 import { isZero } from '@/core/numbers';
-import { Portal, Toast } from '@/core/overlay';
+import { Toast } from '@/core/overlay';
 import type { PosMemo } from '@/core/records/saleConfig';
 import { t, type TextKey } from '@/core/texts';
-import { NumberInput, Switch, Text } from '@/kit';
-import { DialogBox } from '@/kit/base/DialogBox';
-import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
-import { white_color } from '@/kit/constants';
+import { NumberInput, Switch } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { BillLine } from './billLines';
 
@@ -52,44 +49,34 @@ export function LineDialog({ line, question, busy, onConfirm, onClose }: Props) 
     if (chosen) setReason(chosen);
   };
   return (
-    <Portal back={onClose}>
-      <KeyboardSpace style={{ flex: 1 }}>
-        <DialogBox label={t(title)} onMask={onClose} boxStyle={look.box}>
-          <Text role="heading" numberOfLines={2} size="sm" color="dark" fontWeight="700" textAlign="center">
-            {`${t(title)}-${line.product_title ?? ''}`}
-          </Text>
-          <FieldRow label={t('count')} style={{ marginTop: scaleSize(10) }}>
-            <NumberInput
-              label={t('count')}
-              width={120}
-              value={qty}
-              precision={line.weight_enabled ? 3 : 2}
-              max={isPart ? line.left : undefined}
-              endsAtMax={isPart}
-              onValueChange={setQty}
-            />
-          </FieldRow>
-          {reasons && (
-            <FieldRow label={t(reasons.label)} arrow onPress={() => void choose()}>
-              <FieldText text={reason} hint={t('please_select_reason')} />
-            </FieldRow>
-          )}
-          {asksStock && (
-            <FieldRow label={t('back_to_stock')}>
-              <Switch label={t('back_to_stock')} value={restocked} onChange={setRestocked} />
-            </FieldRow>
-          )}
-          <ActionButton
-            text={t(confirm)}
-            busy={busy}
-            style={{ marginTop: scaleSize(20) }}
-            onPress={() => (isZero(qty) ? void Toast.warning(t(none), 1.5) : onConfirm({ qty, reason, restocked }))}
-          />
-        </DialogBox>
-      </KeyboardSpace>
-    </Portal>
+    <DialogFrame title={t(title)} heading={`${t(title)}-${line.product_title ?? ''}`} onClose={onClose}>
+      <FieldRow label={t('count')} style={{ marginTop: scaleSize(10) }}>
+        <NumberInput
+          label={t('count')}
+          width={120}
+          value={qty}
+          precision={line.weight_enabled ? 3 : 2}
+          max={isPart ? line.left : undefined}
+          endsAtMax={isPart}
+          onValueChange={setQty}
+        />
+      </FieldRow>
+      {reasons && (
+        <FieldRow label={t(reasons.label)} arrow onPress={() => void choose()}>
+          <FieldText text={reason} hint={t('please_select_reason')} />
+        </FieldRow>
+      )}
+      {asksStock && (
+        <FieldRow label={t('back_to_stock')}>
+          <Switch label={t('back_to_stock')} value={restocked} onChange={setRestocked} />
+        </FieldRow>
+      )}
+      <ActionButton
+        text={t(confirm)}
+        busy={busy}
+        style={{ marginTop: scaleSize(20) }}
+        onPress={() => (isZero(qty) ? void Toast.warning(t(none), 1.5) : onConfirm({ qty, reason, restocked }))}
+      />
+    </DialogFrame>
   );
 }
-const look = StyleSheet.create({
-  box: { width: scaleSize(310), padding: scaleSize(20), borderRadius: scaleSize(12), backgroundColor: white_color },
-});

@@ -16,12 +16,12 @@ import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type FinanceSubject, type FinanceSubjectSummary, getFinanceSubjects, type SettlementOrder } from '../api';
+import { ownAccounts } from '../scope';
 import { explainBalances } from './help';
 import { RechargeDialog } from './RechargeDialog';
-import { notForRegions, ownScope } from './scope';
+import { notForRegions } from './scope';
 import { maskedCard } from './topUpCard';
 
 interface Props {
@@ -40,7 +40,7 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
   const isShort = useRef(Boolean(orderId) && mayRecharge);
   const asks = useRef(isShort.current);
   const list = usePaged('', 20, async (page) => {
-    const found = await getFinanceSubjects({ ...page, with_addition: true, ...ownScope() });
+    const found = await getFinanceSubjects({ ...page, with_addition: true, ...ownAccounts() });
     if (found.isSuccess() && asks.current) {
       asks.current = false;
       setAccount((now) => now ?? found.success().data?.[0]?.id);
@@ -62,16 +62,22 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
     setAccount(undefined);
     Toast.success(t('operate_success'), 1);
     list.again();
-    if (settlement && (await confirm([t('settle_at_once')], t('proceed_to_settlement'))))
-      open('settleOrderDetail', { id: settlement.id, settlement_type: 'LOCATION', orderId });
+    if (!(await confirm([t('settle_at_once')], t('proceed_to_settlement')))) return;
+    if (settlement) open('settleOrderDetail', { id: settlement.id, settlement_type: 'LOCATION', orderId });
+    else open('settleOrder'); // it stands there as soon as it is made
   };
   return (
-    <TitledPage title={t('fund_account')} onBack={goBack}>
-      <Balances
-        summary={beside && ((beside.summary ?? {}) as FinanceSubjectSummary)}
-        isStore={isStore}
-        onRecharge={mayRecharge ? recharge : undefined}
-      />
+    <TitledPage
+      title={t('fund_account')}
+      onBack={goBack}
+      strip={
+        <Balances
+          summary={beside && ((beside.summary ?? {}) as FinanceSubjectSummary)}
+          isStore={isStore}
+          onRecharge={mayRecharge ? recharge : undefined}
+        />
+      }
+    >
       <View style={{ flex: 1 }}>
         <PagedList
           list={{ ...list, refresh }}
@@ -178,16 +184,10 @@ export const ActiveWord = ({ active }: { active?: boolean }) => (
   </Text>
 );
 const look = StyleSheet.create({
-  balances: {
-    margin: scaleSize(10),
-    marginBottom: 0,
-    padding: scaleSize(15),
-    gap: scaleSize(12),
-    borderRadius: scaleSize(10),
-    backgroundColor: white_color,
-  },
+  balances: { gap: scaleSize(12) },
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   tiles: { flexDirection: 'row', gap: scaleSize(10) },
   tile: { flex: 1, minWidth: 0, gap: 2 },
-  figure: { flexDirection: 'row', alignItems: 'baseline', gap: scaleSize(10) },
+  // The link gives way to a long figure.
+  figure: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: scaleSize(10) },
 });

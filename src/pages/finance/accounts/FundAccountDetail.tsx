@@ -2,8 +2,8 @@ import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
 import { ActionButton, BottomBar } from '@/components/bars/BottomBar';
-import { CopyButton } from '@/components/blocks/CopyButton';
-import { LABEL_WIDTH, ReadRow } from '@/components/blocks/ReadRow';
+import { ReadRow } from '@/components/blocks/ReadRow';
+import { CopyRow } from '@/components/blocks/ValueRow';
 import { usePress } from '@/components/calls';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
@@ -11,7 +11,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { getScopeType } from '@/core/rights/permission';
 import { useUser } from '@/core/rights/user';
-import { t, type TextKey } from '@/core/texts';
+import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { EChannel } from '../api';
@@ -35,7 +35,7 @@ export const FundAccountDetail = notForRegions(({ info, id = info?.id ?? '' }: P
     </TitledPage>
   );
   return (
-    <Loaded id={id} load={() => readAccount(id)} frame={frame}>
+    <Loaded id={id} load={() => readAccount(id)} frame={frame} crash="读取财务主体详情">
       {(account) => frame(<Shown of={account} />)}
     </Loaded>
   );
@@ -59,8 +59,8 @@ function Shown({ of: { account, channel, userId } }: { of: Account }) {
     <>
       <ScrollView contentContainerStyle={look.cards}>
         <Card title={account.subject_name} cardFlex={false} extra={<ActiveWord active={account.sub_app_active} />}>
-          <Number label="merchant_no" value={account.merchant_no} />
-          <Number label="channel_user" value={userId} />
+          <CopyRow label="merchant_no" value={account.merchant_no} />
+          <CopyRow label="channel_user" value={userId} />
           <ReadRow row={['create_time', account.created_at]} />
         </Card>
         <Card title={t('bank_card')} cardFlex={false}>
@@ -106,20 +106,7 @@ function Shown({ of: { account, channel, userId } }: { of: Account }) {
     </>
   );
 }
-/** A number that is asked for elsewhere. */
-const Number = ({ label, value }: { label: TextKey; value?: string }) => (
-  <View style={look.number}>
-    <Text size="xs" color="grey" style={{ width: LABEL_WIDTH }}>
-      {t(label)}:
-    </Text>
-    <Text size="xs" color="dark" style={{ flexShrink: 1 }}>
-      {value || '-'}
-    </Text>
-    {Boolean(value) && <CopyButton value={value ?? ''} />}
-  </View>
-);
 const look = StyleSheet.create({
   cards: { padding: scaleSize(10) },
   buttons: { flexDirection: 'row', gap: scaleSize(10), marginTop: scaleSize(12) },
-  number: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: scaleSize(5) },
 });

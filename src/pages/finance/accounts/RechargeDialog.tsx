@@ -2,18 +2,17 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars';
 import { useCall, usePress } from '@/components/calls';
-import type { Decimal } from '@/core/numbers';
-import { Portal } from '@/core/overlay';
+import { FormDialog } from '@/components/FormDialog';
+import { type Decimal, num } from '@/core/numbers';
+import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { DialogBox } from '@/kit/base/DialogBox';
-import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { NumberField } from '@/kit/base/NumberField';
-import { divider_color, error_color, white_color } from '@/kit/constants';
+import { divider_color, error_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
 import { type FinanceSubjectSummary, getFinanceSubjects, type SettlementOrder } from '../api';
+import { ownAccounts } from '../scope';
 import { plainMoney, rechargeFault, shortfall } from './money';
-import { ownScope } from './scope';
 import { recharge } from './steps';
 
 const MOST = '1000000';
@@ -35,11 +34,17 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
     setMoney(amount);
     setFault(undefined);
   };
+  /** A large requisition takes several top-ups, as it would when the amount is typed. */
+  const fill = (amount: Decimal) => {
+    const isTooMuch = num(amount).gt(MOST);
+    if (isTooMuch) Toast.info(t('number_limit', { limit: MOST }));
+    enter(isTooMuch ? MOST : amount);
+  };
   const fillUp = (order: string) =>
-    void read(() => getFinanceSubjects({ offset: 0, limit: 1, with_addition: true, ...ownScope() }), {
+    void read(() => getFinanceSubjects({ offset: 0, limit: 1, with_addition: true, ...ownAccounts() }), {
       done({ addition }) {
         const { total_record_balance } = (addition?.summary ?? {}) as FinanceSubjectSummary;
-        enter(shortfall(String(total_record_balance ?? 0), order));
+        fill(shortfall(String(total_record_balance ?? 0), order));
       },
       loading: t('loading_data'),
       title: '资金账户数据异常',
@@ -49,73 +54,55 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
     setFault(wrong);
     if (!wrong) void press(true, () => recharge(account, money, onDone));
   };
-  const close = () => {
-    if (!working) onClose();
-  };
   return (
-    <Portal back={close}>
-      <KeyboardSpace style={{ flex: 1 }}>
-        <DialogBox label={t('account_recharge')} onMask={close} boxStyle={look.box}>
-          <Text role="heading" size="sm" color="dark" fontWeight="700" textAlign="center">
-            {t('account_recharge')}
+    <FormDialog title={t('account_recharge')} busy={working === true} onClose={onClose} onConfirm={send}>
+      <View style={look.content}>
+        <View style={[look.field, Boolean(fault) && { borderColor: error_color }]}>
+          <Text size="sm" color="dark">
+            {t('money_symbol')}
           </Text>
-          <View style={[look.field, Boolean(fault) && { borderColor: error_color }]}>
-            <Text size="sm" color="dark">
-              {t('money_symbol')}
-            </Text>
-            <NumberField
-              autoFocus
-              aria-label={t('account_recharge')}
-              precision={2}
-              max={MOST}
-              value={money}
-              placeholder={t('input_recharge_money')}
-              onNumber={enter}
-              style={look.figure}
+          <NumberField
+            autoFocus
+            aria-label={t('account_recharge')}
+            precision={2}
+            max={MOST}
+            value={money}
+            placeholder={t('input_recharge_money')}
+            onNumber={enter}
+            style={look.figure}
+          />
+        </View>
+        {orderMoney !== undefined && (
+          <View style={look.row}>
+            <ActionButton
+              kind="second"
+              text={t('fill_order_money')}
+              style={look.chip}
+              onPress={() => fill(plainMoney(orderMoney))}
+            />
+            <ActionButton
+              kind="second"
+              text={t('fill_shortfall')}
+              busy={isReading}
+              style={look.chip}
+              onPress={() => fillUp(orderMoney)}
             />
           </View>
-          {Boolean(fault) && (
-            <Text role="alert" size="xxs" color="error">
-              {fault}
-            </Text>
-          )}
-          {orderMoney !== undefined && (
-            <View style={look.row}>
-              <ActionButton
-                kind="second"
-                text={t('fill_order_money')}
-                style={look.chip}
-                onPress={() => enter(plainMoney(orderMoney))}
-              />
-              <ActionButton
-                kind="second"
-                text={t('fill_shortfall')}
-                busy={isReading}
-                style={look.chip}
-                onPress={() => fillUp(orderMoney)}
-              />
-            </View>
-          )}
-          <Text size="xs" color="light_gray">
-            {t('account_recharge_tips')}
+        )}
+        {Boolean(fault) && (
+          <Text role="alert" size="xxs" color="error">
+            {fault}
           </Text>
-          <View style={[look.row, { marginTop: scaleSize(10) }]}>
-            <ActionButton kind="quiet" flex={1} text={t('cancel')} disabled={working} onPress={close} />
-            <ActionButton flex={1} text={t('confirm')} busy={working} onPress={send} />
-          </View>
-        </DialogBox>
-      </KeyboardSpace>
-    </Portal>
+        )}
+        <Text size="xs" color="light_gray">
+          {t('account_recharge_tips')}
+        </Text>
+      </View>
+    </FormDialog>
   );
 }
 const look = StyleSheet.create({
-  box: {
-    width: scaleSize(310),
-    padding: scaleSize(20),
-    gap: scaleSize(10),
-    borderRadius: scaleSize(12),
-    backgroundColor: white_color,
-  },
+  content: { gap: scaleSize(10), marginTop: scaleSize(10) },
   field: {
     flexDirection: 'row',
     alignItems: 'center',

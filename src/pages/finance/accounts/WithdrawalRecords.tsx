@@ -79,7 +79,7 @@ const RecordCard = ({ record, card }: { record: WithdrawRecord; card: ListCard<F
     {Boolean(record.memo?.trim()) && <ReadRow row={['memo', record.memo]} lines={1} />}
     <View style={cardLook.foot}>
       <Text size="xs" color="grey" numberOfLines={1} style={{ flexShrink: 1 }}>
-        {record.creator}
+        {t('named_value', { name: t('full_name'), value: record.creator || '-' })}
       </Text>
       <Money size="md" fontWeight="700">
         {moneyText(record.money)}

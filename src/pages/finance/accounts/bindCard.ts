@@ -7,9 +7,9 @@ import { success, told, withData, fail, type ApiResult } from '@/core/server/htt
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { bindLargeTransferBank, getFinanceSubjectsDetail } from '../api';
-import { boundCard } from './cardSteps';
+import { alertRefusal, boundCard } from './cardSteps';
 import { notForRegions } from './scope';
-import { BANKS, bindBody, CARD_TYPES, cardNumberFault, mobileFault, type TopUpCard } from './topUpCard';
+import { BANKS, bindBody, CARD_TYPES, cardNumberFault, maskedCard, mobileFault, type TopUpCard } from './topUpCard';
 
 interface Params {
   id: string;
@@ -22,7 +22,9 @@ const binding: FormKind<Form, Params> = {
   async read({ id }): Promise<ApiResult<Form>> {
     const found = withData(await getFinanceSubjectsDetail({ id }));
     if (!found.isSuccess()) return fail(found.fail());
-    const { merchant_no: merchantNo = '' } = found.success().data;
+    const { merchant_no: merchantNo = '', top_up_card } = found.success().data;
+    // A reload may come back to the form after the card was bound.
+    if (top_up_card) return fail({ errors: t('card_is_there', { card: maskedCard(top_up_card.card_no) }) });
     return success({ data: { merchantNo, cardType: '', bankCode: '', cardNo: '', cardName: '', mobileNo: '' } });
   },
   editable: (_, { rights }) => rights.financialEntityEditEnable ?? false,
@@ -32,8 +34,7 @@ const binding: FormKind<Form, Params> = {
         {
           label: 'card_bank_name',
           kind: 'choose',
-          required: true,
-          missing: 'please_select_account_bank',
+          hint: 'please_select_account_bank',
           show: ({ bankCode }) => serverName(BANKS[bankCode]),
           async choose({ bankCode }) {
             const banks = Object.entries(BANKS).map(([value, name]) => ({ value, label: serverName(name) }));
@@ -41,9 +42,9 @@ const binding: FormKind<Form, Params> = {
             return chosen ? (now) => ({ ...now, bankCode: chosen }) : undefined;
           },
         },
-        { label: 'card_type', kind: 'options', at: 'cardType', required: true, options: CARD_TYPES },
+        { label: 'card_type', kind: 'options', at: 'cardType', options: CARD_TYPES, sheet: true },
         {
-          label: 'bank_card_no',
+          label: 'top_up_card_no',
           kind: 'text',
           at: 'cardNo',
           keys: 'number',
@@ -52,7 +53,7 @@ const binding: FormKind<Form, Params> = {
           missing: 'check_card_number',
           check: cardNumberFault,
         },
-        { label: 'card_owner', kind: 'text', at: 'cardName', max: 50, required: true },
+        { label: 'card_owner', kind: 'text', at: 'cardName', max: 50 },
         {
           label: 'card_phone',
           kind: 'text',
@@ -76,7 +77,8 @@ const binding: FormKind<Form, Params> = {
         const now = await boundCard(params.id);
         return now && now.card?.card_no === cardNo && {};
       },
-      crash: '绑定充值银行卡失败',
+      refused: alertRefusal,
+      crash: '大额转账开通失败',
       done(_, { leave }) {
         Toast.success(t('card_bound_now'), 1);
         leave().goBack();

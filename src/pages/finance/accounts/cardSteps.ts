@@ -1,8 +1,9 @@
 // What is done with the card that an account is topped up from.
 import { confirm } from '@/components/dialogs';
 import { reasonOf } from '@/components/calls';
-import { takeStep } from '@/components/steps';
-import { Modal, Toast } from '@/core/overlay';
+import { type Outcome, takeStep } from '@/components/steps';
+import { chainAlertError } from '@/components/documents/operations/host';
+import { Toast } from '@/core/overlay';
 import { type ApiResult, fail, type Refusal, rowsIn, success, told } from '@/core/server/http';
 import { t } from '@/core/texts';
 import {
@@ -19,7 +20,7 @@ import { type Account, readAccount } from './account';
 import { channelAccount, largeTransfers } from './topUpCard';
 
 export interface TopUp extends Account {
-  /** Absent: the channel can't be asked. */
+  /** Absent: the channel couldn't be asked. */
   atChannel?: { found?: ChannelAccount };
 }
 async function readChannelAccount({ app_id, sub_app_id = '' }: FinanceSubject) {
@@ -31,17 +32,20 @@ export async function readTopUp(id: string): Promise<ApiResult<TopUp>> {
   const read = await readAccount(id);
   if (!read.isSuccess()) return fail(read.fail());
   const account = read.success().data;
-  return success({ data: { ...account, atChannel: await readChannelAccount(account.account) } });
+  return success({
+    data: { ...account, atChannel: account.channel ? await readChannelAccount(account.account) : undefined },
+  });
 }
 
-const alertRefusal = (refusal: Refusal): void => {
-  if (!refusal.gone) Modal.alert(t('alert'), reasonOf(refusal), [{ text: t('i_see') }]);
+/** The channel's reasons take a while to read. */
+export const alertRefusal = (refusal: Refusal): void => {
+  if (!refusal.gone) chainAlertError(reasonOf(refusal));
 };
 export const applyForLargeTransfers = (account: FinanceSubject, user_id: string, done: () => void) =>
   takeStep<unknown>({
     on: `large transfers ${account.id}`,
     name: 'apply',
-    loading: 'submitting',
+    loading: 'applying',
     call: async () => told(await openLargeTransfer({ user_id })),
     async look() {
       const now = await readChannelAccount(account);
@@ -60,9 +64,15 @@ export async function boundCard(id: string): Promise<{ card?: TopUpBankCard } | 
   const now = await getFinanceSubjectsDetail({ id });
   return now.isSuccess() ? { card: now.success().data?.top_up_card } : undefined;
 }
-export async function unbind({ id, merchant_no }: FinanceSubject, { card_no }: TopUpBankCard, done: () => void) {
-  if (!(await confirm([t('unbind_question')], t('unbind_card'), true))) return;
-  await takeStep<unknown>({
+/** Undefined: the user turned back. */
+export async function unbind(
+  { id, merchant_no }: FinanceSubject,
+  { card_no }: TopUpBankCard,
+  done: () => void,
+): Promise<Outcome | undefined> {
+  const [text, title] = [t('unbind_effect'), t('unbind_question')];
+  if (!(await confirm([text], undefined, true, undefined, title))) return undefined;
+  return takeStep<unknown>({
     on: `top-up card ${id}`,
     name: 'unbind',
     loading: 'unbinding',

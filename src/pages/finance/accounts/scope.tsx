@@ -3,16 +3,8 @@ import { Blank } from '@/components/blocks/Blank';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
-import { store } from '@/core/store';
 import { t } from '@/core/texts';
 
-/** Whose accounts the signed-in person may see: those of the store, else of the region. */
-export function ownScope() {
-  const { location_id, branch } = store.getState().user;
-  return getScopeType() === 'BRANCH'
-    ? { location_id_list: location_id }
-    : { current_location_zone_id: branch?.location_zone_id };
-}
 /** The accounts are the headquarters' and the stores' own affair: regions have no such page, by no address. */
 export const notForRegions = <P extends object>(Screen: (params: P) => ReactElement) =>
   function ForAccounts(params: P): ReactElement {

@@ -8,7 +8,6 @@ import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import {
-  type FeeItem,
   getFeeItemDetail,
   getRecordSubjectsRecharge,
   getRecordSubjectsRefund,
@@ -19,6 +18,7 @@ import {
   type WithdrawOrder,
   type WithdrawRecord,
 } from '../api';
+import { feeOf, isGivenUp, isRefundFee } from '../orders/settlements';
 import { onlyOnce, sinceToday } from './once';
 
 export const logOf = (deed: TextKey): OperationLogRecord => ({
@@ -43,6 +43,7 @@ export const withdrawals = onlyOnce<WithdrawOrder, WithdrawRecord>({
         )
       : undefined,
   question: 'same_withdrawal_today',
+  mayBe: 'withdrawal_may_be_there',
 });
 
 export const ownStore = () => store.getState().user.location_id ?? '';
@@ -57,14 +58,14 @@ const settlementsToday = (counts: (one: SettlementOrder) => boolean = () => true
       location_id_list: ownStore(),
       plan_executed_start_at: sinceToday(),
     }),
-    // 6 and 7: closed with a remark, and nobody pays them any more.
-    (one) => one.state_code !== 6 && one.state_code !== 7 && counts(one),
+    (one) => !isGivenUp(one) && counts(one),
   );
 const recharges = onlyOnce<RecordRecharge, SettlementOrder>({
   key: ({ finance_subject_id: id, recharge_money }) => `${id} ${num(recharge_money).toFixed()}`,
   alike: ({ recharge_money }) =>
     seesSettlements() ? settlementsToday(({ due_money }) => num(due_money).eq(num(recharge_money))) : undefined,
   question: 'same_recharge_today',
+  mayBe: 'recharge_may_be_there',
 });
 
 /** "done" is told the settlement by which the money comes. */
@@ -95,27 +96,25 @@ interface RecordRefund {
   finance_subject_id: string;
   location_id: string;
 }
-/** The service knows a refund by the fee item of its first line. */
 async function refundsToday(): Promise<ApiResult<SettlementOrder[]>> {
   const found = await settlementsToday();
   if (!found.isSuccess()) return found;
-  const feeOf = ({ headquarters_settlement_order_detail_list: lines }: SettlementOrder) => lines?.[0]?.fee_item_id;
   const fees = [...new Set(rowsIn(found).flatMap((one) => feeOf(one) ?? []))];
   const items = await Promise.all(fees.map((id) => getFeeItemDetail({ id })));
   const failed = items.find((one) => one.isFail());
   if (failed) return fail(failed.fail());
-  const isRefund = (one?: FeeItem) => one?.default_is === true && one.title === '记账户退款';
-  const refunds = fees.filter((_, at) => isRefund(items[at]?.success().data));
-  return success({ data: rowsIn(found).filter((one) => refunds.includes(feeOf(one) ?? '')) });
+  const refundFees = fees.filter((_, at) => isRefundFee(items[at]?.success().data ?? {}));
+  return success({ data: rowsIn(found).filter((one) => refundFees.includes(feeOf(one) ?? '')) });
 }
 const refunds = onlyOnce<RecordRefund, SettlementOrder>({
   key: ({ finance_subject_id: id }) => id,
   alike: () => (seesSettlements() ? refundsToday() : undefined),
   question: 'same_refund_today',
+  mayBe: 'refund_may_be_there',
 });
 /** All that the record account holds goes back. */
 export async function refund(account: string, done: () => void): Promise<Outcome | undefined> {
-  if (!(await confirm([t('account_refund_tips')], t('account_refund'), true))) return undefined;
+  if (!(await confirm([t('account_refund_tips')], t('refund'), true, undefined, t('account_refund')))) return undefined;
   const order: RecordRefund = { finance_subject_id: account, location_id: ownStore() };
   if (!(await refunds.may(order))) return undefined;
   return takeStep<unknown>({

@@ -18,6 +18,8 @@ interface Params {
 }
 interface Form {
   id: string;
+  /** Whose account it is; absent: the headquarters'. */
+  store?: string;
   name: string;
   holder: string;
   total: string;
@@ -33,11 +35,12 @@ async function read({ info, id = info?.id ?? '' }: Params): Promise<ApiResult<Fo
   const [found, known] = [withData(account), withData(figures)];
   if (!found.isSuccess()) return fail(found.fail());
   if (!known.isSuccess()) return fail(known.fail());
-  const { subject_name = '' } = found.success().data;
+  const { subject_name = '', location_id } = found.success().data;
   const { card_name = '', total_money, withdraw_available_money } = known.success().data;
   return success({
     data: {
       id,
+      store: location_id,
       name: subject_name,
       holder: card_name,
       total: String(total_money ?? 0),
@@ -47,13 +50,13 @@ async function read({ info, id = info?.id ?? '' }: Params): Promise<ApiResult<Fo
     },
   });
 }
-const orderOf = ({ id, name, money, memo }: Form): WithdrawOrder => ({
+const orderOf = ({ id, store: of, name, money, memo }: Form): WithdrawOrder => ({
   finance_subject_id: id,
   finance_subject_name: name,
   memo: memo.trim(),
   money,
-  // Everybody else's is the first store of a region: the money isn't that store's.
-  location_id: (getScopeType() === 'BRANCH' && store.getState().user.location_id) || undefined,
+  // Everybody else's is the first store of a region: the money isn't that store's. An address may name another store's.
+  location_id: (getScopeType() === 'BRANCH' && (of ?? store.getState().user.location_id)) || undefined,
 });
 const withdrawal: FormKind<Form, Params> = {
   title: () => t('withdrawal'),

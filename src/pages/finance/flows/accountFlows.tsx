@@ -1,11 +1,12 @@
 // The three lists of what went through an account.
 import { IconButton } from '@/components/blocks/IconButton';
+import { moneyText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
 import type { Acting, ListFilter, ListKind } from '@/components/lists/list';
 import { explain } from '@/components/sheets/explain';
 import { readIdByOrder } from '@/core/api/stockDocuments';
 import { addDays, dayRange, formatDate } from '@/core/dates/values';
-import { type Amount, toFixedNumber } from '@/core/numbers';
+import type { Amount } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { getScopeType } from '@/core/rights/permission';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
@@ -22,7 +23,8 @@ import {
   getRecordSummaryFlow,
   type SummaryFlowRecord,
 } from '../api';
-import { currentAsker, flowAmount, flowLabel, flowScope, flowTarget, isRecorded, signedAmount } from './flow';
+import { currentAsker } from '../scope';
+import { flowAmount, flowLabel, flowScope, flowTarget, isRecorded, signedAmount } from './flow';
 import { MovementCard } from './MovementCard';
 
 /** What the bank has booked, or what the payment channel tells of a day as it happens. */
@@ -67,7 +69,7 @@ const sumsOf =
   (...fields: readonly (readonly [label: TextKey, field: string])[]) =>
   ({ addition }: { addition?: Readonly<Record<string, unknown>> }) => {
     const sums = (addition?.summary ?? {}) as Readonly<Record<string, Amount>>;
-    return fields.map(([label, field]) => [label, addition ? toFixedNumber(sums[field]) : '-'] as const);
+    return fields.map(([label, field]) => [label, addition ? moneyText(sums[field]) : '-'] as const);
   };
 const inAndOut = sumsOf(['income', 'in_money'], ['outcome', 'out_money']);
 const ofChannel = sumsOf(
@@ -121,7 +123,7 @@ const ofMovements = {
         at: row.order_time,
         account: row.finance_subject_name,
         amount: signedAmount(row),
-        balance: (row.balance ?? '') === '' ? undefined : toFixedNumber(row.balance),
+        balance: (row.balance ?? '') === '' ? undefined : moneyText(row.balance),
         planned: row.plan_executed_at,
         memo: row.memo,
       }}

@@ -1,8 +1,8 @@
 // Splits of what the stores took: the batches of a day, and what is still unpaid of each.
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
-import { CopyButton } from '@/components/blocks/CopyButton';
 import { ReadRow } from '@/components/blocks/ReadRow';
+import { CopyRow } from '@/components/blocks/ValueRow';
 import { Blank } from '@/components/blocks/Blank';
 import { StateWord } from '@/components/blocks/StateWord';
 import { Money, moneyText } from '@/components/figures';
@@ -177,13 +177,6 @@ const Line = ({ line }: { line: DistributionAuditLine }) => (
     {!isZero(line.order_total_money) && <ReadRow row={['amount_of_money', moneyText(line.order_total_money)]} />}
     {!isZero(line.pending_money) && <ReadRow row={['unsettled_money', moneyText(line.pending_money)]} />}
     {!isZero(line.pending_qty) && <ReadRow row={['pendding_order_count', plus(0, line.pending_qty)]} />}
-    {Boolean(line.order_no) && (
-      <View style={cardLook.line}>
-        <View style={{ flex: 1 }}>
-          <ReadRow row={['order_no', line.order_no]} />
-        </View>
-        <CopyButton value={line.order_no ?? ''} />
-      </View>
-    )}
+    {Boolean(line.order_no) && <CopyRow label="order_no" value={line.order_no} />}
   </View>
 );

@@ -14,6 +14,8 @@ export async function voidMaterial(id: string): Promise<void> {
   for (;;) {
     const typed = await enterName({
       title: t('cancellation'),
+      confirmName: t('cancellation'),
+      loses: true,
       placeholder: t('void_onboarding'),
       value: reason,
       max: 100,

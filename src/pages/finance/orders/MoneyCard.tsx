@@ -5,6 +5,7 @@ import { cardLook } from '@/components/lists/cardLook';
 import type { Amount } from '@/core/numbers';
 import { Text } from '@/kit';
 import { Press, type PressProps } from '@/kit/base/Press';
+import { MoneyState } from './MoneyState';
 
 interface Props {
   press: Partial<PressProps>;
@@ -17,7 +18,7 @@ interface Props {
   children: ReactNode;
 }
 /** A settlement or a payment in its list. */
-export const MoneyCard = ({ press, title, state: [word, colour], beside, at, money, children }: Props) => (
+export const MoneyCard = ({ press, title, state, beside, at, money, children }: Props) => (
   <Press {...press} style={cardLook.card}>
     <View style={cardLook.head}>
       <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
@@ -28,9 +29,7 @@ export const MoneyCard = ({ press, title, state: [word, colour], beside, at, mon
           {beside}
         </Text>
       )}
-      <Text size="xs" fontWeight="700" color={colour}>
-        {word}
-      </Text>
+      <MoneyState of={state} />
     </View>
     {children}
     <View style={cardLook.foot}>

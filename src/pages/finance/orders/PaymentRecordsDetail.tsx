@@ -1,21 +1,23 @@
-import { type ReactNode, useCallback, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { ReadRow } from '@/components/blocks/ReadRow';
+import { CopyRow } from '@/components/blocks/ValueRow';
 import { usePress } from '@/components/calls';
 import { Money, moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
-import { useAppNavigation, useReturn } from '@/core/navigation';
+import { useNewest } from '@/components/useNewest';
+import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
-import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { PayOrder } from '../api';
+import { MoneyState } from './MoneyState';
 import { PayerCard } from './PayerCard';
 import { isPaid, isRecharge, type PaymentDeed, paymentDeeds, payStateOf } from './payments';
-import { CopyRow, Remittance, RemittanceRows } from './Remittance';
+import { Remittance, RemittanceRows } from './Remittance';
 import { typeName } from './settlements';
 import { handlePayment, readPayment } from './steps';
 
@@ -44,15 +46,9 @@ const LOOKS: Readonly<Record<PaymentDeed, [TextKey, 'primary' | 'second' | 'quie
 const ON_ITS_WAY = 1;
 function Shown({ first }: { first: PayOrder }) {
   const go = useAppNavigation();
-  const [payment, setPayment] = useState(first);
+  const { now: payment, change, again } = useNewest(first, () => readPayment(first.id));
   const [open, setOpen] = useState<'card' | 'remittance'>();
   const [press, working] = usePress<PaymentDeed>();
-  const { id } = first;
-  const again = useCallback(async () => {
-    const now = await readPayment(id);
-    if (now.isSuccess()) setPayment(now.success().data);
-  }, [id]);
-  useReturn(useCallback(() => void again(), [again]));
   const run = (deed: PaymentDeed) => {
     if (deed === 'pay' || (deed === 'reissue' && isRecharge(payment))) return setOpen('card');
     return void press(deed, async () => {
@@ -69,11 +65,10 @@ function Shown({ first }: { first: PayOrder }) {
     go.navigate('editDocument');
   };
   const paid = (now: PayOrder) => {
-    setPayment(now);
+    change(now);
     setOpen(isPaid(now) ? undefined : 'remittance'); // an earlier try may have brought the money already
     Toast.success(t('operate_success'), 1);
   };
-  const [word, colour] = payStateOf(payment);
   const deeds = paymentDeeds(payment);
   return (
     <>
@@ -81,11 +76,7 @@ function Shown({ first }: { first: PayOrder }) {
         <Card
           title={typeName(payment.settlement_type)}
           cardFlex={false}
-          extra={
-            <Text size="xs" fontWeight="700" color={colour}>
-              {word}
-            </Text>
-          }
+          extra={<MoneyState of={payStateOf(payment)} />}
         >
           <Money size="h2" fontWeight="700" style={{ paddingVertical: scaleSize(5) }}>
             {moneyText(payment.money)}

@@ -1,29 +1,16 @@
-import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
-import { CopyButton } from '@/components/blocks/CopyButton';
-import { LABEL_WIDTH, ReadRow } from '@/components/blocks/ReadRow';
+import { ReadRow } from '@/components/blocks/ReadRow';
+import { CopyRow, ValueRow } from '@/components/blocks/ValueRow';
 import { moneyText } from '@/components/figures';
 import { Portal } from '@/core/overlay';
-import { t, type TextKey } from '@/core/texts';
+import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { DialogBox } from '@/kit/base/DialogBox';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { PayOrder } from '../api';
 
-/** A value that is needed elsewhere. */
-export const CopyRow = ({ label, value = '', children }: { label: TextKey; value?: string; children?: ReactNode }) => (
-  <View style={look.copied}>
-    <Text size="xs" color="grey" style={{ width: LABEL_WIDTH, flexShrink: 0 }}>
-      {t(label)}:
-    </Text>
-    <Text size="xs" color="dark" style={{ flexShrink: 1 }}>
-      {value || '-'}
-    </Text>
-    {children ?? (value !== '' && <CopyButton value={value} />)}
-  </View>
-);
 interface Props {
   payment: PayOrder;
   onGuide(): void;
@@ -55,15 +42,16 @@ export const Remittance = ({ payment, onGuide, onClose }: Props) => (
 export const RemittanceRows = ({ payment, onGuide }: Pick<Props, 'payment' | 'onGuide'>) => (
   <>
     <ReadRow row={['pay_money_01', moneyText(payment.money)]} />
-    <CopyRow label="payee" value={payment.collect_card_name}>
-      {payment.collect_card_name ? (
+    <ValueRow label="payee">
+      <Text size="xs" color="dark" style={{ flexShrink: 1 }}>
+        {payment.collect_card_name || '-'}
+      </Text>
+      {Boolean(payment.collect_card_name) && (
         <Text role="link" size="xs" color="primary" style={{ flexShrink: 0 }} onPress={onGuide}>
           {t('edit_document')}
         </Text>
-      ) : (
-        <View />
       )}
-    </CopyRow>
+    </ValueRow>
     <ReadRow row={['payment_no', payment.pay_order_id]} />
     <CopyRow label="entry_identification" value={payment.in_acct_flag} />
     <Text size="xxs" color="error">
@@ -76,7 +64,6 @@ export const RemittanceRows = ({ payment, onGuide }: Pick<Props, 'payment' | 'on
   </>
 );
 const look = StyleSheet.create({
-  copied: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: scaleSize(5) },
   box: {
     width: scaleSize(330),
     maxHeight: '85%',

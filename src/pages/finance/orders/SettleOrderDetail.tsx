@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
@@ -9,17 +9,28 @@ import { enterName } from '@/components/enterName';
 import { Money, moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
-import { useAppNavigation, useReturn } from '@/core/navigation';
+import { useNewest } from '@/components/useNewest';
+import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import type { Settled } from '../api';
+import { MoneyState } from './MoneyState';
 import { PayerCard } from './PayerCard';
 import { isRecharge, payStateOf } from './payments';
 import { backToRequisition } from './requisition';
-import { amountOf, CONTROLS, deedsOf, outcomeOf, type SettlementDeed, stateOf, typeName } from './settlements';
+import {
+  amountOf,
+  CONTROLS,
+  deedsOf,
+  outcomeOf,
+  paymentIn,
+  type SettlementDeed,
+  stateOf,
+  typeName,
+} from './settlements';
 import { readShortage, tellShortage } from './short';
 import { giveUp, handlePayment, readSettlement, settle, type ShownSettlement } from './steps';
 
@@ -56,17 +67,12 @@ const LOOKS: Readonly<Record<SettlementDeed, [TextKey, 'primary' | 'quiet' | 'se
 };
 function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string }) {
   const go = useAppNavigation();
-  const [shown, setShown] = useState(first);
+  const { id, settlement_type } = first.order;
+  const { now: shown, again } = useNewest(first, () => readSettlement(id, settlement_type));
   const [paysByCard, setPaysByCard] = useState(false);
   const [press, working] = usePress<SettlementDeed>();
   const remark = useRef('');
   const { order, payment, isRefund } = shown;
-  const { id, settlement_type } = first.order;
-  const again = useCallback(async () => {
-    const now = await readSettlement(id, settlement_type);
-    if (now.isSuccess()) setShown(now.success().data);
-  }, [id, settlement_type]);
-  useReturn(useCallback(() => void again(), [again]));
 
   const leave = async () => {
     if (!orderId) return go.goBack();
@@ -100,6 +106,8 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
     for (;;) {
       const memo = await enterName({
         title: t(isVoid ? 'confirm_cancel' : 'confirm_close_remark'),
+        confirmName: isVoid ? t('cancellation') : undefined,
+        loses: true,
         placeholder: t(isVoid ? 'cancel_settle_tips' : 'close_settle_tips'),
         value: remark.current,
         max: 250,
@@ -122,20 +130,25 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
     });
   };
   const deeds = deedsOf(order, payment, isRefund);
+  const paid = payment ?? paymentIn(order);
   return (
     <>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <OrderCard of={shown} />
-        {payment && (
+        {paid && (
           <Press
             role="link"
             aria-label={t('payment_record')}
-            onPress={() => go.navigate('paymentRecordsDetail', { id: payment.id })}
+            onPress={() => go.navigate('paymentRecordsDetail', { id: paid.id })}
           >
-            <Card title={t('payment_record')} cardFlex={false} extra={<Word of={payStateOf(payment)} />}>
-              <ReadRow row={['payment_no', payment.pay_order_id]} />
-              <ReadRow row={['pay_money_01', moneyText(payment.money)]} />
-              {Boolean(payment.memo) && <ReadRow row={['memo', payment.memo]} lines={5} />}
+            <Card title={t('payment_record')} cardFlex={false} extra={<MoneyState of={payStateOf(paid)} />}>
+              {payment && (
+                <>
+                  <ReadRow row={['payment_no', payment.pay_order_id]} />
+                  <ReadRow row={['pay_money_01', moneyText(payment.money)]} />
+                </>
+              )}
+              {Boolean(paid.memo) && <ReadRow row={['memo', paid.memo]} lines={5} />}
             </Card>
           </Press>
         )}
@@ -168,14 +181,9 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
     </>
   );
 }
-const Word = ({ of: [word, colour] }: { of: [string, string] }) => (
-  <Text size="xs" fontWeight="700" color={colour}>
-    {word}
-  </Text>
-);
 const OrderCard = ({ of: { order } }: { of: ShownSettlement }) => (
   <>
-    <Card title={typeName(order.settlement_type)} cardFlex={false} extra={<Word of={stateOf(order)} />}>
+    <Card title={typeName(order.settlement_type)} cardFlex={false} extra={<MoneyState of={stateOf(order)} />}>
       <Money size="h2" fontWeight="700" style={{ paddingVertical: scaleSize(5) }}>
         {moneyText(amountOf(order))}
       </Money>

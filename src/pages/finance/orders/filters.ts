@@ -40,13 +40,19 @@ export const ofStores = <F extends OfMoney>(): NonNullable<RecordList<never, F>[
   },
 });
 const ofAccounts: readonly FilterGroup<OfMoney>[] = [
-  { kind: 'picked', label: 'pay_account', key: 'payers', button: 'choose_pay_account', open: chooseAccounts },
+  {
+    kind: 'picked',
+    label: 'pay_account',
+    key: 'payers',
+    button: 'choose_pay_account',
+    open: chooseAccounts('choose_pay_account'),
+  },
   {
     kind: 'picked',
     label: 'collection_account',
     key: 'payees',
     button: 'choose_collection_account',
-    open: chooseAccounts,
+    open: chooseAccounts('choose_collection_account'),
   },
 ];
 /** Between whose accounts: a store has one only. */

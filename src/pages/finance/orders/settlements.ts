@@ -2,7 +2,7 @@
 import { type Decimal, minus, plus } from '@/core/numbers';
 import { nameIn, t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
-import { type PayOrder, type Settled, type SettlementOrder, SETTLEMENT_TYPES } from '../api';
+import { type FeeItem, type PayOrder, type Settled, type SettlementOrder, SETTLEMENT_TYPES } from '../api';
 import { isFailed } from './payments';
 
 /** With a remark: nobody pays it any more. */
@@ -19,6 +19,21 @@ export function stateOf(order: SettlementOrder): [string, string] {
   const colours: Readonly<Record<number, string>> = { 1: '#F95E5A', 2: '#00C898', 3: '#00C898', 8: '#FFA934' };
   return [serverName(state_name), colours[state_code] ?? 'grey'];
 }
+/** What its first line is for: by that the service tells a refund of the record account from all others. */
+export const feeOf = ({ headquarters_settlement_order_detail_list: lines }: SettlementOrder): string | undefined =>
+  lines?.[0]?.fee_item_id;
+export const isRefundFee = ({ default_is, title }: FeeItem): boolean => default_is === true && title === '记账户退款';
+
+/** Its payment as far as the settlement itself tells: for when the payment can't be read. */
+export const paymentIn = (order: SettlementOrder): PayOrder | undefined =>
+  order.pay_order_id
+    ? {
+        id: order.pay_order_id,
+        state_code: order.pay_order_state_code,
+        state_name: order.pay_order_state_name,
+        canceled: order.pay_order_canceled,
+      }
+    : undefined;
 /** Paid in parts, as far as the service counts that. */
 const IN_PARTS = ['COUPON', 'HEADQUARTERS', 'LOCATION', 'CUSTOMIZED'];
 /** What is still due, or what was settled. */
@@ -30,9 +45,9 @@ export function amountOf(order: SettlementOrder): Decimal {
 }
 
 export type SettlementDeed = 'settle' | 'void' | 'close' | 'reissue' | 'appeal';
-/** `isRefund`: it brings back what a record account holds. */
-export function deedsOf(order: SettlementOrder, payment: PayOrder | undefined, isRefund: boolean): SettlementDeed[] {
-  if (order.state_code === DUE) return isRefund ? ['settle'] : ['void', 'settle'];
+/** `isRefund`: it brings back what a record account holds, and can't be voided; undefined: nobody could tell. */
+export function deedsOf(order: SettlementOrder, payment?: PayOrder, isRefund?: boolean): SettlementDeed[] {
+  if (order.state_code === DUE) return isRefund === false ? ['void', 'settle'] : ['settle'];
   if (order.state_code !== SETTLED || !payment) return [];
   if (payment.canceled) return ['close'];
   if (isFailed(payment)) return ['close', 'reissue'];

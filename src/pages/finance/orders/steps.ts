@@ -5,7 +5,17 @@ import { type Attempt, type Outcome, takeStep } from '@/components/steps';
 import { draftFile, drafts } from '@/core/drafts';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, fail, type Refusal, rowsIn, success, told, unsent, withData } from '@/core/server/http';
+import {
+  type ApiResult,
+  fail,
+  isOpen,
+  type Refusal,
+  rowsIn,
+  success,
+  told,
+  unsent,
+  withData,
+} from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import {
   cancelCustomizedSettlementOrders,
@@ -29,7 +39,7 @@ import {
   WANTS_CONFIRMATION,
 } from '../api';
 import { isFailed, isOver, isUnderWay, type PaymentDeed } from './payments';
-import { isGivenUp, outcomeOf, typeName } from './settlements';
+import { feeOf, isGivenUp, isRefundFee, outcomeOf, typeName } from './settlements';
 
 const logOf = (deed: string, operate_func: TextKey, operate_cmd = t('edit')): OperationLogRecord => ({
   operate_cmd,
@@ -98,6 +108,8 @@ export async function handlePayment(
       const now = await readPayment(payment.id);
       return isDone && now.isSuccess() ? isDone(now.success().data) && {} : undefined;
     },
+    // Nothing tells of it afterwards: a second one is asked about.
+    ...(!isDone && { creates: () => ({}), twice: ['appeal_may_be_there', 'appeal_may_be_there'] }),
     log: () => logOf(t(name), 'payment_records'),
     done: () => void Toast.success(t(deed === 'appeal' ? 'appeal_success' : 'operate_success'), 1),
     crash: '退款操作失败',
@@ -149,8 +161,8 @@ export async function payByCard(
 export interface ShownSettlement {
   order: SettlementOrder;
   payment?: PayOrder;
-  /** It brings back what a record account holds. */
-  isRefund: boolean;
+  /** It brings back what a record account holds; absent: nobody could tell. */
+  isRefund?: boolean;
 }
 async function readOrder(id: string, type?: string): Promise<ApiResult<SettlementOrder>> {
   const found = await getSettlementOrder({ settlement_order_id: id, settlement_type_list: type, offset: 0, limit: 20 });
@@ -163,17 +175,16 @@ export async function readSettlement(id: string, type?: string): Promise<ApiResu
   const found = await readOrder(id, type);
   if (!found.isSuccess()) return fail(found.fail());
   const order = found.success().data;
-  const [{ fee_item_id = '' } = {}] = order.headquarters_settlement_order_detail_list ?? [];
+  const feeId = feeOf(order);
   const [payment, fee] = await Promise.all([
     order.pay_order_id ? readPayment(order.pay_order_id) : undefined,
-    fee_item_id ? getFeeItemDetail({ id: fee_item_id }) : undefined,
+    feeId ? getFeeItemDetail({ id: feeId }) : undefined,
   ]);
-  const { default_is, title } = (fee?.isSuccess() && fee.success().data) || {};
   return success({
     data: {
       order,
       payment: payment?.isSuccess() ? payment.success().data : undefined,
-      isRefund: default_is === true && title === '记账户退款',
+      isRefund: isOpen(fee) ? undefined : fee?.isSuccess() === true && isRefundFee(fee.success().data ?? {}),
     },
   });
 }
@@ -208,6 +219,7 @@ export async function settle(
       if (!now.isSuccess()) return undefined;
       const { order: one, payment } = now.success().data;
       if (one.state_code === order.state_code || isGivenUp(one)) return false;
+      if (one.pay_order_id && !payment) return undefined; // settled, but the money may not have gone
       return { failed_pay_order_id_list: payment && isFailed(payment) ? [payment.id] : [] };
     },
     // What was refused isn't told as done.

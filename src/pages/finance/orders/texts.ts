@@ -3,6 +3,10 @@ export const settlementTexts = {
     '账户余额不足导致结算单付款失败，是否立即充值？',
     "The payment failed: the account hasn't enough money. Top it up now?",
   ],
+  appeal_may_be_there: [
+    '上次申诉没有收到回复，可能已经提交。',
+    'The last appeal got no answer. It may have been sent.',
+  ],
   back_to_requisition: ['返回要货单', 'To the requisition'],
   bank_account: ['银行账号', 'Account'],
   bank_of: ['银行', 'Bank'],

@@ -109,7 +109,7 @@ const voucher = (at: keyof typeof VOUCHERS): Row<Written> => ({
   at,
   max: 100,
   keys: 'number',
-  hint: () => `${t('please_enter')}ID`,
+  hint: 'enter_voucher_id',
   enter: (now, id) => laid(now, enterVoucherId(now, at, id)),
 });
 

@@ -3,6 +3,7 @@ import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
 import { Blank, Failed } from '@/components/blocks/Blank';
 import { IconButton } from '@/components/blocks/IconButton';
 import { Menu } from '@/components/blocks/Menu';
+import { SideMark } from '@/components/blocks/SideMark';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { usePaged } from '@/components/lists/usePaged';
 import { useAppNavigation } from '@/core/navigation';
@@ -10,7 +11,7 @@ import { t, type TextKey } from '@/core/texts';
 import { PreLoading, Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { background_color, divider_color, gray_tip_text, primary_color, white_color } from '@/kit/constants';
+import { background_color, divider_color, gray_tip_text, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import { Pull } from '@/platform/Pull';
 import { mayEdit, type OfStore, storeOf } from './actions';
@@ -51,7 +52,7 @@ function Left({ data, selectedAreaId, onPress }: LeftProps) {
           onPress={() => onPress(group)}
           style={[look.area, n === at && look.selected]}
         >
-          {n === at && <View style={look.mark} />}
+          {n === at && <SideMark />}
           <Text
             size="xs"
             color={n === at ? 'primary' : 'dark'}
@@ -189,16 +190,6 @@ const look = StyleSheet.create({
   left: { width: scaleSize(90), flexGrow: 0, backgroundColor: background_color },
   area: { height: AREA, paddingHorizontal: scaleSize(8), justifyContent: 'center' },
   selected: { backgroundColor: white_color },
-  mark: {
-    position: 'absolute',
-    left: 0,
-    top: '30%',
-    width: 3,
-    height: '40%',
-    borderTopRightRadius: 2,
-    borderBottomRightRadius: 2,
-    backgroundColor: primary_color,
-  },
   right: { flex: 1, backgroundColor: white_color },
   head: {
     height: HEIGHTS.head,

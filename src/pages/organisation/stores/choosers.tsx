@@ -1,6 +1,7 @@
 // What a store's record and the filters of stores are chosen from.
 import type { Choice, Options } from '@/components/kind';
 import { pickOne, pickOneOrNone, pickSeveral, type Source } from '@/components/pickers/choicePage';
+import { STORE_TYPES } from '@/core/codes/options';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
@@ -24,26 +25,21 @@ const named = ({ id, name }: Choice): Choice => ({ id, name });
 const nameOf = ({ name }: { name: string }) => name;
 const idOf = ({ id }: { id: string }) => id;
 
-type Kinds<K> = Options<K>;
-export const STORE_TYPES = [
-  ['franchise_store', 'FRANCHISE_STORE'],
-  ['direct_store', 'DIRECT_STORE'],
-] as const satisfies Kinds<string>;
 export const DISTRIBUTION_CENTER = [
   ['yes', true],
   ['no', false],
-] as const satisfies Kinds<boolean>;
+] as const satisfies Options<boolean>;
 export const STORE_STATE = [
   ['businessing', 'OPEN'],
   ['resting', 'CLOSE'],
-] as const satisfies Kinds<string>;
+] as const satisfies Options;
 /** How a stored value reads; nothing for one that this app doesn't know. */
-export function textIn<K>(kinds: Kinds<K>, value: K | undefined): string | undefined {
+export function textIn<K>(kinds: Options<K>, value: K | undefined): string | undefined {
   const label = kinds.find(([, key]) => key === value)?.[0];
   return label && t(label);
 }
 /** `plain`: the page shows nothing of what is chosen now. */
-function pickKey<K>(title: TextKey, kinds: Kinds<K>, plain?: true) {
+function pickKey<K>(title: TextKey, kinds: Options<K>, plain?: true) {
   const Page = pickOne<Entry<K>, Entry<K>>({
     title,
     plain,

@@ -5,6 +5,7 @@ import { lookOver, sendOver } from '@/components/forms/newest';
 import { storePictures } from '@/components/forms/storePictures';
 import type { Opened } from '@/components/kind';
 import { useOpen } from '@/components/record';
+import { STORE_TYPES } from '@/core/codes/options';
 import { choose } from '@/core/navigation';
 import { mayWrite } from '@/core/rights/permission';
 import { type ApiResult, success, withData } from '@/core/server/http';
@@ -12,7 +13,7 @@ import { store } from '@/core/store';
 import { joined, t } from '@/core/texts';
 import { getStoreInfo, updateStore, uploadStoreImage } from './api';
 import { hoursText } from './businessHours';
-import { DISTRIBUTION_CENTER, STORE_STATE, STORE_TYPES, textIn } from './choosers';
+import { DISTRIBUTION_CENTER, STORE_STATE, textIn } from './choosers';
 import { HoursText } from './hours';
 import { lacksHours, openedStore, phoneFault, storeBody, type StoreInfo } from './storeRecord';
 
