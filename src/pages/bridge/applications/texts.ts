@@ -3,7 +3,7 @@ export const bridgeApplicationTexts = {
   new_bridge_application: ['新增内部申请单', 'New internal application'],
   bridge_application_details: ['内部申请明细', 'Internal application'],
   application_reason: ['申请原因', 'Reason'],
-  application_remark: ['申请备注', 'Remark on the application'],
+  application_remark: ['申请备注', "Applicant's remark"],
   write_application_remark: ['填写申请备注', 'Say why, if that helps'],
   waiting_reply: ['待批复', 'Waiting for a reply'],
   refused_application: ['拒绝', 'Refused'],
