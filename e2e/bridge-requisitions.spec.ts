@@ -41,6 +41,7 @@ test('saved, changed, audited, taken back', async ({ page }) => {
   expect(await states(page)).toContain('待处理');
   await newest(page).click();
   await expect(button(page, '审核')).toHaveCount(0);
+  await expect(page.getByText('待处理').last()).toBeVisible(); // its page tells what its list told
   await button(page, '作废').click();
   await agree(page);
   await told(page, '作废成功');

@@ -17,8 +17,8 @@ export interface Told {
   lines: readonly (readonly [label: TextKey, value: string | undefined])[];
   /** What was said to it, in its foot. */
   note?: readonly [label: TextKey, value: string | undefined];
-  /** The picture of its state, where there are more than waiting, audited and void. */
-  type?: string;
+  /** Its state as its list tells it, where there are more than waiting, audited and void: the name, and its picture. */
+  state?: readonly [name: TextKey, type: string];
 }
 const TYPES: Readonly<Record<number, string>> = { 10: 'warning', 20: 'success' };
 /** A ribbon that ends at the card's edge. */
@@ -39,8 +39,8 @@ export function Head<D extends BridgeOrder>({
 }) {
   const doc = useOpen(open, ({ values }) => values);
   const { order_no, state_code = 10 } = doc;
-  const state = stateOf({ states }, doc);
-  const { places, lines, note, type = TYPES[state_code] ?? 'disabled' } = tells(doc);
+  const { places, lines, note, state } = tells(doc);
+  const [word = stateOf({ states }, doc)?.name, type = TYPES[state_code] ?? 'disabled'] = state ?? [];
   return (
     <View style={look.card}>
       {Boolean(order_no) && (
@@ -48,7 +48,7 @@ export function Head<D extends BridgeOrder>({
           <View style={{ flex: 1 }}>
             <OrderFid>{order_no}</OrderFid>
           </View>
-          {state && <StateLabel type={type}>{t(state.name)}</StateLabel>}
+          {word && <StateLabel type={type}>{t(word)}</StateLabel>}
         </View>
       )}
       <View style={look.places}>

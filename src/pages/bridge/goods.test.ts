@@ -1,7 +1,10 @@
 import { playServer } from '@/core/server/played';
 import { rowsIn } from '@/core/server/http';
-import { findGoods, newLine } from './goods';
+import { withUnit } from '@/components/documents/lines/units';
+import { findGoods, newLine, refreshGoods } from './goods';
 import { type BridgeOrder, TRANSFER_UNIT } from './kind';
+import { lineFrom } from './lines';
+import { bridgeLines } from './ready';
 
 const item = {
   item_num: 7,
@@ -31,4 +34,25 @@ test.each([
     use_unit_price: price,
     use_unit_qty: '0',
   });
+});
+
+test.each([
+  ['that the goods have', '箱', '9', '3'], // what was agreed on stays
+  ['that they have no more', '捆', '9', '3.33333333'],
+  ['that nobody told', '', '9', '3.33333333'],
+])('another unit can be chosen for a stored line with a unit %s', async (_, item_use_unit, stays, piece) => {
+  playServer({
+    'vesko/items/v2.json': { data: [{ ...item, item_assist_unit: undefined }] },
+    'vesko_settings/pos_item_param.json': { data: {} },
+  });
+  const set = bridgeLines({ routes: {} as never, find: findGoods(() => ({})) });
+  const stored = lineFrom({ item_num: 7, item_name: '菠菜', item_use_unit, item_use_price: stays, item_use_qty: 2 });
+  const doc = { id: 'YH7', details: [stored] } as unknown as BridgeOrder;
+  const rule = await refreshGoods(set)(doc, {} as never);
+  const [line = stored] = rule?.(doc).details ?? [];
+  expect([set.unitStays?.({} as never, stored), set.unitStays?.({} as never, line)]).toEqual([true, false]);
+  expect([line.use_unit_price, withUnit(line, { unitText: '把', unitRate: '1' }).use_unit_price]).toEqual([
+    stays,
+    piece,
+  ]);
 });

@@ -4,7 +4,7 @@ import { freshLines } from '@/components/documents/ready/goods';
 import { figureText } from '@/components/figures';
 import type { ChainVariant, GoodsCategory, SubUnit } from '@/components/pickers/chainProducts';
 import { getProductCategories, getProductList, getVeskoAssistConfig, type VeskoItem } from '@/core/api/vesko';
-import { over, times } from '@/core/numbers';
+import { isPositive, over, times } from '@/core/numbers';
 import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http';
 import type { TextKey } from '@/core/texts';
 import type { BridgeLine, BridgeOrder } from './kind';
@@ -32,7 +32,7 @@ function unitsOf(item: VeskoItem): SubUnit[] {
     [item.item_assist_unit, item.item_assist_rate],
   ];
   const known = new Map<string, string>();
-  for (const [unit, rate] of all) if (unit && !known.has(unit)) known.set(unit, String(rate || 1));
+  for (const [unit, rate] of all) if (unit && !known.has(unit)) known.set(unit, isPositive(rate) ? String(rate) : '1');
   return [...known].map(([sub_unit, sub_unit_rate]) => ({ sub_unit, sub_unit_rate }));
 }
 /** `assist`: the partner system counts in assist units where goods have one. */
@@ -116,9 +116,11 @@ export function newLine(variant: ChainVariant, { use_unit_type }: BridgeOrder): 
 }
 
 /** What a stored line doesn't tell: how much its unit holds. Its price stays. */
-const known = (line: Line, { product_variant_psi: psi }: ChainVariant): BridgeLine => {
+const known = (line: Line, { product_variant_psi: psi, base_unit_price }: ChainVariant): BridgeLine => {
   const rate = psi.all_unit_list?.find(({ sub_unit }) => sub_unit === line.use_unit)?.sub_unit_rate;
-  if (line.use_unit_rate || !rate) return line;
+  if (line.use_unit_rate) return line;
+  // A unit that the goods don't have any more: another one can be chosen, at today's price.
+  if (!rate) return { ...line, base_unit_price: base_unit_price ?? line.base_unit_price };
   return counted({
     ...line,
     base_unit: psi.base_unit,

@@ -28,7 +28,7 @@ export const bridgeLines = <D extends BridgeOrder>(
   newLine,
   offer: () => ({}), // what there is, the editor of a line tells
   editor: ['unit', 'price', 'gift', 'memo'],
-  unitStays: (_user, { use_unit_rate }) => !use_unit_rate, // until the goods tell what it holds
+  unitStays: (_user, { use_unit_rate, product_variant_psi }) => !use_unit_rate && !product_variant_psi, // until the goods tell what it holds
   page: { title: 'goods_details' },
   ...own,
 });

@@ -32,6 +32,7 @@ export const bridgeTexts = {
   base_price_in_yuan: ['基本单价（元）', 'Price of a base unit (¥)'],
   line_details: ['详情', 'Details'],
   line_subtotal: ['小计', 'Subtotal'],
+  please_select_common_unit: ['请选择常用单位', 'Select the usual unit'],
   begin_new: ['新建', 'New'],
   unfinished_document: ['未完成单据', 'Unfinished'],
   last_written: ['最近操作时间', 'Last change'],

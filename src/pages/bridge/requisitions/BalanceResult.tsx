@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation';
+import { useAppNavigation, useNoSwipe } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Result } from '@/vesko';
@@ -7,6 +7,7 @@ import { Result } from '@/vesko';
 /** An audit was stopped: its money has to be paid first. What was paid for lies below this page. */
 export function BalanceResult({ continueRouteParams }: { continueRouteParams: { id: string } }) {
   const { openByName, replace } = useAppNavigation();
+  useNoSwipe();
   return (
     <Result
       type="warning"

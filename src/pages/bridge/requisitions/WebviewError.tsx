@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { useAppNavigation, useBackHandler } from '@/core/navigation';
+import { useAppNavigation, useNoSwipe } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -16,7 +16,7 @@ interface Props {
 /** What another system says, in its own look. Only a page that came safely is shown. */
 export function WebviewError({ header, html, uri = '' }: Props) {
   const { goBack } = useAppNavigation();
-  useBackHandler(goBack, false);
+  useNoSwipe();
   const comes = html !== undefined || uri.startsWith('https://');
   useEffect(() => {
     if (comes) Toast.loading(t('loading_data'), 3, undefined, false);

@@ -11,11 +11,12 @@ const SENT: Readonly<Record<string, Told>> = {
   [UNSENT]: ['not_sent_yet', 'process'],
   已过期: ['no_longer_valid', 'disabled'],
 };
+export const sentTold = (sent = ''): Told => SENT[sent] ?? ['audited', 'success'];
 export function stateTold({
   request_order_state_code: code,
-  request_order_transfer_state: sent = '',
+  request_order_transfer_state: sent,
 }: Pick<VeskoRequisition, 'request_order_state_code' | 'request_order_transfer_state'>): Told | undefined {
-  if (code === 3) return SENT[sent] ?? ['audited', 'success'];
+  if (code === 3) return sentTold(sent);
   return ({ 1: ['waiting_audit', 'warning'], 5: ['canceled', 'disabled'], 7: ['canceled', 'disabled'] } as const)[code];
 }
 /** Two states of the server are called void. */

@@ -37,7 +37,7 @@ export interface Requisition extends BridgeOrder {
   payment?: Pick<RequisitionAnswer, 'pay_state' | 'id'>;
 }
 export const UNSENT = '待处理';
-const AUDITED = 20;
+export const AUDITED = 20;
 
 const fromRecord = (order: VeskoRequisition): Requisition => ({
   in_branch_num: String(order.branch_num),

@@ -1,11 +1,13 @@
 import { bridgeScreens } from '../screensOf';
-import { requisitions } from './requisition';
+import { sentTold } from './list';
+import { AUDITED, requisitions } from './requisition';
 
 export { BalanceResult } from './BalanceResult';
 export { Requisitions } from './list';
 export { Start } from './Start';
 export { WebviewError } from './WebviewError';
 export const { Goods, Search, Line, Page } = bridgeScreens(requisitions, (doc) => ({
+  state: doc.state_code === AUDITED ? sentTold(doc.sent_state) : undefined,
   places: [
     ['ordering_branch', doc.in_branch_name],
     ['supplying_branch', doc.out_branch_name],
