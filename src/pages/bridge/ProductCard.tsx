@@ -22,6 +22,7 @@ export const ProductCard = memo(function ProductCard({
   wrong,
   hidden,
   editable,
+  acts,
   fields,
   rules,
   onOpen,
@@ -37,7 +38,13 @@ export const ProductCard = memo(function ProductCard({
     return Boolean(use_unit);
   };
   return (
-    <SwipeRow id={id} name={title} label={t('delete')} disabled={!editable} onPress={() => onDone(line, '0', true)}>
+    <SwipeRow
+      id={id}
+      name={title}
+      label={t('delete')}
+      disabled={!acts}
+      onPress={() => editable && onDone(line, '0', true)}
+    >
       <View style={cardLook.card}>
         <View style={look.sides}>
           <Press role="button" aria-label={title} onPress={() => onOpen(id)} style={look.goods}>
@@ -50,11 +57,12 @@ export const ProductCard = memo(function ProductCard({
             {lot !== undefined && lot !== '' && <LotNumber number={lot} />}
           </Press>
           <View style={look.count}>
-            {editable ? (
+            {acts ? (
               <Stepper
                 name={title}
                 value={count}
                 typed={typed}
+                disabled={!editable}
                 field={ref}
                 onNext={onNext}
                 onType={(now) => hasUnit() && onType(line, now)}

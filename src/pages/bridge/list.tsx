@@ -72,7 +72,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
   const list: ListKind<R, BridgeFilter> = {
     title: of.title,
     what: of.noun,
-    logs: { list: of.title, what: of.noun },
+    logs: { list: of.title, what: of.noun, refused: true },
     get start() {
       const { locationId: id, locationName: name } = currentUser();
       const today = new Date();

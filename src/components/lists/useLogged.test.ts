@@ -1,0 +1,24 @@
+import { renderHook } from '@testing-library/react-native';
+import * as journal from '@/core/journal/systemLog';
+import { type ApiResult, fail, success } from '@/core/server/http';
+import { useLogged } from './useLogged';
+
+const came = success({ data: [] });
+const refused: ApiResult<never[]> = fail({ errors: '无权限' });
+const lost: ApiResult<never[]> = fail({ errors: '网络异常', lost: true });
+test.each([
+  ['that came', undefined, [came, came], [1, 1]],
+  ['that came, after a refusal', undefined, [refused, came], [0, 1]],
+  ['that was refused, where that counts', true, [lost, refused, came], [0, 1, 1]],
+] as const)('the log is told of one look %s', async (_, counts, answers, told) => {
+  const log = jest.spyOn(journal, 'systemLog').mockImplementation(() => undefined);
+  log.mockClear();
+  const find = jest.fn<Promise<ApiResult<never[]>>, []>();
+  const title = { list: 'product_order', what: 'product_order', refused: counts } as const;
+  const { result } = renderHook(() => useLogged(title, find));
+  for (const [at, answer] of answers.entries()) {
+    find.mockResolvedValueOnce(answer);
+    await result.current();
+    expect(log).toHaveBeenCalledTimes(told[at] ?? 0);
+  }
+});
