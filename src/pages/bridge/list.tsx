@@ -10,6 +10,7 @@ import { getIxoBranchByLocationId, type VeskoBranch } from '@/core/api/vesko';
 import { daysRefused } from '@/core/dates/queryRight';
 import { addDays, formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
+import { getScopeType } from '@/core/rights/permission';
 import { currentUser, type Right } from '@/core/rights/user';
 import type { RouteName } from '@/core/routes';
 import { type ApiResult, fail } from '@/core/server/http';
@@ -43,6 +44,8 @@ interface Given<R> {
   /** Only one state can be asked for. */
   single?: true;
   days?: Options;
+  /** Only stores have them: who looks after several chooses one first. */
+  ofStores?: true;
   find(asked: VeskoListQuery, states: readonly string[], own: Required<Branches>): Promise<ApiResult<R[]>>;
   number(row: R): string;
   state(row: R): Told | undefined;
@@ -78,7 +81,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
       const today = new Date();
       return {
         text: '',
-        store: { id, name },
+        store: of.ofStores && getScopeType() !== 'BRANCH' ? { id: '', name: '' } : { id, name },
         from: formatDate(addDays(today, -MONTH)),
         to: formatDate(today),
         days: of.days?.[0]?.[1] ?? '',
@@ -100,7 +103,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
     },
     place: {
       key: 'store',
-      name: ({ store }) => store.name,
+      name: ({ store }) => store.name || t('choose_location'),
       async choose(filter) {
         const queryParams = { chain_filter_headquarters: false };
         const store = await choose('selectSingleLocation', { selected: filter.store, queryParams });
@@ -112,6 +115,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
         return undefined;
       },
     },
+    needs: ({ store }) => (store.id ? undefined : 'select_store_first'),
     period: { from: 'from', to: 'to' },
     groups: () => groups,
     refuses: ({ from, to }) => daysRefused(from, to),
