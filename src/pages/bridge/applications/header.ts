@@ -23,13 +23,14 @@ const receiverOf = ({ type, centre }: Pick<Application, 'type' | 'centre'>) => (
 export async function ownBranch({ type }: Application, { locationId }: User): Promise<Partial<Application>> {
   const found = await branchOf(locationId);
   if (found.isFail()) {
-    Toast.fail(reasonOf(found.fail()), 1);
+    Modal.error(reasonOf(found.fail()));
     return {};
   }
   const { branch_num, branch_name, center_branch } = found.success().data;
   const shelves = await getStorehouses({ branch_num });
   if (shelves.isFail()) Toast.fail(reasonOf(shelves.fail()), 1);
-  const centre = center_branch ?? undefined;
+  // A centre that supplies itself has nobody to send its goods back to.
+  const centre = center_branch && center_branch.branch_num !== branch_num ? center_branch : undefined;
   return {
     out_branch_num: branch_num,
     out_branch_name: branch_name,
