@@ -23,7 +23,8 @@ const receiverOf = ({ type, centre }: Pick<Application, 'type' | 'centre'>) => (
 export async function ownBranch({ type }: Application, { locationId }: User): Promise<Partial<Application>> {
   const found = await branchOf(locationId);
   if (found.isFail()) {
-    Modal.error(reasonOf(found.fail()));
+    const refusal = found.fail();
+    if (!refusal.gone) Modal.error(reasonOf(refusal)); // else the sign-in is what is seen by now
     return {};
   }
   const { branch_num, branch_name, center_branch } = found.success().data;
