@@ -68,7 +68,7 @@ test('a return goes to the centre: saved, changed, audited, and read from then o
   await expect(page.getByText('待批复').last()).toBeVisible();
   await expect(page.getByText('外箱破损', { exact: true })).toBeVisible();
   await expect(page.getByText('3千克')).toBeVisible();
-  await expect(button(page, '审核')).toHaveCount(0);
+  await expect(page.getByText(/^合计/).filter({ visible: true })).toHaveCount(0); // nothing is left to be done
   expect(await made(page)).toBe(1);
 });
 

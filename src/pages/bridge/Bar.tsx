@@ -16,19 +16,24 @@ export function Bar<D extends BridgeOrder>({
   open,
   run,
   savesFirst,
+  sums,
 }: {
   kind: BridgeKind<D>;
   open: OpenDocument<D>;
   run(operation: string): void;
   /** Whether saving is the main thing to do; absent: the audit is. */
   savesFirst?(doc: D): boolean;
+  /** Whether there is a bar; absent: always. */
+  sums?(doc: D): boolean;
 }) {
   const user = useUser();
   const lines = useOpen(open, ({ values }) => values.details);
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
   const saves = useOpen(open, ({ values }) => savesFirst?.(values) ?? false);
+  const shown = useOpen(open, ({ values }) => sums?.(values) ?? true);
   const buttons = useOperationButtons({ kind, open, run });
   const main = saves ? 0 : buttons.length - 1;
+  if (!shown) return null;
   return (
     <ActionFooter
       count={lines.length}

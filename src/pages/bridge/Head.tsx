@@ -14,7 +14,7 @@ export interface Told {
   /** Whom it is about: large, side by side. */
   places: readonly (readonly [label: TextKey, name: string])[];
   /** What else is known of it. */
-  lines: readonly (readonly [label: TextKey, value: string | undefined])[];
+  lines: readonly (readonly [label: TextKey, value: string | undefined, strong?: true])[];
   /** What was said to it, in its foot. */
   note?: readonly [label: TextKey, value: string | undefined];
   /** Its state as its list tells it, where there are more than waiting, audited and void: the name, and its picture. */
@@ -64,11 +64,11 @@ export function Head<D extends BridgeOrder>({
         ))}
       </View>
       {lines.map(
-        ([label, value]) =>
+        ([label, value, strong]) =>
           Boolean(value) && (
             <Text key={label} size="xs">
               {t(label)}{' '}
-              <Text size="inherit" color="dark">
+              <Text size="inherit" color={strong ? 'primary' : 'dark'}>
                 {value}
               </Text>
             </Text>

@@ -23,13 +23,15 @@ const counts = (lines: readonly BridgeLine[]): string =>
 interface Own<D> {
   /** Whether saving is the main thing to do; absent: the audit is. */
   savesFirst?(doc: D): boolean;
+  /** Whether its page ends with its sums; absent: always. */
+  sums?(doc: D): boolean;
   /** From its goods to its page. */
   next?: TextKey;
 }
 export function bridgeScreens<D extends BridgeOrder>(
   of: Documents<D, BridgeLine, BridgeKind<D>>,
   tells: (doc: D) => Told,
-  { savesFirst, next }: Own<D> = {},
+  { savesFirst, sums, next }: Own<D> = {},
 ) {
   const About = ({ open }: Pick<Parameters<typeof Head<D>>[0], 'open'>): ReactElement => (
     <Head open={open} states={of.kind.states} tells={tells} />
@@ -46,7 +48,7 @@ export function bridgeScreens<D extends BridgeOrder>(
         wish={wish}
         row={ProductCard}
         about={About}
-        bar={({ open, run }) => <Bar kind={of.kind} open={open} run={run} savesFirst={savesFirst} />}
+        bar={({ open, run }) => <Bar kind={of.kind} open={open} run={run} savesFirst={savesFirst} sums={sums} />}
       />
     ),
   };

@@ -1,9 +1,11 @@
+import type { User } from '@/core/rights/user';
 import { playServer, type Replies } from '@/core/server/played';
 import type { BridgeLine } from '../kind';
 import { counted, typed } from '../lines';
 import type { VeskoInnerOrder } from './api';
 import { createAndAudit } from './applications';
-import { fromRecord, toRecord } from './records';
+import { ownBranch } from './header';
+import { fromRecord, RETURN, toRecord } from './records';
 
 const record: VeskoInnerOrder = {
   inner_order_fid: '',
@@ -91,4 +93,17 @@ test.each<[string, Replies, object, number]>([
   const result = await createAndAudit(fromRecord(record));
   expect(result.isSuccess() ? result.success().data : result.fail()).toMatchObject(told);
   expect(server).toHaveLength(calls);
+});
+
+test.each([
+  ['1', 'a store sends its returns to the centre'],
+  ['', 'a centre that supplies itself has nobody to send them to', '1'],
+])('returns go to "%s": %s', async (receiver, _, own = '2') => {
+  const center_branch = { branch_num: '1', branch_name: '配送中心' };
+  playServer({
+    'vesko/branchs/read_by_location_id.json': { data: { branch_num: own, branch_name: '', center_branch } },
+    'vesko/storehouses/v2.json': { data: [{ storehouse_num: '3', storehouse_name: '常温仓' }] },
+  });
+  const known = await ownBranch({ ...fromRecord(record), type: RETURN }, { locationId: 's1' } as User);
+  expect(known).toMatchObject({ out_branch_num: own, in_branch_num: receiver, storehouse_num: '3' });
 });

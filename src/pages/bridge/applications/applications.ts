@@ -92,6 +92,7 @@ const lines = bridgeLines<Application>({
     stockIn((item_nums) => locationInventory({ branch_num, item_nums }), variant),
   starts: '1',
   remark: 'application_remark',
+  page: { title: 'goods_detail' },
   editor: ['unit', 'price', 'base', 'memo'],
   rows: () => [{ label: 'images', kind: 'pictures', at: 'pictures', most: 5 }],
 });

@@ -49,8 +49,8 @@ const pictureOf = ({ url, ...picked }: Image): Picture => ({ ...picked, ...(url 
 const imagesOf = ({ product_variant_id: item_num, pictures = [] }: BridgeLine): Image[] =>
   pictures.map(({ src = '', ...picked }) => ({ ...picked, item_num, url: src }));
 
-export function fromRecord({ inner_order_details, images = [], ...held }: VeskoInnerOrder): Application {
-  const pictures = (item: string) => images.filter(({ item_num }) => String(item_num) === item).map(pictureOf);
+export function fromRecord({ inner_order_details, images, ...held }: VeskoInnerOrder): Application {
+  const pictures = (item: string) => (images ?? []).filter(({ item_num }) => String(item_num) === item).map(pictureOf);
   const stored: Doc = held.inner_order_fid
     ? {
         id: held.inner_order_fid,

@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { HeaderForm } from '@/components/documents/page/HeaderForm';
+import { isNew, waits } from '@/components/documents/ready';
 import { useAppNavigation } from '@/core/navigation';
 import type { Told } from '../Head';
 import { bridgeScreens } from '../screensOf';
@@ -18,8 +19,8 @@ function tells(doc: Application): Told {
         ['branch_sent_to', doc.in_branch_name],
       ],
       lines: [
-        ['application_kind', typeName(type)],
-        ['application_reason', reason_name],
+        ['application_kind', typeName(type), true],
+        ['application_reason', reason_name, true],
       ],
     };
   const { inner_order_state_code: code } = held;
@@ -30,12 +31,12 @@ function tells(doc: Application): Told {
       ...(type === DIRECT ? ([['branch_sent_to', doc.in_branch_name]] as const) : []),
     ],
     lines: [
-      ['application_kind', typeName(type)],
+      ['application_kind', typeName(type), true],
       ['application_time', held.inner_order_create_time],
       ['replied_at', held.inner_order_approve_time],
       ['agreed_at', code === 15 && type === DIRECT ? held.inner_order_deal_time : undefined],
       ['refused_at', code === 19 || code === 23 ? held.inner_order_reject_time : undefined],
-      ['application_reason', reason_name],
+      ['application_reason', reason_name, true],
       ['application_remark', code > 1 ? doc.memo : undefined],
     ],
     note: code > 3 ? [standing?.note ?? 'remark', held.inner_order_approve_memo] : undefined,
@@ -56,7 +57,7 @@ const begun = <P extends { id?: string; orderId?: string }>(Screen: ComponentTyp
     }, [isThere, leaveFor]);
     return isThere && <Screen {...page} />;
   };
-const all = bridgeScreens(applications, tells, { savesFirst: ({ id }) => !id, next: 'list_of_goods' });
+const all = bridgeScreens(applications, tells, { savesFirst: isNew, sums: waits, next: 'list_of_goods' });
 export const Goods = begun(all.Goods);
 export const Search = begun(all.Search);
 export const Line = begun(all.Line);
