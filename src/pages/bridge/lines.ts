@@ -39,6 +39,7 @@ export function lineFrom(held: VeskoLine): BridgeLine {
   });
 }
 
+const costs = ({ item_use_price, item_use_qty }: VeskoLine): Decimal => times(item_use_price, item_use_qty, 8);
 const written = (line: BridgeLine): VeskoLine => ({
   store_item_pinyin: line.product_variant_psi?.shorthand_character ?? '',
   ...line.held,
@@ -56,11 +57,14 @@ const written = (line: BridgeLine): VeskoLine => ({
     item_use_rate: line.use_unit_rate,
     item_qty: line.base_unit_qty,
   }),
-  ...(line.gift_use_unit_qty && {
-    item_present_qty: line.gift_use_unit_qty,
+  // What the server told and somebody has taken away is told, too.
+  ...((isPositive(line.gift_use_unit_qty) || isPositive(line.held?.item_present_qty)) && {
+    item_present_qty: line.gift_use_unit_qty || '0',
     item_present_unit: line.gift_use_unit || line.use_unit,
   }),
-  ...(line.lot && { item_lot_number: line.lot }),
+  ...((line.lot || line.held?.item_lot_number) && { item_lot_number: line.lot ?? '' }),
+  ...(line.held?.item_money !== undefined &&
+    costs(line.held) !== line.detail_money && { item_money: times(line.detail_money, 1, 2) }),
   ...(line.regular_price && { item_regular_price: line.regular_price }),
 });
 /** The whole record: what the server told of it, and what is written by now. A number that stayed is still one. */

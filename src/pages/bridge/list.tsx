@@ -71,7 +71,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
   if (of.days) groups.unshift({ kind: 'one', label: 'date_type', key: 'days', options: of.days });
   const list: ListKind<R, BridgeFilter> = {
     title: of.title,
-    logs: { list: of.title, what: of.noun },
+    logs: { list: of.title, what: of.noun, refused: true },
     get start() {
       const { locationId: id, locationName: name } = currentUser();
       const today = new Date();
