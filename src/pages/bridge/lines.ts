@@ -5,7 +5,8 @@ import { type Decimal, isPositive, over, plus, times } from '@/core/numbers';
 import type { BridgeLine } from './kind';
 import type { VeskoLine } from './lineApi';
 
-const text = (value: string | number | null | undefined): string | undefined =>
+/** The server tells the same figure as text, as a number, or as nothing. */
+export const text = (value: string | number | null | undefined): string | undefined =>
   value === undefined || value === null ? undefined : String(value);
 
 /** "": a stored line may not tell how much its unit holds; then its goods do. */
@@ -104,4 +105,13 @@ export const worthOf = (lines: readonly BridgeLine[]): Decimal =>
     lines.reduce((all, { detail_money }) => plus(all, detail_money, 8), '0'),
     1,
     2,
+  );
+
+type Kept = Readonly<Record<string, unknown>>;
+/** The lines of a draft: as they are sent, with the category that they stand under among the goods. */
+export const linesToKeep = (lines: readonly BridgeLine[]): Kept[] =>
+  lines.map((line) => ({ ...lineTo(line), item_category_code: line.item_type_id }));
+export const linesKept = (lines: readonly Kept[]): BridgeLine[] =>
+  (lines as unknown as (VeskoLine & { item_category_code?: string })[]).map(
+    ({ item_category_code: item_type_id, ...line }) => ({ ...lineFrom(line), item_type_id }),
   );

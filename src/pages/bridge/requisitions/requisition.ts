@@ -12,7 +12,7 @@ import { t } from '@/core/texts';
 import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, type BridgeOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, LINE_FIELDS, type VeskoLine } from '../lineApi';
-import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
+import { lineFrom, linesKept, linesToKeep, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, reads, stateOf, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
@@ -214,7 +214,7 @@ export const requisition: BridgeKind<Requisition> = {
 };
 
 const toDraft = (doc: Requisition): Replenishment => ({
-  productList: doc.details.map((line) => ({ ...lineTo(line) })),
+  productList: linesToKeep(doc.details),
   branchNum: doc.in_branch_num,
   branchName: doc.in_branch_name,
   outBranchNum: doc.out_branch_num,
@@ -236,7 +236,7 @@ const fromDraft = (draft: Replenishment): Requisition | undefined =>
         delivery_day: draft.date,
         memo: draft.memo,
         unanswered: draft.unanswered as Requisition['unanswered'],
-        details: (draft.productList as unknown as VeskoLine[]).map(lineFrom),
+        details: linesKept(draft.productList),
       }
     : undefined;
 export const requisitions: Documents<Requisition, BridgeLine, BridgeKind<Requisition>> = documentsOf(

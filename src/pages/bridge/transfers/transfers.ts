@@ -19,7 +19,7 @@ import {
 import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, type BridgeOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, type VeskoLine } from '../lineApi';
-import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
+import { lineFrom, linesKept, linesToKeep, lineTo, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, numberIn, reads, stateOf, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
@@ -256,7 +256,7 @@ export const transferOut = transferKind({
 
 /** A header alone is no document yet: it says when it was written only once there is more. */
 const toDraft = (doc: Transfer): TransferIn => ({
-  productList: doc.details.map((line) => ({ ...lineTo(line) })),
+  productList: linesToKeep(doc.details),
   branchNum: doc.in_branch_num,
   branchName: doc.in_branch_name,
   outBranchNum: doc.out_branch_num,
@@ -279,7 +279,7 @@ const fromDraft = (draft: TransferIn & Partial<TransferOut>): Transfer | undefin
         use_unit_type: draft.useUnitType ?? TRANSFER_UNIT,
         memo: draft.memo,
         unanswered: draft.unanswered as Transfer['unanswered'],
-        details: (draft.productList as unknown as VeskoLine[]).map(lineFrom),
+        details: linesKept(draft.productList),
       }
     : undefined;
 
