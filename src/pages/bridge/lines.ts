@@ -42,17 +42,18 @@ export function lineFrom(held: VeskoLine): BridgeLine {
 
 const costs = ({ item_use_price, item_use_qty }: VeskoLine): Decimal => times(item_use_price, item_use_qty, 8);
 const written = (line: BridgeLine): VeskoLine => ({
+  item_num: line.product_variant_id,
   store_item_pinyin: line.product_variant_psi?.shorthand_character ?? '',
-  ...line.held,
-  item_memo: line.memo ?? '',
-  item_num: line.held?.item_num ?? line.product_variant_id,
-  item_use_price: line.use_unit_price,
-  item_use_qty: line.use_unit_qty,
-  item_use_unit: line.use_unit,
   item_barcode: line.product_variant_barcode ?? '',
   item_code: line.item_code ?? '',
   item_spec: line.product_variant_title ?? '',
   item_name: line.product_title,
+  // Nobody writes those: a stored line keeps its own, also when the goods have another name by now.
+  ...line.held,
+  item_memo: line.memo ?? '',
+  item_use_price: line.use_unit_price,
+  item_use_qty: line.use_unit_qty,
+  item_use_unit: line.use_unit,
   ...(line.use_unit_rate && {
     item_unit: line.base_unit,
     item_use_rate: line.use_unit_rate,

@@ -59,7 +59,11 @@ const fromRecord = (order: VeskoRequisition): Requisition => ({
   delivery_day: order.request_order_purchase_date.slice(0, 10),
   memo: order.request_order_memo,
   details: order.request_order_details.map((line) =>
-    lineFrom(Object.fromEntries(LINE_FIELDS.map((field) => [field, line[field]])) as unknown as VeskoLine),
+    lineFrom(
+      Object.fromEntries(
+        LINE_FIELDS.filter((field) => line[field] !== undefined).map((field) => [field, line[field]]),
+      ) as unknown as VeskoLine,
+    ),
   ),
 });
 export const bodyOf = (doc: Requisition): RequisitionBody => ({
