@@ -14,7 +14,7 @@ test.each<[name: string, refused: true | undefined, answers: (Refusal | undefine
 ])('a look is told %s', async (_, refused, answers, told) => {
   jest.mocked(systemLog).mockClear();
   const find = (why?: Refusal) => Promise.resolve(why ? fail<string[]>(why) : success({ data: [] as string[] }));
-  const { result } = await renderHook(() => useLogged({ list, what, refused }, find));
+  const { result } = renderHook(() => useLogged({ list, what, refused }, find));
   const counts: number[] = [];
   for (const answer of answers) {
     await result.current(answer);
