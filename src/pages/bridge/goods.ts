@@ -9,7 +9,7 @@ import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http'
 import type { TextKey } from '@/core/texts';
 import type { BridgeLine, BridgeOrder } from './kind';
 import { TRANSFER_UNIT } from './kind';
-import { counted } from './lines';
+import { counted, text } from './lines';
 
 /** The categories at the left of the goods. */
 export async function categories(): Promise<ApiResult<GoodsCategory[]>> {
@@ -24,7 +24,6 @@ export async function categories(): Promise<ApiResult<GoodsCategory[]>> {
   return success({ data });
 }
 
-const text = (value: string | number | undefined) => (value === undefined ? undefined : String(value));
 function unitsOf(item: VeskoItem): SubUnit[] {
   const all: [string | undefined, string | number | undefined][] = [
     [item.item_unit, 1],

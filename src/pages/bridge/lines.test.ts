@@ -1,6 +1,6 @@
 import { withUnit } from '@/components/documents/lines/units';
 import type { VeskoLine } from './lineApi';
-import { counted, lineFrom, lineTo, typed, worthOf } from './lines';
+import { counted, lineFrom, linesKept, linesToKeep, lineTo, typed, worthOf } from './lines';
 
 const stored: VeskoLine = {
   item_num: 7,
@@ -23,6 +23,11 @@ test.each([
 ])('money is rounded once, at its end', (lines, money) => expect(worthOf(lines)).toBe(money));
 
 test('what nobody changed goes back as it came', () => expect(lineTo(lineFrom(stored))).toMatchObject(stored));
+test('what was taken away is gone, and the money is that of the new count', () => {
+  const held = lineFrom({ ...stored, item_present_qty: 1, item_present_unit: '把', item_money: '48.00' });
+  const changed = counted({ ...held, use_unit_qty: '3', gift_use_unit_qty: '', lot: '' });
+  expect(lineTo(changed)).toMatchObject({ item_lot_number: '', item_present_qty: '0', item_money: '72' });
+});
 
 test.each([
   [
@@ -44,3 +49,8 @@ test.each([
     item_use_price: price,
   }),
 );
+
+test('a draft gives back what was written, and where among the goods it stands', () => {
+  const told = { item_type_id: 'c1', lot: 'L2', gift_use_unit: '把', gift_use_unit_qty: '1' };
+  expect(linesKept(linesToKeep([{ ...lineFrom(stored), ...told }]))).toMatchObject([{ ...told, use_unit_qty: '2' }]);
+});

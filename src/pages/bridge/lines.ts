@@ -5,7 +5,8 @@ import { type Decimal, isPositive, over, plus, times } from '@/core/numbers';
 import type { BridgeLine } from './kind';
 import type { VeskoLine } from './lineApi';
 
-const text = (value: string | number | null | undefined): string | undefined =>
+/** The server tells the same figure as text, as a number, or as nothing. */
+export const text = (value: string | number | null | undefined): string | undefined =>
   value === undefined || value === null ? undefined : String(value);
 
 /** "": a stored line may not tell how much its unit holds; then its goods do. */
@@ -39,28 +40,33 @@ export function lineFrom(held: VeskoLine): BridgeLine {
   });
 }
 
+const costs = ({ item_use_price, item_use_qty }: VeskoLine): Decimal => times(item_use_price, item_use_qty, 8);
 const written = (line: BridgeLine): VeskoLine => ({
+  item_num: line.product_variant_id,
   store_item_pinyin: line.product_variant_psi?.shorthand_character ?? '',
-  ...line.held,
-  item_memo: line.memo ?? '',
-  item_num: line.held?.item_num ?? line.product_variant_id,
-  item_use_price: line.use_unit_price,
-  item_use_qty: line.use_unit_qty,
-  item_use_unit: line.use_unit,
   item_barcode: line.product_variant_barcode ?? '',
   item_code: line.item_code ?? '',
   item_spec: line.product_variant_title ?? '',
   item_name: line.product_title,
+  // Nobody writes those: a stored line keeps its own, also when the goods have another name by now.
+  ...line.held,
+  item_memo: line.memo ?? '',
+  item_use_price: line.use_unit_price,
+  item_use_qty: line.use_unit_qty,
+  item_use_unit: line.use_unit,
   ...(line.use_unit_rate && {
     item_unit: line.base_unit,
     item_use_rate: line.use_unit_rate,
     item_qty: line.base_unit_qty,
   }),
-  ...(line.gift_use_unit_qty && {
-    item_present_qty: line.gift_use_unit_qty,
+  // What the server told and somebody has taken away is told, too.
+  ...((isPositive(line.gift_use_unit_qty) || isPositive(line.held?.item_present_qty)) && {
+    item_present_qty: line.gift_use_unit_qty || '0',
     item_present_unit: line.gift_use_unit || line.use_unit,
   }),
-  ...(line.lot && { item_lot_number: line.lot }),
+  ...((line.lot || line.held?.item_lot_number) && { item_lot_number: line.lot ?? '' }),
+  ...(line.held?.item_money !== undefined &&
+    costs(line.held) !== line.detail_money && { item_money: times(line.detail_money, 1, 2) }),
   ...(line.regular_price && { item_regular_price: line.regular_price }),
 });
 /** The whole record: what the server told of it, and what is written by now. A number that stayed is still one. */
@@ -100,4 +106,13 @@ export const worthOf = (lines: readonly BridgeLine[]): Decimal =>
     lines.reduce((all, { detail_money }) => plus(all, detail_money, 8), '0'),
     1,
     2,
+  );
+
+type Kept = Readonly<Record<string, unknown>>;
+/** The lines of a draft: as they are sent, with the category that they stand under among the goods. */
+export const linesToKeep = (lines: readonly BridgeLine[]): Kept[] =>
+  lines.map((line) => ({ ...lineTo(line), item_category_code: line.item_type_id }));
+export const linesKept = (lines: readonly Kept[]): BridgeLine[] =>
+  (lines as unknown as (VeskoLine & { item_category_code?: string })[]).map(
+    ({ item_category_code: item_type_id, ...line }) => ({ ...lineFrom(line), item_type_id }),
   );

@@ -12,7 +12,7 @@ import { t } from '@/core/texts';
 import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, type BridgeOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, LINE_FIELDS, type VeskoLine } from '../lineApi';
-import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
+import { lineFrom, linesKept, linesToKeep, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, reads, stateOf, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
@@ -59,7 +59,11 @@ const fromRecord = (order: VeskoRequisition): Requisition => ({
   delivery_day: order.request_order_purchase_date.slice(0, 10),
   memo: order.request_order_memo,
   details: order.request_order_details.map((line) =>
-    lineFrom(Object.fromEntries(LINE_FIELDS.map((field) => [field, line[field]])) as unknown as VeskoLine),
+    lineFrom(
+      Object.fromEntries(
+        LINE_FIELDS.filter((field) => line[field] !== undefined).map((field) => [field, line[field]]),
+      ) as unknown as VeskoLine,
+    ),
   ),
 });
 export const bodyOf = (doc: Requisition): RequisitionBody => ({
@@ -214,7 +218,7 @@ export const requisition: BridgeKind<Requisition> = {
 };
 
 const toDraft = (doc: Requisition): Replenishment => ({
-  productList: doc.details.map((line) => ({ ...lineTo(line) })),
+  productList: linesToKeep(doc.details),
   branchNum: doc.in_branch_num,
   branchName: doc.in_branch_name,
   outBranchNum: doc.out_branch_num,
@@ -236,7 +240,7 @@ const fromDraft = (draft: Replenishment): Requisition | undefined =>
         delivery_day: draft.date,
         memo: draft.memo,
         unanswered: draft.unanswered as Requisition['unanswered'],
-        details: (draft.productList as unknown as VeskoLine[]).map(lineFrom),
+        details: linesKept(draft.productList),
       }
     : undefined;
 export const requisitions: Documents<Requisition, BridgeLine, BridgeKind<Requisition>> = documentsOf(

@@ -18,6 +18,7 @@ const told =
       ['receiving_branch', doc.in_branch_name],
     ],
     lines: [
+      ['shipping_shelf', doc.out_storehouse_name],
       [way === 'in' ? 'receiving_shelf' : 'sending_shelf', doc.storehouse_name],
       ['preparation_person', doc.creator],
       ['preparation_time', doc.created_at],

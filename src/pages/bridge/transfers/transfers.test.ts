@@ -27,6 +27,7 @@ const doc = (id?: string): Transfer => ({
   out_branch_name: '余杭',
   storehouse_num: '4',
   storehouse_name: '常温仓',
+  shelf: 4,
   use_unit_type: '',
   proposer: '周可欣',
   memo: '后门',
@@ -67,7 +68,7 @@ test.each([
     'audit',
     'PUT',
     'in_orders/audit.json',
-    { in_order_fid: 'DR1', storehouse_num: '4', in_order_memo: '后门', in_order_details: [line] },
+    { in_order_fid: 'DR1', storehouse_num: 4, in_order_memo: '后门', in_order_details: [line] },
   ],
   [
     'a stored one out',

@@ -19,7 +19,7 @@ import {
 import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, type BridgeOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, type VeskoLine } from '../lineApi';
-import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
+import { lineFrom, linesKept, linesToKeep, lineTo, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, numberIn, reads, stateOf, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
@@ -41,6 +41,8 @@ export interface Transfer extends BridgeOrder {
   /** Who proposed a transfer out. */
   proposer?: string;
   out_storehouse_name?: string;
+  /** The warehouse of a stored transfer in: the server gets its number back as it gave it. */
+  shelf?: string | number;
 }
 export type TransferKind = BridgeKind<Transfer>;
 
@@ -62,6 +64,7 @@ const fromIn = (order: VeskoInOrder): Transfer => ({
   state_code: stateOf(order.in_order_state_code),
   updated_at: versionOf(order),
   out_storehouse_name: order.out_storehouse_name,
+  shelf: order.storehouse_num,
   creator: order.in_order_creator,
   created_at: order.in_order_create_time,
   auditor: order.in_order_auditor,
@@ -103,12 +106,12 @@ const inNew = ({ in_branch_num, out_branch_num, storehouse_num, details, memo = 
   in_order_memo: memo,
   in_order_date: day(),
 });
-const inStored = ({ id = '', storehouse_num, details, memo = '' }: Transfer) => ({
+const inStored = ({ id = '', shelf = '', details, memo = '' }: Transfer) => ({
   in_order_details: details.map(lineTo),
   in_order_operator: me(),
   in_order_memo: memo,
   in_order_fid: id,
-  storehouse_num,
+  storehouse_num: shelf,
 });
 const outNew = ({ in_branch_num, out_branch_num, storehouse_num, details, memo = '' }: Transfer) => ({
   in_branch_num,
@@ -253,7 +256,7 @@ export const transferOut = transferKind({
 
 /** A header alone is no document yet: it says when it was written only once there is more. */
 const toDraft = (doc: Transfer): TransferIn => ({
-  productList: doc.details.map((line) => ({ ...lineTo(line) })),
+  productList: linesToKeep(doc.details),
   branchNum: doc.in_branch_num,
   branchName: doc.in_branch_name,
   outBranchNum: doc.out_branch_num,
@@ -276,7 +279,7 @@ const fromDraft = (draft: TransferIn & Partial<TransferOut>): Transfer | undefin
         use_unit_type: draft.useUnitType ?? TRANSFER_UNIT,
         memo: draft.memo,
         unanswered: draft.unanswered as Transfer['unanswered'],
-        details: (draft.productList as unknown as VeskoLine[]).map(lineFrom),
+        details: linesKept(draft.productList),
       }
     : undefined;
 
