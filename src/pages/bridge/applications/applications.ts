@@ -12,9 +12,9 @@ import { clear, setState } from '@/core/store/vesko';
 import { t } from '@/core/texts';
 import { Modal } from '@/vesko';
 import { findGoods, refreshGoods, stockIn } from '../goods';
-import { type BridgeLine, TRANSFER_UNIT } from '../kind';
+import { type BridgeLine, emptyOrder } from '../kind';
 import { worthOf } from '../lines';
-import { bridgeLines, type BridgeKind, linesWritten, numberIn, versionOf, writings } from '../ready';
+import { bridgeLines, type BridgeKind, linesWritten, numberIn, reads, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
   type ApplicationAnswer,
@@ -29,11 +29,10 @@ import { type Application, fromRecord, toRecord } from './records';
 
 type Told = ApiResult<Answer<Application>>;
 
-async function read(id: string): Promise<ApiResult<Application>> {
-  const found = await readIxoInternalApplyOrder(id);
-  const record = found.isSuccess() ? (found.success().data as VeskoInnerOrder | null) : undefined;
-  return record ? success({ data: { ...fromRecord(record), updated_at: versionOf(record) } }) : fail(found.fail());
-}
+const read = reads(readIxoInternalApplyOrder, (record: VeskoInnerOrder) => ({
+  ...fromRecord(record),
+  updated_at: versionOf(record),
+}));
 const sends =
   (call: (body: VeskoInnerOrder) => Promise<ApiResult<ApplicationAnswer>>) =>
   async (doc: Application): Promise<Told> =>
@@ -135,18 +134,7 @@ const application: BridgeKind<Application> = {
     add: 'veskoInternalApply/preSelect',
   },
   lines,
-  create: () => ({
-    type: '',
-    in_branch_num: '',
-    in_branch_name: '',
-    out_branch_num: '',
-    out_branch_name: '',
-    storehouse_num: '',
-    storehouse_name: '',
-    use_unit_type: TRANSFER_UNIT,
-    memo: '',
-    details: [],
-  }),
+  create: () => ({ ...emptyOrder(), type: '' }),
   read,
   body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
   form: { title: 'new_bridge_application', rows: header, prefill: ownBranch },

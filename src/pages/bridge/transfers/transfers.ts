@@ -17,7 +17,7 @@ import {
   type TransferOut,
 } from '@/core/store/drafts';
 import { findGoods, refreshGoods, stockIn } from '../goods';
-import { type BridgeLine, type BridgeOrder, TRANSFER_UNIT } from '../kind';
+import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, type VeskoLine } from '../lineApi';
 import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, numberIn, reads, stateOf, versionOf, writings } from '../ready';
@@ -183,17 +183,7 @@ function transferKind({ way, noun, type, title, rights, hides, read: readOne, ca
       add: `veskoAddTransfer${way}Order`,
     },
     lines,
-    create: () => ({
-      in_branch_num: '',
-      in_branch_name: '',
-      out_branch_num: '',
-      out_branch_name: '',
-      storehouse_num: '',
-      storehouse_name: '',
-      use_unit_type: TRANSFER_UNIT,
-      memo: '',
-      details: [],
-    }),
+    create: emptyOrder,
     read: readOne,
     body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
     page: {
