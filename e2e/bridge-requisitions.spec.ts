@@ -52,7 +52,7 @@ test('a store whose centre was not found can ask for it again', async ({ page })
   await signIn(page, 'manager');
   await weather(page, { failing: [{ call: 'GET branch_groups', times: 1 }] });
   await page.goto('/veskoBranchReplenishment');
-  await agree(page);
+  await expect(page.getByRole('alert')).toBeVisible();
   await expect(button(page, '新建')).toBeDisabled();
   await button(page, /^要货门店/).click();
   await expect(button(page, '新建')).toBeEnabled();

@@ -27,9 +27,9 @@ import {
   counted,
   keepBridge,
   moveGoods,
-  now,
   pastDays,
   shelvesOf,
+  now,
 } from './core/bridge';
 import { orderedBefore } from './core/bridgeRequisitions';
 import { asker } from './core/tokens';

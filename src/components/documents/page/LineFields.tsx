@@ -115,7 +115,7 @@ export function LineFields<D extends Doc, L extends Line>({
           </Text>
         </FieldRow>
       )}
-      <FieldRow label={t('count')} required error={lacksCount ? t('please_input_count') : undefined}>
+      <FieldRow label={t('count')} required={editable} error={lacksCount ? t('please_input_count') : undefined}>
         {count('use_unit_qty', 'count')}
       </FieldRow>
       {has('prices') && toRead('use_unit_price', 'price', use_unit)}
