@@ -44,7 +44,8 @@ export function LineFields<D extends Doc, L extends Line>({
   const setLine = (next: (now: L) => L) => void form.change(next);
   const { editor = [], typed: follow = outOrderMoneyCalculate } = kind.lines;
   const has = (row: EditorRow) => editor.includes(row);
-  const { use_unit } = line;
+  const { use_unit, base_unit } = line;
+  const inOther = base_unit !== '' && use_unit !== base_unit; // a stored line may not tell its base unit: its goods do
   const unitChanges = editable && !kind.lines.unitStays?.(user, line);
   /** What is typed stands, the rest follows. */
   const type = (field: keyof L & string, typed: string) =>
@@ -107,7 +108,7 @@ export function LineFields<D extends Doc, L extends Line>({
         >
           <Text size="xs" color="dark">
             {use_unit || t('please_select')}{' '}
-            {use_unit !== line.base_unit && (
+            {inOther && (
               <Text size="inherit" color="grey">
                 ({ratioText(use_unit, line.use_unit_rate, line)})
               </Text>
@@ -119,12 +120,12 @@ export function LineFields<D extends Doc, L extends Line>({
         {count('use_unit_qty', 'count')}
       </FieldRow>
       {has('prices') && toRead('use_unit_price', 'price', use_unit)}
-      {(has('base') || (has('weight') && line.assist_is)) && use_unit !== line.base_unit && (
+      {(has('base') || (has('weight') && line.assist_is)) && inOther && (
         <FieldRow label={t('basic_num')} labelWidth="auto" after={<FieldUnit>{line.base_unit}</FieldUnit>}>
           {count('base_unit_qty', 'basic_num')}
         </FieldRow>
       )}
-      {has('prices') && use_unit !== line.base_unit && toRead('base_unit_price', 'basic_price', line.base_unit)}
+      {has('prices') && inOther && toRead('base_unit_price', 'basic_price', line.base_unit)}
       {has('price') && figure('use_unit_price', 'price', `${t('money_unit')}/${use_unit}`)}
       {has('money') && figure('detail_money', 'amount_of_money', t('money_unit'))}
       {has('gift') && (
