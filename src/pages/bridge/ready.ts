@@ -50,13 +50,18 @@ export const reads =
     const record = found.isSuccess() ? (found.success().data as R | null) : undefined;
     return record ? success({ data: from(record) }) : fail(found.fail());
   };
-/** What the server tells of a document that it has stored: its number, if that. */
-export const numberIn =
-  <A extends object, D extends BridgeOrder>(field: keyof A & string) =>
-  (result: ApiResult<A>): ApiResult<Answer<D>> => {
+/** A document goes out under the server's names. Of what it has stored the server tells the number, if that. */
+export const sends =
+  <D extends BridgeOrder, B, A extends object>(
+    call: (body: B) => Promise<ApiResult<A>>,
+    body: (doc: D) => B,
+    number: keyof A & string,
+  ) =>
+  async (doc: D): Promise<ApiResult<Answer<D>>> => {
+    const result = await call(body(doc));
     if (result.isFail()) return fail(result.fail());
-    const number = (result.success().data as A | null | undefined)?.[field];
-    return success({ data: (number ? { id: String(number), order_no: String(number) } : {}) as Answer<D> });
+    const no = (result.success().data as A | null | undefined)?.[number];
+    return success({ data: (no ? { id: String(no), order_no: String(no) } : {}) as Answer<D> });
   };
 
 interface Written<D extends BridgeOrder> {
