@@ -48,16 +48,6 @@ test('saved, changed, audited, taken back', async ({ page }) => {
   expect(await states(page)).toContain('已作废');
 });
 
-test('a store whose centre was not found can ask for it again', async ({ page }) => {
-  await signIn(page, 'manager');
-  await weather(page, { failing: [{ call: 'GET branch_groups', times: 1 }] });
-  await page.goto('/veskoBranchReplenishment');
-  await expect(page.getByRole('alert')).toBeVisible();
-  await expect(button(page, '新建')).toBeDisabled();
-  await button(page, /^要货门店/).click();
-  await expect(button(page, '新建')).toBeEnabled();
-});
-
 test('a deleted one is gone from the list', async ({ page }) => {
   await write(page);
   await save(page);
@@ -122,6 +112,16 @@ test.describe('while its money is on its way', () => {
     await page.clock.runFor(10_000);
     await title(page, '选择商品');
   });
+});
+
+test('a store whose centre was not found can ask for it again', async ({ page }) => {
+  await signIn(page, 'manager');
+  await weather(page, { failing: [{ call: 'GET branch_groups', times: 1 }] });
+  await page.goto('/veskoBranchReplenishment');
+  await expect(page.getByRole('alert')).toBeVisible();
+  await expect(button(page, '新建')).toBeDisabled();
+  await button(page, /^要货门店/).click();
+  await expect(button(page, '新建')).toBeEnabled();
 });
 
 test('too little money leads to its payment, and then the audit goes through', async ({ page }) => {

@@ -142,7 +142,8 @@ function Editor<D extends Doc, L extends Line>({
   };
   const { product_title: title, product_variant_title: spec } = line;
   // Who writes wants to see the stock beside it.
-  const infos = tells ? getInfos(line, known, stock) : (stock ?? listedStock(line, known));
+  const told = tells ? getInfos(line, known, stock) : (stock ?? listedStock(line, known));
+  const infos = tabs ? told.filter(([, value]) => value !== '-') : told; // a tab of its own tells what is known
   return (
     <TitledPage
       title={titleOf(kind)}
