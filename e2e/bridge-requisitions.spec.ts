@@ -122,6 +122,16 @@ test.describe('while its money is on its way', () => {
   });
 });
 
+test('a store whose centre was not found can ask for it again', async ({ page }) => {
+  await signIn(page, 'manager');
+  await weather(page, { failing: [{ call: 'GET branch_groups', times: 1 }] });
+  await page.goto('/veskoBranchReplenishment');
+  await expect(page.getByRole('alert')).toBeVisible();
+  await expect(button(page, '新建')).toBeDisabled();
+  await button(page, /^要货门店/).click();
+  await expect(button(page, '新建')).toBeEnabled();
+});
+
 test('too little money leads to its payment, and then the audit goes through', async ({ page }) => {
   await write(page, '1000');
   await audit(page);

@@ -4,7 +4,7 @@ import { type ArrivalRow, getVeskoArrivalRateAnalysisData } from '../src/pages/b
 import type { VeskoLine } from '../src/pages/bridge/lineApi';
 import type { VeskoInOrder } from '../src/pages/bridge/transfers/api';
 import { on, refuse, textOf } from './core/answer';
-import { branchNumbered, centre, counted as inBase } from './core/bridge';
+import { branchNumbered, centre, counted } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
 import { goodsOf } from './core/stock';
 import { ins, outs } from './bridgeTransfers';
@@ -15,7 +15,7 @@ interface Counted {
   day: string;
   line: VeskoLine;
 }
-const counted = (figure: Figure, time: string | undefined, lines: readonly VeskoLine[]): Counted[] =>
+const told = (figure: Figure, time: string | undefined, lines: readonly VeskoLine[]): Counted[] =>
   lines.map((line) => ({ figure, day: textOf(time).slice(0, 10), line }));
 const sum = (all: readonly Counted[], figure: Figure): string =>
   all.filter((one) => one.figure === figure).reduce((known, { line }) => plus(known, line.item_qty), '0');
@@ -28,15 +28,15 @@ const documentsOf = (branch: string): Counted[] =>
     ...requisitions
       .all()
       .filter((one) => one.request_order_state_code === AUDITED && textOf(one.branch_num) === branch)
-      .map((one) => counted('request_qty', one.request_order_audit_time, inBase(one.request_order_details))),
+      .map((one) => told('request_qty', one.request_order_audit_time, counted(one.request_order_details))),
     ...outs
       .all()
       .filter((one) => one.out_order_state_code === AUDITED && isSupply(one, branch))
-      .map((one) => counted('transfer_out_qty', one.out_order_audit_time, one.out_order_details)),
+      .map((one) => told('transfer_out_qty', one.out_order_audit_time, one.out_order_details)),
     ...ins
       .all()
       .filter((one) => one.in_order_state_code === AUDITED && isSupply(one, branch))
-      .map((one) => counted('transfer_in_qty', one.in_order_audit_time, one.in_order_details)),
+      .map((one) => told('transfer_in_qty', one.in_order_audit_time, one.in_order_details)),
   ].flat();
 
 on(getVeskoArrivalRateAnalysisData, ({ branch_num, date_from, date_to }) => {

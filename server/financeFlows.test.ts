@@ -4,13 +4,11 @@ import {
   type FundFlowRecord,
   getDistributionAudit,
   getDistributionAuditDeytail,
-  getFinanceSubjects,
   getFinanceSubjectsFlowNew,
   getRecordSubjectsFlow,
-  getRecordSubjectsRecharge,
   getRecordSummaryFlow,
-  postWithdrawOrders,
-} from '../src/pages/finance/api';
+} from '../src/pages/finance/flows/api';
+import { getFinanceSubjects, getRecordSubjectsRecharge, postWithdrawOrders } from '../src/pages/finance/accounts/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

@@ -10,7 +10,7 @@ import {
   type SettleBody,
   settltCustomizedSettlementOrders,
   WANTS_CONFIRMATION,
-} from '../src/pages/finance/api';
+} from '../src/pages/finance/orders/api';
 import { getLocationSettlementOverdue } from '../src/pages/home/api';
 import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { fundOf, makePayment, money, type Payment, REFUND_FEE, type Settlement } from './core/funds';

@@ -1,7 +1,7 @@
 // The partner system behind the bridge: its branches are the chain's open stores, its goods those of the archive.
 import type { VeskoBranch } from '../../src/core/api/vesko';
 import { addDays, formatDate, MOMENT, stringAddZero } from '../../src/core/dates/values';
-import { times } from '../../src/core/numbers';
+import { plus, times } from '../../src/core/numbers';
 import type { VeskoLine, VeskoListQuery } from '../../src/pages/bridge/lineApi';
 import { locations, warehouses } from '../seed/chain';
 import { goods as seeded } from '../seed/goods';
@@ -40,12 +40,12 @@ export const shelvesOf = (num: unknown) =>
 export const stockOf = (branch: unknown, item: string, shelf?: unknown): string =>
   shelvesOf(branch)
     .filter(({ storehouse_num }) => !textOf(shelf) || storehouse_num === textOf(shelf))
-    .reduce((all, { own }) => String(Number(all) + Number(stockAt(item, own))), '0');
+    .reduce((all, { own }) => plus(all, stockAt(item, own)), '0');
 /** What one transfer unit costs between branches: a little more than was paid. */
 export const priceOf = ({ cost, rate }: Goods): string => times(times(cost, rate), '1.05', 2);
 
 /** Goods as the line of a document tells them. */
-export const veskoLine = (one: Goods, count: number, unit = one.unit): VeskoLine => {
+const veskoLine = (one: Goods, count: number, unit = one.unit): VeskoLine => {
   const rate = unit === one.base ? 1 : one.rate;
   return {
     item_memo: '',
@@ -83,12 +83,12 @@ export const counted = (lines: readonly Partial<VeskoLine>[] = []): VeskoLine[] 
   });
 export const worth = (lines: readonly VeskoLine[]): string =>
   times(
-    lines.reduce((all, line) => all + Number(times(line.item_use_price, line.item_use_qty, 8)), 0),
+    lines.reduce((all, line) => plus(all, times(line.item_use_price, line.item_use_qty, 8), 8), '0'),
     1,
     2,
   );
 
-const now = (): string => formatDate(new Date(), MOMENT);
+export const now = (): string => formatDate(new Date(), MOMENT);
 export interface Past {
   at: number;
   day: string;

@@ -1,7 +1,8 @@
 // The money of the merchant's accounts: each movement is booked here, and every page of the finances reads these records.
 import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
-import type * as api from '../../src/pages/finance/api';
+import type { FinanceSubject, WithdrawRecord } from '../../src/pages/finance/accounts/api';
+import type { PayOrder, SettlementOrder } from '../../src/pages/finance/orders/api';
 import { locations } from '../seed/chain';
 import { fundPast } from '../seed/fundPast';
 import { dueOf, PAY_STATES, settlementsOf, TRANSIT } from '../seed/settlements';
@@ -11,7 +12,7 @@ import { asker, storesInSight } from './tokens';
 import { records } from './world';
 
 /** An account at the payment platform: money in the bank, and beside it what its store has deposited for settlements. */
-export interface Fund extends api.FinanceSubject {
+export interface Fund extends FinanceSubject {
   /** Absent: the headquarters'. */
   location_id?: string;
   money: Decimal;
@@ -34,14 +35,14 @@ export interface Movement {
   memo?: string;
   at: string;
 }
-export type Settlement = api.SettlementOrder & {
+export type Settlement = SettlementOrder & {
   location_id?: string;
   pays: string;
   collects: string;
   /** What its payment does to the record account of a store: below 0 for a refund. */
   records?: { fund: string; money: Decimal };
 };
-export type Payment = api.PayOrder & {
+export type Payment = PayOrder & {
   location_id?: string;
   settlement_id?: string;
   pays: string;
@@ -51,7 +52,7 @@ export type Payment = api.PayOrder & {
   /** When money by card was announced. */
   announced?: number;
 };
-export type Withdrawal = api.WithdrawRecord & { finance_subject_id: string };
+export type Withdrawal = WithdrawRecord & { finance_subject_id: string };
 
 export const HEAD = 'fs0';
 const day = (days: number, time = '10:00:00') => `${formatDate(addDays(new Date(), days), 'YYYY-MM-DD')} ${time}`;

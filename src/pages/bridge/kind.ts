@@ -25,3 +25,15 @@ export interface BridgeOrder extends Doc {
   details: BridgeLine[];
 }
 export const TRANSFER_UNIT = 'item_transfer_unit';
+/** A new one, before anybody has said whom it is about. */
+export const emptyOrder = (): BridgeOrder => ({
+  in_branch_num: '',
+  in_branch_name: '',
+  out_branch_num: '',
+  out_branch_name: '',
+  storehouse_num: '',
+  storehouse_name: '',
+  use_unit_type: TRANSFER_UNIT,
+  memo: '',
+  details: [],
+});

@@ -91,7 +91,6 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
     },
     id: of.number,
     name: of.number,
-    what: of.noun,
     async find({ offset, limit, store, from, to, days, states, state }) {
       const branch = await branchOf(store.id);
       if (branch.isFail()) return branch as ApiResult<never>;

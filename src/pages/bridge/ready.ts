@@ -2,7 +2,7 @@
 import type { Answer, Check, LineList, Operation, WrittenKind } from '@/components/documents/kind';
 import { noQuantity } from '@/components/documents/lines/lines';
 import { verifyDataValidity, verifyProductUnit } from '@/components/documents/lines/checks';
-import { hasLines, inState, isNew, onLines } from '@/components/documents/ready';
+import { hasLines, onLines, storing } from '@/components/documents/ready';
 import { moneyText } from '@/components/figures';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import type { Right, User } from '@/core/rights/user';
@@ -50,13 +50,18 @@ export const reads =
     const record = found.isSuccess() ? (found.success().data as R | null) : undefined;
     return record ? success({ data: from(record) }) : fail(found.fail());
   };
-/** What the server tells of a document that it has stored: its number, if that. */
-export const numberIn =
-  <A extends object, D extends BridgeOrder>(field: keyof A & string) =>
-  (result: ApiResult<A>): ApiResult<Answer<D>> => {
+/** A document goes out under the server's names. Of what it has stored the server tells the number, if that. */
+export const sends =
+  <D extends BridgeOrder, B, A extends object>(
+    call: (body: B) => Promise<ApiResult<A>>,
+    body: (doc: D) => B,
+    number: keyof A & string,
+  ) =>
+  async (doc: D): Promise<ApiResult<Answer<D>>> => {
+    const result = await call(body(doc));
     if (result.isFail()) return fail(result.fail());
-    const number = (result.success().data as A | null | undefined)?.[field];
-    return success({ data: (number ? { id: String(number), order_no: String(number) } : {}) as Answer<D> });
+    const no = (result.success().data as A | null | undefined)?.[number];
+    return success({ data: (no ? { id: String(no), order_no: String(no) } : {}) as Answer<D> });
   };
 
 interface Written<D extends BridgeOrder> {
@@ -64,82 +69,43 @@ interface Written<D extends BridgeOrder> {
   type: TextKey;
   rights: { edit: Right; audit: Right };
   hides?(user: User): boolean;
-  crash: { save: string; saveAndAudit: string; update: string; audit: string };
-  calls: Record<'save' | 'saveAndAudit' | 'update' | 'audit', (doc: D) => Promise<ApiResult<Answer<D>>>>;
+  /** Titles of crash reports. */
+  crash: Record<Writing, string>;
+  calls: Record<Writing, (doc: D) => Promise<ApiResult<Answer<D>>>>;
 }
-/** Saved or audited, new or stored. */
+type Writing = 'save' | 'saveAndAudit' | 'update' | 'audit';
+/** Saved or audited, new or stored, as all documents are: only asked and told in the bridge's own words. */
 export function writings<D extends BridgeOrder>({ noun, type, rights, hides, crash, calls }: Written<D>) {
-  const asks = (audit: boolean) => (doc: D, user: User) =>
-    asksFor(
-      t(audit ? 'audit_of' : 'save_of', { type: t(type) }),
-      hides?.(user) ? HIDDEN_TEXT : moneyText(worthOf(doc.details)),
-      t(audit ? 'sure_to_audit' : 'sure_to_save'),
-    );
-  const save = {
-    label: 'save',
-    place: 'bar',
-    right: rights.edit,
-    checks: 'save',
-    asks: asks(false),
-    sends: 'document',
-  } as const;
-  const audit = { ...save, label: 'audit', right: rights.audit, checks: 'audit', asks: asks(true) } as const;
+  const { save, saveAndAudit, update, audit } = storing<D>(
+    { add: calls.save, addAndAudit: calls.saveAndAudit, update: calls.update, audit: calls.audit },
+    rights,
+  );
+  const told = (name: Writing, { words, result, ...one }: ReturnType<typeof storing<D>>[Writing]) => {
+    const audits = one.checks === 'audit';
+    return {
+      ...one,
+      ask: undefined,
+      asks: (doc: D, user: User) =>
+        asksFor(
+          t(audits ? 'audit_of' : 'save_of', { type: t(type) }),
+          hides?.(user) ? HIDDEN_TEXT : moneyText(worthOf(doc.details)),
+          t(audits ? 'sure_to_audit' : 'sure_to_save'),
+        ),
+      result: { ...result, money: 'sent' },
+      words: {
+        ...words,
+        loading: audits ? 'is_auditing' : 'is_saving',
+        content: (no: string) => `${words.verb}${noun}[${no}]`,
+        crash: () => crash[name],
+      },
+    } satisfies Operation<D>;
+  };
   return {
-    save: {
-      ...save,
-      when: isNew,
-      creates: true,
-      call: calls.save,
-      result: { type: 'save', money: 'sent', to: 'add' },
-      words: {
-        loading: 'is_saving',
-        command: 'create',
-        content: (no) => `创建${noun}[${no}]`,
-        verb: '创建',
-        crash: () => crash.save,
-      },
-    },
-    update: {
-      ...save,
-      when: inState(10),
-      call: calls.update,
-      result: { type: 'save', money: 'sent', to: 'list' },
-      words: {
-        loading: 'is_saving',
-        command: 'edit',
-        content: (no) => `编辑${noun}[${no}]`,
-        verb: '编辑',
-        crash: () => crash.update,
-      },
-    },
-    saveAndAudit: {
-      ...audit,
-      when: isNew,
-      creates: true,
-      call: calls.saveAndAudit,
-      result: { type: 'audit', money: 'sent', to: 'add' },
-      words: {
-        loading: 'is_auditing',
-        command: 'save_and_audit',
-        content: (no) => `保存并审核${noun}[${no}]`,
-        verb: '保存并审核',
-        crash: () => crash.saveAndAudit,
-      },
-    },
-    audit: {
-      ...audit,
-      when: inState(10),
-      call: calls.audit,
-      result: { type: 'audit', money: 'sent', to: 'list' },
-      words: {
-        loading: 'is_auditing',
-        command: 'audit',
-        content: (no) => `审核${noun}[${no}]`,
-        verb: '审核',
-        crash: () => crash.audit,
-      },
-    },
-  } satisfies Record<string, Operation<D>>;
+    save: told('save', save),
+    update: told('update', update),
+    saveAndAudit: told('saveAndAudit', saveAndAudit),
+    audit: told('audit', audit),
+  };
 }
 
 export type BridgeKind<D extends BridgeOrder> = WrittenKind<D, BridgeLine>;

@@ -23,7 +23,7 @@ import { OperationBar, OperationMenu } from './Operations';
 import { useOpen } from '@/components/record';
 import type { Taxed } from '../lines/engine';
 import type { Doc, WrittenKind, Labelled, Line } from '../kind';
-import { getInfos, useGoods, useStock } from './LineEditor';
+import { getInfos, useGoods, useStock } from './lineGoods';
 import { GoodsTitle } from '../parts/GoodsTitle';
 import { look as lineLook } from '../parts/LineRow';
 import { lineOf } from '../open/goodsLines';

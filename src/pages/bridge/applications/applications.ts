@@ -12,9 +12,9 @@ import { clear, setState } from '@/core/store/vesko';
 import { t } from '@/core/texts';
 import { Modal } from '@/vesko';
 import { findGoods, refreshGoods, stockIn } from '../goods';
-import { type BridgeLine, TRANSFER_UNIT } from '../kind';
+import { type BridgeLine, emptyOrder } from '../kind';
 import { worthOf } from '../lines';
-import { bridgeLines, type BridgeKind, linesWritten, numberIn, versionOf, writings } from '../ready';
+import { bridgeLines, type BridgeKind, linesWritten, reads, sends, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
   type ApplicationAnswer,
@@ -27,21 +27,16 @@ import {
 import { header, ownBranch } from './header';
 import { type Application, fromRecord, toRecord } from './records';
 
-type Told = ApiResult<Answer<Application>>;
-
-async function read(id: string): Promise<ApiResult<Application>> {
-  const found = await readIxoInternalApplyOrder(id);
-  const record = found.isSuccess() ? (found.success().data as VeskoInnerOrder | null) : undefined;
-  return record ? success({ data: { ...fromRecord(record), updated_at: versionOf(record) } }) : fail(found.fail());
-}
-const sends =
-  (call: (body: VeskoInnerOrder) => Promise<ApiResult<ApplicationAnswer>>) =>
-  async (doc: Application): Promise<Told> =>
-    numberIn<ApplicationAnswer, Application>('inner_order_fid')(await call(toRecord(doc)));
+const read = reads(readIxoInternalApplyOrder, (record: VeskoInnerOrder) => ({
+  ...fromRecord(record),
+  updated_at: versionOf(record),
+}));
+const sending = (call: (body: VeskoInnerOrder) => Promise<ApiResult<ApplicationAnswer>>) =>
+  sends(call, toRecord, 'inner_order_fid');
 
 /** No call does both: what has been created is audited by its number. */
-export async function createAndAudit(doc: Application): Promise<Told> {
-  const made = await sends(createOrder)(doc);
+export async function createAndAudit(doc: Application): Promise<ApiResult<Answer<Application>>> {
+  const made = await sending(createOrder)(doc);
   if (made.isFail()) return made;
   const { id } = made.success().data;
   if (!id) return fail({ lost: true }); // it is there, and only the list tells under which number
@@ -107,10 +102,10 @@ const { save, update, saveAndAudit, audit } = writings<Application>({
     audit: '内部申请单审核异常',
   },
   calls: {
-    save: sends(createOrder),
+    save: sending(createOrder),
     saveAndAudit: createAndAudit,
-    update: sends(updateOrder),
-    audit: sends(auditOrder),
+    update: sending(updateOrder),
+    audit: sending(auditOrder),
   },
 });
 const headed: Check<Application> = (doc, asked) => (isNew(doc) ? headerFilled(header)(doc, asked) : undefined);
@@ -136,18 +131,7 @@ const application: BridgeKind<Application> = {
     add: 'veskoInternalApply/preSelect',
   },
   lines,
-  create: () => ({
-    type: '',
-    in_branch_num: '',
-    in_branch_name: '',
-    out_branch_num: '',
-    out_branch_name: '',
-    storehouse_num: '',
-    storehouse_name: '',
-    use_unit_type: TRANSFER_UNIT,
-    memo: '',
-    details: [],
-  }),
+  create: () => ({ ...emptyOrder(), type: '' }),
   read,
   body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
   form: { title: 'new_bridge_application', rows: header, prefill: ownBranch },

@@ -1,34 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useCall } from '@/components/calls';
-import { getCenterByBranch, getIxoBranchByLocationId, type VeskoBranch } from '@/core/api/vesko';
 import { choose } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { useUser } from '@/core/rights/user';
-import { type ApiResult, success } from '@/core/server/http';
+import type { ApiResult } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { ListItem, Modal } from '@/vesko';
 import { BeginPage } from '../BeginPage';
+import { bothPlaces, type Places, withCentre } from '../branches';
 import { requisitions } from './requisition';
-
-type Branch = Pick<VeskoBranch, 'branch_num' | 'branch_name'>;
-interface Places {
-  own?: Branch;
-  centre?: Branch;
-}
-/** Who supplies a branch; a centre doesn't order from itself. */
-async function suppliedBy(own: Branch): Promise<ApiResult<Places>> {
-  const found = await getCenterByBranch({ branch_num: own.branch_num });
-  if (found.isFail()) return found as ApiResult<never>;
-  const centre = found.success().data;
-  return success({ data: { own, centre: centre && centre.branch_num !== own.branch_num ? centre : undefined } });
-}
-async function placesOf(location_id: string): Promise<ApiResult<Places>> {
-  const found = await getIxoBranchByLocationId({ location_id });
-  if (found.isFail()) return found as ApiResult<never>;
-  const own = found.success().data;
-  return own?.branch_num ? suppliedBy(own) : success({ data: {} });
-}
 
 /** A store orders for itself; who looks after several chooses one of them. */
 export function Start() {
@@ -41,19 +22,23 @@ export function Start() {
     run(read, {
       title: '请求门店对应的配送中心异常',
       loading: t('loading_data'),
-      done({ data }) {
-        setPlaces(data);
-        if (!data.own && !chooses) Modal.error(t('store_without_branch'));
-        if (data.own && !data.centre) Modal.error(t('store_without_its_centre'));
+      done({ data: { own: by, centre: from } }) {
+        const supplier = from?.branch_num === by?.branch_num ? undefined : from; // a centre doesn't order from itself
+        setPlaces({ own: by, centre: supplier });
+        if (!by && !chooses) Modal.error(t('store_without_branch'));
+        if (by && !supplier) Modal.error(t('store_without_its_centre'));
       },
     });
-  const begin = useEffectEvent(() => !chooses && ask(() => placesOf(locationId)));
+  const readOwn = () => void ask(() => bothPlaces(locationId));
+  const begin = useEffectEvent(() => !chooses && readOwn());
   useEffect(() => void begin(), []);
   const chooseStore = async () => {
     const selected = own && { id: own.branch_num, name: own.branch_name };
     const branch = await choose('common/selectSingleLocation', { selected, isRdc: false });
-    if (branch) await ask(() => suppliedBy(branch));
+    if (branch) await ask(() => withCentre(branch));
   };
+  // The line was bad, or somebody has set it right meanwhile.
+  const again = chooses || (own && centre) ? undefined : readOwn;
   return (
     <BeginPage
       of={requisitions}
@@ -72,11 +57,15 @@ export function Start() {
     >
       <ListItem
         title={t('ordering_branch')}
-        extra={own?.branch_name ?? (chooses ? t('please_select') : '-')}
+        extra={own?.branch_name ?? t(chooses ? 'please_select' : 'retry')}
         arrow={chooses}
-        onPress={chooses ? () => void chooseStore() : undefined}
+        onPress={chooses ? () => void chooseStore() : own ? undefined : again}
       />
-      <ListItem title={t('supplying_branch')} extra={centre?.branch_name ?? '-'} />
+      <ListItem
+        title={t('supplying_branch')}
+        extra={centre?.branch_name ?? (own && again ? t('retry') : '-')}
+        onPress={own && again}
+      />
     </BeginPage>
   );
 }

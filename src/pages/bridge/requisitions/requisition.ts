@@ -10,7 +10,7 @@ import { store } from '@/core/store';
 import { changeVeskoReplenishment, clearVeskoReplenishment, type Replenishment } from '@/core/store/drafts';
 import { t } from '@/core/texts';
 import { findGoods, refreshGoods, stockIn } from '../goods';
-import { type BridgeLine, type BridgeOrder, TRANSFER_UNIT } from '../kind';
+import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, LINE_FIELDS, type VeskoLine } from '../lineApi';
 import { lineFrom, linesKept, linesToKeep, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, reads, stateOf, versionOf, writings } from '../ready';
@@ -160,18 +160,7 @@ export const requisition: BridgeKind<Requisition> = {
     add: 'veskoBranchReplenishment',
   },
   lines,
-  create: (_user, now) => ({
-    in_branch_num: '',
-    in_branch_name: '',
-    out_branch_num: '',
-    out_branch_name: '',
-    storehouse_num: '',
-    storehouse_name: '',
-    use_unit_type: TRANSFER_UNIT,
-    delivery_day: today(addDays(now, 1)),
-    memo: '',
-    details: [],
-  }),
+  create: (_user, now) => ({ ...emptyOrder(), delivery_day: today(addDays(now, 1)) }),
   read,
   body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
   page: {

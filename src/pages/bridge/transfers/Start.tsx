@@ -1,74 +1,54 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useCall } from '@/components/calls';
 import type { Documents } from '@/components/documents/open/opening';
-import {
-  getCenterByBranch,
-  getIxoBranchByLocationId,
-  getStorehouses,
-  type VeskoBranch,
-  type VeskoStorehouse,
-} from '@/core/api/vesko';
+import { getStorehouses, type VeskoBranch, type VeskoStorehouse } from '@/core/api/vesko';
 import { choose } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { getScopeType } from '@/core/rights/permission';
-import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { rowsIn } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
 import { ListItem, Modal, PickerItem } from '@/vesko';
 import { BeginPage } from '../BeginPage';
+import { bothPlaces, ownPlace } from '../branches';
 import type { BridgeLine } from '../kind';
 import type { Transfer, TransferKind } from './transfers';
 
-type Branch = Pick<VeskoBranch, 'branch_num' | 'branch_name' | 'branch_rdc'>;
-interface Places {
-  in?: Branch;
-  out?: Branch;
+/** Who receives the goods, and who sends them. */
+interface Ends {
+  in?: VeskoBranch;
+  out?: VeskoBranch;
 }
-const chosen = (branch?: Branch) => branch && { id: branch.branch_num, name: branch.branch_name };
-
-/** The branch of the store, and for what comes in the centre that supplies it. */
-async function readPlaces(
-  location_id: string,
-  way: 'in' | 'out',
-): Promise<ApiResult<{ own?: VeskoBranch; centre?: VeskoBranch }>> {
-  const found = await getIxoBranchByLocationId({ location_id });
-  if (found.isFail()) return found as ApiResult<never>;
-  const own = found.success().data ?? undefined;
-  if (way === 'out' || !own?.branch_num) return success({ data: { own: own?.branch_num ? own : undefined } });
-  const asked = await getCenterByBranch({ branch_num: own.branch_num });
-  if (asked.isFail()) return asked as ApiResult<never>;
-  const centre = asked.success().data ?? undefined;
-  return success({ data: { own, centre: centre?.branch_num ? centre : undefined } });
-}
+const chosen = (branch?: VeskoBranch) => branch && { id: branch.branch_num, name: branch.branch_name };
 
 /** Whom the goods come from and go to, before they are chosen. */
 export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, TransferKind>; way: 'in' | 'out' }) {
   const { locationId, rights } = useUser();
   const draft = useAppInfo(({ vesko }) => (way === 'in' ? vesko.transferInOrder : vesko.transferOutOrder));
-  const [places, setPlaces] = useState<Places>({});
+  const [ends, setEnds] = useState<Ends>({});
   const [shelves, setShelves] = useState<{ all: readonly VeskoStorehouse[]; one?: VeskoStorehouse }>({ all: [] });
   const newest = useRef('');
   const [run] = useCall();
-  const { in: receiver, out: sender } = places;
+  const { in: receiver, out: sender } = ends;
 
   /** The goods leave the sender's warehouse, or come into the receiver's: that of another branch is none of these. */
-  const readShelves = async ({ branch_num }: Branch) => {
+  const readShelves = async ({ branch_num }: VeskoBranch) => {
     newest.current = branch_num;
     setShelves({ all: [] });
     const all = rowsIn(await getStorehouses({ branch_num }));
     if (newest.current === branch_num) setShelves({ all, one: all[0] });
   };
   const readOwn = () =>
-    run(() => readPlaces(locationId, way), {
+    run(() => (way === 'in' ? bothPlaces : ownPlace)(locationId), {
       title: '请求门店对应的配送中心异常',
       loading: t('loading_data'),
       done({ data: { own, centre } }) {
         if (!own) return Modal.error(t('store_without_branch'));
         void readShelves(own);
-        if (way === 'out') return setPlaces({ out: own });
+        if (way === 'out') return setEnds({ out: own });
         if (!centre) return Modal.error(t('store_without_its_centre'));
         // A centre that supplies itself takes its goods from somebody else.
-        return setPlaces({ in: own, out: centre.branch_num === own.branch_num ? undefined : centre });
+        return setEnds({ in: own, out: centre.branch_num === own.branch_num ? undefined : centre });
       },
     });
   const begin = useEffectEvent(readOwn);
@@ -81,9 +61,9 @@ export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, Transfe
       filterBranchNum: way === 'in' && receiver ? [receiver.branch_num] : undefined,
     });
     if (!branch) return undefined;
-    if (way === 'in') return setPlaces((now) => ({ ...now, out: branch }));
+    if (way === 'in') return setEnds((now) => ({ ...now, out: branch }));
     void readShelves(branch);
-    return setPlaces({ out: branch });
+    return setEnds({ out: branch });
   };
   /** A centre sends to those that it supplies. */
   const chooseReceiver = async () => {
@@ -92,7 +72,7 @@ export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, Transfe
     const branch = await (sender.branch_rdc
       ? choose('common/selectSingleSubLocation', { ...given, queryParams: { center_branch_num: sender.branch_num } })
       : choose('common/selectSingleLocation', { ...given, isRdc: false }));
-    if (branch) setPlaces((now) => ({ ...now, in: branch }));
+    if (branch) setEnds((now) => ({ ...now, in: branch }));
   };
 
   const holder = way === 'in' ? receiver : sender;

@@ -1,12 +1,10 @@
 // Goods that one branch of the partner system sends to another: the sender writes the transfer out, the receiver the
 // transfer in.
-import type { Answer } from '@/components/documents/kind';
 import { documentsOf, type Documents } from '@/components/documents/open/opening';
 import { memoRow, today, waits } from '@/components/documents/ready';
 import type { Row } from '@/components/forms/kind';
 import { newDate } from '@/core/dates/values';
 import type { Right } from '@/core/rights/user';
-import type { ApiResult } from '@/core/server/http';
 import { store } from '@/core/store';
 import {
   changeVeskoTransferIn,
@@ -17,10 +15,10 @@ import {
   type TransferOut,
 } from '@/core/store/drafts';
 import { findGoods, refreshGoods, stockIn } from '../goods';
-import { type BridgeLine, type BridgeOrder, TRANSFER_UNIT } from '../kind';
+import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, type VeskoLine } from '../lineApi';
 import { lineFrom, linesKept, linesToKeep, lineTo, onlyFields, worthOf } from '../lines';
-import { bridgeLines, type BridgeKind, linesWritten, numberIn, reads, stateOf, versionOf, writings } from '../ready';
+import { bridgeLines, type BridgeKind, linesWritten, reads, sends, stateOf, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
   auditIxoTransferInOrder,
@@ -131,18 +129,9 @@ const outStored = ({ id = '', proposer = '', details, memo = '' }: Transfer) => 
   out_order_memo: memo,
   out_order_date: day(),
 });
-type Sent = (doc: Transfer) => Promise<ApiResult<Answer<Transfer>>>;
-const sends =
-  <B, A extends object>(
-    call: (body: B) => Promise<ApiResult<A>>,
-    body: (doc: Transfer) => B,
-    number: keyof A & string,
-  ): Sent =>
-  async (doc) =>
-    numberIn<A, Transfer>(number)(await call(body(doc)));
-
 const lot: Row<BridgeLine> = { label: 'lot_number', kind: 'text', at: 'lot', max: 50, hint: 'please_enter' };
 
+type Writings = Parameters<typeof writings<Transfer>>[0];
 interface Way {
   way: 'In' | 'Out';
   noun: string;
@@ -151,8 +140,8 @@ interface Way {
   rights: { edit: Right; audit: Right };
   hides?: TransferKind['hidesMoney'];
   read: TransferKind['read'];
-  calls: Record<'save' | 'saveAndAudit' | 'update' | 'audit', Sent>;
-  crash: Parameters<typeof writings<Transfer>>[0]['crash'];
+  calls: Writings['calls'];
+  crash: Writings['crash'];
 }
 function transferKind({ way, noun, type, title, rights, hides, read: readOne, calls, crash }: Way): TransferKind {
   const lines = bridgeLines<Transfer>({
@@ -186,17 +175,7 @@ function transferKind({ way, noun, type, title, rights, hides, read: readOne, ca
       add: `veskoAddTransfer${way}Order`,
     },
     lines,
-    create: () => ({
-      in_branch_num: '',
-      in_branch_name: '',
-      out_branch_num: '',
-      out_branch_name: '',
-      storehouse_num: '',
-      storehouse_name: '',
-      use_unit_type: TRANSFER_UNIT,
-      memo: '',
-      details: [],
-    }),
+    create: emptyOrder,
     read: readOne,
     body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
     page: {

@@ -14,7 +14,7 @@ import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
-import { EChannel } from '../api';
+import { EChannel } from './api';
 import { type Account, readAccount } from './account';
 import { ActiveWord } from './FundAccount';
 import { RechargeDialog } from './RechargeDialog';

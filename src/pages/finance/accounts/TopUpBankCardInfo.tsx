@@ -14,7 +14,7 @@ import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { gray_border_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import type { FinanceSubject, TopUpBankCard } from '../api';
+import type { FinanceSubject, TopUpBankCard } from './api';
 import { applyForLargeTransfers, readTopUp, type TopUp, unbind } from './cardSteps';
 import { notForRegions } from './scope';
 import { applied, cardTypeName, largeTransfers, maskedCard } from './topUpCard';

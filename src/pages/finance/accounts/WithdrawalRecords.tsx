@@ -19,7 +19,7 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { error_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { getWithDrawRecord, type WithdrawRecord } from '../api';
+import { getWithDrawRecord, type WithdrawRecord } from './api';
 import { chooseAccount } from './choose';
 
 const STATES: Options = [

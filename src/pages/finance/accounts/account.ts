@@ -1,5 +1,5 @@
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
-import { type FinanceSubject, getChannelRead, getFinanceSubjectsDetail } from '../api';
+import { type FinanceSubject, getChannelRead, getFinanceSubjectsDetail } from './api';
 
 /** An account with what the payment channel says of it. */
 export interface Account {

@@ -6,7 +6,7 @@ import { Toast } from '@/core/overlay';
 import { success, told, withData, fail, type ApiResult } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
-import { bindLargeTransferBank, getFinanceSubjectsDetail } from '../api';
+import { bindLargeTransferBank, getFinanceSubjectsDetail } from './api';
 import { alertRefusal, boundCard } from './cardSteps';
 import { notForRegions } from './scope';
 import { BANKS, bindBody, CARD_TYPES, cardNumberFault, maskedCard, mobileFault, type TopUpCard } from './topUpCard';

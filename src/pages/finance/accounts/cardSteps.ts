@@ -15,7 +15,7 @@ import {
   openLargeTransfer,
   type TopUpBankCard,
   unbindLargeTransferBank,
-} from '../api';
+} from './api';
 import { type Account, readAccount } from './account';
 import { channelAccount, largeTransfers } from './topUpCard';
 

@@ -1,7 +1,7 @@
 // Choosing among the merchant's fund accounts.
 import { pickOne, pickSeveral, type Source } from '@/components/pickers/choicePage';
 import { t } from '@/core/texts';
-import { type FinanceSubject, type FinanceSubjectQuery, getFinanceSubjects } from '../api';
+import { type FinanceSubject, type FinanceSubjectQuery, getFinanceSubjects } from './api';
 
 /** An account as the filters keep it. */
 interface TitledAccount {

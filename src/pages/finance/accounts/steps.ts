@@ -7,17 +7,15 @@ import { currentPermissions } from '@/core/rights/permission';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
+import { getFeeItemDetail, getSettlementOrder, type SettlementOrder } from '../orders/api';
 import {
-  getFeeItemDetail,
   getRecordSubjectsRecharge,
   getRecordSubjectsRefund,
-  getSettlementOrder,
   getWithDrawRecord,
   type RecordRecharge,
-  type SettlementOrder,
   type WithdrawOrder,
   type WithdrawRecord,
-} from '../api';
+} from './api';
 import { feeOf, isGivenUp, isRefundFee } from '../orders/settlements';
 import { onlyOnce, sinceToday } from './once';
 

@@ -7,7 +7,7 @@ import { getScopeType } from '@/core/rights/permission';
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { getFinanceSubjectsDetail, postAccountquery, postWithdrawOrders, type WithdrawOrder } from '../api';
+import { getFinanceSubjectsDetail, postAccountquery, postWithdrawOrders, type WithdrawOrder } from './api';
 import { withdrawalFault } from './money';
 import { notForRegions } from './scope';
 import { logOf, withdrawals } from './steps';

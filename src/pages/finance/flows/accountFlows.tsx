@@ -13,8 +13,8 @@ import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { chooseAccount } from '../accounts/choose';
+import { EChannel } from '../accounts/api';
 import {
-  EChannel,
   type FundFlowRecord,
   getFinanceRealTimeHuifu,
   getFinanceRealTimePingAn,
@@ -22,7 +22,7 @@ import {
   getRecordSubjectsFlow,
   getRecordSummaryFlow,
   type SummaryFlowRecord,
-} from '../api';
+} from './api';
 import { currentAsker } from '../scope';
 import { flowAmount, flowLabel, flowScope, flowTarget, isRecorded, signedAmount } from './flow';
 import { MovementCard } from './MovementCard';

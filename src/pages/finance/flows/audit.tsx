@@ -27,8 +27,8 @@ import {
   type DistributionAuditRecord,
   getDistributionAudit,
   getDistributionAuditDeytail,
-  SETTLEMENT_TYPES,
-} from '../api';
+} from './api';
+import { SETTLEMENT_TYPES } from '../orders/api';
 
 interface AuditFilter extends ListFilter {
   /** Absent: the store user's own, and nothing yet for all others. */

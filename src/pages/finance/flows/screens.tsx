@@ -7,7 +7,7 @@ import { ListPage } from '@/components/lists/ListPage';
 import { useAppNavigation } from '@/core/navigation';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
-import { getChannelRead } from '../api';
+import { getChannelRead } from '../accounts/api';
 import { type FlowFilter, flowSummary, fundAccountFlow, recordAccountFlow } from './accountFlows';
 import { firstAccount } from './flow';
 

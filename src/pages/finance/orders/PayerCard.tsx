@@ -3,7 +3,7 @@ import { usePress } from '@/components/calls';
 import { DialogField } from '@/components/enterName';
 import { FormDialog } from '@/components/FormDialog';
 import { t } from '@/core/texts';
-import type { PayOrder } from '../api';
+import type { PayOrder } from './api';
 import { type Card, payByCard } from './steps';
 
 interface Props {

@@ -3,7 +3,7 @@ import { ReadRow } from '@/components/blocks/ReadRow';
 import type { Options } from '@/components/kind';
 import type { ListCard } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
-import { getPayOrders, type PayOrder, SETTLEMENT_TYPES } from '../api';
+import { getPayOrders, type PayOrder, SETTLEMENT_TYPES } from './api';
 import { accountGroups, accountsOf, anyMoney, daysOf, type OfMoney, ofStores, storesOf } from './filters';
 import { MoneyCard } from './MoneyCard';
 import { payStateOf } from './payments';

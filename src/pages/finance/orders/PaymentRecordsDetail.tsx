@@ -13,7 +13,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
-import type { PayOrder } from '../api';
+import type { PayOrder } from './api';
 import { MoneyState } from './MoneyState';
 import { PayerCard } from './PayerCard';
 import { isPaid, isRecharge, type PaymentDeed, paymentDeeds, payStateOf } from './payments';

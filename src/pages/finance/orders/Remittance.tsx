@@ -9,7 +9,7 @@ import { Text } from '@/kit';
 import { DialogBox } from '@/kit/base/DialogBox';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import type { PayOrder } from '../api';
+import type { PayOrder } from './api';
 
 interface Props {
   payment: PayOrder;

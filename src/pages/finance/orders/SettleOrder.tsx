@@ -8,7 +8,7 @@ import { addDays, formatDate } from '@/core/dates/values';
 import { getScopeType, getSettlementOrderQueryEnable } from '@/core/rights/permission';
 import { success } from '@/core/server/http';
 import { serverName } from '@/core/texts/serverNames';
-import { getSettlementOrder, SETTLEMENT_TYPES, type SettlementOrder, type SettlementType } from '../api';
+import { getSettlementOrder, SETTLEMENT_TYPES, type SettlementOrder, type SettlementType } from './api';
 import { accountGroups, accountsOf, anyMoney, daysOf, joinedOr, type OfMoney, ofStores, storesOf } from './filters';
 import { MoneyCard } from './MoneyCard';
 import { amountOf, stateOf, typeName } from './settlements';

@@ -16,7 +16,7 @@ import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
-import type { Settled } from '../api';
+import type { Settled } from './api';
 import { MoneyState } from './MoneyState';
 import { PayerCard } from './PayerCard';
 import { isRecharge, payStateOf } from './payments';

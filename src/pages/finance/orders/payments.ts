@@ -1,7 +1,7 @@
 // What a payment between accounts says of itself, and what can be done with it.
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
-import type { PayOrder } from '../api';
+import type { PayOrder } from './api';
 
 const [UNPAID, PAID, PAYING] = [-1, 0, 1];
 export const isPaid = ({ state_code }: PayOrder): boolean => state_code === PAID;

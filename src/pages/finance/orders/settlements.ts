@@ -2,7 +2,7 @@
 import { type Decimal, minus, plus } from '@/core/numbers';
 import { nameIn, t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
-import { type FeeItem, type PayOrder, type Settled, type SettlementOrder, SETTLEMENT_TYPES } from '../api';
+import { type FeeItem, type PayOrder, type Settled, type SettlementOrder, SETTLEMENT_TYPES } from './api';
 import { isFailed } from './payments';
 
 /** With a remark: nobody pays it any more. */

@@ -7,7 +7,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { bankApps } from '@/platform/bankApps';
 import { openRechargeHelp } from '../accounts/help';
-import { getPayFailureInfo, type PayFailure } from '../api';
+import { getPayFailureInfo, type PayFailure } from './api';
 import { isShort } from './settlements';
 
 /** Undefined: it failed for another reason, or nobody knows. */

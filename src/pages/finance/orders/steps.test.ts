@@ -1,10 +1,10 @@
 import { type ApiResult, fail, success } from '@/core/server/http';
-import * as api from '../api';
+import * as api from './api';
 import { deedsOf } from './settlements';
 import { readSettlement } from './steps';
 
-jest.mock('../api', () => ({
-  ...jest.requireActual<typeof api>('../api'),
+jest.mock('./api', () => ({
+  ...jest.requireActual<typeof api>('./api'),
   getSettlementOrder: jest.fn(),
   getFeeItemDetail: jest.fn(),
 }));

@@ -37,7 +37,7 @@ import {
   type SettlementOrder,
   settltCustomizedSettlementOrders,
   WANTS_CONFIRMATION,
-} from '../api';
+} from './api';
 import { isFailed, isOver, isUnderWay, type PaymentDeed } from './payments';
 import { feeOf, isGivenUp, isRefundFee, outcomeOf, typeName } from './settlements';
 

@@ -1,0 +1,13 @@
+// What the calls of several parts are asked with.
+export interface Page {
+  offset: number;
+  limit: number;
+}
+export interface OfId {
+  id: string;
+}
+/** Store users ask for their store, everybody else for a region. */
+export interface Place {
+  location_id_list?: string;
+  current_location_zone_id?: string;
+}
