@@ -260,7 +260,8 @@ function Editor<D extends Doc, L extends Line>({
     leave();
     goBack();
   };
-  const { product_title: title, product_variant_title: spec, use_unit } = line;
+  const { product_title: title, product_variant_title: spec, use_unit, base_unit } = line;
+  const inOther = base_unit !== '' && use_unit !== base_unit; // a stored line may not tell its base unit: its goods do
   // Who writes wants to see the stock beside it.
   const infos = tells ? getInfos(line, known, stock) : (stock ?? listedStock(line, known));
   const unitChanges = editable && !kind.lines.unitStays?.(user, line);
@@ -308,7 +309,7 @@ function Editor<D extends Doc, L extends Line>({
               >
                 <Text size="xs" color="dark">
                   {use_unit || t('please_select')}{' '}
-                  {use_unit !== line.base_unit && (
+                  {inOther && (
                     <Text size="inherit" color="grey">
                       ({ratioText(use_unit, line.use_unit_rate, line)})
                     </Text>
@@ -324,12 +325,12 @@ function Editor<D extends Doc, L extends Line>({
               {count('use_unit_qty', 'count')}
             </FieldRow>
             {has('prices') && toRead('use_unit_price', 'price', use_unit)}
-            {(has('base') || (has('weight') && line.assist_is)) && use_unit !== line.base_unit && (
+            {(has('base') || (has('weight') && line.assist_is)) && inOther && (
               <FieldRow label={t('basic_num')} labelWidth="auto" after={<FieldUnit>{line.base_unit}</FieldUnit>}>
                 {count('base_unit_qty', 'basic_num')}
               </FieldRow>
             )}
-            {has('prices') && use_unit !== line.base_unit && toRead('base_unit_price', 'basic_price', line.base_unit)}
+            {has('prices') && inOther && toRead('base_unit_price', 'basic_price', line.base_unit)}
             {has('price') && figure('use_unit_price', 'price', `${t('money_unit')}/${use_unit}`)}
             {has('money') && figure('detail_money', 'amount_of_money', t('money_unit'))}
             {has('gift') && (
