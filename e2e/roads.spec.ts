@@ -279,7 +279,7 @@ for (const [name, road] of Object.entries(kinds))
           const open = indexedDB.open('platform');
           const database = await new Promise<IDBDatabase>((done) => (open.onsuccess = () => done(open.result)));
           const table = database.transaction('values', 'readwrite').objectStore('values');
-          table.delete(IDBKeyRange.bound('file.TOVI', 'file.TOVI\uffff'));
+          for (const kinds of ['file.TOVI', 'file.vesko']) table.delete(IDBKeyRange.bound(kinds, `${kinds}\uffff`));
           await new Promise((done) => (table.transaction.oncomplete = done));
           database.close();
         });
