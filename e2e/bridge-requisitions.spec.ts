@@ -105,6 +105,15 @@ test.describe('while its money is on its way', () => {
     await page.goto(LIST);
     await expect(newest(page)).toContainText('待处理');
   });
+  test('what was changed after the silence holds up no late word', async ({ page }) => {
+    await page.clock.runFor(65_000);
+    await count(page, '小白菜').fill('7');
+    await count(page, '小白菜').blur();
+    await weather(page, { paying: null });
+    await ask(page);
+    await told(page, '审核成功');
+    await expect(page.getByText('7.56')).toBeVisible();
+  });
   test('who has left is not led anywhere by a late word', async ({ page }) => {
     await page.clock.runFor(61_000);
     await button(page, '返回').click();
