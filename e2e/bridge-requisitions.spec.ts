@@ -113,6 +113,15 @@ test.describe('while its money is on its way', () => {
     await page.goto(LIST);
     await expect(newest(page)).toContainText('待处理');
   });
+  test('what was changed after the silence holds up no late word', async ({ page }) => {
+    await page.clock.runFor(65_000);
+    await count(page, '小白菜').fill('7');
+    await count(page, '小白菜').blur();
+    await weather(page, { paying: null });
+    await ask(page);
+    await told(page, '审核成功');
+    await expect(page.getByText('7.56')).toBeVisible();
+  });
   test('who has left is not led anywhere by a late word', async ({ page }) => {
     await page.clock.runFor(61_000);
     await button(page, '返回').click();
@@ -129,6 +138,42 @@ test('a store whose centre was not found can ask for it again', async ({ page })
   await expect(page.getByRole('alert')).toBeVisible();
   await expect(button(page, '新建')).toBeDisabled();
   await button(page, /^要货门店/).click();
+  await expect(button(page, '新建')).toBeEnabled();
+});
+
+test('who leaves while it is audited is not held up by its money, and told to look for it', async ({ page }) => {
+  await write(page);
+  await weather(page, { paying: 'waits', slow: 1500 });
+  await button(page, '审核').click();
+  const sent = page.waitForRequest(/save_and_audit/);
+  await agree(page);
+  await sent;
+  await page.goBack();
+  await title(page, '选择商品');
+  await expect(page.getByRole('alert')).toHaveText(/尚未收到支付结果/);
+  await weather(page, { paying: null, slow: 0 });
+  await page.goto(LIST);
+  await expect(newest(page)).toContainText('待审核');
+  await newest(page).click(); // its money has come by now
+  await expect(button(page, '作废')).toBeVisible();
+});
+
+test('a draft that one tab goes on with is the same in the other', async ({ page, context }) => {
+  await write(page, '2');
+  const second = await context.newPage();
+  await second.goto('/veskoBranchReplenishment');
+  await expect(button(second, /^未完成单据/)).toBeVisible();
+  await page.bringToFront();
+  await count(page, '小白菜').fill('5');
+  await count(page, '小白菜').blur();
+  await page.waitForTimeout(700); // it is written with a short delay
+  await second.bringToFront();
+  await button(second, /^未完成单据/).click();
+  await expect(count(second, '小白菜')).toHaveValue('5');
+});
+
+test('a page that is opened without a requisition leads to where one begins', async ({ page }) => {
+  await signIn(page, 'manager', '/veskoBranchReplenishment/orderDetail');
   await expect(button(page, '新建')).toBeEnabled();
 });
 

@@ -41,7 +41,7 @@ for (const [name, start, rows, list] of kinds)
 test('from the list after a new document, back leads to the menu and not through what is done', async ({ page }) => {
   await signIn(page);
   await page.getByRole('tab', { name: '应用' }).click();
-  await page.getByRole('button', { name: '新增要货单' }).click();
+  await page.getByRole('button', { name: '新增要货单', exact: true }).click();
   await page.getByRole('button', { name: '增加小白菜' }).click();
   await page.getByRole('button', { name: '去下单' }).click();
   await page.getByRole('button', { name: '审核', exact: true }).click();

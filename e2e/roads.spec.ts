@@ -20,8 +20,6 @@ interface Road {
   more?(page: Page): Promise<void>;
   /** It is saved without a question. */
   silent?: true;
-  /** A new one isn't kept when the app ends. */
-  brief?: true;
   /** The answer that may get lost. */
   call: string;
 }
@@ -66,7 +64,6 @@ const kinds: Record<string, Road> = {
   伙伴系统内部申请单: {
     start: '/veskoInternalApply/preSelect',
     more: (page) => page.getByRole('radio', { name: '退货申请' }).click(),
-    brief: true,
     call: 'POST inner_orders',
   },
   门店加工单: {
@@ -122,8 +119,6 @@ interface Fault {
   /** From a document that is ready to be saved to its end; and how many are there then. */
   walk(page: Page, road: Road): Promise<void>;
   makes?: number;
-  /** The app ends on the way. */
-  ends?: true;
 }
 const lost = (page: Page) => expect(dialog(page)).toContainText('可能已经保存');
 const faults: Record<string, Fault> = {
@@ -194,7 +189,6 @@ const faults: Record<string, Fault> = {
     },
   },
   'an ended sign-in': {
-    ends: true,
     async walk(page, road) {
       await weather(page, { expired: Date.now(), ended: true });
       // A call that the page makes by itself may have ended the sign-in before.
@@ -231,7 +225,6 @@ const faults: Record<string, Fault> = {
     },
   },
   'a reload': {
-    ends: true,
     async walk(page, road) {
       await page.waitForTimeout(500); // what is written is kept with a short delay
       await page.reload();
@@ -241,7 +234,6 @@ const faults: Record<string, Fault> = {
     },
   },
   'a page that is killed while it saves': {
-    ends: true,
     async walk(page, road) {
       await weather(page, { slow: 1000 });
       const [method, path = ''] = road.call.split(' ');
@@ -260,7 +252,7 @@ const faults: Record<string, Fault> = {
 /** From wherever a draft comes back, on to the page with the buttons. */
 async function backToPage(page: Page): Promise<void> {
   const end = button(page, '保存');
-  const on = button(page, /^(下一步|确定|去下单)$/);
+  const on = button(page, /^(下一步|确定|去下单|清单)$/);
   for (let step = 0; step < 3; step++) {
     await expect(end.or(on).first()).toBeVisible();
     if (await end.isVisible()) return;
@@ -274,8 +266,7 @@ for (const [name, road] of Object.entries(kinds))
     test.setTimeout(600_000); // a dozen roads, one after the other
     await signIn(page);
     await weather(page, { settings: { transfer_in_create_by_transfer_out: false } });
-    const met = Object.entries(faults).filter(([, { ends }]) => !(ends && road.brief));
-    for (const [fault, { walk, makes = 1 }] of met)
+    for (const [fault, { walk, makes = 1 }] of Object.entries(faults))
       await test.step(fault, async () => {
         const before = await made(page);
         await write(page, road);
@@ -288,7 +279,7 @@ for (const [name, road] of Object.entries(kinds))
           const open = indexedDB.open('platform');
           const database = await new Promise<IDBDatabase>((done) => (open.onsuccess = () => done(open.result)));
           const table = database.transaction('values', 'readwrite').objectStore('values');
-          table.delete(IDBKeyRange.bound('file.TOVI', 'file.TOVI\uffff'));
+          for (const kinds of ['file.TOVI', 'file.vesko']) table.delete(IDBKeyRange.bound(kinds, `${kinds}\uffff`));
           await new Promise((done) => (table.transaction.oncomplete = done));
           database.close();
         });

@@ -36,6 +36,8 @@ const moveMoney = (order: VeskoRequisition, amount: string) =>
     ref_business_type: 'VESKO_REQUEST_ORDER',
     ref_business_id: order.request_order_fid,
   });
+/** Who audits them: their records tell it once they are paid. */
+const auditors = records(() => new Map<string, string>());
 function pay(order: VeskoRequisition): VeskoRequisition {
   moveMoney(order, minus(0, order.request_order_total_money));
   return requisitions.put({
@@ -43,6 +45,7 @@ function pay(order: VeskoRequisition): VeskoRequisition {
     pay_state: undefined,
     request_order_state_code: AUDITED,
     request_order_transfer_state: UNSENT,
+    request_order_auditor: auditors().get(order.request_order_fid),
     request_order_audit_time: now(),
   });
 }
@@ -83,12 +86,12 @@ function audit(order: VeskoRequisition): RequisitionAnswer {
   const { request_order_fid } = order;
   if (order.pay_state === 'PAYING') return { request_order_fid, pay_state: 'PAYING' };
   if (isPositive(missing(order))) return { request_order_fid, pay_state: 'SHORT', id: topUpFor(order) };
-  const audited = { ...order, request_order_auditor: asker().full_name };
+  auditors().set(request_order_fid, asker().full_name);
   if (weather().paying) {
-    requisitions.put({ ...audited, pay_state: 'PAYING' });
+    requisitions.put({ ...order, pay_state: 'PAYING' });
     return { request_order_fid, pay_state: 'PAYING' };
   }
-  pay(audited);
+  pay(order);
   return { request_order_fid };
 }
 

@@ -53,9 +53,10 @@ export const draftKeys = [
   'branchReplenishment',
   'transferInOrder',
   'transferOutOrder',
+  'veskoInternalApply',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
-/** Drafts that live in the store: of the bridge's new documents, one of each kind. */
+/** Drafts that the store shows, too: of the bridge's new documents, one of each kind. */
 export type RowDraft = 'branchReplenishment' | 'transferInOrder' | 'transferOutOrder' | 'veskoInternalApply';
 /**
  * Whose drafts: they belong to a person, a merchant and a store, and come back with these three only. Other people may

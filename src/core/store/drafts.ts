@@ -21,8 +21,6 @@ interface VeskoOrder {
   outBranchNum: string;
   memo: string;
   lastUpdateTime: string;
-  /** It was sent, and nobody knows what became of it: the step by its name, or true. */
-  unanswered?: true | string;
 }
 export interface Replenishment extends VeskoOrder {
   date: string;

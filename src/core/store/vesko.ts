@@ -41,8 +41,6 @@ export interface InternalApply {
   isAdd: boolean;
   /** Who supplies the branch that applies: returns go there. */
   centre?: { branch_num: string; branch_name: string };
-  /** It was sent, and nobody knows what became of it: the step by its name, or true. */
-  unanswered?: true | string;
 }
 const closed: InternalApply = {
   order: {

@@ -4,6 +4,7 @@ import type { Documents } from '@/components/documents/open/opening';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { draftFile } from '@/core/drafts';
 import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
 import type { Replenishment } from '@/core/store/drafts';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
@@ -32,9 +33,12 @@ export function BeginPage<D extends BridgeOrder>({ of, title, may, draft, about,
   const goOn = () => navigation.openByName(of.kind.lines.routes.goods, {});
   const begin = async () => {
     if (!about) return;
+    const last = of.documents.at();
+    // Its answer may get lost: then it is needed again.
+    if (last?.get().busy) return void Toast.fail(t('document_is_sent'));
     if (draft.lastUpdateTime && !(await isSure(t('alert'), t('drop_unfinished')))) return;
     of.drafts.drop(draftFile(of.kind.draft ?? ''));
-    of.documents.at()?.close();
+    last?.close();
     const open = of.documents.open({ ...of.kind.create(undefined as never, new Date()), ...about });
     open.change((now) => ({ ...now })); // a reload finds whom it is about
     goOn();

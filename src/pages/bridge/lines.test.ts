@@ -1,6 +1,6 @@
 import { withUnit } from '@/components/documents/lines/units';
 import type { VeskoLine } from './lineApi';
-import { counted, lineFrom, linesKept, linesToKeep, lineTo, typed, worthOf } from './lines';
+import { counted, lineFrom, lineTo, typed, worthOf } from './lines';
 
 const stored: VeskoLine = {
   item_num: 7,
@@ -49,8 +49,3 @@ test.each([
     item_use_price: price,
   }),
 );
-
-test('a draft gives back what was written, and where among the goods it stands', () => {
-  const told = { item_type_id: 'c1', lot: 'L2', gift_use_unit: '把', gift_use_unit_qty: '1' };
-  expect(linesKept(linesToKeep([{ ...lineFrom(stored), ...told }]))).toMatchObject([{ ...told, use_unit_qty: '2' }]);
-});

@@ -107,12 +107,3 @@ export const worthOf = (lines: readonly BridgeLine[]): Decimal =>
     1,
     2,
   );
-
-type Kept = Readonly<Record<string, unknown>>;
-/** The lines of a draft: as they are sent, with the category that they stand under among the goods. */
-export const linesToKeep = (lines: readonly BridgeLine[]): Kept[] =>
-  lines.map((line) => ({ ...lineTo(line), item_category_code: line.item_type_id }));
-export const linesKept = (lines: readonly Kept[]): BridgeLine[] =>
-  (lines as unknown as (VeskoLine & { item_category_code?: string })[]).map(
-    ({ item_category_code: item_type_id, ...line }) => ({ ...lineFrom(line), item_type_id }),
-  );

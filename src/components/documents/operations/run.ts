@@ -281,8 +281,10 @@ async function send<D extends Doc, L extends Line>(
       goesOn(async () => {
         const said = await after;
         // Without a word the user knows why it isn't done. What has been begun since learns from the server how it is.
-        if (said && !open.get().busy && !open.get().done)
-          finish(kind, open, operation, { answer: said, sent, held: doc }, host, startedAt);
+        const { values, opened, busy, done } = open.get();
+        if (!said || busy || done) return;
+        finish(kind, open, operation, { answer: said, sent, held: doc }, host, startedAt);
+        if (!isEqual(values, opened)) host.tell({ text: t('draft_overtaken'), seconds: 3 });
       });
       return undefined;
     }

@@ -25,7 +25,7 @@ export const HeaderForm = <D extends Doc, L extends Line>({
   of,
   right,
 }: Pick<Props<D, L>, 'of'> & { right?: ReactNode }) => (
-  <WithDocument of={of} title={t(of.kind.form?.title ?? of.kind.page.title)}>
+  <WithDocument of={of} title={t(of.kind.form?.title ?? of.kind.page.title)} begins>
     {(open) => <Begin kind={of.kind as Headed<D, L>} open={open} right={right} />}
   </WithDocument>
 );

@@ -21,8 +21,9 @@ export function WithDocument<D extends Doc, L extends Line>({
   of,
   id = '',
   title,
+  begins,
   children,
-}: Props<D, L> & { title: string; children(open: OpenDocument<D>): ReactNode }) {
+}: Props<D, L> & { title: string; begins?: true; children(open: OpenDocument<D>): ReactNode }) {
   const { goBack } = useAppNavigation();
   const [visit, begin] = useReducer((count: number) => count + 1, 0);
   const known = of.documents.at(id);
@@ -38,13 +39,26 @@ export function WithDocument<D extends Doc, L extends Line>({
         </TitledPage>
       )}
     >
-      {(open) => (
-        <Shown open={open} onOver={begin}>
-          {children(open)}
-        </Shown>
-      )}
+      {(open) =>
+        begins || id || open.get().values.id || of.kind.begun?.(open.get().values) !== false ? (
+          <Shown open={open} onOver={begin}>
+            {children(open)}
+          </Shown>
+        ) : (
+          <ToBegin {...of.kind.routes} />
+        )
+      }
     </Loaded>
   );
+}
+/** Opened by its address, or gone back to when the one before is done. */
+function ToBegin({ add, list }: WrittenKind<Doc, Line>['routes']) {
+  const { leaveFor } = useAppNavigation();
+  const seen = useIsFocused();
+  useEffect(() => {
+    if (seen) leaveFor(add ?? list);
+  }, [seen, leaveFor, add, list]);
+  return null;
 }
 interface ShownProps<D extends Doc> {
   open: OpenDocument<D>;

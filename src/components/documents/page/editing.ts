@@ -27,14 +27,14 @@ interface Page {
 export function useEditing<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>, page: Page) {
   const user = useUser();
   const [complaint, setComplaint] = useComplaint(open);
-  const free = useGivingUp({ kind, open });
+  useGivingUp({ kind, open });
   useRefresh({ kind, open });
   useAddress(open, page.known);
   const tell = (found: Complaint) => {
     page.onComplaint?.();
     setComplaint(found);
   };
-  const run = useOperations(kind, open, { wish: page.wish, free, tell });
+  const run = useOperations(kind, open, { wish: page.wish, tell });
   const add = useAdding({ kind, open }, tell);
   const editable = useOpen(open, ({ values, sending }) => !sending && canWrite(kind, values, user));
   return { run, add, editable, complaint, tell };
@@ -66,14 +66,14 @@ export function useAdding<D extends Doc, L extends Line>(
 }
 
 /** Asks before changes are left that no draft keeps. What is being sent isn't given up: a toast will tell of it. */
-function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): () => void {
+function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
   const dirty = useOpen(
     open,
     ({ values, opened, done, sending }) => !done && !sending && leaving(kind, values, opened) === 'ask',
   );
   // A new document that begins on this page may wait like one that begins with a header of its own.
   const waits = (doc: D) => !doc.id && kind.draft !== undefined && linesOf(kind.lines, doc).length > 0;
-  return useGuard(open, dirty, kind.page.leave, (doc) => kind.page.leave?.keeps ?? waits(doc));
+  useGuard(open, dirty, kind.page.leave, (doc) => kind.page.leave?.keeps ?? waits(doc));
 }
 /** Who confirms the question gives the document up, with its draft. `work`: it holds much that may wait as one. */
 export function useGuard<D extends Doc>(
@@ -81,7 +81,7 @@ export function useGuard<D extends Doc>(
   dirty: boolean,
   { question = 'do_you_giveup_edit', to }: Leave = {},
   work = (_doc: D) => false,
-): () => void {
+): void {
   const { openByName } = useAppNavigation();
   const ask = async (leave: () => void) => {
     const way = work(open.get().values)
@@ -96,7 +96,8 @@ export function useGuard<D extends Doc>(
     leave();
     if (to) openByName(to);
   };
-  return useLeaveGuard(dirty, (leave) => void ask(leave));
+  // What is done is left at once: its screen may not have been drawn since.
+  useLeaveGuard(dirty, (leave) => (open.get().done ? leave() : void ask(leave)));
 }
 
 /** Stored by an audit that stopped: a reload finds it under its id. */

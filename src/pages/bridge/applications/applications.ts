@@ -134,6 +134,7 @@ const application: BridgeKind<Application> = {
   create: () => ({ ...emptyOrder(), type: '' }),
   read,
   body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
+  begun: ({ type }) => type !== '',
   form: { title: 'new_bridge_application', rows: header, prefill: ownBranch },
   page: {
     title: 'bridge_application_details',
@@ -185,21 +186,10 @@ const application: BridgeKind<Application> = {
   amount: true,
 };
 
-/** The new one lives as long as the app, in the store. */
 export const applications: Documents<Application, BridgeLine, BridgeKind<Application>> = documentsOf(
   application,
   rowDraft<Application>('veskoInternalApply', {
-    read() {
-      const { isAdd, order, centre, unanswered } = store.getState().veskoInternalApply;
-      if (!isAdd) return undefined;
-      return {
-        ...fromRecord(order as unknown as VeskoInnerOrder),
-        centre,
-        unanswered: unanswered as Application['unanswered'],
-      };
-    },
-    write: ({ centre, unanswered, ...doc }) =>
-      store.dispatch(setState({ order: { ...toRecord(doc) }, isAdd: true, centre, unanswered })),
+    write: ({ centre, ...doc }) => store.dispatch(setState({ order: { ...toRecord(doc) }, isAdd: true, centre })),
     clear: () => store.dispatch(clear()),
   }),
 );

@@ -1,7 +1,5 @@
-import { type ComponentType, useEffect, useState } from 'react';
 import { HeaderForm } from '@/components/documents/page/HeaderForm';
 import { isNew, waits } from '@/components/documents/ready';
-import { useAppNavigation } from '@/core/navigation';
 import type { Told } from '../Head';
 import { bridgeScreens } from '../screensOf';
 import { applications } from './applications';
@@ -45,20 +43,8 @@ function tells(doc: Application): Told {
 }
 export const Start = () => <HeaderForm of={applications} />;
 
-/** A reload takes the new one along: it begins again, at its header. */
-const begun = <P extends { id?: string; orderId?: string }>(Screen: ComponentType<P>) =>
-  function Begun(page: P) {
-    const { leaveFor } = useAppNavigation();
-    const [isThere] = useState(() =>
-      Boolean(page.id ?? page.orderId ?? applications.documents.at()?.get().values.type),
-    );
-    useEffect(() => {
-      if (!isThere) leaveFor('veskoInternalApply/preSelect');
-    }, [isThere, leaveFor]);
-    return isThere && <Screen {...page} />;
-  };
-const all = bridgeScreens(applications, tells, { savesFirst: isNew, sums: waits, next: 'list_of_goods' });
-export const Goods = begun(all.Goods);
-export const Search = begun(all.Search);
-export const Line = begun(all.Line);
-export const Page = begun(all.Page);
+export const { Goods, Search, Line, Page } = bridgeScreens(applications, tells, {
+  savesFirst: isNew,
+  sums: waits,
+  next: 'list_of_goods',
+});

@@ -2,8 +2,8 @@
 import type { Answer, Operation } from '@/components/documents/kind';
 import { documentsOf, type Documents } from '@/components/documents/open/opening';
 import { dayRow, headerFilled, inState, memoRow, today, voiding, waits } from '@/components/documents/ready';
-import { addDays, newDate } from '@/core/dates/values';
-import { openByName } from '@/core/navigation';
+import { addDays } from '@/core/dates/values';
+import { container, openByName } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import { store } from '@/core/store';
@@ -12,7 +12,7 @@ import { t } from '@/core/texts';
 import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, LINE_FIELDS, type VeskoLine } from '../lineApi';
-import { lineFrom, linesKept, linesToKeep, onlyFields, worthOf } from '../lines';
+import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, reads, stateOf, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
@@ -27,7 +27,7 @@ import {
   updateIxoRequestOrder,
   type VeskoRequisition,
 } from './api';
-import { waitForPayment } from './waitForPayment';
+import { tellUnknown, waitForPayment } from './waitForPayment';
 
 export interface Requisition extends BridgeOrder {
   delivery_day: string;
@@ -95,11 +95,22 @@ async function paid(number: string): Promise<Answer<Requisition> | undefined> {
   const now = await waitForPayment(number);
   if (!now) return undefined;
   if (stateOf(now.request_order_state_code) === AUDITED) return { id: number, order_no: number };
-  Toast.fail(t('payment_failed'), 3);
+  if (now.pay_state === 'PAYING') tellUnknown();
+  else Toast.fail(t('payment_failed'), 3);
   return undefined;
 }
+/** The answer may come when its page has been left: nobody is held or led away from elsewhere. */
+const isOnPage = (): boolean => {
+  const { page, newPage } = requisition.routes;
+  return [page, newPage].some((name) => name === container.getCurrentRoute()?.name);
+};
 const awaits: Operation<Requisition>['awaits'] = ({ order_no = '', payment }) => {
   if (!payment) return undefined;
+  if (!isOnPage()) {
+    if (payment.pay_state === 'PAYING') tellUnknown();
+    else Toast.info(t('balance_short_made') + t('balance_short_then'), 3);
+    return Promise.resolve(undefined);
+  }
   if (payment.pay_state === 'PAYING') return paid(order_no);
   openByName('balanceResult', { continueRouteParams: { id: payment.id } });
   return Promise.resolve(undefined);
@@ -163,6 +174,7 @@ export const requisition: BridgeKind<Requisition> = {
   create: (_user, now) => ({ ...emptyOrder(), delivery_day: today(addDays(now, 1)) }),
   read,
   body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
+  begun: ({ in_branch_num }) => in_branch_num !== '',
   page: {
     title: 'product_order',
     newTitle: 'new_bridge_requisition',
@@ -206,8 +218,8 @@ export const requisition: BridgeKind<Requisition> = {
   amount: true,
 };
 
-const toDraft = (doc: Requisition): Replenishment => ({
-  productList: linesToKeep(doc.details),
+const shown = (doc: Requisition, at: string): Replenishment => ({
+  productList: doc.details.map((line) => ({ ...lineTo(line) })),
   branchNum: doc.in_branch_num,
   branchName: doc.in_branch_name,
   outBranchNum: doc.out_branch_num,
@@ -215,28 +227,12 @@ const toDraft = (doc: Requisition): Replenishment => ({
   date: doc.delivery_day,
   memo: doc.memo ?? '',
   // A header alone is no document yet.
-  lastUpdateTime: doc.details.length || doc.memo || doc.unanswered ? newDate() : '',
-  unanswered: doc.unanswered,
+  lastUpdateTime: doc.details.length || doc.memo || doc.unanswered ? at : '',
 });
-const fromDraft = (draft: Replenishment): Requisition | undefined =>
-  draft.branchNum
-    ? {
-        ...requisition.create(undefined as never, new Date()),
-        in_branch_num: draft.branchNum,
-        in_branch_name: draft.branchName,
-        out_branch_num: draft.outBranchNum,
-        out_branch_name: draft.outBranchName,
-        delivery_day: draft.date,
-        memo: draft.memo,
-        unanswered: draft.unanswered as Requisition['unanswered'],
-        details: linesKept(draft.productList),
-      }
-    : undefined;
 export const requisitions: Documents<Requisition, BridgeLine, BridgeKind<Requisition>> = documentsOf(
   requisition,
   rowDraft<Requisition>('branchReplenishment', {
-    read: () => fromDraft(store.getState().vesko.branchReplenishment),
-    write: (doc) => store.dispatch(changeVeskoReplenishment(toDraft(doc))),
+    write: (doc, at) => store.dispatch(changeVeskoReplenishment(shown(doc, at))),
     clear: () => store.dispatch(clearVeskoReplenishment()),
   }),
 );

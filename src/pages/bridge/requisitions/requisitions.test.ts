@@ -46,7 +46,7 @@ describe('a phone that waits for a payment', () => {
     onopen?: () => void;
     onmessage?: ((event: { data: string }) => void) | null;
     onerror?: ((event: { message: string }) => void) | null;
-    onclose?: (() => void) | null;
+    onclose?: ((event: object) => void) | null;
     constructor(
       readonly url: string,
       _protocols: undefined,
@@ -59,7 +59,7 @@ describe('a phone that waits for a payment', () => {
     }
     close(): void {
       this.closed = true;
-      this.onclose?.();
+      this.onclose?.({ code: 1006 });
     }
   }
   const told = () => readLayers().flatMap(({ toast }) => toast?.text ?? []);
@@ -89,7 +89,7 @@ describe('a phone that waits for a payment', () => {
     expect([line.closed, told()]).toEqual([true, []]);
   });
   test.each<[string, (line: Line) => void, string[]]>([
-    ['is closed', (line) => line.close(), []],
+    ['is closed', (line) => line.close(), ['尚未收到支付结果，稍后可在要货单列表查看']],
     ['breaks', (line) => line.onerror?.({ message: 'reset' }), ['支付连接断开']],
   ])('a line that %s ends the wait without a payment', async (_, end, says) => {
     const { word, line } = call();

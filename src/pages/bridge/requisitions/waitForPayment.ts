@@ -20,14 +20,19 @@ const OPEN = 1;
 let stop: () => void = () => undefined;
 perSession(() => stop());
 
+export const tellUnknown = (): void => void Toast.info(t('payment_unknown'), 3);
+
 /** The requisition as it is after the word; nothing when the wait ended without one. */
 export function waitForPayment(number: string): Promise<VeskoRequisition | undefined> {
   stop();
   return new Promise((done) => {
     let waits = true;
     let hangUp: () => void = () => undefined;
-    const unknown = () => void Toast.info(t('payment_unknown'), 3);
-    const toast = Toast.loading(t('waiting_for_payment'), HOLDS, () => waits && unknown());
+    let holds = true;
+    const toast = Toast.loading(t('waiting_for_payment'), HOLDS, () => {
+      holds = false;
+      if (waits) tellUnknown();
+    });
     const end = (now?: VeskoRequisition) => {
       if (!waits) return;
       waits = false;
@@ -36,10 +41,16 @@ export function waitForPayment(number: string): Promise<VeskoRequisition | undef
       Portal.remove(toast);
       done(now);
     };
-    stop = end;
+    stop = () => end();
+    /** It may still be paid. Who has stayed after the first word of this needs no second. */
+    const endUnknown = () => {
+      if (!waits) return;
+      end();
+      if (holds) tellUnknown();
+    };
     const page = container.getCurrentRoute()?.key;
     const forget = container.addListener('state', () => {
-      if (!container.getRootState()?.routes.some(({ key }) => key === page)) end();
+      if (!container.getRootState()?.routes.some(({ key }) => key === page)) endUnknown();
     });
     const broken = (error: unknown, title: string) => {
       processError(error, title);
@@ -54,14 +65,14 @@ export function waitForPayment(number: string): Promise<VeskoRequisition | undef
       if (now && (told || now.request_order_state_code !== OPEN || now.pay_state === 'FAILED')) end(now);
       else if (told || found.fail().gone) {
         end();
-        if (!found.fail().gone) unknown();
+        if (!found.fail().gone) tellUnknown();
       }
     };
     try {
       hangUp =
         listen(number, {
           heard: () => void read(true),
-          closed: end,
+          closed: endUnknown,
           broken: (error) => waits && broken(error, '要货单等待支付websocket连接失败'),
         }) ?? askAgain(() => read(false));
     } catch (error) {

@@ -3,7 +3,6 @@
 import { documentsOf, type Documents } from '@/components/documents/open/opening';
 import { memoRow, today, waits } from '@/components/documents/ready';
 import type { Row } from '@/components/forms/kind';
-import { newDate } from '@/core/dates/values';
 import type { Right } from '@/core/rights/user';
 import { store } from '@/core/store';
 import {
@@ -12,12 +11,11 @@ import {
   clearVeskoTransferIn,
   clearVeskoTransferOut,
   type TransferIn,
-  type TransferOut,
 } from '@/core/store/drafts';
 import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, type VeskoLine } from '../lineApi';
-import { lineFrom, linesKept, linesToKeep, lineTo, onlyFields, worthOf } from '../lines';
+import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, reads, sends, stateOf, versionOf, writings } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
@@ -178,6 +176,7 @@ function transferKind({ way, noun, type, title, rights, hides, read: readOne, ca
     create: emptyOrder,
     read: readOne,
     body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
+    begun: ({ in_branch_num }) => in_branch_num !== '',
     page: {
       title,
       rows: [memoRow<Transfer>()],
@@ -234,8 +233,8 @@ export const transferOut = transferKind({
 });
 
 /** A header alone is no document yet: it says when it was written only once there is more. */
-const toDraft = (doc: Transfer): TransferIn => ({
-  productList: linesToKeep(doc.details),
+const shown = (doc: Transfer, at: string): TransferIn => ({
+  productList: doc.details.map((line) => ({ ...lineTo(line) })),
   branchNum: doc.in_branch_num,
   branchName: doc.in_branch_name,
   outBranchNum: doc.out_branch_num,
@@ -243,39 +242,20 @@ const toDraft = (doc: Transfer): TransferIn => ({
   storehouseNum: doc.storehouse_num,
   storehouseName: doc.storehouse_name,
   memo: doc.memo ?? '',
-  lastUpdateTime: doc.details.length || doc.memo || doc.unanswered ? newDate() : '',
-  unanswered: doc.unanswered,
+  lastUpdateTime: doc.details.length || doc.memo || doc.unanswered ? at : '',
 });
-const fromDraft = (draft: TransferIn & Partial<TransferOut>): Transfer | undefined =>
-  draft.outBranchNum || draft.branchNum
-    ? {
-        in_branch_num: draft.branchNum,
-        in_branch_name: draft.branchName,
-        out_branch_num: draft.outBranchNum,
-        out_branch_name: draft.outBranchName,
-        storehouse_num: draft.storehouseNum,
-        storehouse_name: draft.storehouseName,
-        use_unit_type: draft.useUnitType ?? TRANSFER_UNIT,
-        memo: draft.memo,
-        unanswered: draft.unanswered as Transfer['unanswered'],
-        details: linesKept(draft.productList),
-      }
-    : undefined;
-
 export const transfersIn: Documents<Transfer, BridgeLine, TransferKind> = documentsOf(
   transferIn,
   rowDraft<Transfer>('transferInOrder', {
-    read: () => fromDraft(store.getState().vesko.transferInOrder),
-    write: (doc) => store.dispatch(changeVeskoTransferIn(toDraft(doc))),
+    write: (doc, at) => store.dispatch(changeVeskoTransferIn(shown(doc, at))),
     clear: () => store.dispatch(clearVeskoTransferIn()),
   }),
 );
 export const transfersOut: Documents<Transfer, BridgeLine, TransferKind> = documentsOf(
   transferOut,
   rowDraft<Transfer>('transferOutOrder', {
-    read: () => fromDraft(store.getState().vesko.transferOutOrder),
-    write: (doc) =>
-      store.dispatch(changeVeskoTransferOut({ ...toDraft(doc), useUnitType: doc.use_unit_type, outDate: '' })),
+    write: (doc, at) =>
+      store.dispatch(changeVeskoTransferOut({ ...shown(doc, at), useUnitType: doc.use_unit_type, outDate: '' })),
     clear: () => store.dispatch(clearVeskoTransferOut()),
   }),
 );

@@ -1,0 +1,33 @@
+import { draftFile } from '@/core/drafts';
+import { store } from '@/core/store';
+import { login } from '@/core/store/user';
+import { transfersIn } from './transfers/transfers';
+
+const { kind, drafts } = transfersIn;
+const written = (memo: string) => ({ ...kind.create(undefined as never, new Date()), in_branch_num: '2', memo });
+const workIn = (id: string) => {
+  const { user } = store.getState();
+  store.dispatch(login({ ...user, access_token: 'a', branch: { ...user.branch, id } } as Parameters<typeof login>[0]));
+};
+const shown = () => store.getState().vesko.transferInOrder;
+
+test('what is written late for one store is not offered in the next, and comes back in its own', async () => {
+  workIn('north');
+  const north = draftFile('transferInOrder');
+  workIn('south');
+  drafts.write(north, written('易碎'));
+  await drafts.flush();
+  expect(shown().memo).toBe('');
+  expect(await drafts.read(draftFile('transferInOrder'))).toBeUndefined();
+  workIn('north');
+  expect(await drafts.read(north)).toMatchObject({ memo: '易碎' });
+  expect(shown()).toMatchObject({ memo: '易碎', branchNum: '2' });
+});
+test('what another tab left in the store is not taken for the own one', async () => {
+  workIn('north');
+  drafts.write(draftFile('transferInOrder'), written('易碎'));
+  await drafts.flush();
+  workIn('south'); // the store still shows the other one
+  expect(await drafts.read(draftFile('transferInOrder'))).toBeUndefined();
+  expect(shown().lastUpdateTime).toBe('');
+});
