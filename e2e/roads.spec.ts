@@ -279,7 +279,7 @@ for (const [name, road] of Object.entries(kinds))
           const open = indexedDB.open('platform');
           const database = await new Promise<IDBDatabase>((done) => (open.onsuccess = () => done(open.result)));
           const table = database.transaction('values', 'readwrite').objectStore('values');
-          for (const kinds of ['file.TOVI', 'file.vesko']) table.delete(IDBKeyRange.bound(kinds, `${kinds}\uffff`));
+          for (const key of ['file.TOVI', 'file.vesko']) table.delete(IDBKeyRange.bound(key, `${key}\uffff`));
           await new Promise((done) => (table.transaction.oncomplete = done));
           database.close();
         });
