@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { stateOf } from '@/components/blocks/StateWord';
 import type { OpenDocument } from '@/components/documents/kind';
-import type { State } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
 import { useOpen } from '@/components/record';
 import { t, type TextKey } from '@/core/texts';
@@ -10,6 +9,8 @@ import { scaleSize } from '@/kit/units';
 import { CardFooterNotes, Label, OrderFid } from '@/vesko';
 import type { BridgeOrder } from './kind';
 
+/** How a state reads, and the colour of its label. */
+export type StateTold = readonly [name: TextKey, type: string];
 export interface Told {
   /** Whom it is about: large, side by side. */
   places: readonly (readonly [label: TextKey, name: string])[];
@@ -17,8 +18,8 @@ export interface Told {
   lines: readonly (readonly [label: TextKey, value: string | undefined])[];
   /** What was said to it, in its foot. */
   note?: readonly [label: TextKey, value: string | undefined];
-  /** The picture of its state, where there are more than waiting, audited and void. */
-  type?: string;
+  /** Its state as its label tells it, where there are more than waiting, audited and void. */
+  state?: StateTold;
 }
 const TYPES: Readonly<Record<number, string>> = { 10: 'warning', 20: 'success' };
 /** A ribbon that ends at the card's edge. */
@@ -28,19 +29,11 @@ export const StateLabel = ({ type, children }: { type?: string; children: string
   </View>
 );
 /** What a document of the bridge says of itself. */
-export function Head<D extends BridgeOrder>({
-  open,
-  states,
-  tells,
-}: {
-  open: OpenDocument<D>;
-  states?: State[];
-  tells(doc: D): Told;
-}) {
+export function Head<D extends BridgeOrder>({ open, tells }: { open: OpenDocument<D>; tells(doc: D): Told }) {
   const doc = useOpen(open, ({ values }) => values);
   const { order_no, state_code = 10 } = doc;
-  const state = stateOf({ states }, doc);
-  const { places, lines, note, type = TYPES[state_code] ?? 'disabled' } = tells(doc);
+  const known = stateOf({}, doc);
+  const { places, lines, note, state = known && ([known.name, TYPES[state_code] ?? 'disabled'] as const) } = tells(doc);
   return (
     <View style={look.card}>
       {Boolean(order_no) && (
@@ -48,7 +41,7 @@ export function Head<D extends BridgeOrder>({
           <View style={{ flex: 1 }}>
             <OrderFid>{order_no}</OrderFid>
           </View>
-          {state && <StateLabel type={type}>{t(state.name)}</StateLabel>}
+          {state && <StateLabel type={state[1]}>{t(state[0])}</StateLabel>}
         </View>
       )}
       <View style={look.places}>

@@ -39,7 +39,7 @@ function tells(doc: Application): Told {
       ['application_remark', code > 1 ? doc.memo : undefined],
     ],
     note: code > 3 ? [standing?.note ?? 'remark', held.inner_order_approve_memo] : undefined,
-    type: standing?.type,
+    state: standing && [standing.name, standing.type],
   };
 }
 export const Start = () => <HeaderForm of={applications} />;

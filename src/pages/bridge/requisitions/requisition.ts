@@ -37,7 +37,7 @@ export interface Requisition extends BridgeOrder {
   payment?: Pick<RequisitionAnswer, 'pay_state' | 'id'>;
 }
 export const UNSENT = '待处理';
-const AUDITED = 20;
+export const AUDITED = 20;
 
 const fromRecord = (order: VeskoRequisition): Requisition => ({
   in_branch_num: String(order.branch_num),
@@ -114,7 +114,7 @@ const lines = bridgeLines<Requisition>({
     ...(by !== 'ids' && { apply_request_template_is: true, apply_management_template_is: true }),
   })),
   stocks: (variant, { out_branch_num: branch_num }) =>
-    stockIn((item_nums) => getIxoInventoryList({ branch_num, item_nums }), variant, true),
+    stockIn((item_nums) => getIxoInventoryList({ branch_num, item_nums }), variant, 'stock_of_centre', true),
   editor: ['unit', 'prices', 'memo'], // the centre says what it costs
   page: { title: 'goods_details', tabs: ['goods_overview', 'goods_more'] },
 });

@@ -1,5 +1,6 @@
 import { bridgeScreens } from '../screensOf';
-import { requisitions } from './requisition';
+import { sentTold } from './list';
+import { AUDITED, requisitions } from './requisition';
 
 export { BalanceResult } from './BalanceResult';
 export { Requisitions } from './list';
@@ -16,4 +17,5 @@ export const { Goods, Search, Line, Page } = bridgeScreens(requisitions, (doc) =
     ['auditor', doc.auditor],
     ['audit_time', doc.audited_at],
   ],
+  state: doc.state_code === AUDITED ? sentTold(doc.sent_state) : undefined,
 }));
