@@ -24,7 +24,7 @@ export interface Told {
 const TYPES: Readonly<Record<number, string>> = { 10: 'warning', 20: 'success' };
 /** A ribbon that ends at the card's edge. */
 export const StateLabel = ({ type, children }: { type?: string; children: string }) => (
-  <View style={{ marginRight: scaleSize(-5) }}>
+  <View style={{ marginRight: scaleSize(10) - scaleSize(15) }}>
     <Label type={type}>{children}</Label>
   </View>
 );
@@ -75,7 +75,7 @@ const look = StyleSheet.create({
   card: {
     marginBottom: 10,
     paddingVertical: 12,
-    paddingHorizontal: 15,
+    paddingHorizontal: scaleSize(15),
     borderRadius: 10,
     gap: 8,
     backgroundColor: '#fff',

@@ -318,7 +318,7 @@ function Editor<D extends Doc, L extends Line>({
             )}
             <FieldRow
               label={t('count')}
-              required
+              required={editable}
               error={asked && kind.lines.isEmpty(line) ? t('please_input_count') : undefined}
             >
               {count('use_unit_qty', 'count')}

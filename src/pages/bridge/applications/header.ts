@@ -29,7 +29,8 @@ export async function ownBranch({ type }: Application, { locationId }: User): Pr
   const { branch_num, branch_name, center_branch } = found.success().data;
   const shelves = await getStorehouses({ branch_num });
   if (shelves.isFail()) Toast.fail(reasonOf(shelves.fail()), 1);
-  const centre = center_branch ?? undefined;
+  // A centre has nobody above it to send goods back to.
+  const centre = center_branch && center_branch.branch_num !== branch_num ? center_branch : undefined;
   return {
     out_branch_num: branch_num,
     out_branch_name: branch_name,
