@@ -3,6 +3,7 @@ import type { BridgeLine } from '../kind';
 import { counted, typed } from '../lines';
 import type { VeskoInnerOrder } from './api';
 import { createAndAudit } from './applications';
+import { ownBranch } from './header';
 import { fromRecord, toRecord } from './records';
 
 const record: VeskoInnerOrder = {
@@ -91,4 +92,16 @@ test.each<[string, Replies, object, number]>([
   const result = await createAndAudit(fromRecord(record));
   expect(result.isSuccess() ? result.success().data : result.fail()).toMatchObject(told);
   expect(server).toHaveLength(calls);
+});
+
+test.each([
+  ['a store to its centre', '2', '1'],
+  ['a centre to nobody, itself included', '1', ''],
+])('goods go back from %s', async (_, branch_num, to) => {
+  playServer({
+    'vesko/branchs/read_by_location_id.json': { data: { branch_num, center_branch: { branch_num: '1' } } },
+    'vesko/storehouses/v2.json': { data: [] },
+  });
+  const known = await ownBranch(fromRecord(record), { locationId: 's1' } as never);
+  expect(known.in_branch_num).toBe(to);
 });
