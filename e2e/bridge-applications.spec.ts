@@ -19,7 +19,7 @@ async function takeTwo(page: Page): Promise<void> {
   await button(page, '下一步').click();
   await button(page, '增加小白菜').click();
   await button(page, '菠菜').click();
-  await expect(page.getByText(/^库存数量/)).toBeVisible();
+  await expect(page.getByText(/^申请门店库存/)).toBeVisible();
   await page.getByRole('textbox', { name: '基本数量' }).fill('30');
   await button(page, '确定').click();
   await button(page, '清单').click();

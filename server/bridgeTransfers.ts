@@ -25,8 +25,8 @@ import {
   branchNumbered,
   centre,
   counted,
+  goodsMoved,
   keepBridge,
-  moveGoods,
   pastDays,
   shelvesOf,
   now,
@@ -63,6 +63,15 @@ export const ins = keepBridge<VeskoInOrder, 'in_order_fid'>({
   places: ['in_branch_num', 'out_branch_num'],
   state: 'in_order_state_code',
   created: 'in_order_create_time',
+  moves: (order) =>
+    goodsMoved('in', {
+      order_no: order.in_order_fid,
+      written: order.in_order_create_time,
+      at: order.in_order_audit_time,
+      branch: order.in_branch_num,
+      shelf: order.storehouse_num,
+      lines: order.in_order_details,
+    }),
   seed: () =>
     sentBefore().map(({ at, day, lines, order }) => {
       const state = stateAt(at, 7);
@@ -97,15 +106,13 @@ const addIn = (sent: InOrderSave): VeskoInOrder => {
     in_order_details: counted(sent.in_order_details),
   });
 };
-const auditIn = (order: VeskoInOrder): VeskoInOrder => {
-  moveGoods('in', order.in_order_fid, order.in_branch_num, order.storehouse_num, order.in_order_details);
-  return ins.put({
+const auditIn = (order: VeskoInOrder): VeskoInOrder =>
+  ins.carryOut({
     ...order,
     in_order_state_code: 3,
     in_order_auditor: asker().full_name,
     in_order_audit_time: now(),
   });
-};
 const changeIn = (sent: Pick<VeskoInOrder, 'in_order_fid' | 'in_order_memo' | 'in_order_details'>) =>
   ins.put({
     ...ins.waiting(sent.in_order_fid),
@@ -127,6 +134,15 @@ export const outs = keepBridge<VeskoOutOrder, 'out_order_fid'>({
   places: ['out_branch_num'],
   state: 'out_order_state_code',
   created: 'out_order_create_time',
+  moves: (order) =>
+    goodsMoved('out', {
+      order_no: order.out_order_fid,
+      written: order.out_order_create_time,
+      at: order.out_order_audit_time,
+      branch: order.out_branch_num,
+      shelf: order.storehouse_num,
+      lines: order.out_order_details,
+    }),
   seed: () => {
     const record = (at: number, state: number, from?: Branch, to?: Branch) => ({
       out_order_state_code: state,
@@ -177,15 +193,13 @@ const addOut = (sent: OutOrderSave): VeskoOutOrder => {
     out_order_details: counted(sent.out_order_details),
   });
 };
-const auditOut = (order: VeskoOutOrder): VeskoOutOrder => {
-  moveGoods('out', order.out_order_fid, order.out_branch_num, order.storehouse_num, order.out_order_details);
-  return outs.put({
+const auditOut = (order: VeskoOutOrder): VeskoOutOrder =>
+  outs.carryOut({
     ...order,
     out_order_state_code: 3,
     out_order_auditor: asker().full_name,
     out_order_audit_time: now(),
   });
-};
 const changeOut = (sent: Pick<VeskoOutOrder, 'out_order_fid' | 'out_order_memo' | 'out_order_details'>) =>
   outs.put({
     ...outs.waiting(sent.out_order_fid),

@@ -6,7 +6,7 @@ import type { VeskoLine, VeskoListQuery } from '../../src/pages/bridge/lineApi';
 import { locations, warehouses } from '../seed/chain';
 import { goods as seeded } from '../seed/goods';
 import { forbid, pageOf, refuse, textOf } from './answer';
-import { type Goods, goodsOf, moveStock, stockAt } from './stock';
+import { type Goods, goodsOf, type Moved, movers, moveStock, stockAt } from './stock';
 import { storesInSight } from './tokens';
 import { made } from './weather';
 import { records } from './world';
@@ -63,14 +63,18 @@ const veskoLine = (one: Goods, count: number, unit = one.unit): VeskoLine => {
     item_qty: times(count, rate),
   };
 };
+/** How many base units one of these units holds. */
+function rateOf({ item_num }: Partial<VeskoLine>, unit: string): number | undefined {
+  const one = goodsOf(textOf(item_num));
+  return one && { [one.unit]: one.rate, [one.piece ?? '']: Number(one.weight), [one.base]: 1 }[unit];
+}
 /** The lines as they are stored: a new one may not tell how much its unit holds. */
 export const counted = (lines: readonly Partial<VeskoLine>[] = []): VeskoLine[] =>
   lines.map((line, at) => {
     const one = goodsOf(textOf(line.item_num)) ?? refuse('商品不存在');
     if (!(Number(line.item_use_qty) > 0)) return refuse(`${one.name}数量错误`);
     const unit = textOf(line.item_use_unit);
-    const rate = { [one.unit]: one.rate, [one.piece ?? '']: one.weight, [one.base]: 1 }[unit];
-    if (rate === undefined) return refuse(`${one.name}单位错误`);
+    const rate = rateOf(line, unit) ?? refuse(`${one.name}单位错误`);
     return {
       ...veskoLine(one, 1),
       ...line,
@@ -122,17 +126,23 @@ export function keepBridge<R extends object, K extends keyof R & string>(kind: {
   places: readonly (keyof R & string)[];
   state: keyof R & string;
   created: keyof R & string;
+  /** What it has done to the stock of a branch. */
+  moves?(record: R): Moved[];
   seed(): Omit<R, K>[];
 }) {
   const kept = records(() => {
     const all = new Map<string, R>();
-    const state = { all, last: 0 };
+    const state = { all, last: 0, before: [] as Moved[] };
     for (const record of kind.seed()) {
       const fid = numberFor((record as R)[kind.created], ++state.last);
       all.set(fid, { ...record, [kind.number]: fid } as R);
     }
+    state.before = movedBy(all);
     return state;
   });
+  const { moves = () => [] } = kind;
+  const movedBy = (all: ReadonlyMap<string, R>): Moved[] => [...all.values()].flatMap(moves);
+  movers.push({ now: () => movedBy(kept().all), before: () => kept().before });
   const numberFor = (time: unknown, n: number) =>
     `${kind.prefix}${textOf(time).slice(0, 10).replaceAll('-', '')}9${String(n).padStart(5, '0')}`;
   const isMine = (record: R): boolean => {
@@ -163,6 +173,11 @@ export function keepBridge<R extends object, K extends keyof R & string>(kind: {
       kept().all.set(fid, stored);
       return stored;
     },
+    /** As `put`; its goods move now. */
+    carryOut(record: R): R {
+      for (const one of moves(record)) moveStock(one);
+      return this.put(record);
+    },
     remove: (fid: string) => kept().all.delete(fid),
     /** The newest first; `fits`: what else was asked for. */
     list(query: Partial<Record<keyof VeskoListQuery, unknown>>, fits: (record: R) => boolean, day = kind.created): R[] {
@@ -176,27 +191,32 @@ export function keepBridge<R extends object, K extends keyof R & string>(kind: {
   };
 }
 
-/** Goods leave a branch's warehouse, or come into one. */
-export function moveGoods(
-  way: 'in' | 'out',
-  order_no: string,
-  branch: unknown,
-  shelf: unknown,
-  lines: readonly VeskoLine[],
-): void {
-  const house =
-    shelvesOf(branch).find(({ storehouse_num }) => storehouse_num === textOf(shelf)) ?? refuse('请选择仓库');
-  for (const line of lines)
-    moveStock({
+interface Transfer {
+  order_no: string;
+  written: string;
+  /** Nothing moves before its audit. */
+  at?: string;
+  branch: unknown;
+  shelf: unknown;
+  lines: readonly VeskoLine[];
+}
+/** Goods leave a branch's warehouse, or come into one; what is given away does, too. */
+export function goodsMoved(way: 'in' | 'out', { order_no, written, at, branch, shelf, lines }: Transfer): Moved[] {
+  const house = shelvesOf(branch).find(({ storehouse_num }) => storehouse_num === textOf(shelf))?.own;
+  if (!at || house === undefined) return [];
+  return lines.map((line) => {
+    const gifts = times(line.item_present_qty, rateOf(line, textOf(line.item_present_unit)));
+    return {
       kind: way === 'in' ? 'transfer_in' : 'transfer_out',
       order_no,
-      written: now(),
-      at: now(),
+      written,
+      at,
       variant: textOf(line.item_num),
-      storehouse: house.own,
-      base: times(line.item_qty, way === 'in' ? 1 : -1),
+      storehouse: house,
+      base: times(plus(line.item_qty, gifts), way === 'in' ? 1 : -1),
       pieces: '0',
       unit: line.item_use_unit,
       rate: textOf(line.item_use_rate),
-    });
+    };
+  });
 }

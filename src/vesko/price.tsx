@@ -148,6 +148,7 @@ const label = StyleSheet.create({
     right: -scaleSize(10),
     alignSelf: 'flex-end', // a long word grows to the left
     paddingHorizontal: scaleSize(8),
+    alignItems: 'center',
     justifyContent: 'center',
     borderTopLeftRadius: scaleSize(12.5),
     borderBottomLeftRadius: scaleSize(12.5),

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { stateOf } from '@/components/blocks/StateWord';
 import type { OpenDocument } from '@/components/documents/kind';
-import type { State } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
 import { useOpen } from '@/components/record';
 import { t, type TextKey } from '@/core/texts';
@@ -10,6 +9,8 @@ import { scaleSize } from '@/kit/units';
 import { CardFooterNotes, Label, OrderFid } from '@/vesko';
 import type { BridgeOrder } from './kind';
 
+/** How a state reads, and the colour of its label. */
+export type StateTold = readonly [name: TextKey, type: string];
 export interface Told {
   /** Whom it is about: large, side by side. */
   places: readonly (readonly [label: TextKey, name: string])[];
@@ -17,30 +18,22 @@ export interface Told {
   lines: readonly (readonly [label: TextKey, value: string | undefined, strong?: true])[];
   /** What was said to it, in its foot. */
   note?: readonly [label: TextKey, value: string | undefined];
-  /** Its state as its list tells it, where there are more than waiting, audited and void: the name, and its picture. */
-  state?: readonly [name: TextKey, type: string];
+  /** Its state as its label tells it, where there are more than waiting, audited and void. */
+  state?: StateTold;
 }
 const TYPES: Readonly<Record<number, string>> = { 10: 'warning', 20: 'success' };
 /** A ribbon that ends at the card's edge. */
 export const StateLabel = ({ type, children }: { type?: string; children: string }) => (
-  <View style={{ marginRight: scaleSize(-5) }}>
+  <View style={{ marginRight: scaleSize(10) - scaleSize(15) }}>
     <Label type={type}>{children}</Label>
   </View>
 );
 /** What a document of the bridge says of itself. */
-export function Head<D extends BridgeOrder>({
-  open,
-  states,
-  tells,
-}: {
-  open: OpenDocument<D>;
-  states?: State[];
-  tells(doc: D): Told;
-}) {
+export function Head<D extends BridgeOrder>({ open, tells }: { open: OpenDocument<D>; tells(doc: D): Told }) {
   const doc = useOpen(open, ({ values }) => values);
   const { order_no, state_code = 10 } = doc;
-  const { places, lines, note, state } = tells(doc);
-  const [word = stateOf({ states }, doc)?.name, type = TYPES[state_code] ?? 'disabled'] = state ?? [];
+  const known = stateOf({}, doc);
+  const { places, lines, note, state = known && ([known.name, TYPES[state_code] ?? 'disabled'] as const) } = tells(doc);
   return (
     <View style={look.card}>
       {Boolean(order_no) && (
@@ -48,7 +41,7 @@ export function Head<D extends BridgeOrder>({
           <View style={{ flex: 1 }}>
             <OrderFid>{order_no}</OrderFid>
           </View>
-          {word && <StateLabel type={type}>{t(word)}</StateLabel>}
+          {state && <StateLabel type={state[1]}>{t(state[0])}</StateLabel>}
         </View>
       )}
       <View style={look.places}>
@@ -82,7 +75,7 @@ const look = StyleSheet.create({
   card: {
     marginBottom: 10,
     paddingVertical: 12,
-    paddingHorizontal: 15,
+    paddingHorizontal: scaleSize(15),
     borderRadius: 10,
     gap: 8,
     backgroundColor: '#fff',

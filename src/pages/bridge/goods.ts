@@ -6,15 +6,20 @@ import type { ChainVariant, GoodsCategory, SubUnit } from '@/components/pickers/
 import { getProductCategories, getProductList, getVeskoAssistConfig, type VeskoItem } from '@/core/api/vesko';
 import { isPositive, over, times } from '@/core/numbers';
 import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http';
+import { perSession } from '@/core/server/session';
 import type { TextKey } from '@/core/texts';
 import type { BridgeLine, BridgeOrder } from './kind';
 import { TRANSFER_UNIT } from './kind';
 import { counted, text } from './lines';
 
+/** What the categories are called: goods tell their numbers only. */
+const names = new Map<string, string>();
+perSession(() => names.clear());
 /** The categories at the left of the goods. */
 export async function categories(): Promise<ApiResult<GoodsCategory[]>> {
   const found = await getProductCategories();
   if (found.isFail()) return found as ApiResult<never>;
+  for (const { category_code, category_name } of rowsIn(found)) names.set(category_code, category_name);
   const data = rowsIn(found).map(({ category_code, category_name, parent_code }, at) => ({
     item_type_id: category_code,
     item_type_name: category_name,
@@ -50,6 +55,7 @@ function variantOf(item: VeskoItem, assist: boolean): ChainVariant {
       spec: item_spec,
       shorthand_character: item.store_item_pinyin,
       item_type_id: item.item_category_code,
+      item_type_name: names.get(item.item_category_code ?? ''),
       base_unit: item.item_unit,
       transfer_unit: item.item_transfer_unit || item.item_unit,
       transfer_unit_rate: text(item.item_transfer_rate) || '1',
@@ -75,6 +81,7 @@ export const findGoods =
         ...more,
       }),
       getVeskoAssistConfig(),
+      by === 'ids' && !names.size && categories(), // a line opened without its list of goods
     ]);
     if (found.isFail()) return found as ApiResult<never>;
     const assist = config.isSuccess() && config.success().data?.enable_assist_unit_as_use_unit === true;
@@ -134,14 +141,15 @@ export const refreshGoods = <D extends BridgeOrder>(set: LineList<D, BridgeLine>
 export async function stockIn(
   read: (item: string) => Promise<ApiResult<{ inventory_amount?: string | number }[]>>,
   { id, product_variant_psi: psi }: ChainVariant,
+  label: TextKey,
   inTransferUnit = false,
 ): Promise<readonly (readonly [TextKey, string])[]> {
   const found = await read(id);
   const [row] = rowsIn(found);
-  if (!row) return [['inventory_quantity', '-']];
+  if (!row) return [[label, '-']];
   const { transfer_unit = psi.base_unit, transfer_unit_rate = '1' } = psi;
   const [stock, unit] = inTransferUnit
     ? [over(row.inventory_amount, transfer_unit_rate), transfer_unit]
     : [String(row.inventory_amount ?? 0), psi.base_unit];
-  return [['inventory_quantity', `${figureText(stock)} ${unit}`]];
+  return [[label, `${figureText(stock)} ${unit}`]];
 }

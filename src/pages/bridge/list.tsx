@@ -18,7 +18,7 @@ import { t, type TextKey } from '@/core/texts';
 import { Press } from '@/kit/base/Press';
 import { Text } from '@/kit';
 import { Modal, OrderFid, WhiteSpace } from '@/vesko';
-import { StateLabel } from './Head';
+import { StateLabel, type StateTold } from './Head';
 import type { VeskoListQuery } from './lineApi';
 import { said } from './said';
 
@@ -32,8 +32,6 @@ export interface BridgeFilter extends ListFilter {
   /** Where only one can be asked for. */
   state: string;
 }
-/** A state as a label tells it: how it reads, and its colour. */
-export type Told = readonly [name: TextKey, type: string];
 /** A line of a card, where there is something to say; `strong`: it tells the document from others. */
 export type CardLine = readonly [label: TextKey, value: string | undefined, look?: 'strong' | 'money'];
 interface Given<R> {
@@ -48,7 +46,7 @@ interface Given<R> {
   ofStores?: true;
   find(asked: VeskoListQuery, states: readonly string[], own: Required<Branches>): Promise<ApiResult<R[]>>;
   number(row: R): string;
-  state(row: R): Told | undefined;
+  state(row: R): StateTold | undefined;
   card(row: R): readonly CardLine[];
   page: RouteName;
   add: { route: RouteName; right: Right };

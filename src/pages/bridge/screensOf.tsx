@@ -34,7 +34,7 @@ export function bridgeScreens<D extends BridgeOrder>(
   { savesFirst, sums, next }: Own<D> = {},
 ) {
   const About = ({ open }: Pick<Parameters<typeof Head<D>>[0], 'open'>): ReactElement => (
-    <Head open={open} states={of.kind.states} tells={tells} />
+    <Head open={open} tells={tells} />
   );
   return {
     Goods: ({ id }: { id?: string }) => <GoodsPage of={of} id={id} categories={categories} said={counts} next={next} />,

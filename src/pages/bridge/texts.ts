@@ -26,6 +26,8 @@ export const bridgeTexts = {
   sending_shelf: ['调出仓库', 'From warehouse'],
   receiving_shelf: ['调入仓库', 'Into warehouse'],
   shipping_shelf: ['发货仓库', 'Shipped from'],
+  stock_of_sender: ['调出门店库存', "Sender's stock"],
+  stock_in_warehouse: ['调出仓库库存', 'Warehouse stock'],
   lot_number: ['批号', 'Lot number'],
   quantity_in: ['调入数量', 'Quantity'],
   price_in_yuan: ['单价（元）', 'Price (¥)'],

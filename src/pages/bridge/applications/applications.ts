@@ -84,7 +84,7 @@ const lines = bridgeLines<Application>({
   },
   find: findGoods(({ out_branch_num }) => ({ out_branch_num })),
   stocks: (variant, { out_branch_num: branch_num }) =>
-    stockIn((item_nums) => locationInventory({ branch_num, item_nums }), variant),
+    stockIn((item_nums) => locationInventory({ branch_num, item_nums }), variant, 'stock_of_store'),
   starts: '1',
   remark: 'application_remark',
   page: { title: 'goods_detail' },

@@ -2,6 +2,7 @@ export const bridgeApplicationTexts = {
   bridge_applications: ['内部申请单列表', 'Internal applications'],
   new_bridge_application: ['新增内部申请单', 'New internal application'],
   bridge_application_details: ['内部申请明细', 'Internal application'],
+  stock_of_store: ['申请门店库存', "Store's stock"],
   application_reason: ['申请原因', 'Reason'],
   application_remark: ['申请备注', "Applicant's remark"],
   write_application_remark: ['填写申请备注', 'Say why, if that helps'],

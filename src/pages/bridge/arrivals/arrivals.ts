@@ -48,7 +48,8 @@ const rateText = (rate: ArrivalRow['transfer_out_rate']): string => `${moneyText
 const cardOf = (row: ArrivalRow) => ({
   title: row.item_name ?? '',
   value: `${t('arrival_radio')} ${rateText(row.transfer_out_rate)}`,
-  figures: FIGURES.map(([label, field]) => [t(label), figureText(row[field])] as const),
+  // In base units, also of what was ordered in boxes.
+  figures: FIGURES.map(([label, field]) => [t(label), `${figureText(row[field])} ${row.item_unit ?? ''}`] as const),
 });
 
 export const queryOf = ({ from, to, chosen: { branch } }: Filter) =>

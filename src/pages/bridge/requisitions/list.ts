@@ -1,21 +1,22 @@
 import { listPage } from '@/components/lists/ListPage';
 import { times } from '@/core/numbers';
-import { bridgeList, type Told } from '../list';
+import type { StateTold } from '../Head';
+import { bridgeList } from '../list';
 import { getIxoRequestOrderList, type VeskoRequisition } from './api';
 import { UNSENT } from './requisition';
 
 /** An audited one says how much of it has been sent. */
-const SENT: Readonly<Record<string, Told>> = {
+const SENT: Readonly<Record<string, StateTold>> = {
   全部发货: ['all_sent', 'success'],
   部分发货: ['partly_sent', 'error'],
   [UNSENT]: ['not_sent_yet', 'process'],
   已过期: ['no_longer_valid', 'disabled'],
 };
-export const sentTold = (sent = ''): Told => SENT[sent] ?? ['audited', 'success'];
+export const sentTold = (sent = ''): StateTold => SENT[sent] ?? ['audited', 'success'];
 export function stateTold({
   request_order_state_code: code,
   request_order_transfer_state: sent,
-}: Pick<VeskoRequisition, 'request_order_state_code' | 'request_order_transfer_state'>): Told | undefined {
+}: Pick<VeskoRequisition, 'request_order_state_code' | 'request_order_transfer_state'>): StateTold | undefined {
   if (code === 3) return sentTold(sent);
   return ({ 1: ['waiting_audit', 'warning'], 5: ['canceled', 'disabled'], 7: ['canceled', 'disabled'] } as const)[code];
 }

@@ -129,7 +129,7 @@ const lines = bridgeLines<Requisition>({
     ...(by !== 'ids' && { apply_request_template_is: true, apply_management_template_is: true }),
   })),
   stocks: (variant, { out_branch_num: branch_num }) =>
-    stockIn((item_nums) => getIxoInventoryList({ branch_num, item_nums }), variant, true),
+    stockIn((item_nums) => getIxoInventoryList({ branch_num, item_nums }), variant, 'stock_of_centre', true),
   editor: ['unit', 'prices', 'memo'], // the centre says what it costs
   page: { title: 'goods_details', tabs: ['goods_overview', 'goods_more'] },
 });

@@ -7,7 +7,6 @@ export { Requisitions } from './list';
 export { Start } from './Start';
 export { WebviewError } from './WebviewError';
 export const { Goods, Search, Line, Page } = bridgeScreens(requisitions, (doc) => ({
-  state: doc.state_code === AUDITED ? sentTold(doc.sent_state) : undefined,
   places: [
     ['ordering_branch', doc.in_branch_name],
     ['supplying_branch', doc.out_branch_name],
@@ -18,4 +17,5 @@ export const { Goods, Search, Line, Page } = bridgeScreens(requisitions, (doc) =
     ['auditor', doc.auditor],
     ['audit_time', doc.audited_at],
   ],
+  state: doc.state_code === AUDITED ? sentTold(doc.sent_state) : undefined,
 }));

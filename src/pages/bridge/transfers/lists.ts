@@ -1,9 +1,10 @@
 import type { Options } from '@/components/kind';
 import { listPage } from '@/components/lists/ListPage';
-import { bridgeList, type CardLine, type Told } from '../list';
+import type { StateTold } from '../Head';
+import { bridgeList, type CardLine } from '../list';
 import { getIxoTransferInOrderList, getIxoTransferOutOrderList, type VeskoInOrder, type VeskoOutOrder } from './api';
 
-const stateOf = (code: number, cancelled: number): Told | undefined =>
+const stateOf = (code: number, cancelled: number): StateTold | undefined =>
   ({ 1: ['waiting_audit', 'warning'], 3: ['audited', 'success'], [cancelled]: ['canceled', 'disabled'] } as const)[
     code
   ];

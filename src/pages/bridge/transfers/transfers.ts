@@ -155,6 +155,7 @@ function transferKind({ way, noun, type, title, rights, hides, read: readOne, ca
         (item_nums) =>
           getIxoInventoryList({ branch_num, item_nums, ...(way === 'Out' && storehouse_num && { storehouse_num }) }),
         variant,
+        way === 'Out' ? 'stock_in_warehouse' : 'stock_of_sender',
       ),
     ...(way === 'In' && { rows: () => [lot] }),
   });
