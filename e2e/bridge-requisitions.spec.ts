@@ -40,7 +40,7 @@ test('saved, changed, audited, taken back', async ({ page }) => {
   await button(page, '继续操作').click();
   expect(await states(page)).toContain('待处理');
   await newest(page).click();
-  await expect(page.getByText('待处理', { exact: true })).toBeVisible(); // its page tells what its list does
+  await expect(page.getByText('待处理', { exact: true }).last()).toBeVisible(); // its page tells what its list does
   await expect(button(page, '审核')).toHaveCount(0);
   await expect(page.getByText('待处理').last()).toBeVisible(); // its page tells what its list told
   await button(page, '作废').click();
