@@ -1,4 +1,4 @@
-import { formatDate } from '../src/core/dates/values';
+import { addDays, formatDate } from '../src/core/dates/values';
 import { num, plus } from '../src/core/numbers';
 import { getProductAnalysisData, getProductCostGross } from '../src/pages/reports/goodsApi';
 import { given, listen, signIn } from './core/listening';
@@ -10,8 +10,8 @@ beforeAll(async () => {
 });
 afterAll(() => stop());
 
-const today = formatDate(new Date());
-const [from, to] = [`${today} 00:00:00`, `${today} 23:59:59`];
+const day = formatDate(addDays(new Date(), -1)); // today may just have begun
+const [from, to] = [`${day} 00:00:00`, `${day} 23:59:59`];
 const asked = {
   offset: 0,
   limit: 1000,
