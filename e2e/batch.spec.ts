@@ -58,7 +58,7 @@ test('what takes something away is asked first; a choice that a reload has lost 
   await signIn(page, 'headquarters', '/kitBatchOperationPage');
   await button(page, '商品角标').click();
   await page.getByRole('tab', { name: '套餐' }).click();
-  await page.getByRole('checkbox').first().click();
+  await page.getByRole('checkbox', { name: '元气早餐组合' }).click();
   await button(page, '确定').click();
   await button(page, '保存').click();
   await expect(dialog(page)).toContainText('角标将被去掉');

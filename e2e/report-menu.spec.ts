@@ -14,6 +14,7 @@ const REPORTS = [
   ['商品成本毛利', 'productCostGross'],
   ['敏感操作统计', 'sensitiveOperationStatistics'],
   ['支付流水', 'paymentFlow'],
+  ['到货率分析', 'veskoArrivalRateAnalysis'],
   ['配送分析', 'deliveryAnalysis'],
   ['物品库存查询', 'stockQueryAnalysis'],
   ['出入库明细', 'stockInOutAnalysis'],
@@ -22,7 +23,8 @@ const REPORTS = [
 ] as const;
 for (const [who, withheld] of [
   ['headquarters', []],
-  ['manager', ['配送分析']], // may see it, but works for no partner
+  ['manager', []],
+  ['distribution', ['到货率分析', '配送分析']], // may see them, but works for no partner
   ['clerk', REPORTS.map(([title]) => title)],
 ] as [Who, string[]][])
   test(`the reports of ${who} open, and no other ones`, async ({ page }) => {
