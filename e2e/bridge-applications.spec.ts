@@ -66,7 +66,7 @@ test('a return goes to the centre: saved, changed, audited, and read from then o
   await page.goto('/veskoInternalApply');
   await newest(page).click();
   await expect(page.getByText('待批复').last()).toBeVisible();
-  await expect(page.getByText('外箱破损', { exact: true })).toBeVisible();
+  await expect(page.getByText('外箱破损', { exact: true }).last()).toBeVisible();
   await expect(page.getByText('3千克')).toBeVisible();
   await expect(page.getByText(/^合计/).filter({ visible: true })).toHaveCount(0); // nothing is left to be done
   expect(await made(page)).toBe(1);

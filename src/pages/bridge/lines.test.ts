@@ -22,7 +22,9 @@ test.each([
   [[], '0'],
 ])('money is rounded once, at its end', (lines, money) => expect(worthOf(lines)).toBe(money));
 
-test('what nobody changed goes back as it came', () => expect(lineTo(lineFrom(stored))).toMatchObject(stored));
+test.each([stored, { ...stored, item_use_rate: 0 }])('what nobody changed goes back as it came', (line) =>
+  expect(lineTo(lineFrom(line))).toMatchObject(line),
+);
 test('what was taken away is gone, and the money is that of the new count', () => {
   const held = lineFrom({ ...stored, item_present_qty: 1, item_present_unit: '把', item_money: '48.00' });
   const changed = counted({ ...held, use_unit_qty: '3', gift_use_unit_qty: '', lot: '' });

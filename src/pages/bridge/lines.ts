@@ -11,7 +11,7 @@ export const text = (value: string | number | null | undefined): string | undefi
 
 /** "": a stored line may not tell how much its unit holds; then its goods do. */
 const rateOf = ({ item_use_rate: rate, item_unit, item_use_unit }: VeskoLine): Decimal =>
-  text(rate) ?? (item_unit && item_unit === item_use_unit ? '1' : '');
+  isPositive(rate) ? String(rate) : item_unit && item_unit === item_use_unit ? '1' : '';
 
 export function lineFrom(held: VeskoLine): BridgeLine {
   const use_unit_rate = rateOf(held);

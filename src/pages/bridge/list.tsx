@@ -32,8 +32,15 @@ export interface BridgeFilter extends ListFilter {
   /** Where only one can be asked for. */
   state: string;
 }
-/** A line of a card, where there is something to say; `strong`: it tells the document from others. */
-export type CardLine = readonly [label: TextKey, value: string | undefined, look?: 'strong' | 'money'];
+/** A line of a card, where there is something to say; `strong`: it tells the document from others; `value`: only its value. */
+export type CardLine = readonly [label: TextKey, value: string | undefined, look?: keyof typeof LOOKS];
+/** The colours of its label and of its value. */
+const LOOKS = {
+  plain: ['grey', 'grey'],
+  strong: ['primary', 'primary'],
+  value: ['grey', 'primary'],
+  money: ['grey', 'error'],
+} as const;
 interface Given<R> {
   title: TextKey;
   /** One document, as the merchant's log calls it. */
@@ -129,15 +136,13 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
           </View>
           <WhiteSpace size="xxs" />
           {of.card(row).map(
-            ([label, value, look]) =>
+            ([label, value, look = 'plain']) =>
               Boolean(value) && (
-                <Text key={label} size="xs" color={look === 'strong' ? 'primary' : 'grey'}>
-                  {said(label, look === 'money' ? '' : value)}
-                  {look === 'money' && (
-                    <Text size="inherit" color="error">
-                      {value}
-                    </Text>
-                  )}
+                <Text key={label} size="xs" color={LOOKS[look][0]}>
+                  {said(label, '')}
+                  <Text size="inherit" color={LOOKS[look][1]}>
+                    {value}
+                  </Text>
                 </Text>
               ),
           )}

@@ -26,7 +26,7 @@ export const Applications = listPage(
     card: (order) => [
       ['apply_store', order.branch_name],
       ['branch_sent_to', order.out_branch_name],
-      ['application_kind', `${typeName(order.inner_order_type)} · ${order.inner_order_create_time}`, 'strong'],
+      ['application_kind', `${typeName(order.inner_order_type)} · ${order.inner_order_create_time}`, 'value'],
       ['remark', order.inner_order_memo],
       [standingOf(order.inner_order_state_code)?.reply ?? 'reply_remark', order.inner_order_approve_memo],
     ],

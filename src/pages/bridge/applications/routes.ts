@@ -14,4 +14,5 @@ export const bridgeApplicationRoutes = {
 export type BridgeApplicationRoutes = typeof bridgeApplicationRoutes;
 export const bridgeApplicationRights: Partial<Record<keyof BridgeApplicationRoutes, PermissionFlag>> = {
   veskoInternalApply: 'innerApplyOrderReadEnable',
+  'veskoInternalApply/preSelect': 'innerApplyOrderEditEnable',
 };

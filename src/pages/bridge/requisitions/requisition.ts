@@ -7,14 +7,14 @@ import { container, openByName } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import { store } from '@/core/store';
-import { changeVeskoReplenishment, clearVeskoReplenishment, type Replenishment } from '@/core/store/drafts';
+import { changeVeskoReplenishment, clearVeskoReplenishment } from '@/core/store/drafts';
 import { t } from '@/core/texts';
 import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, LINE_FIELDS, type VeskoLine } from '../lineApi';
-import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
+import { lineFrom, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, reads, stateOf, versionOf, writings } from '../ready';
-import { rowDraft } from '../rowDraft';
+import { rowDraft, shownOf } from '../rowDraft';
 import {
   auditIxoRequestOrder,
   cancelIxoRequestOrder,
@@ -218,21 +218,10 @@ export const requisition: BridgeKind<Requisition> = {
   amount: true,
 };
 
-const shown = (doc: Requisition, at: string): Replenishment => ({
-  productList: doc.details.map((line) => ({ ...lineTo(line) })),
-  branchNum: doc.in_branch_num,
-  branchName: doc.in_branch_name,
-  outBranchNum: doc.out_branch_num,
-  outBranchName: doc.out_branch_name,
-  date: doc.delivery_day,
-  memo: doc.memo ?? '',
-  // A header alone is no document yet.
-  lastUpdateTime: doc.details.length || doc.memo || doc.unanswered ? at : '',
-});
 export const requisitions: Documents<Requisition, BridgeLine, BridgeKind<Requisition>> = documentsOf(
   requisition,
   rowDraft<Requisition>('branchReplenishment', {
-    write: (doc, at) => store.dispatch(changeVeskoReplenishment(shown(doc, at))),
+    write: (doc, at) => store.dispatch(changeVeskoReplenishment({ ...shownOf(doc, at), date: doc.delivery_day })),
     clear: () => store.dispatch(clearVeskoReplenishment()),
   }),
 );

@@ -15,4 +15,5 @@ export const bridgeRequisitionRoutes = {
 export type BridgeRequisitionRoutes = typeof bridgeRequisitionRoutes;
 export const bridgeRequisitionRights: Partial<Record<keyof BridgeRequisitionRoutes, PermissionFlag>> = {
   veskoRequestOrder: 'requestOrderReadEnable',
+  veskoBranchReplenishment: 'requestOrderEditEnable',
 };

@@ -22,4 +22,6 @@ export type BridgeTransferRoutes = typeof bridgeTransferRoutes;
 export const bridgeTransferRights: Partial<Record<keyof BridgeTransferRoutes, PermissionFlag>> = {
   veskoTransferInOrder: 'transferInOrderReadEnable',
   veskoTransferOutOrder: 'transferOutOrderReadEnable',
+  veskoAddTransferInOrder: 'transferInOrderEditEnable',
+  veskoAddTransferOutOrder: 'transferOutOrderEditEnable',
 };

@@ -17,7 +17,7 @@ import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '..
 import { getIxoInventoryList, type VeskoLine } from '../lineApi';
 import { lineFrom, lineTo, onlyFields, worthOf } from '../lines';
 import { bridgeLines, type BridgeKind, linesWritten, reads, sends, stateOf, versionOf, writings } from '../ready';
-import { rowDraft } from '../rowDraft';
+import { rowDraft, shownOf } from '../rowDraft';
 import {
   auditIxoTransferInOrder,
   auditIxoTransferOutOrder,
@@ -233,17 +233,10 @@ export const transferOut = transferKind({
   },
 });
 
-/** A header alone is no document yet: it says when it was written only once there is more. */
 const shown = (doc: Transfer, at: string): TransferIn => ({
-  productList: doc.details.map((line) => ({ ...lineTo(line) })),
-  branchNum: doc.in_branch_num,
-  branchName: doc.in_branch_name,
-  outBranchNum: doc.out_branch_num,
-  outBranchName: doc.out_branch_name,
+  ...shownOf(doc, at),
   storehouseNum: doc.storehouse_num,
   storehouseName: doc.storehouse_name,
-  memo: doc.memo ?? '',
-  lastUpdateTime: doc.details.length || doc.memo || doc.unanswered ? at : '',
 });
 export const transfersIn: Documents<Transfer, BridgeLine, TransferKind> = documentsOf(
   transferIn,
