@@ -133,6 +133,8 @@ function faulty(c: Context<{ Bindings: HttpBindings }>, { answer: instead }: Fau
   c.env.outgoing.write('{', () => c.env.outgoing.destroy());
   return RESPONSE_ALREADY_SENT;
 }
+/** `LATE=1 npm run e2e`: each answer takes its own time, so that a test which hangs on luck fails. */
+const lateness = (): number => (process.env.LATE ? 100 + Math.random() * 1100 : 0);
 export const answer = (c: Context): Promise<Response> =>
   inWorld(getCookie(c, 'world') ?? '', () => answerIn(c), c.req.header('x-tovi-device-id'));
 async function answerIn(c: Context): Promise<Response> {
@@ -141,7 +143,8 @@ async function answerIn(c: Context): Promise<Response> {
   const { slow } = weather();
   const fault = faultOf(`${c.req.method} ${c.req.path}`);
   const answered = fault && !fault.done ? undefined : await reply(c);
-  if (slow) await new Promise((done) => setTimeout(done, slow)); // the line is slow: the work itself is done
+  const wait = slow || lateness();
+  if (wait) await new Promise((done) => setTimeout(done, wait)); // the line is slow: the work itself is done
   return fault || !answered ? faulty(c, fault ?? {}) : answered;
 }
 async function reply(c: Context): Promise<Response> {

@@ -8,6 +8,7 @@ import {
 } from '@/core/database';
 import { formatDate, MOMENT } from '@/core/dates/values';
 import { processError } from '@/core/journal/report';
+import { session } from '@/core/server/session';
 import { store } from '@/core/store';
 import { changeReminderSetting, type ReminderSettings } from '@/core/store/system';
 import type { SignedInUser } from '@/core/store/user';
@@ -58,8 +59,14 @@ async function findOrAdd(user: SignedInUser): Promise<ReminderSettings | undefin
   await insertDataToTable(TOVI_SETTING_REMINDER, [{ ...row, created_at: now, updated_at: now }]);
   return off;
 }
+/** Behind the first screen: the local database takes its time to open. */
+const LATER = 2000;
 /** Brings the chosen store's switches into force; nobody waits for it. */
 export function readReminders(): void {
+  const during = session();
+  setTimeout(() => session() === during && readNow(), LATER);
+}
+function readNow(): void {
   const before = store.getState().system.reminderSettings;
   addSettingReminder(store.getState().user).then(
     (found) =>
