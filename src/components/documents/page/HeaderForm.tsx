@@ -11,12 +11,11 @@ import { useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { scaleSize } from '@/kit/units';
 import { useOpen } from '@/components/record';
-import { useComplaint, useGuard } from './editing';
+import { lacking, useComplaint, useGuard } from './editing';
 import { Header } from './Header';
 import type { Doc, DocumentKind, Edited, Line } from '../kind';
 import { linesOf } from '../lines/lines';
 import { changedNew } from '../open/leave';
-import { headerFilled } from '../ready/checks';
 import { type Inner, type Props, WithDocument } from './WithDocument';
 
 type Headed<D extends Doc, L extends Line> = DocumentKind<D, L> & { form: NonNullable<Edited<D>['form']> };
@@ -63,11 +62,11 @@ function Begin<D extends Doc, L extends Line>({
     const lacking = Object.entries(filled).filter(([field]) => !asked[field as keyof D]);
     fill((now) => ({ ...now, ...Object.fromEntries(lacking) }));
   });
-  useEffect(() => void begin(open), [open]);
+  useEffect(() => open.learns(begin(open)), [open]);
   const [once, busy] = usePress<true>();
   const stack = useNavigation();
   const next = async () => {
-    const wrong = headerFilled(rows)(open.get().values, { audit: false, user });
+    const wrong = await lacking(open, rows, user);
     if (wrong) return setComplaint(wrong);
     const to = kind.form.next ? await kind.form.next(open, user) : 'goods';
     // Who is elsewhere by now stays there.

@@ -1,10 +1,13 @@
+import { useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { usePress } from '@/components/calls';
 import { askToKeep, confirm } from '@/components/dialogs';
+import type { Row } from '@/components/forms/kind';
 import { useOpen } from '@/components/record';
 import { toviLog } from '@/core/journal/report';
 import { useAppNavigation, useLeaveGuard, useReturn } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
-import { useUser } from '@/core/rights/user';
+import { Portal, Toast } from '@/core/overlay';
+import { type User, useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import type { Complaint, Doc, Leave, Line, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
@@ -40,6 +43,22 @@ export function useEditing<D extends Doc, L extends Line>({ kind, open }: Inner<
   return { run, add, editable, complaint, tell };
 }
 
+const loading = () => {
+  const key = Toast.loading(t('loading'), 10);
+  return () => Portal.remove(key);
+};
+/** What the header still lacks for its goods. What a new document is about to learn, as its warehouse, is waited for. */
+export async function lacking<D extends Doc>(
+  open: OpenDocument<D>,
+  rows: readonly Row<D>[],
+  user: User,
+): Promise<Complaint | undefined> {
+  const found = () => headerFilled(rows)(open.get().values, { audit: false, user });
+  const { learning } = open.get();
+  if (learning && found()) await learning.finally(loading());
+  return found();
+}
+
 /**
  * To more goods: those of a new document may stand on the page before this one. Where the header stands on this one, it
  * comes first, for goods hang on it.
@@ -50,19 +69,21 @@ export function useAdding<D extends Doc, L extends Line>(
 ) {
   const { openByName } = useAppNavigation();
   const user = useUser();
-  return (): void => {
-    const { values } = open.get();
-    const { id } = values;
-    const missing =
-      kind.form || kind.routes.add ? undefined : headerFilled(kind.page.rows)(values, { audit: false, user });
+  const stack = useNavigation();
+  const [once] = usePress<true>();
+  const add = async (): Promise<void> => {
+    const missing = kind.form || kind.routes.add ? undefined : await lacking(open, kind.page.rows, user);
+    if (!stack.isFocused()) return; // who is elsewhere by now stays there
     if (missing) {
       Toast.fail(missing.text, missing.seconds);
       return tell(missing);
     }
     toviLog(`${kind.diary}明细：添加商品`);
+    const { id } = open.get().values;
     const first = !id && !kind.form && kind.routes.add;
     openByName(first || kind.lines.routes.goods, id ? { id } : undefined);
   };
+  return () => void once(true, add);
 }
 
 /** Asks before changes are left that no draft keeps. What is being sent isn't given up: a toast will tell of it. */
