@@ -59,8 +59,8 @@ function Begin<D extends Doc, L extends Line>({
       asked = get().values;
       filled = await prefill(asked, user);
     } while (asked !== get().values); // another store has other defaults
-    const lacking = Object.entries(filled).filter(([field]) => !asked[field as keyof D]);
-    fill((now) => ({ ...now, ...Object.fromEntries(lacking) }));
+    const rest = Object.entries(filled).filter(([field]) => !asked[field as keyof D]);
+    fill((now) => ({ ...now, ...Object.fromEntries(rest) }));
   });
   useEffect(() => open.learns(begin(open)), [open]);
   const [once, busy] = usePress<true>();
