@@ -58,10 +58,12 @@ export const catalogueRoutes = {
   ...routesOf(['productKitReadEnable', 'locationKitProductReadEnable'], {
     kitSortPage: () => order().then((all) => all.KitSortPage),
   }),
+  ...routesOf(['productOptionMethodReadEnable', 'productOptionAddReadEnable'], {
+    attribute_attachment: () => library().then((all) => all.AttributeAttachment),
+  }),
   ...routesOf('opener', {
     parentCategory: () => categories().then((all) => all.CategoryParent),
     attributeValueSort: () => library().then((all) => all.AttributeValueSort),
-    attribute_attachment: () => library().then((all) => all.AttributeAttachment),
     productStatus: () => choices().then((all) => all.PropductStatus),
     saleChannel: () => choices().then((all) => all.SourceChoose),
     productCollections: () => choices().then((all) => all.ProductCollections),
