@@ -1,3 +1,4 @@
+import { routesOf } from '@/core/routes';
 const stores = () => import('./stores');
 const headers = () => import('./headers');
 const categories = () => import('./categories');
@@ -5,7 +6,7 @@ const members = () => import('./members');
 const branches = () => import('./branches');
 const variants = () => import('./variants/screens');
 /** Choice pages that many features open. */
-export const pickerRoutes = {
+export const pickerRoutes = routesOf('opener', {
   addReceiveOrderChainBranch: () => stores().then((all) => all.ChainBranch),
   addProductOrderChainBranch: () => stores().then((all) => all.ChainBranch),
   addReturnOrderChainBranch: () => stores().then((all) => all.ChainBranch),
@@ -40,5 +41,9 @@ export const pickerRoutes = {
   selectCustomerTag: () => members().then((all) => all.CustomerTagSelect),
   'common/selectSingleLocation': () => branches().then((all) => all.SelectSingleBranch),
   'common/selectSingleSubLocation': () => branches().then((all) => all.SelectSingleSubBranch),
-} as const;
+});
 export type PickerRoutes = typeof pickerRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends PickerRoutes {}
+}

@@ -1,11 +1,21 @@
+import { routesOf } from '@/core/routes';
+
 const screens = () => import('./screens');
 const list = () => screens().then((all) => all.BrandManage);
 const form = () => screens().then((all) => all.EditBrand);
 export const brandRoutes = {
-  brandManage: list,
-  manageBrand: list,
-  brandDetail: form,
-  editBrand: form,
-  selectBrand: () => screens().then((all) => all.SelectBrand),
-} as const;
+  ...routesOf(['documentReadEnable', 'productReadEnable', 'locationProductReadEnable'], {
+    brandManage: list,
+    manageBrand: list,
+    brandDetail: form,
+    editBrand: form,
+  }),
+  ...routesOf('opener', {
+    selectBrand: () => screens().then((all) => all.SelectBrand),
+  }),
+};
 export type BrandRoutes = typeof brandRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends BrandRoutes {}
+}

@@ -1,13 +1,18 @@
-import type { PermissionFlag } from '@/core/rights/permission';
+import { withPartner } from '@/core/rights/doors';
+import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 export const deliveryRoutes = {
-  deliveryAnalysis: () => screens().then((all) => all.DeliveryAnalysis),
-  deliveryAnalysisDetail: () => screens().then((all) => all.DeliveryAnalysisDetail),
-  dealerDistributionAnalysis: () => screens().then((all) => all.DealerDistributionAnalysis),
-} as const;
-export type DeliveryRoutes = typeof deliveryRoutes;
-export const deliveryRights: Partial<Record<keyof DeliveryRoutes, PermissionFlag>> = {
-  deliveryAnalysis: 'distributionReadEnable',
-  deliveryAnalysisDetail: 'distributionReadEnable',
+  ...routesOf(withPartner('distributionReadEnable'), {
+    deliveryAnalysis: () => screens().then((all) => all.DeliveryAnalysis),
+    deliveryAnalysisDetail: () => screens().then((all) => all.DeliveryAnalysisDetail),
+  }),
+  ...routesOf('everybody', {
+    dealerDistributionAnalysis: () => screens().then((all) => all.DealerDistributionAnalysis),
+  }),
 };
+export type DeliveryRoutes = typeof deliveryRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends DeliveryRoutes {}
+}

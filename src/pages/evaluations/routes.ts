@@ -1,13 +1,13 @@
 // What customers say of their orders.
-import type { PermissionFlag } from '@/core/rights/permission';
+import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-export const evaluationRoutes = {
+export const evaluationRoutes = routesOf('orderEvaluationReadEnable', {
   orderEvaluate: () => screens().then((all) => all.OrderEvaluate),
   orderEvaluateDetail: () => screens().then((all) => all.OrderEvaluateDetail),
-} as const;
+});
 export type EvaluationRoutes = typeof evaluationRoutes;
-export const evaluationRights: Readonly<Record<keyof EvaluationRoutes, PermissionFlag>> = {
-  orderEvaluate: 'orderEvaluationReadEnable',
-  orderEvaluateDetail: 'orderEvaluationReadEnable',
-};
+
+declare module '@/core/routes' {
+  interface Routes extends EvaluationRoutes {}
+}

@@ -1,10 +1,20 @@
+import { routesOf } from '@/core/routes';
+
 const screens = () => import('./screens');
 export const itemCategoryRoutes = {
-  manageClassify: () => screens().then((all) => all.ManageClassify),
-  addClassify: () => screens().then((all) => all.AddClassify),
-  deleteClassify: () => screens().then((all) => all.DeleteClassify),
-  sortClassify: () => import('./order').then((all) => all.SortClassify),
-  selectClassify: () => screens().then((all) => all.SelectClassify),
-  selectProductCategory: () => screens().then((all) => all.SelectProductCategory),
-} as const;
+  ...routesOf('documentReadEnable', {
+    manageClassify: () => screens().then((all) => all.ManageClassify),
+    addClassify: () => screens().then((all) => all.AddClassify),
+    deleteClassify: () => screens().then((all) => all.DeleteClassify),
+    sortClassify: () => import('./order').then((all) => all.SortClassify),
+  }),
+  ...routesOf('opener', {
+    selectClassify: () => screens().then((all) => all.SelectClassify),
+    selectProductCategory: () => screens().then((all) => all.SelectProductCategory),
+  }),
+};
 export type ItemCategoryRoutes = typeof itemCategoryRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends ItemCategoryRoutes {}
+}

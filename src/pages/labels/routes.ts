@@ -1,16 +1,24 @@
 // Labels of processed goods, and price tags.
-import type { PermissionFlag } from '@/core/rights/permission';
+import { inStore } from '@/core/rights/doors';
+import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 export const labelRoutes = {
-  labelPrinting: () => screens().then((all) => all.LabelPrinting),
-  labelPrintingDetail: () => screens().then((all) => all.LabelPrintingDetail),
-  labelPrintingOperate: () => screens().then((all) => all.LabelPrintingOperate),
-  priceTagPrint: () => screens().then((all) => all.PriceTagPrint),
-  detailList: () => screens().then((all) => all.DetailList),
-  priceTagTemplate: () => screens().then((all) => all.PriceTagTemplate),
-} as const;
-export type LabelRoutes = typeof labelRoutes;
-export const labelRights: Readonly<Partial<Record<keyof LabelRoutes, PermissionFlag>>> = {
-  labelPrinting: 'labelPrintingReadEnable',
+  ...routesOf('labelPrintingReadEnable', {
+    labelPrinting: () => screens().then((all) => all.LabelPrinting),
+    labelPrintingDetail: () => screens().then((all) => all.LabelPrintingDetail),
+  }),
+  ...routesOf(inStore(), {
+    priceTagPrint: () => screens().then((all) => all.PriceTagPrint),
+  }),
+  ...routesOf('opener', {
+    labelPrintingOperate: () => screens().then((all) => all.LabelPrintingOperate),
+    detailList: () => screens().then((all) => all.DetailList),
+    priceTagTemplate: () => screens().then((all) => all.PriceTagTemplate),
+  }),
 };
+export type LabelRoutes = typeof labelRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends LabelRoutes {}
+}

@@ -1,13 +1,19 @@
-import type { PermissionFlag } from '@/core/rights/permission';
-
 // Payments that went through the payment platform, with their refunds.
+import { routesOf } from '@/core/routes';
+
 const screens = () => import('./screens');
 export const paymentFlowRoutes = {
-  paymentFlow: () => screens().then((all) => all.PaymentFlow),
-  paymentFlowDetail: () => screens().then((all) => all.PaymentFlowDetail),
-  payFilterMerchantChoose: () => screens().then((all) => all.MerchantChoose),
-  payFilterChannelChoose: () => screens().then((all) => all.ChannelChoose),
-} as const;
+  ...routesOf(['requestpaymentReadEnable', 'requestplatformReadEnable'], {
+    paymentFlow: () => screens().then((all) => all.PaymentFlow),
+    paymentFlowDetail: () => screens().then((all) => all.PaymentFlowDetail),
+  }),
+  ...routesOf('opener', {
+    payFilterMerchantChoose: () => screens().then((all) => all.MerchantChoose),
+    payFilterChannelChoose: () => screens().then((all) => all.ChannelChoose),
+  }),
+};
 export type PaymentFlowRoutes = typeof paymentFlowRoutes;
-const either: readonly PermissionFlag[] = ['requestpaymentReadEnable', 'requestplatformReadEnable'];
-export const paymentFlowRights = { paymentFlow: either, paymentFlowDetail: either } as const;
+
+declare module '@/core/routes' {
+  interface Routes extends PaymentFlowRoutes {}
+}

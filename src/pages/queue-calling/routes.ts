@@ -1,11 +1,13 @@
 // Numbers that are called out.
-import type { PermissionFlag } from '@/core/rights/permission';
+import { inStore } from '@/core/rights/doors';
+import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-export const queueCallingRoutes = {
+export const queueCallingRoutes = routesOf(inStore('authCallReadEnable'), {
   queueCalling: () => screens().then((all) => all.QueueCalling),
-} as const;
+});
 export type QueueCallingRoutes = typeof queueCallingRoutes;
-export const queueCallingRights: Readonly<Record<keyof QueueCallingRoutes, PermissionFlag>> = {
-  queueCalling: 'authCallReadEnable',
-};
+
+declare module '@/core/routes' {
+  interface Routes extends QueueCallingRoutes {}
+}

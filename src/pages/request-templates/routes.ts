@@ -1,12 +1,22 @@
+import { routesOf } from '@/core/routes';
+
 const screens = () => import('./screens');
 export const requestTemplateRoutes = {
-  requestOrderTemplate: () => screens().then((all) => all.TemplateList),
-  requestTemplateDetail: () => screens().then((all) => all.TemplateForm),
-  SelectTemplateCategory: () => screens().then((all) => all.SelectTemplateCategory),
-  requestTemplateProductDetail: () => screens().then((all) => all.GoodsDetail),
-  requestTemplateProductSelect: () => screens().then((all) => all.SelectGoods),
-  requestTemplateProductSearch: () => screens().then((all) => all.SearchGoods),
-  multipleDistributeLocation: () => screens().then((all) => all.SelectStores),
-  selectMultipleRequestTemplate: () => screens().then((all) => all.SelectMultipleRequestTemplate),
-} as const;
+  ...routesOf('requestOrderTemplateReadEnable', {
+    requestOrderTemplate: () => screens().then((all) => all.TemplateList),
+    requestTemplateDetail: () => screens().then((all) => all.TemplateForm),
+    requestTemplateProductDetail: () => screens().then((all) => all.GoodsDetail),
+    requestTemplateProductSelect: () => screens().then((all) => all.SelectGoods),
+    requestTemplateProductSearch: () => screens().then((all) => all.SearchGoods),
+  }),
+  ...routesOf('opener', {
+    SelectTemplateCategory: () => screens().then((all) => all.SelectTemplateCategory),
+    multipleDistributeLocation: () => screens().then((all) => all.SelectStores),
+    selectMultipleRequestTemplate: () => screens().then((all) => all.SelectMultipleRequestTemplate),
+  }),
+};
 export type RequestTemplateRoutes = typeof requestTemplateRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends RequestTemplateRoutes {}
+}

@@ -1,5 +1,7 @@
+import { routesOf } from '@/core/routes';
+
 const screens = () => import('./screens');
-export const settingsRoutes = {
+export const settingsRoutes = routesOf('everybody', {
   setting: () => screens().then((all) => all.Setting),
   reminderSettings: () => screens().then((all) => all.ReminderSettings),
   /** The same, by the address that the settings of the chain know. */
@@ -13,5 +15,9 @@ export const settingsRoutes = {
   about: () => screens().then((all) => all.About),
   update: () => screens().then((all) => all.Update),
   updateBinary: () => screens().then((all) => all.UpdateBinary),
-} as const;
+});
 export type SettingsRoutes = typeof settingsRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends SettingsRoutes {}
+}

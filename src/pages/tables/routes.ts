@@ -1,6 +1,9 @@
 // Orders at tables. The menu doesn't lead here: its entry tells of another app.
+import { inStore } from '@/core/rights/doors';
+import { routesOf } from '@/core/routes';
+
 const screens = () => import('./screens');
-export const tableRoutes = {
+export const tableRoutes = routesOf(inStore(), {
   overBookingMain: () => screens().then((all) => all.OverBookingMain),
   'overBooking/tableOpen': () => screens().then((all) => all.TableOpen),
   'overBooking/shoppingCart': () => screens().then((all) => all.ShoppingCart),
@@ -13,5 +16,9 @@ export const tableRoutes = {
   'overBooking/TransferDetail': () => screens().then((all) => all.SelectTransferDetail),
   'overBooking/Checkout': () => screens().then((all) => all.Checkout),
   'overBooking/Cashpay': () => screens().then((all) => all.CashPay),
-} as const;
+});
 export type TableRoutes = typeof tableRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends TableRoutes {}
+}

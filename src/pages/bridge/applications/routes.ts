@@ -1,18 +1,23 @@
-import type { PermissionFlag } from '@/core/rights/permission';
+import { withPartner } from '@/core/rights/doors';
+import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 export const bridgeApplicationRoutes = {
-  veskoInternalApply: () => screens().then((all) => all.Applications),
-  'veskoInternalApply/order': () => screens().then((all) => all.Page),
-  'veskoInternalApply/detail': () => screens().then((all) => all.Line),
-  'veskoInternalApply/branch/detail': () => screens().then((all) => all.Line),
-  'veskoInternalApply/branch/order': () => screens().then((all) => all.Page),
-  'veskoInternalApply/preSelect': () => screens().then((all) => all.Start),
-  'veskoInternalApply/goods': () => screens().then((all) => all.Goods),
-  'veskoInternalApply/goodsSearch': () => screens().then((all) => all.Search),
-} as const;
-export type BridgeApplicationRoutes = typeof bridgeApplicationRoutes;
-export const bridgeApplicationRights: Partial<Record<keyof BridgeApplicationRoutes, PermissionFlag>> = {
-  veskoInternalApply: 'innerApplyOrderReadEnable',
-  'veskoInternalApply/preSelect': 'innerApplyOrderEditEnable',
+  ...routesOf(withPartner('innerApplyOrderReadEnable'), {
+    veskoInternalApply: () => screens().then((all) => all.Applications),
+    'veskoInternalApply/order': () => screens().then((all) => all.Page),
+    'veskoInternalApply/detail': () => screens().then((all) => all.Line),
+    'veskoInternalApply/branch/detail': () => screens().then((all) => all.Line),
+    'veskoInternalApply/branch/order': () => screens().then((all) => all.Page),
+  }),
+  ...routesOf(withPartner('innerApplyOrderEditEnable'), {
+    'veskoInternalApply/preSelect': () => screens().then((all) => all.Start),
+    'veskoInternalApply/goods': () => screens().then((all) => all.Goods),
+    'veskoInternalApply/goodsSearch': () => screens().then((all) => all.Search),
+  }),
 };
+export type BridgeApplicationRoutes = typeof bridgeApplicationRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends BridgeApplicationRoutes {}
+}

@@ -1,12 +1,13 @@
-import type { PermissionFlag } from '@/core/rights/permission';
+import { withPartner } from '@/core/rights/doors';
+import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-export const arrivalRoutes = {
+export const arrivalRoutes = routesOf(withPartner('arrivalRateReadEnable'), {
   veskoArrivalRateAnalysis: () => screens().then((all) => all.ArrivalAnalysis),
   veskoArrivalRateAnalysisListPage: () => screens().then((all) => all.AllArrivals),
-} as const;
+});
 export type ArrivalRoutes = typeof arrivalRoutes;
-export const arrivalRights: Partial<Record<keyof ArrivalRoutes, PermissionFlag>> = {
-  veskoArrivalRateAnalysis: 'arrivalRateReadEnable',
-  veskoArrivalRateAnalysisListPage: 'arrivalRateReadEnable',
-};
+
+declare module '@/core/routes' {
+  interface Routes extends ArrivalRoutes {}
+}

@@ -1,7 +1,9 @@
 import type { PermissionFlag } from '@/core/rights/permission';
+import { routesOf } from '@/core/routes';
 
 const choices = () => import('./choices');
-export const onboardingRoutes = {
+const reads: PermissionFlag = 'merchantMaterialReadEnable';
+export const onboardingRoutes = routesOf(reads, {
   merchantMaterial: () => import('./list').then((all) => all.MerchantMaterial),
   addMerchantMaterial: () => import('./form').then((all) => all.AddMerchantMaterial),
   industryCategorySelect: () => choices().then((all) => all.IndustryCategorySelectItem),
@@ -9,15 +11,9 @@ export const onboardingRoutes = {
   otherImagesSelect: () => choices().then((all) => all.OtherImagesItemSelect),
   bankSelect: () => choices().then((all) => all.BankSelect),
   bankBranchSelect: () => choices().then((all) => all.BankBranchSelect),
-} as const;
+});
 export type OnboardingRoutes = typeof onboardingRoutes;
-const reads: PermissionFlag = 'merchantMaterialReadEnable';
-export const onboardingRights = {
-  merchantMaterial: reads,
-  addMerchantMaterial: reads,
-  industryCategorySelect: reads,
-  salesmanSelect: reads,
-  otherImagesSelect: reads,
-  bankSelect: reads,
-  bankBranchSelect: reads,
-} as const;
+
+declare module '@/core/routes' {
+  interface Routes extends OnboardingRoutes {}
+}

@@ -1,25 +1,37 @@
 import type { PermissionFlag } from '@/core/rights/permission';
+import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-export const settlementRoutes = {
-  paymentRecords: () => screens().then((all) => all.PaymentRecords),
-  paymentRecordsDetail: () => screens().then((all) => all.PaymentRecordsDetail),
-  editDocument: () => screens().then((all) => all.EditDocument),
-  settleOrder: () => screens().then((all) => all.SettleOrder),
-  settleOrderDetail: () => screens().then((all) => all.SettleOrderDetail),
-} as const;
-export type SettlementRoutes = typeof settlementRoutes;
 /** Settlements lead to their payments, movements and top-ups to settlements. */
 const either: readonly PermissionFlag[] = ['paymentRecordsQueryEnable', 'settlementOrderQueryEnable'];
-export const settlementRights = {
-  paymentRecords: 'paymentRecordsQueryEnable',
-  paymentRecordsDetail: either,
-  settleOrder: 'settlementOrderQueryEnable',
-  settleOrderDetail: [
-    'settlementOrderQueryEnable',
-    'financialEntityRechargeMoneyEnable',
-    'financeAccountFlowReadEnable',
-    'recordAccountFlowReadEnable',
-    'FlowSummaryReadEnable',
-  ],
-} as const;
+export const settlementRoutes = {
+  ...routesOf('paymentRecordsQueryEnable', {
+    paymentRecords: () => screens().then((all) => all.PaymentRecords),
+  }),
+  ...routesOf(either, {
+    paymentRecordsDetail: () => screens().then((all) => all.PaymentRecordsDetail),
+  }),
+  ...routesOf('settlementOrderQueryEnable', {
+    settleOrder: () => screens().then((all) => all.SettleOrder),
+  }),
+  ...routesOf(
+    [
+      'settlementOrderQueryEnable',
+      'financialEntityRechargeMoneyEnable',
+      'financeAccountFlowReadEnable',
+      'recordAccountFlowReadEnable',
+      'FlowSummaryReadEnable',
+    ],
+    {
+      settleOrderDetail: () => screens().then((all) => all.SettleOrderDetail),
+    },
+  ),
+  ...routesOf('opener', {
+    editDocument: () => screens().then((all) => all.EditDocument),
+  }),
+};
+export type SettlementRoutes = typeof settlementRoutes;
+
+declare module '@/core/routes' {
+  interface Routes extends SettlementRoutes {}
+}

@@ -1,8 +1,10 @@
 // What a person is offered of the menu, and the shortcuts to begin with.
+import { refusalAt, type Visitor } from '@/core/rights/doors';
+import { doorOf } from '@/core/routes';
 import type { TextKey } from '@/core/texts';
-import { applications, type MenuUser, reports, type Rows } from './menuTable';
+import { applications, reports, type Rows } from './menuTable';
 
-export { type MenuUser, tablesRoute } from './menuTable';
+export { tablesRoute } from './menuTable';
 export interface ApplicationEntry {
   title: TextKey;
   /** Order lists share one route: their names end in a number, the kind stands in "key". */
@@ -19,19 +21,25 @@ export interface Section {
   title: TextKey;
   entries: readonly ApplicationEntry[];
 }
-const offered = (sections: Rows, user: MenuUser): Section[] =>
+/** The lists of orders share one screen. */
+const isOpen = ({ route, key }: ApplicationEntry, user: Visitor): boolean => {
+  const door = doorOf(route.replace(/\d$/, ''));
+  return door !== undefined && !refusalAt(door, user, { type: key });
+};
+const offered = (sections: Rows, user: Visitor): Section[] =>
   sections.map(([id, title, rows]) => ({
     id,
     title,
     entries: rows
-      .filter(([, , , shown]) => (typeof shown === 'string' ? user.rights[shown] : shown(user)))
-      .map(([name, route, code_key, , key]) => ({
+      .filter(([, , , more]) => more?.for?.(user) ?? true)
+      .map(([name, route, code_key, { key } = {}]) => ({
         title: name,
         route: typeof route === 'string' ? route : route(user),
         code_key,
         ...(key && { key }),
         source: id,
-      })),
+      }))
+      .filter((entry) => isOpen(entry, user)),
   }));
 
 /** The first shortcuts of somebody who has chosen none. The stock entry has a shorter name there. */
@@ -60,7 +68,7 @@ export interface Menu {
   defaultIcons: readonly ApplicationEntry[];
   defaultFormsIcons: readonly ApplicationEntry[];
 }
-export function menuOf(user: MenuUser): Menu {
+export function menuOf(user: Visitor): Menu {
   const filled = (sections: readonly Section[]) => sections.filter(({ entries }) => entries.length);
   const [apps, forms] = [filled(offered(applications, user)), filled(offered(reports, user))];
   const [AllDataAPP, AllFormsApp] = [entriesOf(apps), entriesOf(forms)];

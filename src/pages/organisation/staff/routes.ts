@@ -1,7 +1,9 @@
 import type { PermissionFlag } from '@/core/rights/permission';
+import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-export const staffRoutes = {
+const right: PermissionFlag = 'accountReadEnable';
+export const staffRoutes = routesOf(right, {
   accountManagement: () => screens().then((all) => all.AccountManagement),
   addAndUpdateAccount: () => screens().then((all) => all.AddAndUpdateAccount),
   locationRole: () => screens().then((all) => all.LocationRole),
@@ -11,17 +13,9 @@ export const staffRoutes = {
   accountLocationChoose: () => screens().then((all) => all.LocationChoose),
   accountRegionChoose: () => screens().then((all) => all.RegionChoose),
   posRoleList: () => screens().then((all) => all.PosRoleList),
-} as const;
+});
 export type StaffRoutes = typeof staffRoutes;
-const right: PermissionFlag = 'accountReadEnable';
-export const staffRights = {
-  accountManagement: right,
-  addAndUpdateAccount: right,
-  locationRole: right,
-  organizationTypeChoose: right,
-  roleLocationSelect: right,
-  roleList: right,
-  accountLocationChoose: right,
-  accountRegionChoose: right,
-  posRoleList: right,
-} as const;
+
+declare module '@/core/routes' {
+  interface Routes extends StaffRoutes {}
+}

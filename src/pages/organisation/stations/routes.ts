@@ -1,8 +1,10 @@
 // The tables of a store, with their areas and types.
 import type { PermissionFlag } from '@/core/rights/permission';
+import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-export const stationRoutes = {
+const right: PermissionFlag = 'stationReadEnableNew';
+export const stationRoutes = routesOf(right, {
   stationManage: () => screens().then((all) => all.StationManage),
   stationAreaList: () => screens().then((all) => all.StationAreaList),
   stationTypeList: () => screens().then((all) => all.StationTypeList),
@@ -14,19 +16,9 @@ export const stationRoutes = {
   addAndEditStationType: () => screens().then((all) => all.AddAndEditStationType),
   stationAreaManage: () => screens().then((all) => all.StationAreaManage),
   addAndEditStationArea: () => screens().then((all) => all.AddAndEditStationArea),
-} as const;
+});
 export type StationRoutes = typeof stationRoutes;
-const right: PermissionFlag = 'stationReadEnableNew';
-export const stationRights: Readonly<Record<keyof StationRoutes, PermissionFlag>> = {
-  stationManage: right,
-  stationAreaList: right,
-  stationTypeList: right,
-  addAndEditStation: right,
-  areaStationList: right,
-  qrCode: right,
-  batchAddStation: right,
-  stationTypeManage: right,
-  addAndEditStationType: right,
-  stationAreaManage: right,
-  addAndEditStationArea: right,
-};
+
+declare module '@/core/routes' {
+  interface Routes extends StationRoutes {}
+}

@@ -1,9 +1,11 @@
+import type { Visitor } from '@/core/rights/doors';
 import type { PermissionFlag, Permissions } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
-import { type Menu, menuOf, type MenuUser, tablesRoute } from './menu';
+import { type Menu, menuOf, tablesRoute } from '@/pages/home/menu/menu';
+import './routes';
 
 const all = Object.fromEntries(Object.keys(permissionFlags).map((flag) => [flag, true])) as Permissions;
-const store: MenuUser = {
+const store: Visitor = {
   rights: {},
   scope: 'BRANCH',
   place: 'COMMON',
@@ -12,11 +14,11 @@ const store: MenuUser = {
   enablePos: true,
   vesko: false,
 };
-const region: MenuUser = { ...store, scope: 'ZONE', place: 'LOCATIONZONE', region: true };
-const headquarters: MenuUser = { ...store, scope: 'HEADQUARTERS', place: 'HEADQUARTER' };
+const region: Visitor = { ...store, scope: 'ZONE', place: 'LOCATIONZONE', region: true };
+const headquarters: Visitor = { ...store, scope: 'HEADQUARTERS', place: 'HEADQUARTER' };
 const routes = ({ AllDataAPP, AllFormsApp }: Menu) => [...AllDataAPP, ...AllFormsApp].map(({ route }) => route);
 
-test.each<[string, MenuUser, string]>([
+test.each<[string, Visitor, string]>([
   ['a store', store, 'priceTagPrint,orderForCustomer,cloundPrinterList'],
   ['a region', region, ''],
   ['headquarters of a chain', headquarters, ''],
@@ -28,7 +30,7 @@ test.each<[string, MenuUser, string]>([
   ['a store, no point of sale', { ...store, enablePos: false }, 'priceTagPrint,cloundPrinterList'],
 ])('without any right, %s: %s', (_, user, offered) => expect(routes(menuOf(user)).join()).toBe(offered));
 
-test.each<[string, MenuUser, readonly string[], readonly string[]]>([
+test.each<[string, Visitor, readonly string[], readonly string[]]>([
   [
     'a store',
     store,

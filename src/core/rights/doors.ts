@@ -1,0 +1,76 @@
+// Who may open a screen: its route says so, and menu and addresses go by it.
+import {
+  getScopeType,
+  type PermissionFlag,
+  type Permissions,
+  type ScopeType,
+  usePermission,
+  useVeskoAuth,
+} from './permission';
+import { isOfOneStore, type Place, useChainLocationType } from './user';
+import { useAppInfo } from '../store';
+import type { TextKey } from '../texts';
+
+/** Whoever comes to a door. */
+export interface Visitor {
+  rights: Permissions;
+  scope: ScopeType;
+  place: Place;
+  /** The merchant runs a chain: headquarters and regions see all of its stores at once. */
+  chain: boolean;
+  /** Works in a region of a chain. */
+  region: boolean;
+  /** May use the point of sale. */
+  enablePos: boolean;
+  /** The merchant works with the partner system. */
+  vesko: boolean;
+}
+/** Of a screen's parameters what its door may hang on. */
+interface Asked {
+  type?: unknown;
+}
+/**
+ * Who may open a screen. Of several rights one will do; a function says what stands against it. "opener": a page to
+ * choose on; whoever may be where it is opened from may be there, and no address leads to it.
+ */
+export type Door =
+  | 'everybody'
+  | 'opener'
+  | PermissionFlag
+  | readonly PermissionFlag[]
+  | ((visitor: Visitor, asked: Asked) => TextKey | undefined);
+
+const needs = ({ rights }: Visitor, flags: readonly PermissionFlag[]): TextKey | undefined =>
+  flags.some((flag) => rights[flag]) ? undefined : 'no_related_rights';
+/** What only a store has; headquarters and regions would have to say which one. */
+export const inStore =
+  (...flags: readonly PermissionFlag[]) =>
+  (visitor: Visitor): TextKey | undefined =>
+    (flags.length ? needs(visitor, flags) : undefined) ?? (isOfOneStore(visitor) ? undefined : 'needs_one_store');
+/** What only merchants of the partner system have. */
+export const withPartner =
+  (...flags: readonly PermissionFlag[]) =>
+  (visitor: Visitor): TextKey | undefined =>
+    visitor.vesko ? needs(visitor, flags) : 'no_related_rights';
+
+/** Why this person isn't let in. */
+export function refusalAt(door: Door, visitor: Visitor, asked: Asked = {}): TextKey | undefined {
+  if (door === 'everybody' || door === 'opener') return undefined;
+  return typeof door === 'function' ? door(visitor, asked) : needs(visitor, [door].flat());
+}
+
+export function useVisitor(): Visitor {
+  const rights = usePermission();
+  const vesko = useVeskoAuth();
+  const place = useChainLocationType();
+  const { user, staffInfo } = useAppInfo(({ user: known, system }) => ({ user: known, staffInfo: system.staffInfo }));
+  return {
+    rights,
+    vesko,
+    place,
+    scope: getScopeType(),
+    chain: user.merchant_chain_enable,
+    region: Boolean(user.branch?.parent_id),
+    enablePos: staffInfo?.enable_pos === true,
+  };
+}
