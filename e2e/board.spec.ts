@@ -41,12 +41,9 @@ test('a board that could not be read anew: the table that was just opened is not
   await page.route('**/list_group_by_zone.json*', (route) => route.abort());
   await open(page, 'A02');
   await page.goBack();
-  await tile(page, 'A02').click();
-  await button(page, '确定').click();
-  await expect(page.getByRole('alertdialog')).toContainText('这桌刚才已经开台');
-  await page.unroute('**/list_group_by_zone.json*');
-  await agree(page, '取消');
   await expect(tile(page, 'A02')).toContainText('4人');
+  await tile(page, 'A02').click();
+  await expect(page.getByRole('dialog').getByRole('button', { name: /4人$/ })).toHaveCount(1);
 });
 
 test('dishes move once, though the answer got lost; a merged order brings along what was not sent', async ({

@@ -17,15 +17,14 @@ async function write(page: Page, quantity = '2'): Promise<void> {
 }
 /** The newest of the list. */
 const newest = (page: Page) => button(page, /^YH/).first();
-const states = (page: Page) => newest(page).innerText();
 
 test('saved, changed, audited, taken back', async ({ page }) => {
   await write(page);
   await save(page);
   await told(page, '保存成功');
   await page.goto(LIST);
-  expect(await states(page)).toContain('待审核');
-  expect(await states(page)).toContain('¥7.56');
+  await expect(newest(page)).toContainText('待审核');
+  await expect(newest(page)).toContainText('¥7.56');
   await newest(page).click();
   await expect(count(page, '小白菜')).toHaveValue('2');
   await button(page, '小白菜').click();
@@ -38,7 +37,7 @@ test('saved, changed, audited, taken back', async ({ page }) => {
   await told(page, '审核成功');
   await expect(page.getByText('11.34')).toBeVisible();
   await button(page, '继续操作').click();
-  expect(await states(page)).toContain('待处理');
+  await expect(newest(page)).toContainText('待处理');
   await newest(page).click();
   await expect(page.getByText('待处理', { exact: true }).last()).toBeVisible(); // its page tells what its list does
   await expect(button(page, '审核')).toHaveCount(0);
@@ -47,7 +46,7 @@ test('saved, changed, audited, taken back', async ({ page }) => {
   await agree(page);
   await told(page, '作废成功');
   await button(page, '继续操作').click();
-  expect(await states(page)).toContain('已作废');
+  await expect(newest(page)).toContainText('已作废');
 });
 
 test('who looks after several stores chooses one first', async ({ page }) => {

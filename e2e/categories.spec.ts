@@ -119,6 +119,8 @@ test('a deleted category leaves no product behind', async ({ page }) => {
 test('each move in the order is stored; a refused one is taken back', async ({ page }) => {
   await signIn(page, 'headquarters', '/category');
   await button(page, '排序').click();
+  let stored = 0;
+  page.on('response', (answer) => void (stored += Number(answer.url().includes('reorder'))));
   await button(page, '套餐置顶').click();
   await button(page, '蔬菜水果置底').click();
   const moved = [
@@ -133,6 +135,7 @@ test('each move in the order is stored; a refused one is taken back', async ({ p
     '蔬菜水果',
   ];
   await expect.poll(order(page, '置顶')).toEqual(moved);
+  await expect.poll(() => stored).toBe(2); // only the next one is refused
   await weather(page, { failing: [{ call: 'reorder', times: 1 }] });
   await button(page, '日用百货置顶').click();
   await expect(page.getByText('服务繁忙')).toBeVisible();

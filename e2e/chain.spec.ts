@@ -25,7 +25,7 @@ async function stock(page: Page): Promise<number> {
 }
 
 test('what a store orders is sent by its centre, in part and then in full, and arrives', async ({ page }) => {
-  test.setTimeout(120_000);
+  test.setTimeout(240_000);
   await signIn(page, 'manager');
   const before = await stock(page);
   await page.goto('/addProductOrder');

@@ -26,9 +26,10 @@ interface Given {
 type Saved = { test: string };
 
 async function read({ cloundPrinter: printer }: Given): Promise<ApiResult<Rules>> {
-  const found = await findRules(printer);
+  // The list that it was opened from may be older than what was just saved.
+  const [found, saved] = await Promise.all([findRules(printer), printer.id ? findSaved(printer) : undefined]);
   if (found.isFail()) return fail(found.fail());
-  return success({ data: { printer, rules: rowsIn(found), chosen: printer.print_rule_id_list ?? [] } });
+  return success({ data: { printer, rules: rowsIn(found), chosen: (saved ?? printer).print_rule_id_list ?? [] } });
 }
 
 /** The printer's id; a new one gets it once, also when its rules are refused. */

@@ -71,7 +71,17 @@ function openingOf(table: Table, diners_number: number, take_no: string | undefi
 }
 /** What this phone has begun, by its mark: false as long as no answer came. */
 const own = new Map<string, boolean>();
-perSession(() => own.clear());
+/** Boards that were asked for before don't know these yet. */
+const begunHere: { at: number; order: TableOrder }[] = [];
+perSession(() => {
+  own.clear();
+  begunHere.length = 0;
+});
+/** The orders that a board got, with those that were begun here since it asked. */
+export function withBegun(orders: readonly TableOrder[], asked: number): readonly TableOrder[] {
+  const missing = begunHere.filter(({ at, order: { id } }) => at >= asked && !orders.some((one) => one.id === id));
+  return missing.length ? [...orders, ...missing.map(({ order }) => order)] : orders;
+}
 /**
  * Guests were seated at a table that was free when it was touched, and one more order isn't wanted. Undefined: nobody
  * can tell, and the user knows. "moving": the order that comes there, and may have come already.
@@ -120,6 +130,7 @@ export async function openOnce(
     twice: ['table_is_open', 'table_may_be_open'],
     done(order) {
       own.set(order.out_order_id ?? sent, true);
+      begunHere.push({ at: Date.now(), order: { ...order, location_table_id: table.id } });
       step.done?.(order);
     },
   });
