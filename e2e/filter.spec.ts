@@ -8,7 +8,7 @@ test('a filter panel keeps its choices on the way through a choice page, and Esc
   const state = page.getByRole('radio', { name: '待审核' });
   await state.click();
   await page.getByRole('button', { name: /供应商/ }).click();
-  await page.getByRole('checkbox').first().click();
+  await page.getByRole('checkbox', { name: /绿源/ }).click();
   await page.getByRole('button', { name: /^确定/ }).last().click();
   await expect(state).toBeChecked();
   await page.getByRole('button', { name: '确定' }).click();

@@ -45,6 +45,7 @@ const printers: ListKind<SavedCloudPrinter, ListFilter> = {
     />
   ),
   open: (cloundPrinter, { go }) => go.navigate('choosePrintRule', { cloundPrinter }),
+  hands: true,
   add: { label: 'add_printer', run: ({ go }) => go.navigate('addHardware') },
   aside: {
     label: 'delete',

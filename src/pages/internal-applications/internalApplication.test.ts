@@ -117,6 +117,18 @@ test.each([
   expect(lines.recompute({ ...line, use_unit_qty: '1' }, 'goods').detail_money).toBe(money);
 });
 
+test.each([
+  ['RETURN', '1'],
+  ['DIRECT_TRANSFER', undefined],
+] as const)('%s: the centre gets the goods by itself only when they are returned', async (kind, receiver) => {
+  playServer({
+    'locations/distribution_center/7.json': { data: { id: '1', name: 'Centre' } },
+    'storehouses.json': { data: [] },
+  });
+  const filled = await internalApplication.form.prefill(application(10, kind, '7', ''));
+  expect(filled.in_location_id).toBe(receiver);
+});
+
 test('a remark travels in the address, whatever stands in it', async () => {
   const came = playServer({ 'inner_applies/refuse/5.json': { data: {} } });
   await refuseInternalApply({ id: '5', approve_return_memo: 'A&B #1' });

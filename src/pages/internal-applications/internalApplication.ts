@@ -247,7 +247,10 @@ export const internalApplication = {
     rows: [...places, ...people, ...notes],
     prefill: async (order) => {
       if (!order.out_location_id) return {};
-      const [centre, shelf] = await Promise.all([centreOf(order.out_location_id), usualWarehouse(order)]);
+      const [centre, shelf] = await Promise.all([
+        isDirect(order) ? undefined : centreOf(order.out_location_id), // another store gets them, chosen by the user
+        usualWarehouse(order),
+      ]);
       return { ...(centre && { in_location_id: centre.id, in_location_name: centre.name }), ...shelf };
     },
   },

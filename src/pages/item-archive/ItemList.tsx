@@ -120,6 +120,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
   ],
   card: (item, card) => <ItemCard item={item} card={card} />,
   open: (item, here) => open(here, item),
+  hands: true,
   ticking: { all: true, gathers: true },
   several: [
     {

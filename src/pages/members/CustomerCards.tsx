@@ -46,6 +46,7 @@ const cardsOf = (customer: string): ListKind<Card, ListFilter> => ({
     </Press>
   ),
   open: (cardInfo, { go }) => go.navigate('customerCardDetail', { cardInfo }),
+  hands: true,
 });
 
 const source: Source<Card, Card, { customerId: string }> = {

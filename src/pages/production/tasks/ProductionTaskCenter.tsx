@@ -34,6 +34,7 @@ export function ProductionTaskCenter({ wish }: { wish?: string }) {
       ),
       name: (task) => `${task.order_no} ${toMake(task)[0]}`,
       open: (order, { go }) => go.navigate('productionCommand', { order }),
+      hands: true,
       foot: () =>
         !operates && (
           <View style={look.note}>
