@@ -167,9 +167,13 @@ test('a draft kept by the platform leaves no copy behind; on the phone it waits 
   await expect(again).toBeVisible();
   await button(page, '保存草稿').click();
   await expect(page.getByText('图片未上传成功，请重试')).toBeVisible(); // else it would be lost
+  await weather(page, { slow: 1500 });
+  const out = page.waitForRequest(/images_to_vesko/);
   await again.click();
-  await expect(again).toBeHidden();
+  await out;
+  // The draft is kept as soon as the picture has arrived.
   await weather(page, {
+    slow: 0,
     failing: [
       { call: 'POST merchant_material.json', times: 1, answer: 'lost', done: true },
       { call: 'GET merchant_material.json', times: 1, answer: 'lost' },

@@ -363,6 +363,7 @@ test('what a colleague has written is not lost', async ({ page }) => {
   const other = await colleague(page, 'headquarters', address);
   await menu(other, '商家备注');
   await write(other, '客人七点来取');
+  await expect(other.getByRole('textbox')).toBeHidden(); // it is stored
   await expect(other.getByText('客人七点来取')).toBeVisible();
   await other.close();
 

@@ -1,4 +1,3 @@
-import { useSyncExternalStore } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { ApiResult, Upload } from '@/core/server/http';
 import { Toast } from '@/core/overlay';
@@ -13,33 +12,17 @@ import { ImageUploader } from '../uploads/ImageUploader';
 import { FieldRow, type FieldRowProps, FieldText } from './FieldRow';
 import type { Picture, PictureRow } from './kind';
 import { shownIn } from './open';
+import { sendsPicture, useSending } from './picturesSent';
 import type { Paper } from './useRow';
 
-/** On their way, by their addresses on the phone: a row that was left and drawn anew still knows. */
-const sending = new Set<string>();
-const watchers = new Set<() => void>();
-const watch = (tell: () => void) => {
-  watchers.add(tell);
-  return () => void watchers.delete(tell);
-};
-const tellAll = () => {
-  for (const tell of watchers) tell();
-};
 /** Undefined: it didn't arrive. Null: the phone has lost it. */
 async function send(
   { uri = '', fileName }: Picture,
   by: (part: { file: Upload }) => Promise<ApiResult<Picture>>,
 ): Promise<Picture | undefined | null> {
-  sending.add(uri);
-  tellAll();
-  try {
-    const file = await filePart(uri, fileName || getUuid()).catch(() => null);
-    const answer = file && (await by({ file }));
-    return answer && (answer.isSuccess() ? answer.success().data : undefined);
-  } finally {
-    sending.delete(uri);
-    tellAll();
-  }
+  const file = await filePart(uri, fileName || getUuid()).catch(() => null);
+  const answer = file && (await by({ file }));
+  return answer && (answer.isSuccess() ? answer.success().data : undefined);
 }
 
 interface Props<V> extends FieldRowProps {
@@ -52,14 +35,15 @@ interface Props<V> extends FieldRowProps {
 export function PictureSlot<V extends object>({ paper: { form }, row, enter, left, fixed, ...frame }: Props<V>) {
   const picture = shownIn(row, form.get().values) as Picture | undefined;
   const { uri = '' } = picture ?? {};
-  const busy = useSyncExternalStore(watch, () => sending.has(uri));
-  const take = async (picked: Picture) => {
+  const busy = useSending(uri);
+  const store = async (picked: Picture) => {
     const stored = await send(picked, row.send);
     if (stored === null) Toast.fail(t('pictures_gone'));
     if (stored === undefined) left();
     // Another one may be in its place by now.
     else form.change((now) => (row.show(now)?.uri === picked.uri ? row.enter(now, stored ?? undefined) : now));
   };
+  const take = (picked: Picture) => void sendsPicture(form, picked.uri ?? '', () => store(picked));
   const isSent = !picture || picture.id !== undefined;
   return (
     <FieldRow
@@ -84,7 +68,7 @@ export function PictureSlot<V extends object>({ paper: { form }, row, enter, lef
             onImageAdd={([picked]) => {
               if (!picked) return;
               enter(picked);
-              void take(picked);
+              take(picked);
             }}
             onImageDelete={() => enter(undefined)}
           />
@@ -92,7 +76,7 @@ export function PictureSlot<V extends object>({ paper: { form }, row, enter, lef
             <Press
               disabled={busy}
               aria-label={t(busy ? 'picture_is_sent' : 'send_picture_again')}
-              onPress={() => void take(picture)}
+              onPress={() => take(picture)}
               style={look.unsent}
             >
               {busy ? (

@@ -13,6 +13,7 @@ import { takeStep } from '../steps';
 import type { useDraft } from './draft';
 import type { Action, FormKind, Row } from './kind';
 import { allLeft, type OpenForm } from './open';
+import { picturesSent } from './picturesSent';
 
 interface Given<V extends object, P, A> {
   kind: FormKind<V, P, A>;
@@ -44,12 +45,14 @@ export function useActions<V extends object, P, A>({
   const press = (action: Action<V, P, A>) =>
     once(action, async () => {
       Keyboard.dismiss();
+      const during = session();
       if (!action.loses) {
+        await picturesSent(form); // one that is just on its way is no fault
+        if (session() !== during || !here.current) return;
         form.change((now) => allLeft(rowsOf(now), form.get()));
         const isAsStored = action.asIs && isEqual(form.get().values, form.get().opened);
         if (!isAsStored && isWrong(action.unfinished)) return;
       }
-      const during = session();
       const question = await action.ask?.(form.get().values, user, params);
       if (session() !== during) return; // the answer may have ended the sign-in
       const lines = typeof question === 'string' ? [question] : question;

@@ -1,0 +1,37 @@
+import { useSyncExternalStore } from 'react';
+
+interface Sending {
+  form: object;
+  /** Its address on the phone. */
+  uri: string;
+  work: Promise<unknown>;
+}
+/** Pictures on their way: a row that was left and drawn anew still knows. */
+const sending = new Set<Sending>();
+const watchers = new Set<() => void>();
+const watch = (tell: () => void) => {
+  watchers.add(tell);
+  return () => void watchers.delete(tell);
+};
+const tellAll = () => {
+  for (const tell of watchers) tell();
+};
+/** `work` ends when the form knows what became of the picture. */
+export async function sendsPicture(form: object, uri: string, work: () => Promise<unknown>): Promise<void> {
+  const one = { form, uri, work: work() };
+  sending.add(one);
+  tellAll();
+  try {
+    await one.work;
+  } finally {
+    sending.delete(one);
+    tellAll();
+  }
+}
+export const useSending = (uri: string): boolean =>
+  useSyncExternalStore(watch, () => [...sending].some((one) => one.uri === uri));
+/** Until each picture of the form has arrived, or has failed. Undefined: none is on its way. */
+export function picturesSent(form: object): Promise<unknown> | undefined {
+  const own = [...sending].filter((one) => one.form === form);
+  return own.length ? Promise.allSettled(own.map(({ work }) => work)) : undefined;
+}
