@@ -64,7 +64,7 @@ test('a receipt goes back without its gifts, and is offered until all of it has'
   await choose(page, /供应商/, /良友粮油/);
   await button(page, /关联收货单/).click();
   await expect(receipts.first()).toBeVisible();
-  expect(await receipts.count()).toBe(offered - 1);
+  await expect(receipts).toHaveCount(offered - 1);
   await receipts.first().click();
   await button(page, '确定').click();
 
