@@ -24,9 +24,9 @@ test('the password changes by a code, and the next sign-in needs the new one', a
   await expect(page.getByRole('button', { name: '鲜禾里生活超市' })).toBeVisible();
 });
 
-test('a forgotten password gives way to a new one, once the server says so', async ({ page }) => {
+test('a forgotten password gives way to a new one, once the server says so', async ({ page, baseURL }) => {
+  await ownWorld(page, baseURL);
   await page.goto('/');
-  await ownWorld(page);
   await page.getByLabel('手机号', { exact: true }).fill(people.clerk[0]);
   await page.getByRole('button', { name: '忘记密码' }).click();
   await expect(page.getByPlaceholder('请输入手机号').last()).toHaveValue(people.clerk[0]);

@@ -72,10 +72,8 @@ test('figures of former days open nothing while those of the new ones are on the
   await chooseDays(page, '近 7 天');
   await page.getByText(name, { exact: true }).click();
   await weather(page, { slow: 0 });
-  await expect(row).toBeVisible();
+  await expect(page.getByRole('progressbar')).toHaveCount(0);
   await expect(page.getByRole('heading', { name: '收银员统计' })).toBeVisible();
-  await expect(async () => {
-    await row.click();
-    await expect(page.getByText('支付方式')).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  await row.click();
+  await expect(page.getByText('支付方式')).toBeVisible();
 });
