@@ -196,7 +196,7 @@ const faults: Record<string, Fault> = {
       const signIns = button(page, '登录');
       const asks = dialog(page).getByRole('button', { name: '确定', exact: true });
       await expect(asks.or(signIns)).toBeVisible(); // some kinds ask the server before they ask the user
-      if (await asks.isVisible()) await asks.click();
+      if (await asks.isVisible()) await asks.click({ timeout: 5_000 }).catch(() => undefined);
       await expect(signIns).toBeVisible(); // without another question
       await weather(page, { expired: 0, ended: false });
       await fillSignIn(page, 'manager');

@@ -111,6 +111,16 @@ test.each<[string, Reply, Reply]>([
   expect((await asked).fail()).toMatchObject({ gone: true });
   expect([header.accessToken, jest.mocked(header.cb).mock.calls]).toEqual(['hers', []]);
 });
+test('a refused call of nobody does not end the sign-in that is under way', async () => {
+  Object.assign(header, { accessToken: '', refreshToken: '' });
+  let answer: (reply: Reply) => void = () => undefined;
+  server = (url) =>
+    url.includes('/login') && !url.includes('refresh_token') ? new Promise((done) => (answer = done)) : [401, {}];
+  const signIn = HttpUtils('post', `${serverIdpPath}/login`, {});
+  expect((await store({ id: 'a' })).fail()).toMatchObject({ gone: true });
+  answer([200, { data: 'tokens' }]);
+  expect((await signIn).isSuccess()).toBe(true);
+});
 test('what another tab has renewed is taken over: a refresh token serves once', async () => {
   header.kept = async () => ({ access_token: 'new', refresh_token: 'r2' });
   server = guarded([401, {}]);
