@@ -102,6 +102,11 @@ test('reminders stay with the store on this device; a second tab says what it ca
   await expect(reminder(page)).toBeChecked();
   await page.reload();
   await expect(reminder(page)).toBeChecked();
+  // What is stored there gives this tab the database.
+  await reminder(page).click();
+  await expect(reminder(page)).not.toBeChecked();
+  await reminder(page).click();
+  await expect(reminder(page)).toBeChecked();
   const second = await context.newPage();
   await second.goto('/reminderSettings');
   await reminder(second).click();

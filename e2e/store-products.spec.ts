@@ -276,6 +276,6 @@ test('who may not see what stores sell is told so, also at an address that was t
     '/productAllocation?productId=v2&source=pos',
   ]) {
     await page.goto(address);
-    await expect(page.getByText('没有查看门店商品的权限')).toBeVisible();
+    await expect(page.getByText('没有相关权限')).toBeVisible();
   }
 });

@@ -47,12 +47,6 @@ export const inStore =
   (...flags: readonly PermissionFlag[]) =>
   (visitor: Visitor): TextKey | undefined =>
     (flags.length ? needs(visitor, flags) : undefined) ?? (isOfOneStore(visitor) ? undefined : 'needs_one_store');
-/** What only merchants of the partner system have. */
-export const withPartner =
-  (...flags: readonly PermissionFlag[]) =>
-  (visitor: Visitor): TextKey | undefined =>
-    visitor.vesko ? needs(visitor, flags) : 'no_related_rights';
-
 /** Why this person isn't let in. */
 export function refusalAt(door: Door, visitor: Visitor, asked: Asked = {}): TextKey | undefined {
   if (door === 'everybody' || door === 'opener') return undefined;

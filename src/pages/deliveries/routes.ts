@@ -1,9 +1,8 @@
-import { withPartner } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 export const deliveryRoutes = {
-  ...routesOf(withPartner('distributionReadEnable'), {
+  ...routesOf('distributionReadEnable', {
     deliveryAnalysis: () => screens().then((all) => all.DeliveryAnalysis),
     deliveryAnalysisDetail: () => screens().then((all) => all.DeliveryAnalysisDetail),
   }),

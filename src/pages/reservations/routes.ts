@@ -1,9 +1,8 @@
 // Tables that guests have reserved.
-import { inStore } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-export const reservationRoutes = routesOf(inStore('tableReserveEnable'), {
+export const reservationRoutes = routesOf('tableReserveEnable', {
   reserve: () => screens().then((all) => all.Reserve),
   reserveDetail: () => screens().then((all) => all.ReserveDetail),
   editReserve: () => screens().then((all) => all.EditReserve),

@@ -1,16 +1,15 @@
-import { withPartner } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 export const bridgeApplicationRoutes = {
-  ...routesOf(withPartner('innerApplyOrderReadEnable'), {
+  ...routesOf('innerApplyOrderReadEnable', {
     veskoInternalApply: () => screens().then((all) => all.Applications),
     'veskoInternalApply/order': () => screens().then((all) => all.Page),
     'veskoInternalApply/detail': () => screens().then((all) => all.Line),
     'veskoInternalApply/branch/detail': () => screens().then((all) => all.Line),
     'veskoInternalApply/branch/order': () => screens().then((all) => all.Page),
   }),
-  ...routesOf(withPartner('innerApplyOrderEditEnable'), {
+  ...routesOf('innerApplyOrderEditEnable', {
     'veskoInternalApply/preSelect': () => screens().then((all) => all.Start),
     'veskoInternalApply/goods': () => screens().then((all) => all.Goods),
     'veskoInternalApply/goodsSearch': () => screens().then((all) => all.Search),

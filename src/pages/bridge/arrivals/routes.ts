@@ -1,8 +1,7 @@
-import { withPartner } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-export const arrivalRoutes = routesOf(withPartner('arrivalRateReadEnable'), {
+export const arrivalRoutes = routesOf('arrivalRateReadEnable', {
   veskoArrivalRateAnalysis: () => screens().then((all) => all.ArrivalAnalysis),
   veskoArrivalRateAnalysisListPage: () => screens().then((all) => all.AllArrivals),
 });

@@ -1,25 +1,24 @@
-import { withPartner } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 export const bridgeTransferRoutes = {
-  ...routesOf(withPartner('transferInOrderReadEnable'), {
+  ...routesOf('transferInOrderReadEnable', {
     veskoTransferInOrder: () => screens().then((all) => all.TransfersIn),
     'veskoTransferInOrder/orderDetail': () => screens().then((all) => all.In.Page),
     'veskoTransferInOrder/productDetail': () => screens().then((all) => all.In.Line),
   }),
-  ...routesOf(withPartner('transferInOrderEditEnable'), {
+  ...routesOf('transferInOrderEditEnable', {
     veskoAddTransferInOrder: () => screens().then((all) => all.StartIn),
     'veskoAddTransferInOrder/productSelect': () => screens().then((all) => all.In.Goods),
     'veskoAddTransferInOrder/productSearch': () => screens().then((all) => all.In.Search),
     'veskoAddTransferInOrder/productDetail': () => screens().then((all) => all.In.Line),
     'veskoAddTransferInOrder/orderDetail': () => screens().then((all) => all.In.Page),
   }),
-  ...routesOf(withPartner('transferOutOrderReadEnable'), {
+  ...routesOf('transferOutOrderReadEnable', {
     veskoTransferOutOrder: () => screens().then((all) => all.TransfersOut),
     'veskoTransferOutOrder/orderDetail': () => screens().then((all) => all.Out.Page),
   }),
-  ...routesOf(withPartner('transferOutOrderEditEnable'), {
+  ...routesOf('transferOutOrderEditEnable', {
     veskoAddTransferOutOrder: () => screens().then((all) => all.StartOut),
     'veskoAddTransferOutOrder/productSelect': () => screens().then((all) => all.Out.Goods),
     'veskoAddTransferOutOrder/productSearch': () => screens().then((all) => all.Out.Search),

@@ -1,5 +1,6 @@
 // Every feature that the app opens, in the order in which the menu shows them. Who is offered it, its route says.
 import type { Visitor } from '@/core/rights/doors';
+import { isOfOneStore } from '@/core/rights/user';
 import type { TextKey } from '@/core/texts';
 
 /** "route" as a number at its end: which kind the list of orders shows, named by "key". */
@@ -18,6 +19,7 @@ type Row = readonly [
 export const tablesRoute = ({ scope, chain, region }: Pick<Visitor, 'scope' | 'chain' | 'region'>): string =>
   (scope === 'HEADQUARTERS' && chain) || region ? 'realTimeTableStatistics' : 'realTimeTableStatisticsDetail';
 
+const withPartner = ({ vesko }: Visitor): boolean => vesko;
 const overAll = ({ chain, scope }: Visitor): boolean => chain && scope !== 'BRANCH';
 
 export type Rows = readonly [id: string, title: TextKey, rows: readonly Row[]][];
@@ -46,7 +48,7 @@ export const applications: Rows = [
         'PERMISSION_ORDER_FOR_CUSTOMER',
         { for: ({ place }) => place !== 'LOCATIONZONE' },
       ],
-      ['table_reserve', 'reserve', 'PERMISSION_APP_TABLE_RESERVE'],
+      ['table_reserve', 'reserve', 'PERMISSION_APP_TABLE_RESERVE', { for: isOfOneStore }],
     ],
   ],
   [
@@ -122,13 +124,23 @@ export const applications: Rows = [
     'deliveryManagement',
     'delivery_management',
     [
-      ['vesko_add_request', 'veskoBranchReplenishment', 'PERMISSION_VESKO_REQUEST_ORDER@EDIT'],
-      ['vesko_request', 'veskoRequestOrder', 'PERMISSION_VESKO_REQUEST_ORDER'],
-      ['vesko_add_transfer_out', 'veskoAddTransferOutOrder', 'PERMISSION_VESKO_TRANSFER_OUT_ORDER@EDIT'],
-      ['vesko_transfer_out', 'veskoTransferOutOrder', 'PERMISSION_VESKO_TRANSFER_OUT_ORDER'],
-      ['vesko_add_transfer_in', 'veskoAddTransferInOrder', 'PERMISSION_VESKO_TRANSFER_IN_ORDER@EDIT'],
-      ['vesko_transfer_in', 'veskoTransferInOrder', 'PERMISSION_VESKO_TRANSFER_IN_ORDER'],
-      ['vesko_internal_apply', 'veskoInternalApply', 'PERMISSION_VESKO_INNER_APPLY_ORDER'],
+      ['vesko_add_request', 'veskoBranchReplenishment', 'PERMISSION_VESKO_REQUEST_ORDER@EDIT', { for: withPartner }],
+      ['vesko_request', 'veskoRequestOrder', 'PERMISSION_VESKO_REQUEST_ORDER', { for: withPartner }],
+      [
+        'vesko_add_transfer_out',
+        'veskoAddTransferOutOrder',
+        'PERMISSION_VESKO_TRANSFER_OUT_ORDER@EDIT',
+        { for: withPartner },
+      ],
+      ['vesko_transfer_out', 'veskoTransferOutOrder', 'PERMISSION_VESKO_TRANSFER_OUT_ORDER', { for: withPartner }],
+      [
+        'vesko_add_transfer_in',
+        'veskoAddTransferInOrder',
+        'PERMISSION_VESKO_TRANSFER_IN_ORDER@EDIT',
+        { for: withPartner },
+      ],
+      ['vesko_transfer_in', 'veskoTransferInOrder', 'PERMISSION_VESKO_TRANSFER_IN_ORDER', { for: withPartner }],
+      ['vesko_internal_apply', 'veskoInternalApply', 'PERMISSION_VESKO_INNER_APPLY_ORDER', { for: withPartner }],
       ['新增要货单', 'addProductOrder', 'PERMISSION_CHAIN_REQUEST_ORDER@EDIT'],
       ['menu_product_order', 'productOrder', 'PERMISSION_CHAIN_REQUEST_ORDER'],
       ['新增调出单', 'addTransferOutOrder', 'PERMISSION_CHAIN_TRANSFER_OUT_ORDER@EDIT'],
@@ -221,8 +233,18 @@ export const reports: Rows = [
     'chainReporsts',
     '供应链报表',
     [
-      ['arrival_analysis', 'veskoArrivalRateAnalysis', 'PERMISSION_CLOUD_APP_ANALYZE_ARRIVAL_RATE_ANALYSIS'],
-      ['delivery_analysis', 'deliveryAnalysis', 'PERMISSION_ANALYZE_CHAINSTATISTICS_DISTRIBUTION'],
+      [
+        'arrival_analysis',
+        'veskoArrivalRateAnalysis',
+        'PERMISSION_CLOUD_APP_ANALYZE_ARRIVAL_RATE_ANALYSIS',
+        { for: withPartner },
+      ],
+      [
+        'delivery_analysis',
+        'deliveryAnalysis',
+        'PERMISSION_ANALYZE_CHAINSTATISTICS_DISTRIBUTION',
+        { for: withPartner },
+      ],
       ['inventory_goods_query', 'stockQueryAnalysis', 'PERMISSION_STOCK_PRODUCT_STOCK'],
       ['inventory_in_out_detail', 'stockInOutAnalysis', 'PERMISSION_FILES_PRODUCT_IN_OUT_DETAIL'],
       ['stock_change_statistics', 'stockChangeAnalysis', 'PERMISSION_STOCK_STATISTICS_OF_CHANGE'],
