@@ -49,6 +49,7 @@ test('from the sign-in to an order and a product with pictures, and out again', 
   await press('Add value');
   await type('Value 2', '小');
   await press(/^Sorting/);
+  await screen.findByRole('button', { name: 'Move 小 up' }, { timeout: 60_000 }); // its code comes first
   await press('Move 小 up');
   await press('OK');
   await press('Next');
