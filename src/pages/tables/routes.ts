@@ -3,20 +3,25 @@ import { inStore } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-export const tableRoutes = routesOf(inStore(), {
-  overBookingMain: () => screens().then((all) => all.OverBookingMain),
-  'overBooking/tableOpen': () => screens().then((all) => all.TableOpen),
-  'overBooking/shoppingCart': () => screens().then((all) => all.ShoppingCart),
-  'overBooking/search': () => screens().then((all) => all.ShoppingCartSearch),
-  'overBooking/ConfirmOrder': () => screens().then((all) => all.ConfirmOrder),
-  'overBooking/EditChosenProducts': () => screens().then((all) => all.EditChosenProducts),
-  'overBooking/OrderSuccess': () => screens().then((all) => all.BookingSuccess),
-  'overBooking/BillDetail': () => screens().then((all) => all.OverBookBillDetail),
-  'overBooking/SelectTable': () => screens().then((all) => all.SelectTable),
-  'overBooking/TransferDetail': () => screens().then((all) => all.SelectTransferDetail),
-  'overBooking/Checkout': () => screens().then((all) => all.Checkout),
-  'overBooking/Cashpay': () => screens().then((all) => all.CashPay),
-});
+export const tableRoutes = {
+  ...routesOf(inStore(), {
+    overBookingMain: () => screens().then((all) => all.OverBookingMain),
+  }),
+  // Reservations lead to dishes, too, and who reserves may work in the headquarters.
+  ...routesOf('opener', {
+    'overBooking/tableOpen': () => screens().then((all) => all.TableOpen),
+    'overBooking/shoppingCart': () => screens().then((all) => all.ShoppingCart),
+    'overBooking/search': () => screens().then((all) => all.ShoppingCartSearch),
+    'overBooking/ConfirmOrder': () => screens().then((all) => all.ConfirmOrder),
+    'overBooking/EditChosenProducts': () => screens().then((all) => all.EditChosenProducts),
+    'overBooking/OrderSuccess': () => screens().then((all) => all.BookingSuccess),
+    'overBooking/BillDetail': () => screens().then((all) => all.OverBookBillDetail),
+    'overBooking/SelectTable': () => screens().then((all) => all.SelectTable),
+    'overBooking/TransferDetail': () => screens().then((all) => all.SelectTransferDetail),
+    'overBooking/Checkout': () => screens().then((all) => all.Checkout),
+    'overBooking/Cashpay': () => screens().then((all) => all.CashPay),
+  }),
+};
 export type TableRoutes = typeof tableRoutes;
 
 declare module '@/core/routes' {
