@@ -28,7 +28,7 @@ test('a table for each of a thousand stores is drawn as far as somebody scrolls'
   const filter = { from: '', to: '', places: [], text: '', chosen: {} };
   const asked = begin(report, filter, { headquarters: true, rights: {} });
   const state = follow(asked, { type: 'answer', at: 0, call: 1, answer: {} });
-  render(<ReportBody report={report} state={state} tell={jest.fn()} onFigures={jest.fn()} />);
+  render(<ReportBody report={report} state={state} tell={jest.fn()} onFigures={jest.fn()} onPlace={jest.fn()} />);
   expect(screen.getByText('S0')).toBeTruthy();
   expect(screen.queryByText('S20')).toBeNull();
   const [page] = screen.UNSAFE_getAllByType(ScrollView);

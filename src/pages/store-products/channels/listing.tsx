@@ -61,12 +61,12 @@ export function channelProducts(who: Who, first?: Choice): ListKind<StoreChannel
     search: 'product_search',
     needs(filter) {
       if (!channels.some(({ source }) => source === filter.channel)) return 'no_channel_right';
-      return storeOf(filter).id ? undefined : 'choose_location';
+      return storeOf(filter).id ? undefined : 'place';
     },
     place: {
       key: 'location',
       when: () => !who.store,
-      name: (filter) => storeOf(filter).name || t('choose_location'),
+      name: (filter) => storeOf(filter).name || t('select_store_first'),
       async choose(filter, { place, locationId: id, locationName: name }) {
         const store = await choose('selectSingleLocation', {
           selected: storeOf(filter),
