@@ -41,7 +41,8 @@ export async function createCustomer(
     call: async () => told(await saveCustomer(sent)),
     async look() {
       const found = await find(typed.phone);
-      return found && found.name?.trim() !== sent.name.trim() ? undefined : found; // who had the number before
+      const isAnother = found && found.name?.trim() !== sent.name.trim(); // who had the number before
+      return isAnother ? false : found;
     },
     log: () => ({
       operate_cmd: t('create'),
