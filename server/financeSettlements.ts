@@ -13,7 +13,7 @@ import {
 } from '../src/pages/finance/orders/api';
 import { getLocationSettlementOverdue } from '../src/pages/home/api';
 import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/answer';
-import { fundOf, makePayment, money, type Payment, REFUND_FEE, type Settlement } from './core/funds';
+import { demandSide, fundOf, makePayment, money, type Payment, REFUND_FEE, type Settlement } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { FAILED, isFailed, payNow } from './financeOrders';
 
@@ -60,18 +60,22 @@ const FEES: Readonly<Record<string, { default_is: boolean; title: string }>> = {
 on(getFeeItemDetail, ({ id }) => FEES[id] ?? refuse('费用项不存在'));
 
 /** The one that a call names, as it has to be for it. */
-function asked({ interface: kind, batch_order_id, settlement_order_id_list: ids }: SettleBody): Settlement {
+function asked(
+  { interface: kind, batch_order_id, settlement_order_id_list: ids }: SettleBody,
+  side: 'pays' | 'collects',
+): Settlement {
   const one = money().settlements.get(listOf(ids)[0] ?? '');
   if (!one || !storesInSight().has(one.location_id ?? '')) return refuse('结算单不存在或无权操作');
   if (SETTLEMENT_TYPE_INTERFACE[one.settlement_type] !== kind || one.batch_settlement_order_id !== batch_order_id)
     return refuse('结算单与批次不符');
+  demandSide(side, one);
   return one;
 }
 const keep = (one: Settlement): void => void money().settlements.set(one.id, one);
 /** Who pays long before the day is asked first. */
 const isEarly = ({ payment_date = '' }: Settlement) => payment_date > formatDate(addDays(new Date(), 14), 'YYYY-MM-DD');
 on(settltCustomizedSettlementOrders, (body) => {
-  const one = asked(body);
+  const one = asked(body, 'pays');
   if (one.state_code !== 1) refuse('结算单已结算，请勿重复操作');
   const [payer, payee] = [fundOf(one.pays), fundOf(one.collects)];
   const unknown = [payer, payee].flatMap(({ sub_app_active, subject_name = '' }) =>
@@ -86,14 +90,14 @@ on(settltCustomizedSettlementOrders, (body) => {
 
 const remark = (memo: unknown): string => textOf(memo).trim().slice(0, 250) || refuse('请填写备注');
 on(cancelCustomizedSettlementOrders, (body) => {
-  const one = asked(body);
+  const one = asked(body, 'collects');
   if (one.state_code !== 1) refuse('只能作废待结算的结算单');
   if (one.records && num(one.records.money).lt(0)) refuse('记账户退款的结算单不能作废');
   keep({ ...one, state_code: 6, state_name: '已备注', memo: remark(body.memo) });
   return { id: one.id };
 });
 on(closeCustomizedSettlementOrders, (body) => {
-  const one = asked(body);
+  const one = asked(body, 'collects');
   const payment = paymentOf(one);
   if (one.state_code !== 3 || !payment || !(isFailed(payment) || payment.canceled))
     refuse('只能关闭付款失败或付款已作废的结算单');
