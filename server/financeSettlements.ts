@@ -15,6 +15,7 @@ import { getLocationSettlementOverdue } from '../src/pages/home/api';
 import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { demandSide, fundOf, makePayment, money, type Payment, REFUND_FEE, type Settlement } from './core/funds';
 import { storesInSight } from './core/tokens';
+import { weather } from './core/weather';
 import { FAILED, isFailed, payNow } from './financeOrders';
 
 const paymentOf = ({ pay_order_id }: Settlement): Payment | undefined => money().payments.get(pay_order_id ?? '');
@@ -115,10 +116,12 @@ on(getLocationSettlementOverdue, ({ location_id = '' }) => {
     return isOwn && isOpen && one.payment_date !== undefined && one.payment_date < today;
   });
   const [first] = inOrder(late, 'PAYMENT_DATE_ASC');
+  const count = storesInSight().has(location_id) ? late.length : 0;
+  const isClosed = weather().closesDebtors && count > 0;
   return {
-    close_type: '',
-    location_close_is: false,
-    overdue_order_count: storesInSight().has(location_id) ? late.length : 0,
+    close_type: isClosed ? 'AUTO' : '',
+    location_close_is: isClosed,
+    overdue_order_count: count,
     finance_balance: [...money().funds.values()].find((fund) => fund.location_id === location_id)?.money,
     location_settlement_order: first && {
       id: first.id,
