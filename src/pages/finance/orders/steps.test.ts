@@ -11,13 +11,11 @@ jest.mock('./api', () => ({
 }));
 jest.mock('../accounts/api', () => ({ getFinanceSubjects: jest.fn() }));
 const keeps = (...names: string[]) =>
-  jest
-    .mocked(getFinanceSubjects)
-    .mockImplementation(async ({ keyword = '' }) =>
-      success({
-        data: names.filter((one) => one.includes(keyword)).map((subject_name) => ({ subject_name }) as FinanceSubject),
-      }),
-    );
+  jest.mocked(getFinanceSubjects).mockImplementation(async ({ keyword = '' }) =>
+    success({
+      data: names.filter((one) => one.includes(keyword)).map((subject_name) => ({ subject_name }) as FinanceSubject),
+    }),
+  );
 
 const order: api.SettlementOrder = {
   id: '7',
