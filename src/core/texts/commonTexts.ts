@@ -153,6 +153,7 @@ export const commonTexts = {
     '设备存储空间已满，刚才的内容没有存入本机。请清理空间',
     "This device is full: what you just entered isn't kept on it. Free some space.",
   ],
+  micro_store: ['微店铺', 'Mini shop'],
   migrate_version_error: ['本地数据升级失败', "Couldn't upgrade local data"],
   migrate_version_process_error: [
     '本地数据版本 {version} 高于应用支持的 {nextVersion}',
