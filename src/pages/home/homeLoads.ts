@@ -2,7 +2,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { checkUseNewPromotionCalRulePath } from '@/core/api/home';
 import { getAllbranchsByPermission } from '@/core/api/locations';
-import { showNew } from '@/core/api/system';
+import { readSettingsAtStart } from '@/core/api/system';
 import { type ApiResult, success } from '@/core/server/http';
 import { readDateRight } from '@/core/rights/dateRight';
 import { getScopeType } from '@/core/rights/permission';
@@ -36,7 +36,7 @@ async function readFirstLocation(): Promise<void> {
 export async function readQueryDateType(): Promise<ApiResult<string>> {
   const rule = await checkUseNewPromotionCalRulePath();
   if (rule.isSuccess()) store.dispatch(checkUseNewPromotionCalRule(rule.success().data));
-  const settings = await showNew();
+  const settings = await readSettingsAtStart();
   if (settings.isFail()) return settings as ApiResult<never>;
   return success({ data: settings.success().data?.profile_resource_v2_other_setting?.query_date_type ?? 'CHECKOUT' });
 }
