@@ -51,7 +51,11 @@ export function RankingCard({ dateType, round }: { dateType: Asked<string>; roun
     { key: 'source', title: t('按来源') },
   ] as const;
   return (
-    <Card cardFlex={false} title={t('门店排行')} extra={<Chips slide options={options} chosen={by} onChoose={setBy} />}>
+    <Card
+      cardFlex={false}
+      title={`${t('门店排行')} · ${t('today')}`}
+      extra={<Chips slide options={options} chosen={by} onChoose={setBy} />}
+    >
       {(open ? rows : rows.slice(0, FOLDED)).map((row, at) => (
         <View key={row.location_id ?? row.source} style={look.row}>
           <Text size="xs" color="light_gray" width={22} style={look.figure}>

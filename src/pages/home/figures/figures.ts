@@ -1,6 +1,6 @@
 // The figures of the home page: what they are called, what they mean, how they are written.
 import type { HomeDay, HomeFigure } from '@/core/api/home';
-import { bignumber, num, toFixedNumber } from '@/core/numbers';
+import { bignumber, toFixedNumber } from '@/core/numbers';
 import type { TextKey } from '@/core/texts';
 
 interface Figure {
@@ -76,16 +76,5 @@ export function showNum({ data_overview_field: code, amount_sum: sum }: HomeFigu
   const { count, live } = FIGURES[code] ?? {};
   const none = (day === 'yesterday' && live) || sum === undefined || sum === null || sum === '' || sum === 0;
   const value = none ? '-' : count ? String(sum) : toFixedNumber(bignumber(sum, 2));
-  return code.includes('RATE') ? `${value}%` : value;
-}
-export interface Change {
-  text: string;
-  direction: 'rise' | 'fall' | 'none';
-}
-/** Against the period before, or the same one a year ago. */
-export function changeOf({ compare_to_last_cycle_percent: percent }: HomeFigure): Change {
-  const value = num(percent);
-  if (value.isZero()) return { text: '-', direction: 'none' };
-  const size = `${value.abs().toFixed(2)}%`;
-  return value.isNegative() ? { text: `-${size}`, direction: 'fall' } : { text: `+${size}`, direction: 'rise' };
+  return code.includes('RATE') && value !== '-' ? `${value}%` : value;
 }
