@@ -21,6 +21,13 @@ export function homeScope(): { location_id_list?: string; location_zone_id?: str
     : { location_zone_id: branch?.location_zone_id };
 }
 
+/** The same for the figures: of the stores that somebody has chosen. */
+export function shownScope(): { location_id_list?: string | readonly string[]; location_zone_id?: string } {
+  const { branchs, region } = store.getState().home.homeBranchs;
+  if (region) return { location_zone_id: region.id };
+  return { ...homeScope(), ...(branchs?.length && { location_id_list: branchs.map(({ id }) => id) }) };
+}
+
 async function readFirstLocation(): Promise<void> {
   const result = await getAllbranchsByPermission({
     offset: 0,

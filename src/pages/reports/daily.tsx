@@ -4,6 +4,7 @@ import { changeOf, moneyText } from '@/components/figures';
 import {
   type Block,
   daysAndStores,
+  homeStores,
   part,
   question,
   regionAndStores,
@@ -17,7 +18,6 @@ import {
 } from '@/components/reports';
 import { channelName } from '@/core/codes/sources';
 import { success } from '@/core/server/http';
-import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { type DailyFigure, type DailyReport, getBusiessAnalysisReportData } from './dailyApi';
@@ -51,8 +51,7 @@ export const dailyReport: Report<object> = {
   start: {},
   period: { oneDay: true },
   log: 'brief_report',
-  // Those of the home page.
-  opening: async () => success({ data: { places: store.getState().home.homeBranchs.branchs ?? [] } }),
+  opening: async () => success({ data: homeStores() }),
   parts: [
     part(
       question(getBusiessAnalysisReportData, (filter: ReportFilter<object>, who) => ({

@@ -5,7 +5,6 @@ import type { FilterGroup } from '@/components/filters/FilterPanel';
 import type { Choice, Options } from '@/components/kind';
 import {
   asMoney,
-  asPercent,
   idsOf,
   regionAndStores,
   type ReportFilter,

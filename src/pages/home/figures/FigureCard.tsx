@@ -19,7 +19,7 @@ import { CardState } from './CardState';
 import { Chips } from './Chips';
 import { EditButton } from '../EditButton';
 import { FIGURES, showNum } from './figures';
-import { homeScope } from '../homeLoads';
+import { shownScope } from '../homeLoads';
 import { QuestionMark } from '../marks';
 import { tablesRoute } from '../menu/menu';
 import { type Asked, useAnswer } from './useAnswer';
@@ -102,8 +102,7 @@ function useFigures(day: HomeDay, wanted: boolean, dateType: string | undefined,
       date_min,
       date_max,
       query_type_date: dateType,
-      ...homeScope(),
-      ...(branchs?.length && { location_id_list: branchs.map(({ id }) => id) }),
+      ...shownScope(),
     });
   };
   const title = day === 'today' ? '查询首页今天数据异常' : '查询首页昨天数据异常';

@@ -12,7 +12,7 @@ import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import { CardState } from './CardState';
 import { Chips } from './Chips';
-import { homeScope } from '../homeLoads';
+import { shownScope } from '../homeLoads';
 import { type Asked, useAnswer } from './useAnswer';
 
 const FOLDED = 5;
@@ -38,8 +38,7 @@ export function RankingCard({ dateType, round }: { dateType: Asked<string>; roun
       date_max,
       query_type_date: dateType.data,
       bar_field: 'ORDER_SPENT_SUM',
-      ...homeScope(),
-      ...(branchs?.length && { location_id_list: branchs.map(({ id }) => id) }),
+      ...shownScope(),
     });
   };
   const answer = useAnswer(dateType.data ? ask : undefined, '查询门店排行数据异常', [dateType.data, round], branchs);

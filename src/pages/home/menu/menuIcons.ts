@@ -82,7 +82,7 @@ export const menuIcons: Readonly<Record<string, Icon>> = {
   supplySettings: tile('supply-settings', royal, 'gear-six'),
   businessVerview: tiles.BusinessAnalysisIcon,
   businessAnalysis: tile('business-analysis-report', royal, 'chart-line-up'),
-  branchReport: tile('daily-report', sky, 'presentation-chart'),
+  branchReport: tile('daily-report', cyan, 'calendar-check'),
   omsOrderAnalysis: tile('platform-orders', redOrange, 'shopping-bag'),
   customerOrderAnalysis: tile('customer-orders', purple, 'shopping-cart'),
   customAnalysis: tile('customer-analysis', royal, 'users-three'),
