@@ -56,6 +56,8 @@ export const commonAttrs: readonly CommonAttr[] = [
 ];
 on(api.getCommonAttrs, () => [...commonAttrs]);
 
+/** The wallets that payment codes are from. */
+export const wallets: Readonly<Record<string, string>> = { WECHAT: '微信支付', ALIPAY: '支付宝支付', UNION: '云闪付' };
 /** All ways to pay: also the choices of a filter. */
 const payMethods = [
   '微信支付',

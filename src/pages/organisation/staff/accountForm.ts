@@ -331,6 +331,6 @@ async function lookForSaved(account: StaffAccount, { form }: Sending<StaffAccoun
   if (!found.isSuccess()) return undefined;
   const there = rowsIn(found).find((one) => one.phone === phone);
   if (!there) return false;
-  // Somebody may have had an account before, with other rights.
-  return there.full_name === full_name && giveSame(there.staff_pair_list ?? [], pairs) ? {} : undefined;
+  // Somebody may have had an account before, with other rights: then this one can't be there, too.
+  return there.full_name === full_name && giveSame(there.staff_pair_list ?? [], pairs) && {};
 }
