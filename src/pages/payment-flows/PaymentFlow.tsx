@@ -1,13 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { Blank } from '@/components/blocks/Blank';
 import { ReadRow } from '@/components/blocks/ReadRow';
 import { Money, moneyText } from '@/components/figures';
-import { TitledPage } from '@/components/layout/TitledPage';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard, ListKind } from '@/components/lists/list';
 import { ListPage } from '@/components/lists/ListPage';
-import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
@@ -59,16 +56,10 @@ const ofBoth = () =>
   });
 /** Payments that went through the payment platform: those that this person may see. */
 export function PaymentFlow({ wish }: { wish?: string }) {
-  const { goBack } = useAppNavigation();
   const { requestpaymentReadEnable: merchant, requestplatformReadEnable: platform } = useUser().rights;
   // Made when the page opens: it begins with today, also when the app has been open since yesterday.
   const [kind] = useState(merchant && platform ? ofBoth : merchant ? ofMerchant : ofPlatform);
-  if (merchant || platform) return <ListPage of={kind} wish={wish} />;
-  return (
-    <TitledPage title={t('payment_flow')} onBack={goBack}>
-      <Blank title={t('no_related_rights')} />
-    </TitledPage>
-  );
+  return <ListPage of={kind} wish={wish} />;
 }
 
 function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<PaymentFlowFilter> }) {

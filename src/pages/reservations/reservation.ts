@@ -59,7 +59,6 @@ const read = async (id: string): Promise<ApiResult<Written>> => {
 export const reservationForm: FormKind<Written, { id?: string; day?: string }> = {
   title: ({ id }) => t(id ? 'edit_reservation' : 'new_reservation'),
   read: ({ id, day }) => (id ? read(id) : writtenOf({ reserve_at: firstTime(day) })),
-  sees: 'tableReserveEnable',
   draft: { key: 'TOVI_APP_RESERVATION_CACHE', id: ({ id }) => id },
   cards: [
     {

@@ -206,7 +206,6 @@ export function productForm(ware: Ware): Kind {
       learns: ['learnt'],
       lay: productChanges,
     },
-    sees: ware.sees,
     editable: (_, { rights }) => !ware.saves || rights[ware.saves] === true,
     cards,
     actions: [

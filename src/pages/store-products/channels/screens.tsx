@@ -1,5 +1,4 @@
 import { useMemo } from 'react';
-import { Blank } from '@/components/blocks/Blank';
 import { formPage } from '@/components/forms/FormPage';
 import { Loaded } from '@/components/Loaded';
 import type { Choice } from '@/components/kind';
@@ -10,7 +9,7 @@ import { useWho } from '@/components/reports/who';
 import { useAppNavigation } from '@/core/navigation';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { channelOf, type ChannelSource } from '../saleChannels';
+import type { ChannelSource } from '../saleChannels';
 import { type Detail, storeProduct } from './detail';
 import { channelProducts } from './listing';
 
@@ -67,14 +66,7 @@ export function LocationProductSearch({
 const StoreProduct = formPage(storeProduct);
 /** Who works in a store sets its prices, whichever an address from before may name: the page doesn't say whose they are. */
 export function ProductDetail(params: Detail) {
-  const { goBack } = useAppNavigation();
-  const { store = params.locationId, rights } = useWho();
-  if (!rights[channelOf(params.source).rights.read])
-    return (
-      <TitledPage title={t('product_detail_descript')} onBack={goBack}>
-        <Blank title={t('no_channel_right')} />
-      </TitledPage>
-    );
+  const { store = params.locationId } = useWho();
   return <StoreProduct {...params} locationId={store} />;
 }
 export { ProductDetail as ProductSpecification };
