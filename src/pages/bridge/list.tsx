@@ -142,7 +142,6 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
     needs: ({ store }) => (store.id ? undefined : 'select_store_first'),
     period: { from: 'from', to: 'to' },
     groups: () => groups,
-    refuses: ({ from, to }) => daysRefused(from, to),
     card: (row, { press }) => {
       const [state, type] = of.state(row) ?? [];
       return (
