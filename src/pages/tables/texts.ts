@@ -64,6 +64,10 @@ export const tableTexts = {
   gift_tag: ['赠', 'Free'],
   highest_price_is: ['可应用的最高价格为{price}元', 'The highest price allowed is {price} yuan'],
   lowest_price_is: ['可应用的最低价格为{price}元', 'The lowest price allowed is {price} yuan'],
+  merge_loses_member: [
+    '{from} 的会员不会带过去，会员价需在并单后重新选择顾客。',
+    "{from}'s member isn't carried over. Choose the customer again after merging to get member prices.",
+  ],
   merge_order: ['并单', 'Merge orders'],
   merge_order_success: ['并单成功', 'Orders merged'],
   modified_quantity_amount: ['修改数量', 'Change quantity'],
