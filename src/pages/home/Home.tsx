@@ -16,7 +16,6 @@ import { Ground } from './Ground';
 import { FigureCard } from './figures/FigureCard';
 import { readQueryDateType, useHomeLoads } from './homeLoads';
 import { ScanMark, StoreMark } from './marks';
-import { useMainPageExecute } from './prompts';
 import { RankingCard } from './figures/RankingCard';
 import { ShortcutCard } from './menu/ShortcutCard';
 import { useAnswer } from './figures/useAnswer';
@@ -39,8 +38,8 @@ const look = StyleSheet.create({
 export function LeftView({ onOpen }: { onOpen: () => void }) {
   const { branch, chosen } = useAppInfo(({ user, home }) => ({ branch: user.branch, chosen: home.homeBranchs }));
   const one = getScopeType() === 'BRANCH';
-  const named =
-    chosen.type === 'all' ? t('all_location') : chosen.type === 'multi' ? t('multiple_location') : undefined;
+  const several = chosen.type === 'multi' ? t('multiple_location') : undefined;
+  const named = chosen.type === 'all' ? t('all_location') : (chosen.region?.name ?? several);
   const label = chosen.branchs?.length ? (named ?? chosen.branchs[0]?.name) : one ? branch?.name : t('all_location');
   return (
     <Press role={one ? 'none' : 'button'} disabled={one} onPress={onOpen} style={look.branch}>
@@ -62,7 +61,6 @@ export function Home() {
   const scan = useWebSignIn();
   const seen = useSeen();
   useHomeLoads(menu);
-  useMainPageExecute();
   useSystemPermission();
   const refresh = () => {
     dateType.again();

@@ -1,12 +1,10 @@
+import { useState } from 'react';
 import { View } from 'react-native';
-import { Blank } from '@/components/blocks/Blank';
 import { ReadRow } from '@/components/blocks/ReadRow';
 import { Money, moneyText } from '@/components/figures';
-import { TitledPage } from '@/components/layout/TitledPage';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard, ListKind } from '@/components/lists/list';
 import { ListPage } from '@/components/lists/ListPage';
-import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
@@ -35,6 +33,7 @@ const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, Paymen
         ['fee', String(sums.total_fee ?? 0)],
       ];
     },
+    period: { from: 'date_from', to: 'date_to' },
     groups: () => groups,
     card: (flow, card) => <FlowCard flow={flow} card={card} />,
     // The filter by which this row was found: another tab may have been pressed since.
@@ -42,29 +41,25 @@ const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, Paymen
       go.navigate('paymentFlowDetail', { pay_id, platform_mp_is: isPlatform(filter) }),
     ...more,
   }) satisfies ListKind<PaymentFlowRecord, PaymentFlowFilter>;
-const ofMerchant = flows(EPayType.MERCHANT_PAY);
-const ofPlatform = flows(EPayType.PLATFORM_ONLINE_PAY);
-const ofBoth = flows(EPayType.MERCHANT_PAY, {
-  tabs: {
-    key: 'source',
-    apart: true,
-    options: [
-      ['paid_to_merchant', EPayType.MERCHANT_PAY],
-      ['paid_on_platform', EPayType.PLATFORM_ONLINE_PAY],
-    ],
-  },
-});
+const ofMerchant = () => flows(EPayType.MERCHANT_PAY);
+const ofPlatform = () => flows(EPayType.PLATFORM_ONLINE_PAY);
+const ofBoth = () =>
+  flows(EPayType.MERCHANT_PAY, {
+    tabs: {
+      key: 'source',
+      apart: true,
+      options: [
+        ['paid_to_merchant', EPayType.MERCHANT_PAY],
+        ['paid_on_platform', EPayType.PLATFORM_ONLINE_PAY],
+      ],
+    },
+  });
 /** Payments that went through the payment platform: those that this person may see. */
 export function PaymentFlow({ wish }: { wish?: string }) {
-  const { goBack } = useAppNavigation();
   const { requestpaymentReadEnable: merchant, requestplatformReadEnable: platform } = useUser().rights;
-  if (merchant || platform)
-    return <ListPage of={merchant && platform ? ofBoth : merchant ? ofMerchant : ofPlatform} wish={wish} />;
-  return (
-    <TitledPage title={t('payment_flow')} onBack={goBack}>
-      <Blank title={t('no_related_rights')} />
-    </TitledPage>
-  );
+  // Made when the page opens: it begins with today, also when the app has been open since yesterday.
+  const [kind] = useState(merchant && platform ? ofBoth : merchant ? ofMerchant : ofPlatform);
+  return <ListPage of={kind} wish={wish} />;
 }
 
 function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<PaymentFlowFilter> }) {

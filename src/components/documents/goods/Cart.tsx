@@ -15,7 +15,7 @@ import { disable_color, divider_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { useOpen } from '@/components/record';
 import { useCounting } from '../open/counting';
-import { countsNone, takeGoods } from '../open/goodsLines';
+import { countsNone, takeGoods, useLinesNow } from '../open/goodsLines';
 import type { About, Doc, Line, LineList, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
 import { Stepper } from '../parts/Stepper';
@@ -38,15 +38,10 @@ export function CartBar<D extends Doc, L extends Line>({
   const lines = useOpen(open, ({ values }) => linesOf(kind.lines, values));
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
   const typing = useOpen(open, (now) => now.typing);
+  const now = useLinesNow(kind.lines, open);
   const close = () => setShown(false);
   const totals = (
-    <Totals
-      lines={lines}
-      sum={kind.lines.sum}
-      money={kind.amount && !kind.lines.unpriced}
-      hidden={hidden}
-      said={said}
-    />
+    <Totals lines={now} sum={kind.lines.sum} money={kind.amount && !kind.lines.unpriced} hidden={hidden} said={said} />
   );
   const way = (
     <ActionButton

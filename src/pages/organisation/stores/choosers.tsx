@@ -106,9 +106,26 @@ const RegionOrNone = pickOneOrNone<Region, Choice>({
   load: ({ search }) => readRegions(search || undefined),
   give: named,
 });
+const Regions = pickSeveral<Region, Choice>({
+  ...regions,
+  title: 'select_region',
+  hint: 'select_region_01',
+  empty: 'scope_list_empty',
+  search: 'server',
+  load: ({ search }) => readRegions(search || undefined),
+  give: named,
+});
 interface Several {
   onComplete: (chosen: Choice[]) => void;
 }
+/** Several regions, each for itself. */
+export const SelectLocationZone = ({
+  selectedList,
+  isReadOnly,
+  onComplete,
+}: Several & { selectedList?: readonly Choice[]; isReadOnly?: boolean }) => (
+  <Regions selected={selectedList} readOnly={isReadOnly} onComplete={onComplete} />
+);
 /** One region, for a filter, which has a button of its own to go without. */
 export const SelectSingleRegion = ({
   selectedRegionList,
