@@ -335,6 +335,7 @@ export const commonTexts = {
     '门店：{location}，时间：{time}，应用状态：{state}',
     'Store: {location}, time: {time}, app state: {state}',
   ],
+  listens_for_orders: ['正在接收新订单提醒', 'Listening for new orders'],
   touch_to_hear: [
     '浏览器在页面被点击前不能发声，请点“知道了”以收听新订单提醒',
     'Browsers keep a page silent until it is touched. Press the button to hear new orders.',
