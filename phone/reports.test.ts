@@ -64,7 +64,7 @@ test('a figure that somebody switches off is still off when the phone has ended 
 
 test('yesterday at the tills, one cashier of them, and the day as a picture for others', async () => {
   app.open('cashierStatistics');
-  await app.press(/^\d{4}\/\d\d\/\d\d$/);
+  await app.press(/^Period \d{4}-/);
   await app.press('Yesterday', 'radio');
   await app.press('OK');
   // Figures of the former day open nothing.

@@ -15,7 +15,6 @@ import { getScopeType } from '@/core/rights/permission';
 import { DISTRIBUTION_CENTER, locationAndZoneId, locationTypes, NORMAL_SHOP, ownScope } from '@/core/rights/scope';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { primary_color } from '@/kit/constants';
 import type { Choice } from '../kind';
 import { pickOne, pickSeveral, type Source } from './choicePage';
 import { fitsAddress } from './addressRoom';
@@ -160,9 +159,9 @@ export const inRegions: Source<Place, Choice, InRegions> = {
   words: ({ name, code = '' }) => `${name} ${code}`,
   below: ({ isZone, code }) => (isZone ? '' : t('code_is', { code: code || '-' })),
   badge: ({ isZone, parent_id, deep_level = 1 }) => {
-    if (!isZone) return { text: t('kind_store'), color: '#B85A00' };
+    if (!isZone) return { text: t('kind_store'), tone: 'orange' };
     const top = !parent_id && deep_level === 1;
-    return top ? { text: t('headquaters'), color: primary_color } : { text: t('region'), color: '#057A5B' };
+    return top ? { text: t('headquaters'), tone: 'blue' } : { text: t('region'), tone: 'green' };
   },
   children: ({ contents }) => contents,
   filter: storeFilter,

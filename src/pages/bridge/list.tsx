@@ -127,7 +127,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
     },
     place: {
       key: 'store',
-      name: ({ store }) => store.name || t('choose_location'),
+      name: ({ store }) => store.name || t('select_store_first'),
       async choose(filter) {
         const queryParams = { chain_filter_headquarters: false };
         const store = await choose('selectSingleLocation', { selected: filter.store, queryParams });
@@ -139,7 +139,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
         return undefined;
       },
     },
-    needs: ({ store }) => (store.id ? undefined : 'select_store_first'),
+    needs: ({ store }) => (store.id ? undefined : 'place'),
     period: { from: 'from', to: 'to' },
     groups: () => groups,
     card: (row, { press }) => {

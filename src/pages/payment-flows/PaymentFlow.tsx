@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { ReadRow } from '@/components/blocks/ReadRow';
+import { StateTag } from '@/components/blocks/StateTag';
 import { Money, moneyText } from '@/components/figures';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard, ListKind } from '@/components/lists/list';
@@ -70,9 +71,7 @@ function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<Paym
         <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
           {serverName(channel_name)}
         </Text>
-        <Text size="xs" fontWeight="500" color={stateColour(flow, 'light_gray')}>
-          {payState(flow)}
-        </Text>
+        <StateTag text={payState(flow)} colour={stateColour(flow, 'grey')} />
       </View>
       <ReadRow row={['pay_time', pay_start]} />
       <ReadRow row={['settlement_date', settled?.slice(0, 10)]} />

@@ -106,19 +106,21 @@ function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
             <Text numberOfLines={1} size="sm" color="dark">
               {line.product_title}
             </Text>
-            <Text numberOfLines={1} size="xs">
-              {!kind.lines.unpriced && <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>}
-              <Text size="xxs" color="light_gray">
-                {kind.lines.unpriced ? '' : '/'}
-                {line.use_unit}
+            {!kind.lines.unpriced && (
+              <Text numberOfLines={1} size="xs">
+                <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>
+                <Text size="xxs" color="light_gray">
+                  /{line.use_unit}
+                </Text>
               </Text>
-            </Text>
+            )}
           </View>
           <Stepper
             name={line.product_title}
             short={line.use_unit_qty === ''}
             countsNone={countsNone(kind.lines, line)}
             value={line.use_unit_qty || '0'}
+            unit={kind.lines.unpriced && line.use_unit}
             typed={typedOf(line.product_variant_id)}
             presses={kind.lines.presses?.(line)}
             onType={(typed) => onType(line, typed)}

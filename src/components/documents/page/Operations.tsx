@@ -85,6 +85,7 @@ const look = StyleSheet.create({
   state: {
     minWidth: scaleSize(110),
     height: scaleSize(40),
+    paddingHorizontal: scaleSize(12),
     borderRadius: scaleSize(5),
     alignItems: 'center',
     justifyContent: 'center',

@@ -6,7 +6,6 @@ import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { getTreeData, type TreeNode } from '@/core/trees';
-import { primary_color } from '@/kit/constants';
 import { getRegionList, getStoreTags, type LocationTag, type RegionNode } from './api';
 import type { Weekday } from './businessHours';
 import type { CityNode } from './divisions';
@@ -85,9 +84,9 @@ const regions: Source<Region, RegionNode, object> = {
   children: ({ children = [] }) => children,
   parents: 'alone',
   badge({ parent_id, deep_level }) {
-    if (parent_id === null && (deep_level ?? 1) === 1) return { text: t('headquaters'), color: primary_color };
-    if (!parent_id && deep_level !== 2) return { text: t('location'), color: '#B85A00' };
-    return { text: t('region'), color: '#057A5B' };
+    if (parent_id === null && (deep_level ?? 1) === 1) return { text: t('headquaters'), tone: 'blue' };
+    if (!parent_id && deep_level !== 2) return { text: t('location'), tone: 'orange' };
+    return { text: t('region'), tone: 'green' };
   },
   give: whole,
   id: idOf,
@@ -158,7 +157,7 @@ const Cities = pickSeveral<CityNode, Choice, { deep?: number }>({
   text: nameOf,
   children: below,
   parents: 'leads',
-  folded: 'name',
+  folded: true,
   give: ({ code, name }) => ({ id: code, name }),
   id: idOf,
 });
