@@ -65,6 +65,17 @@ const faults: Record<string, (page: Page, road: Road) => Promise<void>> = {
     await weather(page, { failing: [{ call, times: 1, answer: 'lost', done: true }] });
     await save(page);
   },
+  async 'a success without the work, and then an error after it'(page, { call }) {
+    await weather(page, {
+      failing: [
+        { call, times: 1, answer: 'empty' },
+        { call, times: 1, answer: 'trouble', done: true },
+      ],
+    });
+    await save(page);
+    await agree(page, '知道了');
+    await save(page);
+  },
   async killed(page, { call }) {
     await weather(page, { slow: 800 });
     const [method, path = ''] = call.split(' ');

@@ -255,3 +255,18 @@ test('of an item that two people change, each keeps what is theirs, and is told 
   await expect(other.getByLabel('规格')).toHaveValue('大棵');
   await expect(other.getByLabel('仓储位置')).toHaveValue('A1');
 });
+
+test('who may not see costs sees no markup and no value of stock, and is told that new items need a cost', async ({
+  page,
+}) => {
+  await rights(page, { less: ['PERMISSION_CHAIN_RECEIVE_ORDER@QUERY_PRICE'] });
+  await signIn(page, 'headquarters', '/document');
+  await expect(page.getByText('新增物品需填写参考成本')).toBeVisible();
+  await expect(button(page, '新增物品')).toHaveCount(0);
+  await button(page, /菠菜/).first().click();
+  await expect(page.getByText('常用单位')).toBeAttached();
+  await expect(page.getByText('配送价加点')).toHaveCount(0);
+  await page.goto('/goodsInventory');
+  await expect(button(page, /菠菜/).first()).toContainText('可用');
+  await expect(page.getByText(/库存金额|库存均价|基本单价/)).toHaveCount(0);
+});

@@ -167,3 +167,19 @@ test('a new kit without name or numbers keeps its groups, and is found again whe
   await page.goto('/kitManage');
   await expect(button(page, '无码套餐')).toHaveCount(1);
 });
+
+test("a store's kit takes what the store sells, the chain's products, too", async ({ page }) => {
+  await signIn(page, 'manager', '/locationKitManage');
+  await button(page, '轻食双拼').click();
+  await button(page, /套餐分组/).click();
+  await button(page, '添加商品').first().click();
+  await page.getByRole('searchbox').fill('酸奶');
+  const yoghurt = page.getByRole('checkbox', { name: '原味酸奶' });
+  await expect(yoghurt).toBeChecked();
+  await yoghurt.click();
+  await expect(yoghurt).not.toBeChecked();
+  await yoghurt.click(); // whoever takes it out can put it back
+  await expect(yoghurt).toBeChecked();
+  await page.getByRole('searchbox').fill('下午茶');
+  await expect(page.getByText('套餐不能放入套餐').first()).toBeVisible();
+});

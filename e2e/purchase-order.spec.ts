@@ -52,7 +52,12 @@ test('the last change of a long order outlives a page that closes at once', asyn
     const names = await done(table().getAllKeys());
     const isDraft = (one: IDBValidKey) => typeof one === 'string' && one.includes('TOVI_APP_PURCHASE_ORDER_CACHE');
     const name = names.find(isDraft) ?? '';
-    const order = JSON.parse(await done(table().get(name)));
+    const { sealed } = await done(
+      table().get(name) as IDBRequest<{ sealed: { iv: BufferSource; data: BufferSource } }>,
+    );
+    const key = await done(table().get('key') as IDBRequest<CryptoKey>);
+    const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.data);
+    const order = JSON.parse(new TextDecoder().decode(plain));
     const [line] = order.purchase_order_detail_list;
     for (let i = 0; i < 2000; i += 1) order.purchase_order_detail_list.push({ ...line, product_variant_id: `x${i}` });
     await done(table().put(JSON.stringify(order), name));

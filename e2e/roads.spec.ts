@@ -155,14 +155,22 @@ const faults: Record<string, Fault> = {
       await lineThere(page);
     },
   },
-  'a refusal': {
+  'a refusal, and then an error after the work': {
     async walk(page, road) {
-      await weather(page, { failing: [{ call: road.call, times: 1 }] });
-      await saveOn(page, road);
-      await expect(dialog(page)).toContainText('服务繁忙');
-      await agree(page);
-      await saveOn(page, road);
-      await told(page, '保存成功');
+      const { call } = road;
+      await weather(page, {
+        failing: [
+          { call, times: 1 },
+          { call, times: 1, answer: 'trouble', done: true },
+        ],
+      });
+      for (const _ of 'ab') {
+        await saveOn(page, road); // a refusal leaves no doubt
+        await expect(dialog(page)).toContainText('服务繁忙');
+        await agree(page);
+      }
+      await button(page, '保存').click();
+      await lost(page);
     },
   },
   "a gateway's page": {

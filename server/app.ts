@@ -65,6 +65,7 @@ import './reportDeposits';
 import './reportShifts';
 import './reportDaily';
 import './reportCustomers';
+import './requisitionMoney';
 import './requisitions';
 import './reportTables';
 import './reservations';

@@ -10,6 +10,9 @@ interface Change extends BalanceChangeRecord {
   customer: string;
   card: string;
   store?: string;
+  /** How a deposit was paid, and who took it. */
+  method?: string;
+  staff?: string;
 }
 const changes = records((): Change[] => []);
 /** The newest ones first. */

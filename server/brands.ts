@@ -1,5 +1,6 @@
 import { addBrand, type Brand, deleteBrand, getBrandDetail, getBrandList, updateBrand } from '../src/pages/brands/api';
 import { on, pageOf, refuse, textOf } from './core/answer';
+import { allProducts, keepProduct } from './core/products';
 import { goods } from './core/stock';
 import { records } from './core/world';
 
@@ -30,7 +31,14 @@ on(getBrandList, ({ query_name, ...page }) =>
 );
 on(getBrandDetail, ({ id }) => found(id));
 on(addBrand, (sent) => keep(String((brands().made += 1)), sent));
-on(updateBrand, (sent) => keep(found(sent.id).id, sent));
+on(updateBrand, (sent) => {
+  const { id, name } = found(sent.id);
+  const brand = keep(id, sent);
+  // Products know their brand by its name.
+  for (const product of allProducts())
+    if (product.vendor_name === name) keepProduct({ ...product, vendor_name: brand.name });
+  return brand;
+});
 on(deleteBrand, ({ id }) => {
   const brand = found(id);
   if ([...goods().values()].some(({ item, deleted }) => !deleted && item?.vendor_id === id))

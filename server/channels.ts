@@ -40,6 +40,7 @@ const stockOf = (product: KeptProduct, store: string) =>
 const listed = (product: KeptProduct, offer: Offer, store: string): api.StoreChannelProduct => {
   const variants = product.product_variant_list;
   const prices = variants.map(({ id, price }) => num(offer.prices[id]?.price || price));
+  const { base_unit } = (product.product_psi ?? {}) as { base_unit?: string };
   return {
     product_id: product.id,
     product_title: product.title,
@@ -53,7 +54,7 @@ const listed = (product: KeptProduct, offer: Offer, store: string): api.StoreCha
     location_id: store,
     product_variant_id: variants.length === 1 ? variants[0]?.id : undefined,
     vendor_name: textOf(product.vendor_name),
-    product_psi: product.product_psi as { base_unit?: string } | undefined,
+    product_psi: { base_unit: base_unit || (product.mode === 'KIT' ? '份' : undefined) },
     location_variant_list: variants.map(({ id, title }) => ({
       product_variant_id: id,
       product_id: product.id,

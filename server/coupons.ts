@@ -156,20 +156,22 @@ export const heldBy = (customer = ''): Held[] =>
       const [, end] = validityOf(templateOf(one.discount_id).discount, one.created_at);
       return one.state === 'UN_USE' && end && end < now() ? { ...one, state: 'EXPIRED' } : one;
     });
+export function giveTickets(customer_id: string, discount_id: string, pieces: number): void {
+  for (let piece = 0; piece < pieces; piece += 1) {
+    const at = held().size;
+    const id = `${customer_id}-${discount_id}-${at}`;
+    const code = `66${String(at + 5000).padStart(10, '0')}`;
+    held().set(id, { id, customer_id, discount_id, code, created_at: now(), state: 'UN_USE' });
+  }
+}
 on(batchGiveDiscountTicket, (sent) => {
   for (const { discount_id } of sent.customer_ticket_batch_give_detail_list) {
     const { discount, discount_state } = templateOf(discount_id);
     if (discount_state !== 'IN_PROGRESS') refuse(`“${discount.discount_title}”已停止发放`);
   }
   for (const customer_id of listOf(sent.customer_id_list))
-    for (const { discount_id, ticket_get_num } of sent.customer_ticket_batch_give_detail_list) {
-      for (let piece = 0; piece < ticket_get_num; piece += 1) {
-        const at = held().size;
-        const id = `${customer_id}-${discount_id}-${at}`;
-        const code = `66${String(at + 5000).padStart(10, '0')}`;
-        held().set(id, { id, customer_id, discount_id, code, created_at: now(), state: 'UN_USE' });
-      }
-    }
+    for (const { discount_id, ticket_get_num } of sent.customer_ticket_batch_give_detail_list)
+      giveTickets(customer_id, discount_id, ticket_get_num);
 });
 
 /** What a till is offered of a customer's coupons, each with what it would take off these lines, or why it can't. */
@@ -209,4 +211,9 @@ export const ticketsFor = (
 export const spendTicket = (id: string, store: string, order?: string): void => {
   const one = held().get(id);
   if (one) held().set(id, { ...one, state: 'USED', used: { at: now(), store, source: 'APP', order } });
+};
+/** What an order had used can be used again when all of its money has gone back. */
+export const giveBackTickets = (order: string): void => {
+  for (const one of held().values())
+    if (one.used?.order === order) held().set(one.id, { ...one, state: 'UN_USE', used: undefined });
 };

@@ -9,11 +9,13 @@ import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import * as care from '../src/pages/members/api';
 import { noteChange } from './balances';
 import { listOf, on, pageOf, refuse } from './core/answer';
+import { asker } from './core/tokens';
 import { records } from './core/world';
-import { heldBy } from './coupons';
+import { giveTickets, heldBy } from './coupons';
 import { levels } from './members';
 import { customers as people } from './seed/customers';
 import { locations } from './seed/chain';
+import { wallets } from './tills';
 
 export const cardTmpls: readonly CustomerCardTmpl[] = [
   {
@@ -71,6 +73,8 @@ interface Kept {
   cards: Map<string, CustomerCardInfo>;
   /** Deposits by the ids that their tills gave them: the same question twice pays once. */
   deposits: Set<string>;
+  /** How much of the principal each order has taken off a card. */
+  principals: Map<string, Decimal>;
 }
 const kept = records((): Kept => {
   const cards = new Map(people.flatMap(({ id }, at) => cardsOf(at, id)).map((card) => [card.id, card] as const));
@@ -114,7 +118,7 @@ const kept = records((): Kept => {
       customer_right_card_list: at % 5 ? [] : [{}],
     },
   ]);
-  return { people: new Map(known), cards, deposits: new Set() };
+  return { people: new Map(known), cards, deposits: new Set(), principals: new Map() };
 });
 export const cardOf = (id = ''): CustomerCardInfo | undefined => kept().cards.get(id);
 export const allCards = (): CustomerCardInfo[] => [...kept().cards.values()];
@@ -135,13 +139,14 @@ export const members = () =>
 const withOwner = (card: CustomerCardInfo): CustomerCardInfo => ({ ...card, customer: customerOf(card.customer_id) });
 
 /** Takes money off a card: first what it was given, then the principal. */
-export function payFromCard(id: string, money: Decimal, store?: string): void {
+export function payFromCard(id: string, money: Decimal, store: string | undefined, order: string): void {
   const card = cardOf(id) ?? refuse('会员卡不存在');
   if (num(available(card)).lt(num(money))) refuse('余额不足');
   const gift = num(card.gift_balance).lt(num(money)) ? String(card.gift_balance ?? 0) : money;
   const principal = minus(money, gift);
   const next = { ...card, gift_balance: minus(card.gift_balance, gift), balance: minus(card.balance, principal) };
   kept().cards.set(id, next);
+  kept().principals.set(order, principal);
   noteChange(next, {
     inout_is: false,
     change_money: principal,
@@ -150,19 +155,30 @@ export function payFromCard(id: string, money: Decimal, store?: string): void {
     store,
   });
 }
-/** What an order had taken off a card comes back to it. */
-export function payToCard(card_no: string, money: Amount, store?: string): void {
+/** What an order had taken off a card comes back to it: first the principal, then what was given. */
+export function payToCard(card_no: string, money: Decimal, store: string | undefined, order: string): void {
   const card = [...kept().cards.values()].find((one) => one.card_no === card_no);
   if (!card) return;
-  const next = { ...card, balance: plus(card.balance, money) };
+  const held = kept().principals.get(order) ?? money;
+  const principal = num(held).lt(num(money)) ? held : money;
+  const gift = minus(money, principal);
+  kept().principals.set(order, minus(held, principal));
+  const next = { ...card, balance: plus(card.balance, principal), gift_balance: plus(card.gift_balance, gift) };
   kept().cards.set(card.id, next);
-  noteChange(next, { inout_is: true, change_money: money, ref_business_type: 'CUSTOMER_RE_CONSUME', store });
+  noteChange(next, {
+    inout_is: true,
+    change_money: principal,
+    change_gift_money: gift,
+    ref_business_type: 'CUSTOMER_RE_CONSUME',
+    store,
+  });
 }
-export function spendPoints(id = '', points: Amount = 0): void {
+/** Below 0 they leave. */
+export function addPoints(id = '', points: Amount = 0): void {
   const owner = kept().people.get(id);
   const { customer_asset: assets } = owner ?? {};
   if (owner)
-    kept().people.set(id, { ...owner, customer_asset: { ...assets, point_value: minus(assets?.point_value, points) } });
+    kept().people.set(id, { ...owner, customer_asset: { ...assets, point_value: plus(assets?.point_value, points) } });
 }
 on(api.queryCustomerList, ({ query_name: text, query_type_list }) => {
   const ways = listOf(query_type_list);
@@ -191,6 +207,11 @@ on(api.readCustomerMemberFields, () => ({ member_card_tmpl_level_list: levels.sl
 on(api.customerClubCardTmplsList, () => [...cardTmpls]);
 on(api.clubCardSetting, () => ({}));
 
+const atLevel = (one: CustomerInfo, { level_name, growth_value }: (typeof levels)[number]): CustomerInfo => ({
+  ...one,
+  customer_member_card: { level_name },
+  customer_asset: { ...one.customer_asset, growth_value },
+});
 const amounts: readonly GiftDepositActivity[] = [
   { fix_money: 100, fix_money_id: 'fm1', gift_deposit_step_key: '0' },
   {
@@ -229,6 +250,17 @@ on(api.readFixedGiftDepositV3, () => [...amounts]);
 on(api.readCustomizeGiftDepositV3, ({ customize_money }) =>
   amounts.filter((one) => isPositive(one.gift_money) && num(one.fix_money).lte(num(customize_money))).slice(-1),
 );
+/** What the store gives on top of the money; a level only to those who are below it. */
+function give(customer = '', gift: GiftDepositActivity): void {
+  addPoints(customer, gift.gift_point);
+  for (const { discount_id = '', gift_num } of gift.gift_deposit_discount_ticket_by_money_list ?? [])
+    giveTickets(customer, discount_id, num(gift_num).toNumber());
+  const owner = kept().people.get(customer);
+  const at = (name?: string) => levels.findIndex(({ level_name }) => level_name === name);
+  const level = levels[at(gift.gift_level_name)];
+  if (owner && level && at(owner.customer_member_card?.level_name) < at(level.level_name))
+    kept().people.set(customer, atLevel(owner, level));
+}
 on(api.depositPay, (sent) => {
   const { card_id, client_deposit_id: no, customize_money, fix_money_id, bar_code } = sent;
   if (kept().deposits.has(no)) return { id: no };
@@ -238,7 +270,8 @@ on(api.depositPay, (sent) => {
   const fixed = amounts.find((one) => one.fix_money_id === fix_money_id);
   const money = isPositive(customize_money) ? customize_money : String(fixed?.fix_money ?? 0);
   if (!isPositive(money)) refuse('请输入金额');
-  const gift = fixed && num(fixed.fix_money).lte(num(money)) ? fixed.gift_money : 0;
+  const activity = fixed && num(fixed.fix_money).lte(num(money)) ? fixed : undefined;
+  const gift = activity?.gift_money ?? 0;
   const next = {
     ...card,
     balance: plus(card.balance, money),
@@ -251,7 +284,10 @@ on(api.depositPay, (sent) => {
     change_gift_money: gift,
     ref_business_type: 'CUSTOMER_DEPOSIT',
     store: sent.location_id,
+    method: wallets[sent.deposit_pay_type] ?? sent.deposit_pay_type,
+    staff: sent.sale_pos_staff_id || asker().staff_id,
   });
+  if (activity) give(card.customer_id, activity);
   kept().deposits.add(no);
   return { id: no };
 });
@@ -270,13 +306,8 @@ on(care.readByPhoneOrQrcodeOrIdCardNo, ({ query_type, query_name }) => {
 const identityOf = (id: string): string => `33010019900101${id.slice(1).padStart(3, '0')}X`;
 on(care.updateCustomerLevel, ({ id, level_num }) => {
   const one = kept().people.get(id) ?? refuse('客户不存在');
-  const { level_name, growth_value } =
-    levels.find((level) => level.level_num === Number(level_num)) ?? refuse('会员等级不存在');
-  kept().people.set(id, {
-    ...one,
-    customer_member_card: { level_name },
-    customer_asset: { ...one.customer_asset, growth_value },
-  });
+  const level = levels.find((other) => other.level_num === Number(level_num)) ?? refuse('会员等级不存在');
+  kept().people.set(id, atLevel(one, level));
 });
 on(care.queryCustomerCardList, ({ customer_id, query_name, ...page }) =>
   pageOf({ ...page, search: query_name }, ownedBy(customer_id), ({ card_no = '' }) => card_no).map((card) => ({

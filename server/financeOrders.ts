@@ -13,7 +13,7 @@ import {
   type PayerCard,
 } from '../src/pages/finance/orders/api';
 import { inOrder, isAsked, on, pageOf, refuse, textOf } from './core/answer';
-import { available, book, bookSettlement, fundOf, money, type Payment } from './core/funds';
+import { available, book, bookSettlement, demandSide, fundOf, money, type Payment } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { PAY_STATES } from './seed/settlements';
 
@@ -84,8 +84,9 @@ function own(id: unknown): Payment {
   const one = money().payments.get(textOf(id));
   return one && storesInSight().has(one.location_id ?? '') ? one : refuse('付款记录不存在或无权查看');
 }
-const open = (id: unknown): Payment => {
+const open = (id: unknown, side?: 'pays' | 'collects'): Payment => {
   const one = own(id);
+  if (side) demandSide(side, one);
   return one.canceled ? refuse('该付款已作废') : one;
 };
 on(getPayOrder, ({ id }) => own(id));
@@ -95,12 +96,12 @@ on(getPayFailureInfo, ({ id }) => {
   return { bank_name: '中国工商银行杭州文三路支行', card_no: fundOf(one.pays).card_no, memo: one.memo };
 });
 on(getPayMentOrdersCancel, ({ id }) => {
-  const one = open(id);
+  const one = open(id, 'collects');
   if (one.state_code !== UNPAID) refuse('只能作废未支付的付款');
   return keep({ ...one, canceled: true });
 });
 on(getPayMentOrdersClose, ({ id }) => {
-  const one = open(id);
+  const one = open(id, 'collects');
   if (one.pay_order_type !== 'RECHARGE' || one.state_code !== PAYING || one.closed) refuse('该付款不能关闭');
   return keep({ ...one, closed: true });
 });
@@ -110,7 +111,7 @@ const wanted = (one: Payment): Payment =>
     ? refuse('该付款的结算单已关闭')
     : one;
 on(getPayOrdersReCall, ({ id }) => {
-  const one = wanted(open(id));
+  const one = wanted(open(id, 'pays'));
   if (one.pay_order_type !== 'TRANSFER') refuse('充值请使用付款卡付款');
   if (one.state_code === PAID || one.state_code === PAYING) refuse('该付款已完成或正在处理，不能重新转账');
   const now = payNow(one);
@@ -122,7 +123,7 @@ on(getPayOrdersAppeal, ({ id }) => {
   return { id: one.id };
 });
 function payByCard({ id, change_order_no, pay_card_name, pay_card_no }: PayerCard, may: (one: Payment) => boolean) {
-  const one = wanted(open(id));
+  const one = wanted(open(id, 'pays'));
   if (one.change_order_no === change_order_no) return one; // asked again after a lost answer
   if (one.pay_order_type !== 'RECHARGE' || !may(one)) refuse('该付款的状态已变化，请刷新后重试');
   if (!pay_card_name.trim() || !/^\d{8,30}$/.test(pay_card_no)) refuse('付款卡信息不正确');

@@ -13,8 +13,9 @@ import {
 } from '../src/pages/finance/orders/api';
 import { getLocationSettlementOverdue } from '../src/pages/home/api';
 import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/answer';
-import { fundOf, makePayment, money, type Payment, REFUND_FEE, type Settlement } from './core/funds';
+import { demandSide, fundOf, makePayment, money, type Payment, REFUND_FEE, type Settlement } from './core/funds';
 import { storesInSight } from './core/tokens';
+import { weather } from './core/weather';
 import { FAILED, isFailed, payNow } from './financeOrders';
 
 const paymentOf = ({ pay_order_id }: Settlement): Payment | undefined => money().payments.get(pay_order_id ?? '');
@@ -60,18 +61,22 @@ const FEES: Readonly<Record<string, { default_is: boolean; title: string }>> = {
 on(getFeeItemDetail, ({ id }) => FEES[id] ?? refuse('费用项不存在'));
 
 /** The one that a call names, as it has to be for it. */
-function asked({ interface: kind, batch_order_id, settlement_order_id_list: ids }: SettleBody): Settlement {
+function asked(
+  { interface: kind, batch_order_id, settlement_order_id_list: ids }: SettleBody,
+  side: 'pays' | 'collects',
+): Settlement {
   const one = money().settlements.get(listOf(ids)[0] ?? '');
   if (!one || !storesInSight().has(one.location_id ?? '')) return refuse('结算单不存在或无权操作');
   if (SETTLEMENT_TYPE_INTERFACE[one.settlement_type] !== kind || one.batch_settlement_order_id !== batch_order_id)
     return refuse('结算单与批次不符');
+  demandSide(side, one);
   return one;
 }
 const keep = (one: Settlement): void => void money().settlements.set(one.id, one);
 /** Who pays long before the day is asked first. */
 const isEarly = ({ payment_date = '' }: Settlement) => payment_date > formatDate(addDays(new Date(), 14), 'YYYY-MM-DD');
 on(settltCustomizedSettlementOrders, (body) => {
-  const one = asked(body);
+  const one = asked(body, 'pays');
   if (one.state_code !== 1) refuse('结算单已结算，请勿重复操作');
   const [payer, payee] = [fundOf(one.pays), fundOf(one.collects)];
   const unknown = [payer, payee].flatMap(({ sub_app_active, subject_name = '' }) =>
@@ -86,14 +91,14 @@ on(settltCustomizedSettlementOrders, (body) => {
 
 const remark = (memo: unknown): string => textOf(memo).trim().slice(0, 250) || refuse('请填写备注');
 on(cancelCustomizedSettlementOrders, (body) => {
-  const one = asked(body);
+  const one = asked(body, 'collects');
   if (one.state_code !== 1) refuse('只能作废待结算的结算单');
   if (one.records && num(one.records.money).lt(0)) refuse('记账户退款的结算单不能作废');
   keep({ ...one, state_code: 6, state_name: '已备注', memo: remark(body.memo) });
   return { id: one.id };
 });
 on(closeCustomizedSettlementOrders, (body) => {
-  const one = asked(body);
+  const one = asked(body, 'collects');
   const payment = paymentOf(one);
   if (one.state_code !== 3 || !payment || !(isFailed(payment) || payment.canceled))
     refuse('只能关闭付款失败或付款已作废的结算单');
@@ -111,10 +116,12 @@ on(getLocationSettlementOverdue, ({ location_id = '' }) => {
     return isOwn && isOpen && one.payment_date !== undefined && one.payment_date < today;
   });
   const [first] = inOrder(late, 'PAYMENT_DATE_ASC');
+  const count = storesInSight().has(location_id) ? late.length : 0;
+  const isClosed = weather().closesDebtors && count > 0;
   return {
-    close_type: '',
-    location_close_is: false,
-    overdue_order_count: storesInSight().has(location_id) ? late.length : 0,
+    close_type: isClosed ? 'AUTO' : '',
+    location_close_is: isClosed,
+    overdue_order_count: count,
     finance_balance: [...money().funds.values()].find((fund) => fund.location_id === location_id)?.money,
     location_settlement_order: first && {
       id: first.id,

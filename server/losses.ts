@@ -10,16 +10,15 @@ import {
 } from '../src/pages/losses/api';
 import { on, pageOf, textOf } from './core/answer';
 import { keepDocuments } from './core/documents';
-import { catalogue, type Goods, goodsOf } from './core/stock';
+import { catalogue, type Goods, goodsOf, pictureOf } from './core/stock';
 import { isWithin } from './itemCategories';
 import { reasons, warehouses } from './seed/chain';
-import { goodsPicture } from './seed/goods';
 
 const rowOf = (one: Goods): CostedGoods => ({
   product_variant_id: one.id,
   product_title: one.name,
   product_variant_title: one.spec,
-  product_variant_image: goodsPicture(one.id),
+  product_variant_image: pictureOf(one),
   base_unit: one.base,
   price: one.cost,
 });

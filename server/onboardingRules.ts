@@ -112,12 +112,12 @@ export function faultsOf({ settings, china_region, salesman_id }: Papers, isStor
   if (salesman_id && !salesmen.some(({ id }) => id === salesman_id)) refuse('salesman_id', '销售员不存在');
   const cities = areas.find(({ name }) => name === of('province'))?.areas;
   if (of('city') && !cities?.some(({ name }) => name === of('city'))) refuse('province', '经营地区不存在');
-  if (isPrivate && isLicensed && !isOthers && of('bank_account_name') !== of('legal_id_card_name'))
-    refuse('bank_account_name', '持卡人与法人不一致，请选择非法人账户');
+  const [holder, who] = isLicensed ? (['legal_id_card_name', '法人'] as const) : (['contract', '联系人'] as const);
+  if (isPrivate && !isOthers && of('bank_account_name') !== of(holder))
+    refuse('bank_account_name', `持卡人与${who}不一致，请选择非${who}账户`);
   if (isOthers && of('bank_account_name') !== of('settlement_id_card_name'))
     refuse('bank_account_name', '持卡人与结算人不一致');
-  // Long names are cut.
-  if (!isPrivate && !of('merchant_name').startsWith(of('company_account_name')))
+  if (!isPrivate && of('merchant_name') !== of('company_account_name'))
     refuse('company_account_name', '对公账户名与营业执照名称不一致');
   const [bank, province, city, branch] = isPrivate
     ? ['bank', 'bank_branch_province', 'bank_branch_city', 'bank_branch_name']

@@ -12,6 +12,7 @@ import {
 import { newProduct, savedProduct } from '../src/pages/catalogue/saved';
 import { newVariant, withValues } from '../src/pages/catalogue/variants';
 import * as counter from '../src/components/selling/api';
+import { getProductList, updateItem } from '../src/pages/item-archive/api';
 import { getOrderDetailSimple } from '../src/pages/orders/api';
 import * as stores from '../src/pages/store-products/api';
 import { given, listen, signIn } from './core/listening';
@@ -148,4 +149,19 @@ test('a category that is not sold at the counter is not there', async () => {
   const category = { id: 'c7', name: '日用百货', parent_id: '', pos_sale_enabled: true };
   await given(updateCategory({ ...category, sale_channel_id_list: ['sc2'] }));
   expect(await atCounter()).not.toContain('c7');
+});
+
+test('an item is a product as long as it may be sold; once more it has to be allotted again', async () => {
+  const page = { offset: 0, limit: 10 };
+  const [item] = await given(getProductList({ ...page, query_name: '水洗胡萝卜' }));
+  const sells = async (sale_active_is: boolean) => {
+    await given(updateItem({ ...(item as NonNullable<typeof item>), sale_active_is }));
+    const found = await given(queryProductList({ ...page, kit_query_name_for_app: '水洗胡萝卜' }));
+    return found.map(({ id }) => id);
+  };
+  expect(await sells(false)).toEqual([]);
+  const [id = ''] = await sells(true);
+  expect(await onSale(stores.getPosProductList)).not.toContain(id);
+  await given(stores.batchDistribute({ location_id_list: ['s1'], product_id_list: [id] }));
+  expect(await onSale(stores.getPosProductList)).toContain(id);
 });

@@ -41,6 +41,7 @@ import {
   setStock,
 } from './core/products';
 import { type Goods, goods, goodsOf } from './core/stock';
+import { categoryOf } from './itemCategories';
 import { productCategoryOf, typesWithin } from './productTypes';
 import { propertyOf } from './properties';
 import { asker } from './core/tokens';
@@ -163,6 +164,11 @@ function unitsOf({ product_psi }: KeptProduct) {
   const { unit = base, rate = '1' } = others.find((one) => one.unit === units.use_unit) ?? others[0] ?? {};
   return { base, unit, rate: Number(rate), ...(piece && { piece, weight: units.assist_unit_rate }) };
 }
+/** Seeded goods have pictures of their own. */
+const pictured = (product: KeptProduct, variant: KeptVariant, known?: Goods['picture']): Pick<Goods, 'picture'> => {
+  const picture = variant.product_variant_image ?? pictureOf(product) ?? known;
+  return picture?.src?.startsWith('/pictures') ? { picture } : {};
+};
 /** What is counted is one of the goods: documents and stocks know it from now on. */
 function toGoods(product: KeptProduct, variant: KeptVariant, was?: KeptProduct): void {
   if (!variant.inventory_item.tracked) return;
@@ -170,13 +176,16 @@ function toGoods(product: KeptProduct, variant: KeptVariant, was?: KeptProduct):
   if (known) {
     const units = isEqual(was?.product_psi, product.product_psi) ? {} : unitsOf(product);
     const name = known.name.replace(was?.title ?? product.title, () => product.title);
-    const next = { ...known, ...units, name };
+    const next = { ...known, ...units, name, ...(was && pictured(product, variant, known.picture)) };
     if (!isEqual(next, known)) goods().set(variant.id, { ...next, updated_at: formatDate(new Date(), MOMENT) });
     return;
   }
   const [like] = goods().values();
+  const type = categoryOf(product.product_type_id);
   goods().set(variant.id, {
     ...(like as SeedGoods),
+    ...(type && { type: type.item_type_id, typeName: type.item_type_name }),
+    ...pictured(product, variant),
     id: variant.id,
     name: [product.title, variant.title].filter(Boolean).join(' '),
     spec: variant.title,

@@ -19,7 +19,7 @@ import {
   yuan,
 } from './core/ledger';
 import { soldBy, tablesOf, zonesOf } from './core/diningTables';
-import { cashierName } from './core/shifts';
+import { BUSY, busyCashier, cashierName } from './core/cashiers';
 import { allOrders, findOrder } from './orders';
 import type { Order } from './seed/orders';
 import { isOpen, type Seated } from './tables';
@@ -132,7 +132,7 @@ on(api.getSessionBusinessStatistics, (query) => {
   return withAddition(pageOf(query, rows), { summary: periodFigures(sold) });
 });
 
-const openerOf = (order: string) => cashierName(`c${1 + draw(order, 8)}`);
+const openerOf = (order: string) => cashierName(busyCashier(draw(order, BUSY)));
 /** About how long a party sits before it pays. */
 const before = (moment: string, minutes: number) =>
   formatDate(new Date(new Date(moment.replace(' ', 'T')).getTime() - minutes * 60_000), MOMENT);

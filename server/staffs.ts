@@ -12,8 +12,18 @@ import {
   type StaffPair,
   updateAccount,
 } from '../src/core/api/staff';
+import { exceeds, LIMITS } from '../src/core/rights/limits';
 import { demand, inOrder, on, pageOf, refuse, textOf } from './core/answer';
-import { everybody, forgetPerson, grantsOf, keepPerson, type Person, personNamed, placesUnder } from './core/people';
+import {
+  everybody,
+  forgetPerson,
+  grantsOf,
+  keepPerson,
+  type Person,
+  personNamed,
+  placesUnder,
+  rightsIn,
+} from './core/people';
 import { asker } from './core/tokens';
 import { posRoles, roles } from './seed/roles';
 
@@ -42,7 +52,20 @@ const isKnownIn = (person: Person, places: readonly string[]) =>
     .flatMap(idsIn)
     .some((id) => places.includes(id));
 const ownSight = () => asker().places;
-const mayWrite = (operation: 'EDIT' | 'DELETE') => demand(`PERMISSION_SETTING_ACCOUNT@${operation}`, '账号管理');
+/** Whoever was given no more than to look changes accounts, too, and gives no more than he has. */
+function mayWrite(operation: 'EDIT' | 'DELETE'): void {
+  const known = asker().rights.filter((right) => right.startsWith('PERMISSION_SETTING_ACCOUNT@'));
+  const only = known.every((right) => right.endsWith('@QUERY'));
+  demand(`PERMISSION_SETTING_ACCOUNT@${only ? 'QUERY' : operation}`, '账号管理');
+}
+/** Whether a role allows nothing that the asking person may not do: anywhere, or in one place. */
+function isWithin(role: string, place?: string): boolean {
+  const own = new Set(place ? rightsIn(asker(), place) : asker().rights);
+  return roles.some(({ id, rights }) => id === role && (rights as readonly string[]).every((right) => own.has(right)));
+}
+function checkLimits(given: Partial<Staff>, before?: Partial<Staff>): void {
+  if (LIMITS.some((which) => exceeds(asker().staff, given, which, before))) refuse('不能超过自己的折扣和可查询日期');
+}
 const found = (id: unknown): Person =>
   ours().find((one) => one.staff_id === id && isKnownIn(one, ownSight())) ?? refuse('账号不存在，可能已被删除');
 
@@ -81,6 +104,12 @@ function checkPairs(pairs: readonly StaffPair[], before: readonly StaffPair[]): 
       .toSorted()
       .join();
   if (outside(pairs) !== outside(before)) refuse('不能修改管理范围以外的权限');
+  const had = new Set(grantsOf(before));
+  const isMore = (grant: string) => {
+    const [place, role = ''] = grant.split(' ');
+    return !had.has(grant) && !isWithin(role, place);
+  };
+  if (grantsOf(pairs).some(isMore)) refuse('不能授予自己没有的权限');
 }
 const withIds = (pairs: readonly StaffPair[]) => pairs.map((pair) => ({ ...pair, id: pair.id ?? randomUUID() }));
 function checkFields({ full_name, pin_code }: Partial<Staff>): void {
@@ -96,6 +125,7 @@ on(addAccounts, (body) => {
   const known = personNamed(phone);
   if (known?.merchants.includes('m1')) return refuse('该手机号已有账号');
   checkPairs(pairs, []);
+  checkLimits(staff);
   const staff_id = known?.staff_id ?? randomUUID();
   keepPerson({
     ...known,
@@ -114,6 +144,7 @@ on(updateAccount, ({ id, full_name, phone, ...staff }) => {
   if (phone !== person.username) return refuse('手机号是登录账号，不能修改');
   const pairs = staff.staff_pair_list ?? [];
   checkPairs(pairs, pairsOf(person));
+  checkLimits(staff, person.staff);
   keepPerson({
     ...person,
     full_name: full_name ?? '',
@@ -135,7 +166,7 @@ on(deleteAccount, ({ id }) => {
 on(getRoleList, (query) =>
   pageOf(
     query,
-    roles.map(({ id, name }) => ({ id, name })),
+    roles.filter(({ id }) => isWithin(id)).map(({ id, name }) => ({ id, name })),
   ),
 );
 on(gePosRoleList, () => [...posRoles]);

@@ -314,7 +314,8 @@ on(api.submitOverbookingOrder, ({ id, version, barcode, pay_money }) => {
   if (pay_money !== undefined && num(pay_money).lt(num(bill.order_payable_money))) refuse('付款金额不足');
   const at = formatDate(new Date(), MOMENT);
   const paid = String(bill.order_payable_money);
-  if (!barcode && pay_money === undefined) payFromCard(order.customer?.customer_card_id ?? '', paid, order.location_id);
+  if (!barcode && pay_money === undefined)
+    payFromCard(order.customer?.customer_card_id ?? '', paid, order.location_id, order.id);
   set({
     ...order,
     order_payable_money: paid,
@@ -324,6 +325,7 @@ on(api.submitOverbookingOrder, ({ id, version, barcode, pay_money }) => {
     fulfillment_status: 'RECEIVED',
     checkout_at: at,
     sale_bizday: at.slice(0, 10),
+    pos_staff_id: asker().staff_id,
     pos_staff_name: asker().full_name,
     checkedOut: true,
     order_payment_list: [

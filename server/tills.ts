@@ -3,6 +3,7 @@ import * as api from '../src/components/selling/api';
 import type { CommonAttr, PosStaff } from '../src/core/records/saleConfig';
 import { on, pageOf } from './core/answer';
 import { everybody } from './core/people';
+import { asker } from './core/tokens';
 
 const memos = {
   SINGLE_ITEM: ['少油', '少盐', '打包带走'],
@@ -25,6 +26,13 @@ const sellers = (): (PosStaff & { phone: string; places: readonly string[] })[] 
     const staff_role_permission_list = codes.map((code) => ({ staff_permission: { code }, access }));
     return { id, full_name, phone, places, staff_account: { staff_role: { staff_role_permission_list } } };
   });
+/** Whether the asking person may do it at the till. */
+export const mayAtTill = (code: string): boolean =>
+  sellers()
+    .find(({ id }) => id === asker().staff_id)
+    ?.staff_account?.staff_role?.staff_role_permission_list?.some(
+      (one) => one.staff_permission?.code === code && one.access === 'ALLOW',
+    ) ?? false;
 on(api.getPosStaff, ({ phone }) => sellers().find((one) => one.phone === phone) ?? null);
 on(api.getPosStaffs, ({ location_id }) => sellers().filter(({ places }) => places.includes(location_id)));
 const remarks = (id: string, name: string, common_is: boolean, values: readonly string[]) => ({
@@ -48,6 +56,8 @@ export const commonAttrs: readonly CommonAttr[] = [
 ];
 on(api.getCommonAttrs, () => [...commonAttrs]);
 
+/** The wallets that payment codes are from. */
+export const wallets: Readonly<Record<string, string>> = { WECHAT: '微信支付', ALIPAY: '支付宝支付', UNION: '云闪付' };
 /** All ways to pay: also the choices of a filter. */
 const payMethods = [
   '微信支付',

@@ -14,6 +14,9 @@ export interface TopUp {
   /** What was paid, and what the store gave on top. */
   money: number;
   gift: number;
+  /** How it was paid, and who took it, where that is known. */
+  method: string;
+  staff?: string;
 }
 export function topUps({ from = '', to = '', stores, zone, sources }: Asked): TopUp[] {
   const seen = storesInSight({ current_location_zone_id: zone });
@@ -27,6 +30,8 @@ export function topUps({ from = '', to = '', stores, zone, sources }: Asked): To
       level: customerOf(change.customer)?.customer_member_card?.level_name ?? '',
       money: cents(change.change_money),
       gift: cents(change.change_gift_money),
+      method: change.method ?? '微信支付',
+      staff: change.staff,
     }))
     .filter(
       ({ at, store, source }) =>

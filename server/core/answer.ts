@@ -126,7 +126,7 @@ function no(c: Context, status: 400 | 401 | 404 | 500, text: string, body: objec
   return c.json(body, status);
 }
 function faulty(c: Context<{ Bindings: HttpBindings }>, { answer: instead }: Fault): Response | Promise<Response> {
-  if (!instead) return no(c, 500, '服务繁忙，请稍后再试');
+  if (!instead || instead === 'trouble') return no(c, instead ? 500 : 400, '服务繁忙，请稍后再试');
   if (instead === 'empty') return c.json({ data: null });
   if (instead !== 'lost')
     return c.html(`<html><body><h1>${instead}</h1>The gateway is in trouble.</body></html>`, instead);

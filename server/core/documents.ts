@@ -6,7 +6,7 @@ import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { minus, plus } from '../../src/core/numbers';
 import type { Endpoint, Query } from '../../src/core/server/http';
 import type { StockKind } from '../../src/pages/inventory/api';
-import { warehouses } from '../seed/chain';
+import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
 import { goodsOf, type Moved, movers, moveStock } from './stock';
@@ -57,6 +57,8 @@ interface Keeping<D extends Doc> {
   stops?(doc: D): Gone[];
   /** Goods of which there would be less than nothing: they stop an audit, too. */
   negative?(doc: D): string[];
+  /** What else its audit waits for, as the answer tells it. */
+  awaits?(doc: D): object | undefined;
   /** Why its audit can't be taken back. */
   bound?(doc: D): string | undefined;
   /** Before its goods move. */
@@ -165,6 +167,13 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     const doc = find(id);
     return doc.state_code === state ? doc : refuse('单据状态已变更，请刷新后重试');
   };
+  /** Whoever only gets its goods deletes nobody's document: that is for its author, and for the centre. */
+  const takenBy = (doc: D): D => {
+    const own = storesInSight();
+    const centre = locations.find((one) => one.distribution_center_is);
+    const concerned = [doc.create_location_id, centre?.id, ...movements(doc).map(({ store }) => store)];
+    return concerned.some((id) => own.has(id ?? '')) ? doc : forbid('只能删除本门店的单据');
+  };
   const checked = (doc: D, audits = false): D => {
     const lines = kind.lines(doc);
     const wrong =
@@ -192,7 +201,9 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     const check_main_item_list = kind.stops?.(doc) ?? [];
     const check_negative_inventory_logs = kind.negative?.(doc) ?? [];
     if (check_main_item_list.length) return { ...doc, check_main_item_list };
-    return check_negative_inventory_logs.length ? { ...doc, check_negative_inventory_logs } : put(doc, AUDITED);
+    if (check_negative_inventory_logs.length) return { ...doc, check_negative_inventory_logs };
+    const awaited = kind.awaits?.(doc);
+    return awaited ? { ...doc, ...awaited } : put(doc, AUDITED);
   };
 
   /** The newest first, as far as the asking person and the question reach. */
@@ -232,7 +243,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   on(calls.addAndAudit, (doc) => audit(fresh(doc)));
   // By its id, or by a list under a name of the kind's own.
   on(calls.remove as Endpoint<Query, Answer<D>>, (named) => {
-    for (const id of Object.values(named).flatMap(listOf)) all().delete(inState(id, WAITS).id ?? '');
+    for (const id of Object.values(named).flatMap(listOf)) all().delete(takenBy(inState(id, WAITS)).id ?? '');
     kind.changed?.([...all().values()]);
     return {};
   });

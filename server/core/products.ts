@@ -82,8 +82,13 @@ const heads = new Set(locations.filter(({ headquarters }) => headquarters).map((
 const openStores = new Set(
   locations.filter(({ headquarters, close_is }) => !headquarters && !close_is).map(({ id }) => id),
 );
+const CHANNEL_IDS: Readonly<Record<Channel, string>> = { pos: 'sc1', westore: 'sc2', platform: 'sc3' };
+/** Where it is sold at all; none were named: everywhere. */
+const isFor = (channel: Channel, { sale_channel_id_list: ids }: KeptProduct): boolean =>
+  !Array.isArray(ids) || !ids.length || ids.includes(CHANNEL_IDS[channel]);
 /** Absent: the store doesn't have the product in this channel. */
 export function offerOf(channel: Channel, store: string, product: KeptProduct): Offer | undefined {
+  if (!isFor(channel, product)) return undefined;
   const key = `${channel} ${store} ${product.id}`;
   if (offers().has(key)) return offers().get(key);
   if (heads.has(store)) return product.location_id ? undefined : onFirstDay;
@@ -117,32 +122,45 @@ export const availableIn = (variant: KeptVariant, store: string): Decimal =>
 /** What was sold or set by hand; documents tell their own. */
 const moves = records((): Moved[] => []);
 movers.push({ now: moves, before: () => [] });
+const ofSale = (variant: KeptVariant, storehouse: number, base: Decimal, order_no: string): Moved => {
+  const at = formatDate(new Date(), MOMENT);
+  const unit = goodsOf(variant.id)?.base ?? '';
+  return {
+    kind: 'sale_out',
+    order_no,
+    written: at,
+    at,
+    variant: variant.id,
+    storehouse,
+    base,
+    pieces: '0',
+    unit,
+    rate: '1',
+  };
+};
+/** What a customer gave back lies in the store's first warehouse. */
+export function returnStock(variant: KeptVariant, store: string, quantity: Decimal, order_no: string): void {
+  const [house] = housesOf(store);
+  if (!isCounted(variant)) virtual().set(`${variant.id} ${store}`, plus(availableIn(variant, store), quantity));
+  else if (house) {
+    const moved = ofSale(variant, house.storehouse_num, quantity, order_no);
+    moveStock(moved);
+    moves().push(moved);
+  }
+}
 /** Takes so many base units out of a store's stock, from the warehouse that has them. */
 export function takeStock(variant: KeptVariant, store: string, quantity: Decimal, order_no: string): void {
   if (!isCounted(variant)) {
     virtual().set(`${variant.id} ${store}`, minus(availableIn(variant, store), quantity));
     return;
   }
-  const at = formatDate(new Date(), MOMENT);
-  const unit = goodsOf(variant.id)?.base ?? '';
   let left = quantity;
   const houses = housesOf(store);
   for (const [n, { storehouse_num }] of houses.entries()) {
     const there = stockAt(variant.id, storehouse_num);
     const taken = n === houses.length - 1 || num(there).gte(left) ? left : there;
     if (!isPositive(taken)) continue;
-    const moved: Moved = {
-      kind: 'sale_out',
-      order_no,
-      written: at,
-      at,
-      variant: variant.id,
-      storehouse: storehouse_num,
-      base: minus('0', taken),
-      pieces: '0',
-      unit,
-      rate: '1',
-    };
+    const moved = ofSale(variant, storehouse_num, minus('0', taken), order_no);
     moveStock(moved);
     moves().push(moved);
     left = minus(left, taken);

@@ -3,12 +3,7 @@
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { type Asked, daysOf, draw, grouped, type Sale, sales, shops, shopsIn } from './ledger';
 import { topUps } from '../topUps';
-
-/** Who works at the tills. */
-export const cashiers = Array.from('沈林陈王李张刘赵周吴郑冯蒋韩杨朱').flatMap((family, at) =>
-  ['佳宁', '小满', '国栋', '明远'].map((name, n) => ({ id: `c${at * 4 + n + 1}`, full_name: family + name })),
-);
-export const cashierName = (id: string): string => cashiers.find((one) => one.id === id)?.full_name ?? '';
+import { BUSY, busyCashier } from './cashiers';
 
 export interface Taking {
   kind: 'business_revenue' | 'deposit';
@@ -22,10 +17,14 @@ export const takings = (asked: Asked): Taking[] => [
   ...sales(asked).flatMap(({ payments, at, store, staff }) =>
     payments.map(({ name: method, money }): Taking => ({ kind: 'business_revenue', method, money, at, store, staff })),
   ),
-  ...topUps(asked).map(({ at, store, money }): Taking => {
-    const staff = `c${1 + draw(at + store, 8)}`;
-    return { kind: 'deposit', method: '微信支付', money, at, store, staff };
-  }),
+  ...topUps(asked).map(({ at, store, money, method, staff = busyCashier(draw(at + store, BUSY)) }): Taking => ({
+    kind: 'deposit',
+    method,
+    money,
+    at,
+    store,
+    staff,
+  })),
 ];
 
 const HALVES = [
@@ -75,8 +74,8 @@ export function shifts(asked: Asked): Shift[] {
               storeName,
               from,
               to: `${day} ${ends}` > now ? undefined : to,
-              opener: `c${1 + draw(`${no}a`, 8)}`,
-              closer: `c${1 + draw(`${no}b`, 8)}`,
+              opener: busyCashier(draw(`${no}a`, BUSY)),
+              closer: busyCashier(draw(`${no}b`, BUSY)),
               till: `POS-${8001 + shops.findIndex(({ id }) => id === store)}`,
               sales: sold.get(no) ?? [],
               takings: own,

@@ -5,7 +5,7 @@ import { type Decimal, minus, num, over, plus, times } from '../../src/core/numb
 import type { StockKind } from '../../src/pages/inventory/api';
 import type { ListedItem } from '../../src/pages/item-archive/api';
 import { warehouses } from '../seed/chain';
-import { goods as seeded, type SeedGoods } from '../seed/goods';
+import { goods as seeded, goodsPicture, type SeedGoods } from '../seed/goods';
 import { type ManyGoods, manyGoods } from '../seed/manyGoods';
 import { weather } from './weather';
 import { records } from './world';
@@ -13,6 +13,8 @@ import { records } from './world';
 export interface Goods extends SeedGoods, Partial<Omit<ManyGoods, keyof SeedGoods>> {
   deleted?: boolean;
   updated_at?: string;
+  /** Of a product that is counted. */
+  picture?: { src?: string };
   /** As it was last written in the archive. */
   item?: ListedItem;
 }
@@ -36,6 +38,8 @@ export const goodsOf = (id: string): Goods | undefined =>
   (/^x\d+$/.test(id)
     ? { ...(seeded[0] as SeedGoods), id, name: `物品${id.slice(1)}`, code: id, barcode: id, unit: '袋', rate: 1 }
     : undefined);
+
+export const pictureOf = ({ id, picture }: Goods): { src?: string } => picture ?? goodsPicture(id);
 
 /** Base units by "variant warehouse", as they lie there on the first day. */
 const first = new Map(

@@ -41,7 +41,8 @@ const save = async () => {
 };
 
 test.each<[string, Fault, answer: string, stored: number]>([
-  ['a refusal', {}, '500 undefined', 0],
+  ['a refusal', {}, '400 undefined', 0],
+  ['an error that is told after the work', { answer: 'trouble', done: true }, '500 undefined', 1],
   ['a line that breaks before the work is done', { answer: 'lost' }, 'nothing', 0],
   ['a line that breaks afterwards', { answer: 'lost', done: true }, 'nothing', 1],
   ["a gateway's page", { answer: 502 }, '502 page', 0],

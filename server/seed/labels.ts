@@ -136,10 +136,11 @@ const tag = (id: string, name: string, width: number, height: number, fields: re
 export const priceTags: readonly PriceTagSetting[] = [
   tag('pt1', '标准价签 40×30', 40, 30, [
     ['product_title', 10, 8],
-    ['price', 10, 72, { ...big, title: '￥' }],
-    ['print_product_unit', 220, 96, { title: '/' }],
-    ['', 0, 130, line(320)],
-    ['barcode', 20, 144, bars(48)],
+    ['product_variant_title', 10, 64],
+    ['price', 10, 90, { ...big, title: '￥' }],
+    ['print_product_unit', 220, 112, { title: '/' }],
+    ['', 0, 140, line(320)],
+    ['barcode', 20, 150, bars(40)],
   ]),
   // Turned labels stand 15 dots lower, and some printers leave the last 20 free.
   tag('pt2', '会员价签 60×40', 60, 40, [

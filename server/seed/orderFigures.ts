@@ -30,7 +30,7 @@ export function withFigures(order: Order, at: number): Order {
     ...order,
     ...(online && order_function_type === 'COMMON' && { order_function_type: KINDS[at % KINDS.length] }),
     ...(online && at % 9 === 4 && { reserve_is: true }),
-    ...(atTill && { pos_staff_id: 'c6', pos_staff_name: '林小满', sale_staff_id: at % 2 ? 'c5' : 'c7' }),
+    ...(atTill && { pos_staff_id: 'u3', pos_staff_name: '林小满', sale_staff_id: at % 2 ? 'c5' : 'c7' }),
     order_discount_money_list: (order.order_ticket_list ?? []).map(({ discount_title, discount_value }) => ({
       discount_title,
       discount_money: discount_value,

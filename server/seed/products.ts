@@ -10,7 +10,7 @@ import type {
   LevelPriceEntry,
 } from '../../src/pages/catalogue/product';
 import { drinks } from './drinks';
-import { categories as itemCategories, goods, goodsPicture } from './goods';
+import { categories as itemCategories, goods, goodsPicture, type SeedGoods } from './goods';
 
 const DRINKS = 'c0';
 const KITS = 'c9';
@@ -174,7 +174,8 @@ const OWN: Readonly<Record<string, readonly object[]>> = {
     },
   ],
 };
-const shelved = goods.map((one, at): KeptProduct => ({
+/** An item as customers buy it. */
+export const soldAs = (one: SeedGoods, at: number): KeptProduct => ({
   ...product(one.id, one.name, one.type, at),
   mode: 'NORMAL',
   barcode: one.barcode,
@@ -193,7 +194,8 @@ const shelved = goods.map((one, at): KeptProduct => ({
       inventory_item: { tracked: true, cost: one.cost, init_available: '0' },
     }),
   ],
-}));
+});
+const shelved = goods.map(soldAs);
 const part = (id: string, detail_qty = 1) => {
   const one = [...composed, ...shelved].find((some) => some.product_variant_list.some((kept) => kept.id === id));
   const kept = one?.product_variant_list.find((some) => some.id === id);

@@ -56,6 +56,18 @@ export const draftKeys = [
   'veskoInternalApply',
 ] as const;
 export type DraftKey = (typeof draftKeys)[number];
+/**
+ * What else is kept for somebody in one store until it is sent or printed. It waits for this person: another store and a
+ * sign-in that ended by itself leave it alone, the sign-out ends it.
+ */
+export const keptKeys = [
+  'TOVI_APP_TABLE_CARTS',
+  'TOVI_APP_COUNTER_CART',
+  'printOrderList',
+  'priceTagTemplateList',
+  'printLabelList',
+  'printBegun',
+] as const;
 /** Drafts that the store shows, too: of the bridge's new documents, one of each kind. */
 export type RowDraft = 'branchReplenishment' | 'transferInOrder' | 'transferOutOrder' | 'veskoInternalApply';
 /**
@@ -69,6 +81,9 @@ export const draftOwner = (): string => {
 /** The file of a document's draft; without an id it is the new one's. An id may be typed: "A/1" is no folder. */
 export const draftFile = (key: string, id = '', owner = draftOwner()): string =>
   `${key}${encodeURIComponent(id)}@${owner}`;
+/** Whether it is a draft of the signed-in person: what a colleague wrote on the same phone waits for the colleague. */
+export const isOwnDraft = (name: string, keys: readonly string[] = draftKeys, owner = draftOwner()): boolean =>
+  keys.some((key) => name.startsWith(key)) && name.includes(`@${owner.split('.')[0] ?? ''}.`);
 /** The files of this person's drafts of one kind, here. */
 export const draftsOf = async (key: string): Promise<string[]> => {
   const here = `@${draftOwner()}`;
@@ -80,12 +95,11 @@ export const draftsOf = async (key: string): Promise<string[]> => {
  * same phone waits for the colleague.
  */
 export async function clearAllOrderCache(all = false): Promise<void> {
-  const here = `@${draftOwner()}`; // the sign-out goes on meanwhile
-  const [person = ''] = here.split('.');
+  const owner = draftOwner(); // the sign-out goes on meanwhile
+  const keys = all ? [...draftKeys, ...keptKeys] : draftKeys;
   await drafts.flush();
   const names = await files.names().catch(() => []); // a browser may keep nothing at all
   for (const name of names)
-    if (draftKeys.some((key) => name.startsWith(key)) && name.includes(`${person}.`) && (all || !name.endsWith(here)))
-      drafts.drop(name);
+    if (isOwnDraft(name, keys, owner) && (all || !name.endsWith(`@${owner}`))) drafts.drop(name);
   await drafts.flush();
 }

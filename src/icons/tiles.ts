@@ -1,4 +1,5 @@
 // The pictures of the menu's entries.
+import { box, circle, roundTable } from './forms/shapes';
 import { amber, blue, cyan, ground, orange, purple, redOrange, royal, sky, tile } from './forms/tile';
 
 // Stock and supply: a list of documents, and beside it its twin that begins a new one.
@@ -72,9 +73,15 @@ export const CategoryManage = tile('categoryManage', amber, 'squares-four');
 export const LocalProductIcon = tile('local-product-icon', royal, 'shopping-bag');
 export const PricePrintIcon = tile('pricePrintIcon', cyan, 'tag');
 export const PosAuthCodeIcon = tile('posAuthCodeIcon', royal, 'user-focus');
-export const MemberManageIconSvg = tile('memberManageIconSvg', purple, 'user');
-export const QueueCalliconSvg = tile('queueCalliconSvg', orange, 'receipt', {
-  cut: ['number-eight', 15, 14, 10],
+export const MemberManageIconSvg = tile('memberManageIconSvg', purple, {
+  white: `${circle(20, 13.9, 4.9)}M9 31V28.600A8 8 0 0 1 17 20.600H23A8 8 0 0 1 31 28.600V31Z`,
+  cut: 'M18.700 24.900H21.300L22.200 29.200 20 31 17.800 29.200Z',
+  lines: ['M15.600 19.800 20 24.700 24.400 19.800', 1.3],
+});
+export const QueueCalliconSvg = tile('queueCalliconSvg', orange, {
+  white: box(9, 9, 22, 6.2, 2) + box(12, 16.4, 16, 14.6, 2),
+  cut: box(12, 11.5, 16, 1.2, 0.6),
+  lines: [circle(20, 20.9, 2.1) + circle(20, 25.9, 2.7), 1.7],
 });
 export const OrderManageIcon = tile('order-manage-icon', redOrange, 'clipboard-text');
 export const OrderAfterSaleIcon = tile('orderAfterSaleIcon', cyan, 'arrows-clockwise', {
@@ -82,7 +89,7 @@ export const OrderAfterSaleIcon = tile('orderAfterSaleIcon', cyan, 'arrows-clock
 });
 export const AccountManageIcon = tile('accountManageIcon', amber, 'user', { beside: ['gear-six', 21, 20.5, 10] });
 export const StoreManageIcon = tile('storeManageIcon', blue, 'storefront', { beside: ['gear-six', 21.5, 21.5, 9.5] });
-export const StationManageIcon = tile('stationManageIcon', amber, 'picnic-table');
+export const StationManageIcon = tile('stationManageIcon', amber, { white: roundTable });
 export const SettleOrderIcons = tile('settleOrderIcons', orange, 'receipt');
 export const WithDrawRecordsIcons = tile('withDrawRecordsIcons', blue, 'hand-withdraw');
 export const PayRecordIcon = tile('payRecordIcon', cyan, 'wallet');

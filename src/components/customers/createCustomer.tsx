@@ -1,5 +1,6 @@
 import { Modal, topClosed } from '@/core/overlay';
 import type { CustomerInfo } from '@/core/records/customer';
+import { told } from '@/core/server/http';
 import { session } from '@/core/server/session';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
@@ -32,12 +33,17 @@ export async function createCustomer(
   if (!/^1\d{10}$/.test(typed.phone)) return again(t('please_enter_a_phone_number_in_the_correct_format'));
   let refusal = '';
   let customer: CustomerInfo | undefined;
+  const sent = newCustomer(typed.phone, typed.name, store.getState().user.chain_stock_location_id);
   const outcome = await takeStep<CustomerInfo>({
     on: `customer ${typed.phone}`,
     name: 'create',
     loading: 'loading_data',
-    call: () => saveCustomer(newCustomer(typed.phone, typed.name, store.getState().user.chain_stock_location_id)),
-    look: () => find(typed.phone),
+    call: async () => told(await saveCustomer(sent)),
+    async look() {
+      const found = await find(typed.phone);
+      const isAnother = found && found.name?.trim() !== sent.name.trim(); // who had the number before
+      return isAnother ? false : found;
+    },
     log: () => ({
       operate_cmd: t('create'),
       operate_content: `${t('create_customer')}[${typed.phone}]`,
@@ -52,7 +58,7 @@ export async function createCustomer(
     await topClosed(); // nobody types it once more: the next try finds out first
     return createCustomer(find, typed.phone, typed.name);
   }
-  return outcome === 'done' ? { customer: customer ?? {}, phone: typed.phone } : undefined;
+  return customer && { customer, phone: typed.phone };
 }
 /** Without a name the phone number stands for it. */
 const newCustomer = (phone: string, name: string, location_id = '') => ({

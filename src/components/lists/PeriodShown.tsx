@@ -5,6 +5,7 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { dark_color, gray_tip_text } from '@/kit/constants';
 import { pickDay, pickPeriod } from '../dates';
+import { refuseDays } from '../dates/refuseDays';
 
 interface Props {
   from: string;
@@ -22,9 +23,9 @@ export function PeriodShown({ from, to, daily = false, empties, onChange }: Prop
   const choose = async () => {
     if (daily) {
       const day = await pickDay({ title, selected: to });
-      return day && onChange(day, day);
+      return day && !refuseDays(day, day) && onChange(day, day);
     }
-    const chosen = await pickPeriod({ title, start: from, end: to });
+    const chosen = await pickPeriod({ title, start: from, end: to, refuses: refuseDays });
     return chosen && onChange(chosen.start, chosen.end);
   };
   return (

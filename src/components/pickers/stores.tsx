@@ -86,7 +86,7 @@ const seen: Source<Location, Location, Seen> = {
   title: 'location_select',
   limit: 50,
   search: 'server',
-  async load({ queryParams, onlyRequestOrderIs, own, search, wanted, offset, limit }) {
+  async load({ queryParams, onlyRequestOrderIs, own, search, wanted = {}, offset, limit }) {
     const found = await getAllbranchsByPermission({
       active: true,
       ...queryParams,

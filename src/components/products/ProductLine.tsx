@@ -79,7 +79,7 @@ export const ProductLine = ({
       </View>
       <View style={look.about}>
         <View style={look.head}>
-          <Text numberOfLines={2} size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
+          <Text numberOfLines={2} size="sm" color="dark" fontWeight="500" style={{ flex: 1, minWidth: 0 }}>
             {title}
           </Text>
           {mark}

@@ -53,6 +53,7 @@ export interface ProductRow {
   total_option?: number;
   total_inventory_available?: Amount | null;
   product_variant_list?: readonly { id: string }[];
+  mode?: string;
 }
 export interface ProductQuery {
   offset: number;

@@ -82,7 +82,7 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
   const list = usePaged<Goods>(search ? `?${search}` : category, 20, async (page) => {
     if (!search && !category) return success({ data: [] }); // the categories are still on their way
     const wanted = search ? { query_name: search } : { product_type_id_list: category };
-    return getProductListOrderForCustomer({ location_id, ...page, ...wanted });
+    return getProductListOrderForCustomer({ location_id, ...page, ...wanted, app_display_is: true });
   });
   const choose = useCallback(
     ({ product_id, min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is }: Goods) =>

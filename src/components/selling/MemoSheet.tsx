@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
 import { ActionButton } from '@/components/bars';
 import { OptionButton } from '@/components/blocks/OptionButton';
 import { Sheet } from '@/components/sheets';
+import { within } from '@/components/within';
 import { Toast } from '@/core/overlay';
 import type { Portion } from '@/core/records/sale';
 import { t } from '@/core/texts';
@@ -27,7 +28,7 @@ interface Props {
 export function MemoSheet({ memo, remarks: { texts, common }, chosen = [], most, onConfirm, onClose }: Props) {
   const [text, setText] = useState(memo);
   const [values, setValues] = useState(chosen);
-  const write = (next: string) => setText(next.slice(0, most));
+  const write = (next: string) => setText(within(next, most, text));
   const confirm = () => {
     onConfirm(text, values);
     onClose();

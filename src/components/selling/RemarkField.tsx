@@ -1,4 +1,5 @@
 import { StyleSheet, TextInput, type TextStyle, View } from 'react-native';
+import { within } from '@/components/within';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { dark_color, font_size_xs, gray_tip_text } from '@/kit/constants';
@@ -20,8 +21,7 @@ export const RemarkField = ({ label, value = '', hint = t('please_input_remark_c
       multiline
       aria-label={label}
       value={value}
-      onChangeText={onChange}
-      maxLength={200}
+      onChangeText={(typed) => onChange(within(typed, 200, value))}
       placeholder={hint}
       placeholderTextColor={gray_tip_text}
       style={[look.field, look.grows]}

@@ -43,7 +43,7 @@ interface Props<B> {
 }
 /** A page on which money is taken: it says when a payment got no answer, and its button knows what goes on. */
 export function TillPage<B>({ title, till, host, text, disabled = false, onPay, onBack, children }: Props<B>) {
-  const { phase, unanswered } = useTill(till);
+  const { phase, unanswered, denied } = useTill(till);
   const [press] = usePress<true>(); // two quick ones would open two scanners
   useEffect(() => () => till.want(false), [till]);
   const pay = async () => {
@@ -53,7 +53,7 @@ export function TillPage<B>({ title, till, host, text, disabled = false, onPay, 
   return (
     <TitledPage title={title} onBack={onBack}>
       <ScrollView contentContainerStyle={look.page} keyboardShouldPersistTaps="handled">
-        {unanswered && phase !== 'paying' && (
+        {unanswered && !denied && phase !== 'paying' && (
           <View role="alert" style={look.notice}>
             <Glyph name="info-circle" size={20} color={alert_color} />
             <View style={{ flex: 1 }}>

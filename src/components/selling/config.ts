@@ -22,7 +22,7 @@ import {
 } from './api';
 import { handlePaymentMethod } from './paymentList';
 
-const whoSells = () => {
+export const whoSells = () => {
   const { user, system } = store.getState();
   const phone = system.staffInfo?.phone || user.userDetails?.phone || '';
   return { phone, location_id: user.location_id ?? '', branch: user.branch?.id ?? '' };

@@ -3,7 +3,7 @@ import type { StaffAdditionalPermission } from '../store/staff';
 import { store } from '../store';
 import { t } from '../texts';
 import { preDaysHandler } from './presets';
-import { dayRange, parseDate } from './values';
+import { addDays, dayRange, formatDate, parseDate } from './values';
 
 const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000;
 /** Whole months, then the rest as a part of the month that follows. */
@@ -53,4 +53,30 @@ export function checkSelectTimeOverLimit(
 export function daysRefused(from: string, to: string): string {
   const [beginTime, endTime] = dayRange(from, to);
   return checkSelectTimeOverLimit({ beginTime, endTime }, store.getState().staffAdditionalsPermission).msg;
+}
+
+type Days = [from: string, to: string];
+/** The part of these days that may be asked for; an open end is closed where the right ends. "" for both: all. */
+export function allowedDays(from: string, to: string, right: StaffAdditionalPermission): Days {
+  const { staff_permission_date: kind, start_datetime = '' } = right;
+  if (kind === 'unlimited') return [from, to];
+  const today = formatDate(new Date());
+  if (kind === 'this_month' || kind === 'this_quarter' || kind === 'this_year') {
+    const [first, last] = preDaysHandler(periods[kind], 'YYYY-MM-DD');
+    const days: Days = [from > first ? from : first, to && to < last ? to : last];
+    return days[0] <= days[1] ? days : [first, last];
+  }
+  const end = to || today;
+  if (kind === 'custom') {
+    const first = start_datetime.slice(0, 10);
+    return end < first ? [first, today] : [from > first ? from : first, end];
+  }
+  const latest = parseDate(end) ?? new Date();
+  const months = { day: 0, month: 1, year: 12 }[kind] * (right.date_setting_count ?? 0);
+  const days = kind === 'day' ? (right.date_setting_count ?? 0) - 1 : 0;
+  let first = addDays(new Date(latest.getFullYear(), latest.getMonth() - months, latest.getDate()), -days);
+  // Months are of different lengths.
+  while (first < latest && refusal(formatDate(first), end, right)) first = addDays(first, 1);
+  const earliest = formatDate(first);
+  return [from > earliest && from <= end ? from : earliest, end];
 }

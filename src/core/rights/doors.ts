@@ -25,10 +25,8 @@ export interface Visitor {
   /** The merchant works with the partner system. */
   vesko: boolean;
 }
-/** Of a screen's parameters what its door may hang on. */
-interface Asked {
-  type?: unknown;
-}
+/** A screen's parameters: its door may hang on them. They may have been typed. */
+export type Asked = Readonly<Record<string, unknown>>;
 /**
  * Who may open a screen. Of several rights one will do; a function says what stands against it. "opener": a page to
  * choose on; whoever may be where it is opened from may be there, and no address leads to it.
@@ -40,13 +38,18 @@ export type Door =
   | readonly PermissionFlag[]
   | ((visitor: Visitor, asked: Asked) => TextKey | undefined);
 
-const needs = ({ rights }: Visitor, flags: readonly PermissionFlag[]): TextKey | undefined =>
+export const needs = ({ rights }: Visitor, flags: readonly PermissionFlag[]): TextKey | undefined =>
   flags.some((flag) => rights[flag]) ? undefined : 'no_related_rights';
 /** What only a store has; headquarters and regions would have to say which one. */
 export const inStore =
   (...flags: readonly PermissionFlag[]) =>
   (visitor: Visitor): TextKey | undefined =>
     (flags.length ? needs(visitor, flags) : undefined) ?? (isOfOneStore(visitor) ? undefined : 'needs_one_store');
+/** What belongs to the headquarters or to a store; regions have none of it. */
+export const notInRegions =
+  (...flags: readonly PermissionFlag[]) =>
+  (visitor: Visitor): TextKey | undefined =>
+    needs(visitor, flags) ?? (visitor.place === 'LOCATIONZONE' ? 'no_related_rights' : undefined);
 /** Why this person isn't let in. */
 export function refusalAt(door: Door, visitor: Visitor, asked: Asked = {}): TextKey | undefined {
   if (door === 'everybody' || door === 'opener') return undefined;

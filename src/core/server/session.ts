@@ -10,3 +10,10 @@ export function nextSession(): void {
 }
 /** For what a module keeps between screens: it is emptied when the session ends. */
 export const perSession = (forget: () => void): void => void forgetful.add(forget);
+
+const rescues = new Set<() => void>();
+/** For what is only in memory: the sign-in is about to end by itself, and the same person may come back. */
+export const beforeCut = (keep: () => void): void => void rescues.add(keep);
+export function cutSession(): void {
+  for (const keep of rescues) keep();
+}

@@ -39,6 +39,7 @@ const english: Readonly<Record<string, string>> = {
   微信小程序: 'WeChat mini program',
   支付宝小程序: 'Alipay mini program',
   平台小程序: 'Platform mini program',
+  微店铺: 'Mini shop',
   网页后台: 'Web back office',
   // What members did with their cards and points.
   会员储值笔数: 'Top-ups',

@@ -31,3 +31,12 @@ export const landscape = (x: number, y: number, k: number) => ({
   large: `M${n(x)} ${n(y + 19 * k)}l${n(9.4 * k)} ${n(-15.6 * k)}q${n(1.1 * k)} ${n(-1.6 * k)} ${n(2.2 * k)} 0l${n(9.4 * k)} ${n(15.6 * k)}Z`,
   small: `M${n(x + 13.6 * k)} ${n(y + 19 * k)}l${n(7 * k)} ${n(-11.4 * k)}q${n(k)} ${n(-1.5 * k)} ${n(2 * k)} 0l${n(7 * k)} ${n(11.4 * k)}Z`,
 });
+/** Seen from the side, in the middle of a tile. */
+export const roundTable =
+  'M9 13.600a11 4.600 0 1 0 22 0a11 4.600 0 1 0-22 0M9 15.200a11 4.600 0 0 0 22 0V17.600a11 4.600 0 0 1-22 0Z' +
+  [
+    box(10.4, 18.6, 2, 12.4, 1),
+    box(27.6, 18.6, 2, 12.4, 1),
+    box(15.4, 20.6, 2, 7.2, 1),
+    box(22.6, 20.6, 2, 7.2, 1),
+  ].join('');

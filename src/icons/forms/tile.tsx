@@ -29,6 +29,21 @@ const shape = (glyph: Glyph, color: string, x = 9, y = 9, size = 22): ReactNode 
     <Path d={fill[glyph]} fill={color} />
   </G>
 );
+/** Where no glyph shows what is meant: outlines from 9 to 31, like the box of the glyphs. */
+interface Drawn {
+  white: string;
+  /** Cut out of that: areas, and lines with their width. */
+  cut?: string;
+  lines?: readonly [d: string, width: number];
+}
+const drawing = ({ white, cut, lines }: Drawn, paint: string): ReactNode => (
+  // Glyphs leave some room around them, too.
+  <G transform="translate(3 3) scale(0.85)">
+    <Path d={white} fill="#fff" />
+    {cut && <Path d={cut} fill={paint} />}
+    {lines && <Path d={lines[0]} stroke={paint} strokeWidth={lines[1]} fill="none" strokeLinejoin="round" />}
+  </G>
+);
 interface Details {
   /** Cut out of the glyph: painted with the ground, so that no seam shows. */
   cut?: readonly [glyph: Glyph, x: number, y: number, size: number];
@@ -38,7 +53,7 @@ interface Details {
   plus?: number;
 }
 /** The picture of a menu entry: a white glyph on a coloured square. */
-export const tile = (name: string, { from, to, axis }: Ground, glyph: Glyph, details: Details = {}): Icon => {
+export const tile = (name: string, { from, to, axis }: Ground, glyph: Glyph | Drawn, details: Details = {}): Icon => {
   const [x1, y1, x2, y2] = axis.map((part) => part * 40);
   const { cut, beside, plus } = details;
   return icon(name, 40, 40, (id) => {
@@ -53,7 +68,7 @@ export const tile = (name: string, { from, to, axis }: Ground, glyph: Glyph, det
           </LinearGradient>
         </Defs>
         <Rect width={40} height={40} rx={14} fill={paint} />
-        {shape(glyph, '#fff')}
+        {typeof glyph === 'string' ? shape(glyph, '#fff') : drawing(glyph, paint)}
         {cut && shape(cut[0], paint, cut[1], cut[2], cut[3])}
         {beside && (
           <>

@@ -36,10 +36,12 @@ export const brandForm: FormKind<Brand, { id?: string }> = {
       creates: ({ id }) => id === '',
       call: ({ id, ...brand }, { form }) =>
         id ? sendOver(brandForm, form, stored(id), (next) => updateBrand(next)) : addBrand(brand),
-      async look({ id, name }, { form }) {
+      async look({ id, name, vendor_code = '' }, { form }) {
         if (id) return lookOver(form, stored(id));
         const found = await getBrandList({ offset: 0, limit: 1000, query_name: name });
-        return found.isSuccess() ? rowsIn(found).some((one) => one.name === name) && {} : undefined;
+        if (!found.isSuccess()) return undefined;
+        const same = rowsIn(found).find((one) => one.name === name);
+        return same ? ((same.vendor_code ?? '') === vendor_code ? {} : undefined) : false; // it may be a colleague's
       },
       crash: '保存品牌失败',
       log: ({ id, name }) => logOf(id ? 'edit' : 'create', name),

@@ -7,7 +7,6 @@ import { cardLook } from '@/components/lists/cardLook';
 import { writeFilter } from '@/components/lists/filter';
 import type { ListFilter, ListKind } from '@/components/lists/list';
 import { getIxoBranchByLocationId, type VeskoBranch } from '@/core/api/vesko';
-import { daysRefused } from '@/core/dates/queryRight';
 import { addDays, formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
@@ -123,7 +122,6 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
     needs: ({ store }) => (store.id ? undefined : 'select_store_first'),
     period: { from: 'from', to: 'to' },
     groups: () => groups,
-    refuses: ({ from, to }) => daysRefused(from, to),
     card: (row, { press }) => {
       const [state, type] = of.state(row) ?? [];
       return (

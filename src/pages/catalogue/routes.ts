@@ -1,5 +1,13 @@
 // Products and kits, the chain's and the stores'. Each folder has its screens.
+import { type Door, needs } from '@/core/rights/doors';
+import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
+
+/** The chain's, or those that a store keeps for itself. */
+const ofRange =
+  (chain: PermissionFlag, ofStore: PermissionFlag): Door =>
+  (visitor, { location_id: store }) =>
+    needs(visitor, [store ? ofStore : chain]);
 
 const categories = () => import('./categories/screens');
 const library = () => import('./library/screens');
@@ -15,8 +23,10 @@ const platforms = () => import('./platforms/screens');
 export const catalogueRoutes = {
   ...routesOf('productTypeReadEnable', {
     category: () => categories().then((all) => all.CategoryManage),
-    sortCategory: () => categories().then((all) => all.CategorySort),
     addAndEditCategory: () => categories().then((all) => all.AddAndEditCategory),
+  }),
+  ...routesOf('productTypeEditEnable', {
+    sortCategory: () => categories().then((all) => all.CategorySort),
   }),
   ...routesOf('productOptionMethodReadEnable', {
     methodManager: () => library().then((all) => all.MethodManager),
@@ -52,10 +62,10 @@ export const catalogueRoutes = {
     locationKitSearch: () => lists().then((all) => all.LocationKitSearch),
     createLocationKit: () => form().then((all) => all.CreateLocationKit),
   }),
-  ...routesOf(['productReadEnable', 'locationProductReadEnable'], {
+  ...routesOf(ofRange('productReadEnable', 'locationProductReadEnable'), {
     productSortPage: () => order().then((all) => all.ProductSortPage),
   }),
-  ...routesOf(['productKitReadEnable', 'locationKitProductReadEnable'], {
+  ...routesOf(ofRange('productKitEditEnable', 'locationKitProductEditEnable'), {
     kitSortPage: () => order().then((all) => all.KitSortPage),
   }),
   ...routesOf(['productOptionMethodReadEnable', 'productOptionAddReadEnable'], {

@@ -16,7 +16,6 @@ import { Ground } from './Ground';
 import { FigureCard } from './figures/FigureCard';
 import { readQueryDateType, useHomeLoads } from './homeLoads';
 import { ScanMark, StoreMark } from './marks';
-import { useMainPageExecute } from './prompts';
 import { RankingCard } from './figures/RankingCard';
 import { ShortcutCard } from './menu/ShortcutCard';
 import { useAnswer } from './figures/useAnswer';
@@ -62,7 +61,6 @@ export function Home() {
   const scan = useWebSignIn();
   const seen = useSeen();
   useHomeLoads(menu);
-  useMainPageExecute();
   useSystemPermission();
   const refresh = () => {
     dateType.again();

@@ -1,8 +1,9 @@
-// What the home page says by itself when it opens: first what the store owes, then which accounts run dry.
+// What is said by itself when a store's main pages open: first what the store owes, then which accounts run dry.
 import { rowsIn } from '@/core/server/http';
-import { useEffect, useEffectEvent } from 'react';
+import { session } from '@/core/server/session';
+import { useCallback, useEffect, useRef } from 'react';
 import { View } from 'react-native';
-import { useAppNavigation } from '@/core/navigation';
+import { openByName, useReturn } from '@/core/navigation';
 import { Modal, Toast, topClosed } from '@/core/overlay';
 import { currentPermissions, getScopeType } from '@/core/rights/permission';
 import { processError } from '@/core/journal/report';
@@ -53,33 +54,47 @@ const Lines = ({ lines }: { lines: readonly string[] }) => (
 );
 const fixed = { maskClosable: false };
 
-type Open = (name: string, parameters?: object) => boolean;
-function pay({ overdue_order_count: n = 0, location_settlement_order: order }: LocationSettlementOverdue, open: Open) {
+/** Whether there is a page to pay on now. */
+function pay({ overdue_order_count: n = 0, location_settlement_order: order }: LocationSettlementOverdue): boolean {
   const rights = currentPermissions();
   const allowed = n > 1 ? rights.settlementOrderQueryEnable : rights.locationSettlementOrderQueryEnable;
-  if (!allowed) return void Toast.info(t('no_related_rights'), 1.5);
+  if (!allowed) {
+    Toast.info(t('no_related_rights'), 1.5);
+    return false;
+  }
   const known =
     n > 1
-      ? open('settleOrder', { payState: ['-1', '2,3'], dateType: 'thirty_day' })
-      : open('settleOrderDetail', { settlement_type: 'LOCATION', id: order?.id });
+      ? openByName('settleOrder', { payState: ['-1', '2,3'], dateType: 'thirty_day' })
+      : openByName('settleOrderDetail', { settlement_type: 'LOCATION', id: order?.id });
   if (!known) Toast.info(t('feature_not_open'));
+  return known;
 }
-async function tellSettlements(open: Open): Promise<void> {
-  const { branch, merchant_chain_enable } = store.getState().user;
-  if (getScopeType() !== 'BRANCH' && merchant_chain_enable) return;
-  const result = await getLocationSettlementOverdue({ location_id: branch?.id });
-  const state = result.isSuccess() && result.success().data;
-  const notice = state && settlementNotice(state);
-  if (!notice) return;
-  const leave = { text: t('login_out'), onPress: signOut };
-  const actions = notice.pay
-    ? [
-        notice.closed ? leave : { text: t('deal_with_later') },
-        { text: t('go_to_pay'), onPress: () => pay(state, open) },
-      ]
-    : [leave];
+/** In a closed store there are two ways out: to pay, and to sign out. Any other brings the notice back. */
+async function tellNotice(notice: Notice, state: LocationSettlementOverdue): Promise<void> {
+  const here = session();
+  let done = !notice.closed;
+  const leave = () => {
+    done = true;
+    signOut();
+  };
+  const out = { text: t('login_out'), onPress: leave };
+  const toPay = { text: t('go_to_pay'), onPress: () => void (done = pay(state) || done) };
+  const actions = notice.pay ? [notice.closed ? out : { text: t('deal_with_later') }, toPay] : [out];
   Modal.alert(t('notification'), <Lines lines={notice.lines} />, actions, notice.kind, fixed);
-  if (notice.pay) await topClosed();
+  await topClosed();
+  if (!done && session() === here) await tellNotice(notice, state);
+}
+/** `last`: what was known before; without an answer a closed store stays closed. Gives what is known now. */
+async function tellSettlements(last?: LocationSettlementOverdue): Promise<LocationSettlementOverdue | undefined> {
+  const { branch, merchant_chain_enable } = store.getState().user;
+  if (getScopeType() !== 'BRANCH' && merchant_chain_enable) return undefined;
+  const result = await getLocationSettlementOverdue({ location_id: branch?.id });
+  const state = (result.isSuccess() ? result.success().data : last) ?? undefined;
+  const notice = state && settlementNotice(state);
+  if (!notice) return undefined;
+  const told = tellNotice(notice, state);
+  if (notice.pay) await told;
+  return state;
 }
 async function tellAccounts(): Promise<void> {
   const { location_id } = store.getState().user;
@@ -95,16 +110,27 @@ async function tellAccounts(): Promise<void> {
   Modal.alert(t('oms_account_message_alert'), <Lines lines={lines} />, [{ text: t('i_see') }], 'warning', fixed);
 }
 
-/** Once each time the home page opens; the second question waits for the answer to the first. */
-export function useMainPageExecute(): void {
-  const { openByName } = useAppNavigation();
-  const run = useEffectEvent(async () => {
-    await tellSettlements(openByName);
-    await tellAccounts();
-  });
-  useEffect(() => {
-    run().catch((error: unknown) =>
-      processError(error, `查询门店${store.getState().user.branch?.id}超过截止日期未支付的情况异常`),
-    );
+const failed = (error: unknown) =>
+  processError(error, `查询门店${store.getState().user.branch?.id}超过截止日期未支付的情况异常`);
+
+/**
+ * Once each time the main pages open; the second question waits for the answer to the first. In a closed store the first
+ * comes back with whoever leaves the pages to pay on. `works`: a page to work on has been opened.
+ */
+export function useMainPageExecute(works: boolean): void {
+  const known = useRef<LocationSettlementOverdue>(undefined);
+  const tell = useCallback(async () => {
+    known.current = await tellSettlements(known.current);
   }, []);
+  useEffect(() => {
+    if (!works) return undefined;
+    let shown = true;
+    const run = async () => {
+      await tell();
+      if (shown) await tellAccounts();
+    };
+    run().catch(failed);
+    return () => void (shown = false);
+  }, [works, tell]);
+  useReturn(useCallback(() => void (known.current?.location_close_is && tell().catch(failed)), [tell]));
 }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { confirm } from '@/components/dialogs';
 import type { Doc } from '@/components/documents/kind';
+import { within } from '@/components/within';
 import { perSession } from '@/core/server/session';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -50,14 +51,14 @@ function Reply({ question, effect, before, onMemo }: Asked) {
       <View style={look.field}>
         <TextInput
           multiline
-          maxLength={100}
           aria-label={t('reply_remark')}
           placeholder={t('reply_remark_hint')}
           placeholderTextColor={gray_tip_text}
           value={memo}
           onChangeText={(typed) => {
-            setMemo(typed);
-            onMemo(typed);
+            const next = within(typed, 100, memo);
+            setMemo(next);
+            onMemo(next);
           }}
           style={look.text}
         />

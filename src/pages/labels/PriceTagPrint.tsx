@@ -112,7 +112,7 @@ function Product({ product, press }: { product: StoreChannelProduct; press: Pres
       press={press}
       cover={product.active ? undefined : t('off_withdrawn')}
       control={
-        total_option > 1 ? (
+        total_option > 0 ? (
           <ChoiceButton {...press} text={t('select_specification')} name={name} count={entries} />
         ) : (
           <NumberInput

@@ -1,20 +1,14 @@
 // What this phone keeps for each staff member of each store: the labels and price tags to print, and the chosen template.
-import AsyncStorage from '@react-native-async-storage/async-storage';
+import { draftFile, type keptKeys } from '@/core/drafts';
 import { processError } from '@/core/journal/report';
-import { store } from '@/core/store';
+import { files } from '@/platform/files';
 
-type Entry = 'printOrderList' | 'priceTagTemplateList' | 'printLabelList' | 'printBegun';
-const owner = (): string => {
-  const { location_id = '', userDetails } = store.getState().user;
-  return `${location_id}${userDetails?.id ?? ''}`;
-};
-async function read(entry: Entry): Promise<Readonly<Record<string, unknown>>> {
-  const text = await AsyncStorage.getItem(entry);
+type Entry = Extract<(typeof keptKeys)[number], `print${string}` | `price${string}`>;
+async function read(file: string): Promise<unknown> {
   try {
-    const all: unknown = JSON.parse(text ?? '{}');
-    return typeof all === 'object' && all ? (all as Record<string, unknown>) : {};
+    return JSON.parse((await files.read(file)) || 'null') ?? undefined;
   } catch {
-    return {}; // a text that was cut off
+    return undefined; // a text that was cut off
   }
 }
 /** A read sees the last write, and no write undoes another. */
@@ -25,19 +19,18 @@ const inTurn = <T>(work: () => Promise<T>): Promise<T> => {
   return result;
 };
 export const readOwn = (entry: Entry): Promise<unknown> => {
-  const mine = owner();
-  return inTurn(async () => (await read(entry))[mine]);
+  const file = draftFile(entry);
+  return inTurn(() => read(file));
 };
 /**
- * "rule" makes the new value of the kept one, which another tab may have changed; undefined takes it away. What others
- * keep here stays. Gives what is kept now, or fails.
+ * "rule" makes the new value of the kept one, which another tab may have changed; undefined takes it away. Gives what is
+ * kept now, or fails.
  */
 export const changeOwn = <T>(entry: Entry, rule: (kept: unknown) => T): Promise<T> => {
-  const mine = owner();
+  const file = draftFile(entry);
   return inTurn(async () => {
-    const all = await read(entry);
-    const value = rule(all[mine]);
-    await AsyncStorage.setItem(entry, JSON.stringify({ ...all, [mine]: value }));
+    const value = rule(await read(file));
+    await (value === undefined ? files.remove(file) : files.write(file, JSON.stringify(value)));
     return value;
   });
 };

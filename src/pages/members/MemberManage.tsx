@@ -1,4 +1,3 @@
-import type { FC } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { IconButton } from '@/components/blocks/IconButton';
 import { usePress } from '@/components/calls';
@@ -7,6 +6,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t, type TextKey } from '@/core/texts';
 import { CodeScan, IdentityCardScan, PhoneScan } from '@/icons/help';
+import type { Icon } from '@/icons/icon';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { white_color } from '@/kit/constants';
@@ -14,11 +14,7 @@ import { scaleSize } from '@/kit/units';
 import type { Lookup } from './customers';
 import { findMember, newMember } from './lookup';
 
-const WAYS: readonly (readonly [
-  way: Lookup['query_type'],
-  label: TextKey,
-  Picture: FC<{ width: number; height: number }>,
-])[] = [
+const WAYS: readonly (readonly [way: Lookup['query_type'], label: TextKey, Picture: Icon])[] = [
   ['PHONE', 'mobile_number_recognition', PhoneScan],
   ['SCAN_CODE', 'scan_code_recognition', CodeScan],
   ['ID_CARD_NO', 'identification_card_number_recognition', IdentityCardScan],
@@ -28,7 +24,6 @@ export function MemberManage() {
   const { goBack } = useAppNavigation();
   const { customerSaveEnable } = useUser().rights;
   const [press] = usePress<true>();
-  const size = scaleSize(44);
   return (
     <TitledPage
       title={t('customer_management')}
@@ -42,7 +37,7 @@ export function MemberManage() {
       <View style={look.ways}>
         {WAYS.map(([way, label, Picture]) => (
           <Press key={way} onPress={() => void press(true, () => findMember(way))} style={look.way}>
-            <Picture width={size} height={size} />
+            <Picture />
             <Text size="xs" color="dark" textAlign="center" top={10}>
               {t(label)}
             </Text>

@@ -3,19 +3,19 @@ import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { TitledPage } from '@/components/layout/TitledPage';
 import type { OrderType } from '@/core/codes/orderKinds';
 import { useAppNavigation } from '@/core/navigation';
-import { t, type TextKey } from '@/core/texts';
+import { t } from '@/core/texts';
 import { scaleImageUrlSize } from '@/core/thumbnails';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { OrderLine } from './api';
-import { Box, variantOf } from './cards';
+import { Box, returnedText, variantOf } from './cards';
 import { figuresOf } from './lineFigures';
 import { FigureRow } from './PayInfo';
 
-const Mark = ({ label }: { label: TextKey }) => (
+const Mark = ({ text }: { text: string }) => (
   <View style={look.mark}>
     <Text size="xxs" color="warning" fontWeight="700">
-      {t(label)}
+      {text}
     </Text>
   </View>
 );
@@ -45,8 +45,8 @@ export function OrderDetailInfo({ productDetail: line, moreDetail, OrderType: ki
                 <Text size="sm" color="dark" fontWeight="500" style={{ flexShrink: 1, minWidth: 0 }}>
                   {line.product_title}
                 </Text>
-                {line.dine_type === 'DINING_OUT' && <Mark label="dine_out_simple" />}
-                {line.return_flag && <Mark label="return" />}
+                {line.dine_type === 'DINING_OUT' && <Mark text={t('dine_out_simple')} />}
+                {line.return_flag && <Mark text={returnedText(line)} />}
               </View>
               {about !== '' && (
                 <Text size="xs" color="light_gray">

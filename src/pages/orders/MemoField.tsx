@@ -1,4 +1,5 @@
 import { StyleSheet, TextInput, View } from 'react-native';
+import { within } from '@/components/within';
 import { Text } from '@/kit';
 import {
   background_color,
@@ -52,9 +53,8 @@ export const MemoField = ({
       aria-label={label}
       autoFocus={autoFocus}
       multiline
-      maxLength={max}
       value={value}
-      onChangeText={onChange}
+      onChangeText={(typed) => onChange(within(typed, max, value))}
       placeholder={placeholder}
       placeholderTextColor={gray_tip_text}
       style={[look.field, { height: scaleSize(height) }, Boolean(error) && { borderColor: error_color }]}

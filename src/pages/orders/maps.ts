@@ -42,8 +42,7 @@ const opens = (address: string): Promise<boolean> =>
 export async function turnToMapApp(key: MapKey, place: Place): Promise<void> {
   const { app, page } = waysTo(key, place);
   if (app && (await opens(app))) return; // it is installed
-  await Linking.openURL(page).catch((error: unknown) => {
-    Toast.fail(t('jump_fail'), 1);
-    processError(error, `跳转${key}失败，目标地址为${place.name}`);
-  });
+  if (await opens(page)) return;
+  Toast.fail(t('jump_fail'), 1);
+  processError(new Error('No map opens'), `跳转${key}失败`); // the system's own words tell the customer's address
 }

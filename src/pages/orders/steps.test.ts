@@ -72,6 +72,7 @@ describe('a store that checks codes', () => {
   beforeAll(() => void store.dispatch(setWebPosSystemSetting(setting)));
   test.each<[string, Partial<At['order']>, boolean, string | undefined, string | undefined, boolean]>([
     ["hands over against the order's code", {}, false, '7', 'done', true],
+    ['or against its number, which can be typed', { order_no: 'XS1' }, false, 'XS1', 'done', true],
     ['not against another one', {}, false, '8', undefined, true],
     ['nor when nothing was scanned', {}, false, undefined, undefined, true],
     ['asks for no second scan', {}, true, undefined, 'done', false],

@@ -1,12 +1,9 @@
 import { View } from 'react-native';
-import { Blank } from '@/components/blocks/Blank';
 import { ReadRow } from '@/components/blocks/ReadRow';
 import { Money, moneyText } from '@/components/figures';
-import { TitledPage } from '@/components/layout/TitledPage';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard, ListKind } from '@/components/lists/list';
 import { ListPage } from '@/components/lists/ListPage';
-import { useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
@@ -56,15 +53,8 @@ const ofBoth = flows(EPayType.MERCHANT_PAY, {
 });
 /** Payments that went through the payment platform: those that this person may see. */
 export function PaymentFlow({ wish }: { wish?: string }) {
-  const { goBack } = useAppNavigation();
   const { requestpaymentReadEnable: merchant, requestplatformReadEnable: platform } = useUser().rights;
-  if (merchant || platform)
-    return <ListPage of={merchant && platform ? ofBoth : merchant ? ofMerchant : ofPlatform} wish={wish} />;
-  return (
-    <TitledPage title={t('payment_flow')} onBack={goBack}>
-      <Blank title={t('no_related_rights')} />
-    </TitledPage>
-  );
+  return <ListPage of={merchant && platform ? ofBoth : merchant ? ofMerchant : ofPlatform} wish={wish} />;
 }
 
 function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<PaymentFlowFilter> }) {

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
-import { Blank } from '@/components/blocks/Blank';
 import { ReadRow } from '@/components/blocks/ReadRow';
 import { CopyRow, ValueRow } from '@/components/blocks/ValueRow';
 import { usePress, whileLoading } from '@/components/calls';
@@ -38,13 +37,11 @@ interface Props {
 /** One payment with its refunds. */
 export function PaymentFlowDetail({ pay_id, platform_mp_is: platform }: Props) {
   const { goBack } = useAppNavigation();
-  const { requestpaymentReadEnable: merchant, requestplatformReadEnable: ofPlatform } = useUser().rights;
   const frame = (content: ReactNode) => (
     <TitledPage title={t('payment_detail')} onBack={goBack}>
       {content}
     </TitledPage>
   );
-  if (!(platform ? ofPlatform : merchant)) return frame(<Blank title={t('no_related_rights')} />);
   return (
     <Loaded id={pay_id} load={() => readFlow(pay_id, platform)} frame={frame}>
       {(first) => frame(<Shown first={first} platform={platform} />)}

@@ -1,12 +1,19 @@
 // Payments that went through the payment platform, with their refunds.
+import { needs } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 export const paymentFlowRoutes = {
   ...routesOf(['requestpaymentReadEnable', 'requestplatformReadEnable'], {
     paymentFlow: () => screens().then((all) => all.PaymentFlow),
-    paymentFlowDetail: () => screens().then((all) => all.PaymentFlowDetail),
   }),
+  ...routesOf(
+    (visitor, { platform_mp_is: platform }) =>
+      needs(visitor, [platform ? 'requestplatformReadEnable' : 'requestpaymentReadEnable']),
+    {
+      paymentFlowDetail: () => screens().then((all) => all.PaymentFlowDetail),
+    },
+  ),
   ...routesOf('opener', {
     payFilterMerchantChoose: () => screens().then((all) => all.MerchantChoose),
     payFilterChannelChoose: () => screens().then((all) => all.ChannelChoose),

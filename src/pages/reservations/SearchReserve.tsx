@@ -68,7 +68,6 @@ function show(rows: readonly api.Reservation[]): void {
 const search: FormKind<Wanted, object, api.Reservation[]> = {
   title: () => t('search_reservations'),
   read: () => ({ reserver: '', reserve_phone: '', day: '', reserve_state: '' }),
-  sees: 'tableReserveEnable',
   leave: 'free',
   cards: [
     {

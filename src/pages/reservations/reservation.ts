@@ -2,6 +2,7 @@
 import type { FormKind } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
 import { formatDate, MOMENT } from '@/core/dates/values';
+import { isEqual } from '@/core/equal';
 import { choose } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
@@ -59,7 +60,6 @@ const read = async (id: string): Promise<ApiResult<Written>> => {
 export const reservationForm: FormKind<Written, { id?: string; day?: string }> = {
   title: ({ id }) => t(id ? 'edit_reservation' : 'new_reservation'),
   read: ({ id, day }) => (id ? read(id) : writtenOf({ reserve_at: firstTime(day) })),
-  sees: 'tableReserveEnable',
   draft: { key: 'TOVI_APP_RESERVATION_CACHE', id: ({ id }) => id },
   cards: [
     {
@@ -105,8 +105,9 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
       async look(written, { form }) {
         if (written.id) return lookOver(form, read(written.id));
         const found = await reservationsOn(written.reserve_at.slice(0, 10), ownStore());
-        const isThere = (one: api.Reservation) =>
-          (['reserver', 'reserve_phone', 'reserve_at'] as const).every((part) => one[part] === written[part]);
+        // The same guests may have another table, too.
+        const said = (one: Written) => bodyOf({ ...one, table_name: '' });
+        const isThere = (one: api.Reservation) => isEqual(said(writtenOf({ ...one, id: '' })), said(written));
         return found.isSuccess() ? rowsIn(found).some(isThere) && {} : undefined;
       },
       crash: '保存预订单异常',

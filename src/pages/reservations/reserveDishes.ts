@@ -4,7 +4,7 @@ import { confirm } from '@/components/dialogs';
 import { takeStep } from '@/components/steps';
 import { isEqual } from '@/core/equal';
 import { Toast } from '@/core/overlay';
-import { fail, success, withData } from '@/core/server/http';
+import { withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import { type CartOrder, replaceOrderSagaOverbooking } from '@/core/store/carts';
 import { updateReserve } from '@/core/store/reserve';
@@ -26,17 +26,10 @@ export async function reserveDishes(
   const there = now.success().data.detail_list ?? [];
   const isChanged = reserved && !isEqual(there, reserved) && !isEqual(there, own);
   if (isChanged && !(await confirm([t('reserved_dishes_changed')], t('save'), true))) return undefined;
-  await takeStep<true>({
+  await takeStep<unknown>({
     on: `reservation ${reserve_id}`,
     name: 'dishes',
-    async call() {
-      const result = await saveLocationTableReserveDetailV2({
-        location_id,
-        reserve_id,
-        location_table_reserve_detail_list: own,
-      });
-      return result.isSuccess() ? success({ data: true }) : fail(result.fail());
-    },
+    call: () => saveLocationTableReserveDetailV2({ location_id, reserve_id, location_table_reserve_detail_list: own }),
     async look() {
       const found = await read();
       return found.isSuccess() ? isEqual(found.success().data.detail_list, own) : undefined;

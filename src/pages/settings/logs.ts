@@ -1,5 +1,5 @@
 // The diagnostic logs: sent when somebody asks for help, removed when they are old.
-import { draftKeys } from '@/core/drafts';
+import { isOwnDraft } from '@/core/drafts';
 import { formatDate, MOMENT } from '@/core/dates/values';
 import { flushLog, LOG } from '@/core/journal/diaryFile';
 import { Portal, Toast } from '@/core/overlay';
@@ -49,10 +49,10 @@ export async function uploadLogs(): Promise<void> {
 }
 
 const DAY = 86_400_000;
-/** Drafts whatever their age, and logs of more than 20 days. */
+/** One's own drafts whatever their age, and logs of more than 20 days. */
 export function oldFiles(names: readonly string[], now: number): string[] {
   return names.filter((name) => {
-    if (draftKeys.some((key) => name.includes(key))) return true;
+    if (isOwnDraft(name)) return true;
     const at = name.indexOf(LOG);
     if (at < 0) return false;
     const day = new Date(`${name.slice(at + LOG.length, name.indexOf('.text'))}T00:00:00`).getTime();

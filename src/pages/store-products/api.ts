@@ -1,56 +1,13 @@
 // What stores sell in their channels: at the counter (pos), in the mini-program shop (westore), on platforms.
+import { type ListedVariant, listOfChannel, type StoreChannelProduct } from '@/components/products/storeApi';
 import type { Location } from '@/core/api/locations';
 import { api } from '@/core/server/http';
 import type { Amount, Decimal } from '@/core/numbers';
 import { serverCorePath } from '@/core/server/paths';
 import type { AdjustPriceKind, CardPriceEntry, LevelPriceEntry } from '@/pages/catalogue';
 
+export type { ChannelPage, ChannelQuery, ListedVariant, StoreChannelProduct } from '@/components/products/storeApi';
 export type SaleChannelCode = 'POS' | 'ONLINE_STORE' | 'PLATFORM_ONLINE_STORE';
-/** A variant as the list of a channel shows it. */
-export interface ListedVariant {
-  product_variant_id: string;
-  product_id?: string;
-  product_variant_title?: string;
-  sell_out_enable?: boolean;
-  /** It may be marked as sold out. */
-  allow_sell_out_is?: boolean;
-}
-export interface StoreChannelProduct {
-  product_id: string;
-  product_title?: string;
-  title?: string;
-  product_image_src?: string;
-  product_image?: { src?: string } | null;
-  mode?: string;
-  /** On the shelf of this channel. */
-  active?: boolean;
-  total_inventory_available?: Amount | null;
-  variant_price_min?: Amount | null;
-  total_option?: number;
-  sell_out_enable?: boolean;
-  location_variant_list?: readonly ListedVariant[] | null;
-  location_id?: string;
-  /** Of a product with a single variant. */
-  product_variant_id?: string;
-  vendor_name?: string;
-  product_psi?: { base_unit?: string } | null;
-}
-export interface ChannelQuery {
-  offset: number;
-  limit: number;
-  location_id: string;
-  product_type_id_list?: string;
-  query_name?: string;
-  active?: boolean;
-  /** 0: only what is out of stock. */
-  inventory_quantity_max?: 0;
-}
-export interface ChannelPage {
-  location_product_list?: StoreChannelProduct[] | null;
-  count_without_active?: number;
-  count_not_active?: number;
-}
-
 /** A variant of a store in one channel, with its prices. Each channel has its own names for some fields. */
 export interface StoreChannelVariant extends ListedVariant {
   product_id: string;
@@ -136,7 +93,7 @@ const listBody = <B>({ rows }: { rows: readonly B[] }) => rows;
 const ofChannel = (channel: 'pos' | 'westore' | 'platform') => {
   const path = `${serverCorePath}/location_products/${channel}`;
   return {
-    list: api.get<ChannelQuery, ChannelPage>(`${path}.json`),
+    list: listOfChannel(channel),
     variants: api.get<VariantQuery, StoreChannelVariant[]>(`${path}/variants.json`),
     onShelf: api.put<ShelfBody, boolean>(`${path}/on_shelf.json`),
     offShelf: api.put<ShelfBody, boolean>(`${path}/off_shelf.json`),

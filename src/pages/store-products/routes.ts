@@ -1,9 +1,20 @@
 // What a store offers in its channels, and which stores have a product.
+import { type Door, needs } from '@/core/rights/doors';
+import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
+import type { ChannelSource } from './saleChannels';
 
 const channels = () => import('./channels/screens');
 const allocation = () => import('./allocation/screens');
-export const storeProductRoutes = routesOf(['posWebReadEnable', 'westoreProductReadEnable', 'platformReadEnable'], {
+const rights: Readonly<Record<ChannelSource, PermissionFlag>> = {
+  pos: 'posWebReadEnable',
+  miniProgram: 'westoreProductReadEnable',
+  platform: 'platformReadEnable',
+};
+/** Each channel has its right; a list opens on one that may be seen. */
+const ofChannel: Door = (visitor, { source }) =>
+  needs(visitor, Object.hasOwn(rights, String(source)) ? [rights[source as ChannelSource]] : Object.values(rights));
+export const storeProductRoutes = routesOf(ofChannel, {
   locationProduct: () => channels().then((all) => all.LocationProduct),
   locationProductSearch: () => channels().then((all) => all.LocationProductSearch),
   productDetail: () => channels().then((all) => all.ProductDetail),

@@ -100,7 +100,7 @@ export const saleChannels: readonly SaleChannel[] = [
   {
     source: 'miniProgram',
     code: 'ONLINE_STORE',
-    name: 'channel_shop',
+    name: 'micro_store',
     log: (of) => t('micro_store') + (of ? '--' : '-'),
     diary: '微店铺-',
     batchDiary: () => t('micro_store'),
@@ -146,7 +146,7 @@ export const saleChannels: readonly SaleChannel[] = [
   {
     source: 'platform',
     code: 'PLATFORM_ONLINE_STORE',
-    name: 'channel_platform',
+    name: 'platform_online_store',
     log: () => `${t('platform_online_store')}-`,
     diary: '平台小程序-',
     batchDiary: () => t('online_store_mp'),

@@ -35,6 +35,7 @@ import { type LineChange, LineDialog } from './LineDialog';
 import { getCallWaitOrder, getChangePriceOrderUpdate, priceNow } from './recompute';
 import { seatOf } from './sitting';
 import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
+import type { TransferCommand } from './transfers';
 import { openTableTill } from './tableTill';
 import { OrderMember } from './OrderMember';
 import { useBill, useBillNews } from './useBill';
@@ -168,14 +169,12 @@ export function OverBookBillDetail({ table: touched, order: first }: Props) {
       },
     );
   };
+  const goElsewhere = (command: TransferCommand) =>
+    mayAtTill(PosRight.MERGE) && navigate('overBooking/SelectTable', { currOrder: order, currTable: table, command });
   const entries = [
     { name: 'call_total_order', run: () => void press('order', callUp) },
-    {
-      name: 'merge_order',
-      run: () =>
-        mayAtTill(PosRight.MERGE) &&
-        navigate('overBooking/SelectTable', { currOrder: order, currTable: table, command: 'MERGE_ORDER' }),
-    },
+    { name: 'move_or_merge', run: () => goElsewhere('TRANSFER_ORDER') },
+    { name: 'merge_order', run: () => goElsewhere('MERGE_ORDER') },
     {
       name: 'switch_product',
       run: () => navigate('overBooking/TransferDetail', { currOrder: order, currTable: table }),

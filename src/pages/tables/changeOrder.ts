@@ -119,11 +119,12 @@ export function changeOrder({
         const last = sent.get(key);
         sent.set(key, { before: now, after });
         const result = told(await orderUpdate({ ...after, caculate_share_deduction_money_enable: true }));
-        if (!result.isFail() || result.fail().lost) return result;
+        const isOutdated = result.isFail() && Number(result.fail().code) === OUTDATED;
+        if (!result.isFail() || (result.fail().lost && !isOutdated)) return result;
         if (last) sent.set(key, last);
         else sent.delete(key);
         // A colleague was quicker: the change is made to the order as it has become.
-        if (Number(result.fail().code) !== OUTDATED || tries === 5) return result;
+        if (!isOutdated || tries === 5) return result;
       }
     },
     async look() {

@@ -1,19 +1,22 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
+import { draftFile } from '@/core/drafts';
 import type { CartLine } from '@/core/records/sale';
 import { store } from '@/core/store';
 import { login, nobody } from '@/core/store/user';
+import { files } from '@/platform/files';
 import {
   deleteStoreShoppingCart,
   getAllStoreShoppingCart,
   getStoreShoppingCart,
-  OVERBOOKING_STORE,
   setStoreShoppingCart,
 } from './savedCarts';
 
-const at = (location_id: string) => store.dispatch(login({ ...nobody, access_token: '1', location_id }));
+const at = (location_id: string) =>
+  store.dispatch(login({ ...nobody, access_token: '1', branch: { id: location_id, name: '' } }));
 const cart = (...ids: string[]) => ({ detail_list: ids.map((id) => ({ id }) as CartLine) });
 const kept = async () => [...(await getAllStoreShoppingCart()).keys()];
-beforeEach(() => AsyncStorage.clear());
+beforeEach(async () => {
+  for (const name of await files.names()) await files.remove(name);
+});
 
 test('quick changes of several orders all stay; an emptied or sent one goes', async () => {
   at('a');
@@ -38,7 +41,7 @@ test('each store has its own', async () => {
 });
 test('a text that was cut off is no cart, and the next one is kept', async () => {
   at('a');
-  await AsyncStorage.setItem(OVERBOOKING_STORE, '[["1",{"ord');
+  await files.write(draftFile('TOVI_APP_TABLE_CARTS'), '[["1",{"ord');
   await setStoreShoppingCart('2', cart('tea'));
   expect(await kept()).toEqual(['2']);
 });

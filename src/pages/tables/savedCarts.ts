@@ -1,24 +1,15 @@
 // Dishes that were chosen and not sent yet: this phone keeps them for each order, until it is sent or paid.
-import AsyncStorage from '@react-native-async-storage/async-storage';
+import { draftFile } from '@/core/drafts';
 import { processError } from '@/core/journal/report';
-import { store } from '@/core/store';
 import { type CartOrder, INIT_ORDER } from '@/core/store/carts';
+import { files } from '@/platform/files';
 import { oneTabAtATime, tellTabs } from '@/platform/tabs';
 
-export const OVERBOOKING_STORE = 'OVERBOOKING_STORE';
-interface Saved {
-  order: CartOrder;
-  /** Another store on the same phone has carts of its own. */
-  place: string;
-}
-const placeNow = (): string => {
-  const { merchant, location_id = '' } = store.getState().user;
-  return `${merchant?.merchant_id ?? ''}.${location_id}`;
-};
-async function read(): Promise<Map<string, Saved>> {
-  const text = await AsyncStorage.getItem(OVERBOOKING_STORE);
+const KEPT = 'TOVI_APP_TABLE_CARTS';
+type Carts = Map<string, CartOrder>;
+async function read(file: string): Promise<Carts> {
   try {
-    return new Map(JSON.parse(text ?? '[]') as [string, Saved][]);
+    return new Map(JSON.parse((await files.read(file)) || '[]') as [string, CartOrder][]);
   } catch {
     return new Map(); // a text that was cut off
   }
@@ -30,16 +21,18 @@ const inTurn = <T>(work: () => Promise<T>): Promise<T> => {
   queue = result.catch(() => undefined);
   return result;
 };
-const change = (rule: (carts: Map<string, Saved>) => void): Promise<void> =>
-  inTurn(() =>
-    oneTabAtATime(OVERBOOKING_STORE, async () => {
-      const carts = await read();
+const change = (rule: (carts: Carts) => void): Promise<void> => {
+  const file = draftFile(KEPT); // those of another store, and of a colleague on the same phone, are others
+  return inTurn(() =>
+    oneTabAtATime(KEPT, async () => {
+      const carts = await read(file);
       rule(carts);
-      await AsyncStorage.setItem(OVERBOOKING_STORE, JSON.stringify([...carts]));
+      await (carts.size ? files.write(file, JSON.stringify([...carts])) : files.remove(file));
     }),
-  ).catch((error: unknown) => processError(error, OVERBOOKING_STORE));
+  ).catch((error: unknown) => processError(error, KEPT));
+};
 // A browser tells another tab late of what it keeps: the dishes themselves go along with the news.
-const newsOf = (orderId: string) => `${OVERBOOKING_STORE} ${orderId} `;
+const newsOf = (orderId: string) => `${KEPT} ${orderId} `;
 const tellOf = (orderId: string, order: CartOrder) => tellTabs(newsOf(orderId) + JSON.stringify(order));
 /** The dishes of this order, as another tab has them now. */
 export const heardOf = (orderId: string, what: string): CartOrder | undefined =>
@@ -48,18 +41,17 @@ export const heardOf = (orderId: string, what: string): CartOrder | undefined =>
 /** Without dishes there is nothing to keep. */
 export async function setStoreShoppingCart(orderId: string | undefined, order: CartOrder): Promise<void> {
   if (!orderId) return;
-  const place = placeNow();
   await change((carts) => {
-    if (order.detail_list.length) carts.set(orderId, { order, place });
+    if (order.detail_list.length) carts.set(orderId, order);
     else carts.delete(orderId);
   });
   tellOf(orderId, order);
 }
 /** Those of this store, by order. */
 export async function getAllStoreShoppingCart(): Promise<ReadonlyMap<string, { order: CartOrder }>> {
-  const place = placeNow();
-  const carts = await inTurn(read).catch(() => new Map<string, Saved>()); // a browser may keep nothing at all
-  return new Map([...carts].filter(([, saved]) => saved.place === place));
+  const file = draftFile(KEPT);
+  const carts = await inTurn(() => read(file));
+  return new Map([...carts].map(([id, order]) => [id, { order }]));
 }
 export const getStoreShoppingCart = async (orderId: string): Promise<{ order: CartOrder } | undefined> =>
   (await getAllStoreShoppingCart()).get(orderId);

@@ -1,12 +1,9 @@
-import { setTexts } from '@/core/texts';
 import type { Table, TableLine, TableOrder, Zone } from './api';
 import { limitsOf, wrongGuests } from './opening';
 import { orderLineText } from '@/components/selling/orderText';
 import { seat, since, totalOf } from './seating';
-import { tableTexts } from './texts';
 import { isNoTarget, type TransferCommand } from './transfers';
 
-setTexts(tableTexts);
 const table = (id: string, zone = 'z1', limits?: Table['location_table_type']): Table => ({
   id,
   title: id,

@@ -99,7 +99,10 @@ export async function moveOrder({ currTable, currOrder }: Moving, table: Table):
 
 export async function mergeOrder({ currTable, currOrder }: Moving, table: Table, into: TableOrder): Promise<boolean> {
   const [from, to] = [named(currTable, currOrder), named(table, into)];
-  if (!(await confirm([t('merge_bills_into', { from, to })], t('merge_order'), true))) return false;
+  const { customer_id } = currOrder.customer ?? {};
+  const losesMember = customer_id && customer_id !== into.customer?.customer_id;
+  const question = [t('merge_bills_into', { from, to }), ...(losesMember ? [t('merge_loses_member', { from })] : [])];
+  if (!(await confirm(question, t('merge_order'), true))) return false;
   const { id } = currOrder;
   const moved = getOutRefCartId(currOrder);
   const isMerged = await move({

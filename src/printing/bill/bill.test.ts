@@ -9,7 +9,7 @@ import { consumeRequest } from './member';
 import { formateOnlineOrderInfo, formatPaymentList, paymentLines } from './money';
 import { receiptOrderOf } from './order';
 import type { BillLine, BillOrder, BillPayment, ReceiptOrder } from './records';
-import { formatOf, type ReceiptField } from './template';
+import { fieldsOf, formatOf, type ReceiptField } from './template';
 import { SELF_PICK_RECEIPT_FIELDS } from './defaultTemplates';
 
 const dataOf = (order: Partial<BillOrder>, isMerged = false): ReceiptOrder => {
@@ -369,4 +369,12 @@ test('tags and prices of a line', () => {
     preparePrintLines({ id: '1', detail_list: [{ ...priced, order_detail_total_qty: qty }] })[0];
   expect(prices(2)).toMatchObject({ print_price: '19.5', print_money: '39', print_discount_price: '17', print_discount_money: '34' }); // prettier-ignore
   expect(prices(0)).toMatchObject({ print_price: '18', print_money: '3' });
+});
+test('fields keep the order of the template, whatever their keys are', () => {
+  const print_format = '{"order_no":{"label":"\\"3\\":"},"12":{"label":"12"},"3":{"label":"c"}}';
+  expect(fieldsOf({ print_format }).map(({ key, label }) => [key, label])).toEqual([
+    ['order_no', '"3":'],
+    ['12', '12'],
+    ['3', 'c'],
+  ]);
 });

@@ -65,9 +65,12 @@ export interface PrintBillFormat {
   print_format?: string;
 }
 
+/** An object puts keys that are whole numbers first: here they keep their place. */
+const inPlace = (json: string): string =>
+  json.replace(/"(\d+)"(?=\s*:)|"(?:[^"\\]|\\.)*"/g, (text, figure?: string) => (figure ? `"#${figure}"` : text));
 export const fieldsOf = ({ print_format = '{}' }: PrintBillFormat): ReceiptField[] =>
-  Object.entries(JSON.parse(print_format) as Record<string, Partial<ReceiptField> | null | ''>).flatMap(
-    ([key, field]) => (field && Object.keys(field).length ? [{ key, ...field }] : []),
+  Object.entries(JSON.parse(inPlace(print_format)) as Record<string, Partial<ReceiptField> | null | ''>).flatMap(
+    ([key, field]) => (field && Object.keys(field).length ? [{ key: key.replace(/^#(?=\d+$)/, ''), ...field }] : []),
   );
 export const formatOf = (fields: readonly ReceiptField[]): PrintBillFormat => ({
   print_format: JSON.stringify(Object.fromEntries(fields.map((field) => [field.key, field]))),

@@ -2,7 +2,6 @@ import type { FilterGroup } from '@/components/filters';
 import type { Options } from '@/components/kind';
 import { writeFilter } from '@/components/lists/filter';
 import type { RecordList } from '@/components/lists/list';
-import { daysRefused } from '@/core/dates/queryRight';
 import type { Doc, DocumentFilter, DocumentsList } from '../kind';
 import { anything } from '../ready/lists';
 
@@ -48,6 +47,5 @@ export function listOf<R extends Doc, F extends DocumentFilter>(list: DocumentsT
     find: (filter, user) => list.find(list.query(filter, user)),
     search: list.search,
     groups: () => groups,
-    refuses: ({ from, to }) => daysRefused(from, to),
   };
 }

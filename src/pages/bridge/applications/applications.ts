@@ -47,7 +47,7 @@ export async function createAndAudit(doc: Application): Promise<ApiResult<Answer
   const found = await read(id);
   const now = found.isSuccess() ? found.success().data : undefined;
   if (now && !waits(now)) return made; // only the answer was lost
-  const why = failure.lost ? t(now ? 'step_not_done' : 'step_unknown') : reasonOf(failure);
+  const why = failure.lost && !failure.inTrouble ? t(now ? 'step_not_done' : 'step_unknown') : reasonOf(failure);
   return success({ data: { id, order_no: id, state_code: 10, updated_at: now?.updated_at, stopped: why } });
 }
 const stopped: Objecting<Application> = ({ answer }) =>

@@ -4,6 +4,7 @@ import type { ProductCollection } from '@/components/pickers/membersApi';
 import type { CatalogCategory, SaleChannelRecord } from '@/components/products/api';
 import { choose } from '@/core/navigation';
 import { joined, t, type TextKey } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import type { CornerMarkRow, Tag } from '../api';
 import { COST_RULES, STATUSES, TIME_UNITS } from '../fieldOptions';
 import { type ChosenProperty, connections } from '../properties';
@@ -75,7 +76,7 @@ const FIELDS: readonly BatchField[] = [
     field: 'sale_channel_id_list',
     value: several<SaleChannelRecord>(
       (data) => choose('saleChannel', { data }, 'onChange'),
-      ({ display_name }) => display_name,
+      ({ display_name }) => serverName(display_name),
       ({ id }) => id,
     ),
   },

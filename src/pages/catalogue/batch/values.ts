@@ -8,7 +8,7 @@ import { isPositive } from '@/core/numbers';
 import { Modal, Toast } from '@/core/overlay';
 import { isAnswered } from '@/core/server/http';
 import { joined, t } from '@/core/texts';
-import { batchSaveProducts } from '../api';
+import { batchSaveProducts, getProductDetail } from '../api';
 import { mayEdit, soldBy } from '../lists/kinds';
 import { type BatchField, batchBody, batchFields, fieldOf, type Given } from './fields';
 import type { Choosing, Flow } from './flow';
@@ -66,6 +66,19 @@ function rowOf({ code, label, needs = '', value, help, missing }: BatchField): R
       return { label, when, kind: 'read', show: () => t('yes') };
   }
 }
+/** What a product says by now in the chosen words and switches; undefined: it has none of them. */
+async function isSaved({ products: [first], fields, given }: Batch): Promise<object | false | undefined> {
+  const found = first && (await getProductDetail({ id: first.id }));
+  if (!found?.isSuccess()) return undefined;
+  const product = found.success().data;
+  const now: Record<string, unknown> = { ...product.product_variant_list[0], ...product };
+  const sent = Object.entries(batchBody([], fields, given)).filter(
+    ([name, value]) =>
+      name in now && (typeof value === 'boolean' || (typeof value === 'string' && !/^[\d.]+$/.test(value))),
+  );
+  return sent.length ? sent.every(([name, value]) => now[name] === value) && {} : undefined;
+}
+
 const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Choosing> => ({
   title: () => t('batch_operation'),
   read: ({ operationList = [], productList = [], written }) => ({
@@ -109,6 +122,7 @@ const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Cho
         Modal.alert(t('tip'), t('gone_from_batch', { names: joined(gone) }), [{ text: t('i_see') }]);
         return undefined;
       },
+      look: isSaved,
       crash,
       done(_, { leave }) {
         Toast.success(t('save_success'), 1);

@@ -8,7 +8,6 @@ import type { CategoryTreeNode } from '@/components/products/find';
 import { openRecord, useOpen } from '@/components/record';
 import { isEqual } from '@/core/equal';
 import { useAppNavigation } from '@/core/navigation';
-import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { readLevel, storeMove } from './tree';
 
@@ -21,7 +20,6 @@ interface Props {
 /** The order of the categories on one level. Each move is stored at once. */
 export function CategorySort({ parentId, onBack }: Props) {
   const { goBack } = useAppNavigation();
-  const { productTypeEditEnable: maySort = false } = useUser().rights;
   const [round, setRound] = useState(0);
   const again = useCallback(() => setRound((was) => was + 1), []);
   const leave = () => {
@@ -30,13 +28,9 @@ export function CategorySort({ parentId, onBack }: Props) {
   };
   return (
     <TitledPage title={t('category_sort')} onBack={leave}>
-      {maySort ? (
-        <Loaded id={String(round)} load={() => readLevel(parentId)}>
-          {(rows) => (rows.length ? <Level rows={rows} parentId={parentId} onOther={again} /> : <Blank />)}
-        </Loaded>
-      ) : (
-        <Blank title={t('no_related_rights')} />
-      )}
+      <Loaded id={String(round)} load={() => readLevel(parentId)}>
+        {(rows) => (rows.length ? <Level rows={rows} parentId={parentId} onOther={again} /> : <Blank />)}
+      </Loaded>
     </TitledPage>
   );
 }

@@ -3,6 +3,7 @@ import { pickOne, pickSeveral } from '@/components/pickers/choicePage';
 import { getProductCollectionList, type ProductCollection } from '@/components/pickers/membersApi';
 import { type CatalogCategory, getAllCategorys, type SaleChannelRecord } from '@/components/products/api';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
+import { serverName } from '@/core/texts/serverNames';
 import { getTreeData, type TreeNode } from '@/core/trees';
 import { addBrand, type Brand, getBrandList } from '@/pages/brands';
 import { type CornerMarkRow, createTag, getCornerMarkList, getProductTagList, getSaleChannels, type Tag } from '../api';
@@ -22,7 +23,7 @@ const Channels = pickSeveral<SaleChannelRecord, SaleChannelRecord, { show: reado
     if (!found.isSuccess() || !show.length) return found;
     return success({ data: rowsIn(found).filter(({ name }) => show.includes(name)) });
   },
-  text: ({ display_name }) => display_name,
+  text: ({ display_name }) => serverName(display_name),
   give: whole,
   id: idOf,
 });

@@ -6,7 +6,7 @@ import { type ProductRow, queryProductList } from '@/components/products/api';
 import { isEqual } from '@/core/equal';
 import { showErrors, whileLoading } from '@/components/calls';
 import { Toast } from '@/core/overlay';
-import { type ApiResult, fail, isAnswered, isOpen, rowsIn, success, unsent } from '@/core/server/http';
+import { type ApiResult, fail, isOpen, rowsIn, success, unsent } from '@/core/server/http';
 import type { User } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import {
@@ -155,7 +155,7 @@ export function productForm(ware: Ware): Kind {
       if (!values.id) {
         const answer = await send(values, place);
         // Until the next try colleagues may make others of its name.
-        if (answer.isFail() && isAnswered(answer.fail())) form.fill((now) => ({ ...now, older: undefined }));
+        if (answer.isFail() && !answer.fail().lost) form.fill((now) => ({ ...now, older: undefined }));
         return answer;
       }
       const now = await readStored(values.id, place, opened.learnt);
@@ -206,7 +206,6 @@ export function productForm(ware: Ware): Kind {
       learns: ['learnt'],
       lay: productChanges,
     },
-    sees: ware.sees,
     editable: (_, { rights }) => !ware.saves || rights[ware.saves] === true,
     cards,
     actions: [

@@ -13,7 +13,6 @@ export interface Ware {
   edit: TextKey;
   /** Its rights, among them the one to see costs. */
   code: keyof typeof ICodeKey;
-  sees: Right;
   /** Who may save it; absent: whoever may open it. */
   saves?: Right;
   list: RouteName;
@@ -22,7 +21,7 @@ export interface Ware {
   crash: string;
 }
 /** What the lists say of them, too, stands there. */
-const ware = <const W extends Pick<Ware, 'edit' | 'code' | 'sees' | 'list' | 'crash'>>(range: Range, own: W) => ({
+const ware = <const W extends Pick<Ware, 'edit' | 'code' | 'list' | 'crash'>>(range: Range, own: W) => ({
   mode: range.mode,
   store: range.own === true,
   fresh: range.adding,
@@ -34,28 +33,24 @@ export const wares = {
   product: ware(ranges.products, {
     edit: 'edit_goods',
     code: 'PERMISSION_PRODUCT',
-    sees: 'productReadEnable',
     list: 'productManage',
     crash: '商品',
   }),
   storeProduct: ware(ranges.storeProducts, {
     edit: 'edit_goods',
     code: 'PERMISSION_PRODUCT_LOCATION',
-    sees: 'locationProductReadEnable',
     list: 'locationProductManage',
     crash: '门店商品',
   }),
   kit: ware(ranges.kits, {
     edit: 'edit_kit',
     code: 'PERMISSION_PRODUCT_KIT',
-    sees: 'productKitReadEnable',
     list: 'kitManage',
     crash: '套餐',
   }),
   storeKit: ware(ranges.storeKits, {
     edit: 'edit_kit',
     code: 'PERMISSION_PRODUCT_KIT_LOCATION',
-    sees: 'locationKitProductReadEnable',
     list: 'locationKitManage',
     crash: '门店套餐',
   }),

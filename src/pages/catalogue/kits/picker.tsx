@@ -10,7 +10,7 @@ import { ListPage } from '@/components/lists/ListPage';
 import type { ListCard, ListKind } from '@/components/lists/list';
 import { Loaded } from '@/components/Loaded';
 import type { ProductRow } from '@/components/products/api';
-import { findProducts, wholeColumn } from '@/components/products/find';
+import { findProducts, findSold, wholeColumn } from '@/components/products/find';
 import { ProductLine, ProductState } from '@/components/products/ProductLine';
 import { openRecord, useOpen } from '@/components/record';
 import { Sheet } from '@/components/sheets';
@@ -27,12 +27,13 @@ import { isPicked, type ProductKitGroupDetail, turnProduct, turnVariant } from '
 type Picks = readonly ProductKitGroupDetail[];
 interface Picking {
   picks: Opened<Picks>;
-  /** The store whose own products are offered; absent: the chain's. */
+  /** The store that sells the kit, and all that it is made of; absent: the chain's products are offered. */
   location_id?: string;
   showVariants(product: ProductRow): void;
 }
 const start = { text: '', category: '' };
 type Filter = typeof start;
+const isKit = ({ mode }: ProductRow) => mode === 'KIT';
 const hasVariants = ({ total_option: options = 0 }: ProductRow) => options > 0;
 
 const products = ({ picks, location_id, showVariants }: Picking): ListKind<ProductRow, Filter> => ({
@@ -41,11 +42,12 @@ const products = ({ picks, location_id, showVariants }: Picking): ListKind<Produ
   id: ({ id }) => id,
   name: ({ title }) => title,
   // A kit can't be chosen within another one.
-  find: (wanted) => findProducts({ mode: 'NORMAL', location_id }, wanted),
+  find: (wanted) => (location_id ? findSold(location_id, wanted) : findProducts({ mode: 'NORMAL' }, wanted)),
   search: 'please_input_product_name_or_barcode_sku',
   scans: true,
   nothing: ({ text }) => t(text ? 'no_product_search' : 'product_list_empty'),
   open: (product) => {
+    if (isKit(product)) return;
     if (hasVariants(product)) showVariants(product);
     else picks.change((now) => turnProduct(now, product));
   },
@@ -57,9 +59,12 @@ const byCategory = (picking: Picking): ListKind<ProductRow, Filter> => ({
   title: 'choose_product',
   rail: {
     key: 'category',
-    load: () => wholeColumn({ belong_location_id: picking.location_id }),
-    // A store has few products of its own: most categories are empty.
-    all: picking.location_id ? 'all' : undefined,
+    load: () =>
+      wholeColumn(
+        picking.location_id
+          ? { sale_channel: 'POS', location_id: picking.location_id, filter_none_pos_product: true }
+          : undefined,
+      ),
   },
 });
 
@@ -76,6 +81,18 @@ function Product({
         several ? row.detail_product_id === product.id : isPicked([row], product.product_variant_list?.[0]?.id ?? ''),
       ).length,
   );
+  if (isKit(product))
+    return (
+      <ProductLine
+        product={product}
+        press={{ ...press, disabled: true }}
+        end={
+          <Text size="xxs" color="light_gray">
+            {t('no_kit_in_kit')}
+          </Text>
+        }
+      />
+    );
   // What isn't sold can be picked, too, but nobody does so unknowingly.
   const state = product.status !== 'ACTIVE' && <ProductState status={product.status} />;
   if (!several)

@@ -30,7 +30,7 @@ import { useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { PreLoading } from '@/kit';
 import { primary_color, white_color } from '@/kit/constants';
-import { mayEdit, namedStore, type Range, ranges, soldBy } from './kinds';
+import { namedStore, type Range, ranges, soldBy } from './kinds';
 import { movesSaved, saveMove } from './moves';
 
 const idOf = ({ id }: ProductRow) => id;
@@ -180,13 +180,6 @@ const productOrder = (chain: Range, ofStore: Range) =>
     const [bare, setBare] = useState(false);
     const range = store ? ofStore : chain;
     const title = t(range.sorting.title);
-    const user = useUser();
-    if (!mayEdit(range, user))
-      return (
-        <TitledPage title={title} onBack={goBack}>
-          <Blank title={t('no_related_rights')} />
-        </TitledPage>
-      );
     return (
       <TitledPage title={state ? `${title} · ${t(productStates[state].name)}` : title} onBack={goBack}>
         <View style={look.body}>

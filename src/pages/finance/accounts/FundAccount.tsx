@@ -22,7 +22,6 @@ import type { SettlementOrder } from '../orders/api';
 import { ownAccounts } from '../scope';
 import { explainBalances } from './help';
 import { RechargeDialog } from './RechargeDialog';
-import { notForRegions } from './scope';
 import { maskedCard } from './topUpCard';
 
 interface Props {
@@ -31,15 +30,16 @@ interface Props {
   money?: string;
 }
 /** The merchant's accounts at the payment platform that this person may see, and what they hold in all. */
-export const FundAccount = notForRegions(({ orderId, money }: Props) => {
+export function FundAccount({ orderId, money }: Props) {
   const { goBack } = useAppNavigation();
   const { rights } = useUser();
   const isStore = getScopeType() === 'BRANCH';
   const mayRecharge = isStore && rights.financialEntityRechargeMoneyEnable === true;
   const [account, setAccount] = useState<string>();
   /** Who comes because the money was short is asked for it, until it is there. */
-  const isShort = useRef(Boolean(orderId) && mayRecharge);
-  const asks = useRef(isShort.current);
+  const cameShort = Boolean(orderId) && mayRecharge;
+  const isShort = useRef(cameShort);
+  const asks = useRef(cameShort);
   const list = usePaged('', 20, async (page) => {
     const found = await getFinanceSubjects({ ...page, with_addition: true, ...ownAccounts() });
     if (found.isSuccess() && asks.current) {
@@ -102,7 +102,7 @@ export const FundAccount = notForRegions(({ orderId, money }: Props) => {
       )}
     </TitledPage>
   );
-});
+}
 
 interface BalancesProps {
   /** Absent: not known yet. */

@@ -18,7 +18,6 @@ import { EChannel } from './api';
 import { type Account, readAccount } from './account';
 import { ActiveWord } from './FundAccount';
 import { RechargeDialog } from './RechargeDialog';
-import { notForRegions } from './scope';
 import { ownStore, refund } from './steps';
 import { cardTypeName, maskedCard } from './topUpCard';
 
@@ -27,7 +26,7 @@ interface Props {
   info?: { id: string };
 }
 /** One account, as the payment platform knows it, and what can be done with its money. */
-export const FundAccountDetail = notForRegions(({ info, id = info?.id ?? '' }: Props) => {
+export function FundAccountDetail({ info, id = info?.id ?? '' }: Props) {
   const { goBack } = useAppNavigation();
   const frame = (content: ReactNode) => (
     <TitledPage title={t('fund_account_detail')} onBack={goBack}>
@@ -39,7 +38,7 @@ export const FundAccountDetail = notForRegions(({ info, id = info?.id ?? '' }: P
       {(account) => frame(<Shown of={account} />)}
     </Loaded>
   );
-});
+}
 
 function Shown({ of: { account, channel, userId } }: { of: Account }) {
   const go = useAppNavigation();

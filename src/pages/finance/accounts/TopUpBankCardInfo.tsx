@@ -16,14 +16,13 @@ import { gray_border_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { FinanceSubject, TopUpBankCard } from './api';
 import { applyForLargeTransfers, readTopUp, type TopUp, unbind } from './cardSteps';
-import { notForRegions } from './scope';
 import { applied, cardTypeName, largeTransfers, maskedCard } from './topUpCard';
 
 interface Props {
   id: string;
 }
 /** The card from which an account is topped up, and the service that lets it take large amounts. */
-export const TopUpBankCardInfo = notForRegions(({ id }: Props) => {
+export function TopUpBankCardInfo({ id }: Props) {
   const { goBack } = useAppNavigation();
   const frame = (content: ReactNode) => (
     <TitledPage title={t('top_up_card_info')} onBack={goBack}>
@@ -35,7 +34,7 @@ export const TopUpBankCardInfo = notForRegions(({ id }: Props) => {
       {(first) => frame(<Shown first={first} />)}
     </Loaded>
   );
-});
+}
 
 function Shown({ first }: { first: TopUp }) {
   const go = useAppNavigation();

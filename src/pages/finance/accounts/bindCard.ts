@@ -8,7 +8,6 @@ import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { bindLargeTransferBank, getFinanceSubjectsDetail } from './api';
 import { alertRefusal, boundCard } from './cardSteps';
-import { notForRegions } from './scope';
 import { BANKS, bindBody, CARD_TYPES, cardNumberFault, maskedCard, mobileFault, type TopUpCard } from './topUpCard';
 
 interface Params {
@@ -86,4 +85,4 @@ const binding: FormKind<Form, Params> = {
     },
   ],
 };
-export const BindBankCard = notForRegions(formPage(binding));
+export const BindBankCard = formPage(binding);

@@ -1,3 +1,4 @@
+import { notInRegions } from '@/core/rights/doors';
 import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 
@@ -14,12 +15,12 @@ const anyFinance: readonly PermissionFlag[] = [
   'FlowSummaryReadEnable',
 ];
 export const accountRoutes = {
-  ...routesOf('financeAccountReadEnable', {
+  ...routesOf(notInRegions('financeAccountReadEnable'), {
     fundAccount: () => screens().then((all) => all.FundAccount),
     fundAccountDetail: () => screens().then((all) => all.FundAccountDetail),
     topUpBankCardInfo: () => screens().then((all) => all.TopUpBankCardInfo),
   }),
-  ...routesOf('financialEntityEditEnable', {
+  ...routesOf(notInRegions('financialEntityEditEnable'), {
     fundAccountWithdraw: () => screens().then((all) => all.FundAccountWithdraw),
     bindBankCard: () => screens().then((all) => all.BindBankCard),
   }),

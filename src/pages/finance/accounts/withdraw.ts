@@ -9,7 +9,6 @@ import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { getFinanceSubjectsDetail, postAccountquery, postWithdrawOrders, type WithdrawOrder } from './api';
 import { withdrawalFault } from './money';
-import { notForRegions } from './scope';
 import { logOf, withdrawals } from './steps';
 
 interface Params {
@@ -106,4 +105,4 @@ const withdrawal: FormKind<Form, Params> = {
     },
   ],
 };
-export const FundAccountWithdraw = notForRegions(formPage(withdrawal));
+export const FundAccountWithdraw = formPage(withdrawal);

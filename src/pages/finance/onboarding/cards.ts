@@ -36,6 +36,7 @@ import { enterPicture, type Papers, refusalOf, withSettings } from './papers';
 import { readBankCard, readIdCard, readLicense } from './reading';
 
 type PapersRow = Row<Papers>;
+const isMicro = (material: Papers['material']): boolean => typeOf(material) === 'SMALL_AND_MICRO';
 const held = ({ material }: Papers): Settings => material.settings;
 /** What all rows of a field have. */
 const common = (field: MaterialField) => ({
@@ -247,15 +248,22 @@ const accountType: Card<Papers> = {
         withSettings(now, { ...held(now), settlement_type: type === 'PUBLIC' ? 'PUBLIC' : 'PRIVATE' }),
     },
     {
-      label: 'is_legal_person_account',
+      // A micro merchant has no legal person: it is the contact's.
+      label: ({ material }) => t(isMicro(material) ? 'is_contacts_account' : 'is_legal_person_account'),
       kind: 'options',
       required: true,
       sheet: true,
       when: (now) => held(now).settlement_type === 'PRIVATE',
-      options: [
-        ['legal_person_account', true],
-        ['not_legal_person_account', false],
-      ],
+      options: ({ material }) =>
+        isMicro(material)
+          ? [
+              ['contacts_account', true],
+              ['not_contacts_account', false],
+            ]
+          : [
+              ['legal_person_account', true],
+              ['not_legal_person_account', false],
+            ],
       show: (now: Papers): boolean => held(now).legal_person_account,
       enter: (now: Papers, legal_person_account: boolean) => withSettings(now, { ...held(now), legal_person_account }),
     },

@@ -11,7 +11,6 @@ import { BUSINESS_TYPES, type BusinessType, isOpen, newMaterial, typeOf } from '
 import { materialCards } from './materialCards';
 import { type Papers, papersOf } from './papers';
 import { adopt, lookForKept, lookForSubmitted, readPapers, send, type Sent } from './sending';
-import { hasPapers } from './states';
 import { loggedMaterial } from './submission';
 
 interface Given {
@@ -76,7 +75,6 @@ const materialForm: FormKind<Papers, Given, Sent> = {
     const type = typeIn(params);
     return params.material_id ? readPapers(params.material_id, type) : papersOf(newMaterial(type), getUuid());
   },
-  sees: hasPapers,
   editable: ({ material }, { rights }) => isOpen(material) && rights.merchantMaterialEditEnable === true,
   steps: ['onboarding_basic', 'onboarding_license', 'onboarding_settlement', 'onboarding_pictures'],
   draft: {

@@ -12,7 +12,7 @@ import { Press } from '@/kit/base/Press';
 import { View } from 'react-native';
 import { getMerchantMaterialList, type StoredMaterial } from './api';
 import { typeOf } from './material';
-import { COMPANY_KINDS, hasPapers, materialState, mayVoid } from './states';
+import { COMPANY_KINDS, materialState, mayVoid } from './states';
 import { voidMaterial } from './voiding';
 
 const kindOf = (material: StoredMaterial): string => {
@@ -22,14 +22,13 @@ const kindOf = (material: StoredMaterial): string => {
 /** A draft may have no name yet. */
 const nameOf = (material: StoredMaterial): string =>
   material.name || material.settings?.merchant_simple_name || material.settings?.contract || kindOf(material);
-const mayWrite = (user: User): boolean => hasPapers(user) && user.rights.merchantMaterialEditEnable === true;
+const mayWrite = (user: User): boolean => user.rights.merchantMaterialEditEnable === true;
 
 const materials: ListKind<StoredMaterial, ListFilter> = {
   title: 'merchant_material',
   start: { text: '' },
   id: ({ material_id }) => material_id,
   name: nameOf,
-  needs: (_, user) => (hasPapers(user) ? undefined : 'no_related_rights'),
   find: ({ text, offset, limit }, { locationId }) =>
     getMerchantMaterialList({ offset, limit, location_id: locationId, query_name: text || undefined }),
   search: 'search_onboarding',

@@ -1,9 +1,8 @@
-import type { PermissionFlag } from '@/core/rights/permission';
+import { notInRegions } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const choices = () => import('./choices');
-const reads: PermissionFlag = 'merchantMaterialReadEnable';
-export const onboardingRoutes = routesOf(reads, {
+export const onboardingRoutes = routesOf(notInRegions('merchantMaterialReadEnable'), {
   merchantMaterial: () => import('./list').then((all) => all.MerchantMaterial),
   addMerchantMaterial: () => import('./form').then((all) => all.AddMerchantMaterial),
   industryCategorySelect: () => choices().then((all) => all.IndustryCategorySelectItem),

@@ -92,7 +92,7 @@ export function adopt({ mark }: Papers, { form }: Pick<Sending<Papers, unknown>,
 
 /** What is wrong with single fields stands at their rows, and the first of them is shown. */
 function refused(form: Opened<Papers>, answer: ApiResult<Sent>): ApiResult<Sent> | undefined {
-  const errors = answer.isFail() && !answer.fail().lost ? answer.fail().errors : undefined;
+  const errors = answer.isFail() ? answer.fail().errors : undefined;
   if (!errors || typeof errors !== 'object' || Array.isArray(errors)) return answer;
   form.fill((now) => withRefusals(now, errors as Record<string, string>));
   const { values } = form.get();

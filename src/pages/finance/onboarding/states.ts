@@ -1,6 +1,5 @@
 // Where the papers of a merchant stand, from their first draft to the platform's answer.
 import type { Options, State } from '@/components/kind';
-import type { User } from '@/core/rights/user';
 import { asIs } from '@/core/texts';
 import type { BusinessType } from './material';
 
@@ -19,10 +18,6 @@ export const materialState = (state?: string | null): State =>
 export const isVoided = (state = 'IDLE'): boolean | undefined => (STATES[state] ? state === VOIDED : undefined);
 /** A merchant that is at work keeps its papers. */
 export const mayVoid = ({ state }: { state?: string }): boolean => !isVoided(state) && state !== 'PASSED';
-
-/** Papers belong to one store: a region has none. */
-export const hasPapers = ({ place, rights }: User): boolean =>
-  place !== 'LOCATIONZONE' && rights.merchantMaterialReadEnable === true;
 
 export const COMPANY_KINDS: Options<BusinessType> = [
   ['company_merchant', 'COMPANY'],

@@ -19,7 +19,7 @@ import { PayerCard } from './PayerCard';
 import { isPaid, isRecharge, type PaymentDeed, paymentDeeds, payStateOf } from './payments';
 import { Remittance, RemittanceRows } from './Remittance';
 import { typeName } from './settlements';
-import { handlePayment, readPayment } from './steps';
+import { handlePayment, readPayment, readShownPayment, type ShownPayment } from './steps';
 
 /** One payment between accounts, and what can be done when it didn't go through. */
 export function PaymentRecordsDetail({ id }: { id: string }) {
@@ -30,8 +30,8 @@ export function PaymentRecordsDetail({ id }: { id: string }) {
     </TitledPage>
   );
   return (
-    <Loaded id={id} load={() => readPayment(id)} frame={frame}>
-      {(payment) => frame(<Shown first={payment} />)}
+    <Loaded id={id} load={() => readShownPayment(id)} frame={frame}>
+      {(shown) => frame(<Shown {...shown} />)}
     </Loaded>
   );
 }
@@ -44,7 +44,7 @@ const LOOKS: Readonly<Record<PaymentDeed, [TextKey, 'primary' | 'second' | 'quie
   appeal: ['appeal', 'second'],
 };
 const ON_ITS_WAY = 1;
-function Shown({ first }: { first: PayOrder }) {
+function Shown({ payment: first, sides }: ShownPayment) {
   const go = useAppNavigation();
   const { now: payment, change, again } = useNewest(first, () => readPayment(first.id));
   const [open, setOpen] = useState<'card' | 'remittance'>();
@@ -69,7 +69,7 @@ function Shown({ first }: { first: PayOrder }) {
     setOpen(isPaid(now) ? undefined : 'remittance'); // an earlier try may have brought the money already
     Toast.success(t('operate_success'), 1);
   };
-  const deeds = paymentDeeds(payment);
+  const deeds = paymentDeeds(payment, sides);
   return (
     <>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>

@@ -5,7 +5,7 @@ import { writeFilter } from '@/components/lists/filter';
 import type { ListCard, ListKind } from '@/components/lists/list';
 import { ListPage } from '@/components/lists/ListPage';
 import { addDays, formatDate } from '@/core/dates/values';
-import { getScopeType, getSettlementOrderQueryEnable } from '@/core/rights/permission';
+import { getSettlementOrderQueryEnable } from '@/core/rights/permission';
 import { success } from '@/core/server/http';
 import { serverName } from '@/core/texts/serverNames';
 import { getSettlementOrder, SETTLEMENT_TYPES, type SettlementOrder, type SettlementType } from './api';
@@ -95,7 +95,7 @@ const SettlementCard = ({ order, card }: { order: SettlementOrder; card: ListCar
     money={amountOf(order)}
   >
     <ReadRow row={['settlement_number', order.id]} />
-    {getScopeType() !== 'BRANCH' && <ReadRow row={['pay_account', order.pay_finance_subject_name]} />}
+    <ReadRow row={['pay_account', order.pay_finance_subject_name]} />
     {Boolean(order.payment_date) && <ReadRow row={['due_date', order.payment_date?.slice(0, 10)]} />}
     {Boolean(order.memo) && <ReadRow row={['remark', order.memo]} lines={1} />}
   </MoneyCard>

@@ -11,6 +11,7 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { useNewest } from '@/components/useNewest';
 import { useAppNavigation } from '@/core/navigation';
+import { num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
@@ -72,7 +73,7 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
   const [paysByCard, setPaysByCard] = useState(false);
   const [press, working] = usePress<SettlementDeed>();
   const remark = useRef('');
-  const { order, payment, isRefund } = shown;
+  const { order, payment } = shown;
 
   const leave = async () => {
     if (!orderId) return go.goBack();
@@ -129,7 +130,7 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
       return (await handlePayment(payment, deed)) === 'done' ? leave() : again();
     });
   };
-  const deeds = deedsOf(order, payment, isRefund);
+  const deeds = deedsOf(order, shown);
   const paid = payment ?? paymentIn(order);
   return (
     <>
@@ -191,7 +192,11 @@ const OrderCard = ({ of: { order } }: { of: ShownSettlement }) => (
       <ReadRow row={['pay_account', order.pay_finance_subject_name]} />
       <ReadRow row={['collection_account', order.collect_finance_subject_name]} />
       <ReadRow row={['due_money', moneyText(order.due_money)]} />
+      {num(order.due_gift_money).gt(0) && <ReadRow row={['due_gift_money', moneyText(order.due_gift_money)]} />}
       <ReadRow row={['settled_money', moneyText(order.settled_money)]} />
+      {num(order.settled_gift_money).gt(0) && (
+        <ReadRow row={['settled_gift_money', moneyText(order.settled_gift_money)]} />
+      )}
       <ReadRow row={['plan_executed_at', order.plan_executed_at]} />
       {Boolean(order.payment_date) && <ReadRow row={['due_date', order.payment_date?.slice(0, 10)]} />}
       {Boolean(order.control_type) && <ReadRow row={['control_type', nameIn(CONTROLS, order.control_type)]} />}

@@ -2,6 +2,7 @@
 import { t } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import type { PayOrder } from './api';
+import { mayDo, type Sides } from './sides';
 
 const [UNPAID, PAID, PAYING] = [-1, 0, 1];
 export const isPaid = ({ state_code }: PayOrder): boolean => state_code === PAID;
@@ -22,8 +23,14 @@ export function payStateOf({ state_code = UNPAID, state_name, canceled, closed }
 }
 
 export type PaymentDeed = 'void' | 'reissue' | 'pay' | 'close' | 'appeal';
+interface Offered {
+  deed: PaymentDeed;
+  disabled?: boolean;
+}
 /** What its page offers; a voided one is over. */
-export function paymentDeeds(payment: PayOrder): { deed: PaymentDeed; disabled?: boolean }[] {
+export const paymentDeeds = (payment: PayOrder, sides: Sides): Offered[] =>
+  deedsIn(payment).filter(({ deed }) => mayDo(deed, sides));
+function deedsIn(payment: PayOrder): Offered[] {
   const { state_code, closed, canceled, pay_order_recharge: card = {} } = payment;
   if (canceled) return [];
   const byCard = isRecharge(payment);

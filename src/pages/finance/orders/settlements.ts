@@ -4,6 +4,7 @@ import { nameIn, t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { type FeeItem, type PayOrder, type Settled, type SettlementOrder, SETTLEMENT_TYPES } from './api';
 import { isFailed } from './payments';
+import { mayDo, type Sides } from './sides';
 
 /** With a remark: nobody pays it any more. */
 export const isGivenUp = ({ state_code }: SettlementOrder): boolean => state_code === 6 || state_code === 7;
@@ -45,8 +46,15 @@ export function amountOf(order: SettlementOrder): Decimal {
 }
 
 export type SettlementDeed = 'settle' | 'void' | 'close' | 'reissue' | 'appeal';
-/** `isRefund`: it brings back what a record account holds, and can't be voided; undefined: nobody could tell. */
-export function deedsOf(order: SettlementOrder, payment?: PayOrder, isRefund?: boolean): SettlementDeed[] {
+interface Known {
+  payment?: PayOrder;
+  /** It brings back what a record account holds, and can't be voided; absent: nobody could tell. */
+  isRefund?: boolean;
+  sides: Sides;
+}
+export const deedsOf = (order: SettlementOrder, known: Known): SettlementDeed[] =>
+  deedsIn(order, known).filter((deed) => mayDo(deed, known.sides));
+function deedsIn(order: SettlementOrder, { payment, isRefund }: Known): SettlementDeed[] {
   if (order.state_code === DUE) return isRefund === false ? ['void', 'settle'] : ['settle'];
   if (order.state_code !== SETTLED || !payment) return [];
   if (payment.canceled) return ['close'];

@@ -1,4 +1,5 @@
 import { type ApiResult, fail, success } from '@/core/server/http';
+import { type FinanceSubject, getFinanceSubjects } from '../accounts/api';
 import * as api from './api';
 import { deedsOf } from './settlements';
 import { readSettlement } from './steps';
@@ -8,12 +9,21 @@ jest.mock('./api', () => ({
   getSettlementOrder: jest.fn(),
   getFeeItemDetail: jest.fn(),
 }));
+jest.mock('../accounts/api', () => ({ getFinanceSubjects: jest.fn() }));
+const keeps = (...names: string[]) =>
+  jest.mocked(getFinanceSubjects).mockImplementation(async ({ keyword = '' }) =>
+    success({
+      data: names.filter((one) => one.includes(keyword)).map((subject_name) => ({ subject_name }) as FinanceSubject),
+    }),
+  );
 
 const order: api.SettlementOrder = {
   id: '7',
   settlement_type: 'LOCATION',
   state_code: 1,
   headquarters_settlement_order_detail_list: [{ fee_item_id: 'f' }],
+  pay_finance_subject_name: '门店',
+  collect_finance_subject_name: '总部',
 };
 test.each<[string, ApiResult<api.FeeItem>, string[]]>([
   ['a refund of the record account', success({ data: { default_is: true, title: '记账户退款' } }), ['settle']],
@@ -23,6 +33,18 @@ test.each<[string, ApiResult<api.FeeItem>, string[]]>([
 ])('what a settlement offers for %s', async (_, fee, deeds) => {
   jest.mocked(api.getSettlementOrder).mockResolvedValue(success({ data: [order] }));
   jest.mocked(api.getFeeItemDetail).mockResolvedValue(fee);
-  const { order: shown, payment, isRefund } = (await readSettlement('7')).success().data;
-  expect(deedsOf(shown, payment, isRefund)).toEqual(deeds);
+  keeps('门店', '总部');
+  const { order: shown, ...known } = (await readSettlement('7')).success().data;
+  expect(deedsOf(shown, known)).toEqual(deeds);
+});
+test.each([
+  ['门店', ['settle']],
+  ['总部', ['void']],
+  ['门店二', []],
+])('who keeps the account %s may %p', async (account, deeds) => {
+  jest.mocked(api.getSettlementOrder).mockResolvedValue(success({ data: [order] }));
+  jest.mocked(api.getFeeItemDetail).mockResolvedValue(success({ data: {} }));
+  keeps(account);
+  const { order: shown, ...known } = (await readSettlement('7')).success().data;
+  expect(deedsOf(shown, known)).toEqual(deeds);
 });

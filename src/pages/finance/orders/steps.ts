@@ -38,6 +38,7 @@ import {
   settltCustomizedSettlementOrders,
   WANTS_CONFIRMATION,
 } from './api';
+import { sidesOf, type Sides } from './sides';
 import { isFailed, isOver, isUnderWay, type PaymentDeed } from './payments';
 import { feeOf, isGivenUp, isRefundFee, outcomeOf, typeName } from './settlements';
 
@@ -49,6 +50,17 @@ const logOf = (deed: string, operate_func: TextKey, operate_cmd = t('edit')): Op
 
 // --- payments ---
 export const readPayment = async (id: string): Promise<ApiResult<PayOrder>> => withData(await getPayOrder({ id }));
+export interface ShownPayment {
+  payment: PayOrder;
+  sides: Sides;
+}
+export async function readShownPayment(id: string): Promise<ApiResult<ShownPayment>> {
+  const found = await readPayment(id);
+  if (!found.isSuccess()) return fail(found.fail());
+  const payment = found.success().data;
+  const sides = await sidesOf(payment);
+  return sides.isSuccess() ? success({ data: { payment, sides: sides.success().data } }) : fail(sides.fail());
+}
 const isAsShown = (now: PayOrder, shown: PayOrder) =>
   now.state_code === shown.state_code &&
   Boolean(now.closed) === Boolean(shown.closed) &&
@@ -163,6 +175,7 @@ export interface ShownSettlement {
   payment?: PayOrder;
   /** It brings back what a record account holds; absent: nobody could tell. */
   isRefund?: boolean;
+  sides: Sides;
 }
 async function readOrder(id: string, type?: string): Promise<ApiResult<SettlementOrder>> {
   const found = await getSettlementOrder({ settlement_order_id: id, settlement_type_list: type, offset: 0, limit: 20 });
@@ -176,15 +189,18 @@ export async function readSettlement(id: string, type?: string): Promise<ApiResu
   if (!found.isSuccess()) return fail(found.fail());
   const order = found.success().data;
   const feeId = feeOf(order);
-  const [payment, fee] = await Promise.all([
+  const [payment, fee, sides] = await Promise.all([
     order.pay_order_id ? readPayment(order.pay_order_id) : undefined,
     feeId ? getFeeItemDetail({ id: feeId }) : undefined,
+    sidesOf(order),
   ]);
+  if (!sides.isSuccess()) return fail(sides.fail());
   return success({
     data: {
       order,
       payment: payment?.isSuccess() ? payment.success().data : undefined,
       isRefund: isOpen(fee) ? undefined : fee?.isSuccess() === true && isRefundFee(fee.success().data ?? {}),
+      sides: sides.success().data,
     },
   });
 }

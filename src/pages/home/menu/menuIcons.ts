@@ -1,4 +1,5 @@
 // Which picture stands for which entry, by its route.
+import { roundTable } from '@/icons/forms/shapes';
 import { amber, blue, cyan, ground, orange, purple, redOrange, royal, sky, tile } from '@/icons/forms/tile';
 import type { Icon } from '@/icons/icon';
 import * as tiles from '@/icons/tiles';
@@ -83,9 +84,9 @@ export const menuIcons: Readonly<Record<string, Icon>> = {
   businessVerview: tiles.BusinessAnalysisIcon,
   businessAnalysis: tile('business-analysis-report', royal, 'chart-line-up'),
   channelBusinessStatistics: tile('channel-business', orange, 'chart-donut'),
-  realTimeTableStatistics: tile('real-time-tables', cyan, 'picnic-table'),
-  realTimeTableStatisticsDetail: tile('real-time-tables', cyan, 'picnic-table'),
-  tableBusinessStatistics: tile('table-business', amber, 'picnic-table'),
+  realTimeTableStatistics: tile('real-time-tables', cyan, { white: roundTable }),
+  realTimeTableStatisticsDetail: tile('real-time-tables', cyan, { white: roundTable }),
+  tableBusinessStatistics: tile('table-business', amber, { white: roundTable }),
   sessionBusinessStatistics: tile('session-business', blue, 'clock-user'),
   reconciliation: tile('receipt-statistics', amber, 'receipt'),
   handoverStatistics: tile('handover', cyan, 'file-text'),

@@ -175,7 +175,6 @@ const giving = (gives: boolean): Doing => ({
 const coupon: Kind = {
   title: ({ discount_id }) => t(discount_id ? 'discount_template' : 'new_coupon_template'),
   read,
-  sees: 'discountTicketReadEnable',
   editable: (now, user) => user.rights.discountTicketEditEnable === true && mayEditCoupon(now, user),
   draft: {
     key: 'TOVI_APP_COUPON_CACHE',

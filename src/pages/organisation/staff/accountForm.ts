@@ -3,7 +3,15 @@ import { deletionOf } from '@/components/deletion';
 import type { FormKind, Row, Sending } from '@/components/forms/kind';
 import { lookOver, sendOver } from '@/components/forms/newest';
 import { type Changed, clashes, laidOver, type Lay } from '@/components/forms/open';
-import { addAccounts, deleteAccount, gePosRole, getAccounts, readAccount, updateAccount } from '@/core/api/staff';
+import {
+  addAccounts,
+  deleteAccount,
+  gePosRole,
+  getAccounts,
+  getStaffByAccount,
+  readAccount,
+  updateAccount,
+} from '@/core/api/staff';
 import { formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -12,8 +20,17 @@ import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/h
 import { store } from '@/core/store';
 import type { StaffAdditionalPermission } from '@/core/store/staff';
 import { t, type TextKey } from '@/core/texts';
-import { discountFault, openedAccount, savedAccount, type StaffAccount, startFault } from './account';
+import {
+  discountFault,
+  limitsOf,
+  openedAccount,
+  ownLimitFault,
+  savedAccount,
+  type StaffAccount,
+  startFault,
+} from './account';
 import { placesInSight, reachOut } from './editor';
+import { isLimited, type Limits } from '@/core/rights/limits';
 import { giveSame, pairsOver } from './pairsOver';
 import { pairText } from './summary';
 
@@ -25,8 +42,14 @@ export const ownPlace = () => {
 };
 export const mayAdd = (): boolean => mayWrite(RIGHTS, 'EDIT');
 
+/** Those of the signed-in person, who gives no more. */
+async function readOwnLimits(): Promise<ApiResult<Limits>> {
+  const found = await getStaffByAccount({ account_id: store.getState().user.userDetails?.username ?? '' });
+  return found.isSuccess() ? success({ data: limitsOf(found.success().data ?? {}) }) : fail(found.fail());
+}
 async function readStored(id: string): Promise<ApiResult<StaffAccount>> {
-  const [found, seen] = await Promise.all([readAccount({ id }), placesInSight()]);
+  const [found, seen, own] = await Promise.all([readAccount({ id }), placesInSight(), readOwnLimits()]);
+  if (!own.isSuccess()) return fail(own.fail());
   const known = withData(found);
   if (!known.isSuccess()) return fail(known.fail());
   if (!seen.isSuccess()) return fail(seen.fail());
@@ -37,19 +60,30 @@ async function readStored(id: string): Promise<ApiResult<StaffAccount>> {
       ...openedAccount(account),
       id, // without one it would be saved as a new account
       pos_role_name: role?.isSuccess() ? role.success().data?.name : undefined,
+      own: own.success().data,
       reachesOut: reachOut(account.staff_pair_list ?? [], seen.success().data),
     },
   });
 }
-const newAccount: StaffAccount = {
-  full_name: '',
-  phone: '',
-  pin_code: '',
-  max_single_discount_type: 'RATE',
-  max_whole_discount_type: 'RATE',
-  staff_additional_permission: { staff_permission_date: 'unlimited' },
-  staff_pair_list: [],
-};
+/** It begins with the limits of whoever adds it. */
+async function newAccount(): Promise<ApiResult<StaffAccount>> {
+  const found = await readOwnLimits();
+  if (!found.isSuccess()) return fail(found.fail());
+  const own = found.success().data;
+  return success({
+    data: {
+      ...own,
+      own,
+      full_name: '',
+      phone: '',
+      pin_code: '',
+      max_single_discount_type: own.max_single_discount_type ?? 'RATE',
+      max_whole_discount_type: own.max_whole_discount_type ?? 'RATE',
+      staff_additional_permission: own.staff_additional_permission ?? { staff_permission_date: 'unlimited' },
+      staff_pair_list: [],
+    },
+  });
+}
 
 /** The rights are laid over pair by pair. */
 const parted = ({ staff_pair_list: pairs, ...rest }: StaffAccount) => ({ pairs, rest });
@@ -104,6 +138,8 @@ const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
     unit: (values) => ((values[type] ?? 'RATE') === 'RATE' ? t('discount_tenths') : ''),
     // The type says what was meant: old accounts may have none.
     enter: (now: StaffAccount, entry: string) => ({ ...now, [at]: entry, [type]: now[type] ?? 'RATE' }),
+    required: (_, { own = {}, stored }) => isLimited(own, which) && (!stored || isLimited(stored, which)),
+    missing: 'own_discount_needed',
     check: (values) => discountFault(values, which),
   };
 };
@@ -130,7 +166,7 @@ export const accountForm: FormKind<StaffAccount, Given> = {
   title: (params) => t(idOf(params) ? 'edit_staff' : 'create_staff'),
   read(params) {
     const id = idOf(params);
-    return id ? readStored(id) : newAccount;
+    return id ? readStored(id) : newAccount();
   },
   editable: () => mayAdd(),
   cards: [
@@ -162,8 +198,9 @@ export const accountForm: FormKind<StaffAccount, Given> = {
           required: true,
           missing: 'please_add_location_role',
           show: ({ staff_pair_list: pairs = [] }) => pairs.map(pairText).join('\n'),
-          async choose({ id, owner, staff_pair_list: data }) {
-            const pairs = await choose('locationRole', { data, isAdd: !id, owner }, 'onSuccess');
+          async choose({ staff_pair_list: data, ...account }) {
+            const { id, owner } = account;
+            const pairs = await choose('locationRole', { data, isAdd: !id, owner, isOwn: isOwn(account) }, 'onSuccess');
             return pairs && ((now) => ({ ...now, staff_pair_list: pairs }));
           },
         },
@@ -204,6 +241,7 @@ export const accountForm: FormKind<StaffAccount, Given> = {
           sheet: true,
           options: DATES,
           show: datesOf,
+          check: (values) => ownLimitFault(values, 'dates'),
           enter: (now: StaffAccount, entry: string) => ({
             ...now,
             staff_additional_permission: {
@@ -293,6 +331,6 @@ async function lookForSaved(account: StaffAccount, { form }: Sending<StaffAccoun
   if (!found.isSuccess()) return undefined;
   const there = rowsIn(found).find((one) => one.phone === phone);
   if (!there) return false;
-  // Somebody may have had an account before, with other rights.
-  return there.full_name === full_name && giveSame(there.staff_pair_list ?? [], pairs) ? {} : undefined;
+  // Somebody may have had an account before, with other rights: then this one can't be there, too.
+  return there.full_name === full_name && giveSame(there.staff_pair_list ?? [], pairs) && {};
 }

@@ -41,12 +41,16 @@ interface Given {
   isAdd?: boolean;
   /** The account is that of the merchant's owner. */
   owner?: boolean;
+  /** The signed-in person's own account: it gets no roles that it hasn't already. */
+  isOwn?: boolean;
   /** Absent after a reload: nobody waits for the pairs any more. */
   onSuccess?: (pairs: StaffPair[]) => void;
 }
 interface Rights {
   pairs: Pairs;
   given: Pick<Given, 'isAdd' | 'owner'>;
+  /** The only roles to choose from; absent: all that the service offers. */
+  only?: readonly string[];
 }
 type Rule = (pairs: Pairs) => Pairs | string;
 const changed =
@@ -116,7 +120,8 @@ function cardOf(at: number): Card<Rights> {
       fixed: (values) => !parts(values).roles,
       async choose(values) {
         const data = pairOf(values).staff_pair_role_list;
-        const roles = await choose('roleList', { data, owner: values.given.owner }, 'onChange');
+        const { only, given } = values;
+        const roles = await choose('roleList', { data, only, owner: given.owner }, 'onChange');
         return roles && changed((pairs) => chooseRoles(pairs, at, roles));
       },
     },
@@ -183,11 +188,12 @@ function cardOf(at: number): Card<Rights> {
 
 export const pairForm: FormKind<Rights, Given> = {
   title: () => t('location_role'),
-  async read({ data, isAdd, owner }) {
+  async read({ data, isAdd, owner, isOwn }) {
     const seen = isAdd ? success({ data: [] }) : await placesInSight();
     if (!seen.isSuccess()) return unsent(seen);
     const pairs = openPairs({ by: pairEditor(), data, isAdd, seen: seen.success().data });
-    return success({ data: { pairs, given: { isAdd, owner } } });
+    const held = data?.flatMap(({ staff_pair_role_list: roles }) => roles ?? []).map(({ role_id }) => role_id);
+    return success({ data: { pairs, given: { isAdd, owner }, only: isOwn && !owner ? held : undefined } });
   },
   editable: (_, __, { onSuccess }) => onSuccess !== undefined,
   cards: [

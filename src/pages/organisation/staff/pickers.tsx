@@ -55,21 +55,33 @@ export const LocationSelect = ({
   onComplete: (stores: Place[]) => void;
 }) => <Stores {...taken} selected={selectedLocationIdList} readOnly={isReadOnly} onComplete={onComplete} />;
 
-const Roles = pickSeveral<Role, Role>({
+interface Offered {
+  /** Ids of the only ones to choose from. */
+  only?: readonly string[];
+}
+const Roles = pickSeveral<Role, Role, Offered>({
   title: 'custom_role',
-  load: ({ offset, limit }) => getRoleList({ offset, limit }),
+  limit: 1000,
+  async load({ offset, limit, only }) {
+    const found = await getRoleList({ offset, limit });
+    if (!only || !found.isSuccess()) return found;
+    return success({ data: rowsIn(found).filter(({ id }) => only.includes(id)) });
+  },
   text: nameOf,
   give: (role) => role,
   id: idOf,
 });
 export const RoleList = ({
   data = [],
+  only,
   onChange,
-}: {
+}: Offered & {
   data?: StaffPair['staff_pair_role_list'];
   owner?: boolean;
   onChange: (roles: Role[]) => void;
-}) => <Roles selected={data.map(({ role_id: id, role_name: name }) => ({ id, name }))} onComplete={onChange} />;
+}) => (
+  <Roles only={only} selected={data.map(({ role_id: id, role_name: name }) => ({ id, name }))} onComplete={onChange} />
+);
 
 const PosRole = pickOne<Role, Role>({
   title: 'pos_role',

@@ -10,6 +10,7 @@ import { choose } from '@/core/navigation';
 import { mayWrite } from '@/core/rights/permission';
 import { type ApiResult, success, withData } from '@/core/server/http';
 import { store } from '@/core/store';
+import { login } from '@/core/store/user';
 import { joined, t } from '@/core/texts';
 import { getStoreInfo, updateStore, uploadStoreImage } from './api';
 import { hoursText } from './businessHours';
@@ -26,6 +27,19 @@ const ownStore = () => store.getState().user.location_id ?? '';
 async function stored(id: string): Promise<ApiResult<StoreInfo>> {
   const found = withData(await getStoreInfo({ id }));
   return found.isSuccess() ? success({ data: openedStore(found.success().data) }) : found;
+}
+
+/** Where somebody works may have another name now: pages and new documents bear it at once. */
+function takeName({ id, name }: StoreInfo): void {
+  const { user } = store.getState();
+  store.dispatch(
+    login({
+      ...user,
+      ...(user.branch?.id === id && { branch: { ...user.branch, name } }),
+      ...(user.location_id === id && { location_name: name }),
+      ...(user.chain_stock_location_id === id && { chain_stock_location_name: name }),
+    }),
+  );
 }
 
 const hoursOf = ({ location_business_date_time_range_list: groups }: StoreInfo) => groups ?? [];
@@ -142,7 +156,8 @@ const storeForm: FormKind<StoreInfo, Given> = {
   actions: [
     {
       label: 'save',
-      async call({ id }, { form }) {
+      async call(now, { form }) {
+        const { id } = now;
         const location_id = ownStore();
         const refusal = await storePictures(form, 'location_image_list', ({ file }) =>
           uploadStoreImage({ location_id, file }),
@@ -153,9 +168,15 @@ const storeForm: FormKind<StoreInfo, Given> = {
           ...now,
           location_image_list: pictures?.map((one) => ({ id: one.id, src: one.src })),
         }));
-        return sendOver(storeForm, form, stored(id), (next) => updateStore(storeBody(next)));
+        const saved = await sendOver(storeForm, form, stored(id), (next) => updateStore(storeBody(next)));
+        if (saved?.isSuccess()) takeName(now);
+        return saved;
       },
-      look: ({ id }, { form }) => lookOver(form, stored(id)),
+      async look(now, { form }) {
+        const found = await lookOver(form, stored(now.id));
+        if (found) takeName(now);
+        return found;
+      },
       crash: '编辑门店失败',
       log: ({ name }) => ({
         operate_cmd: t('edit'),

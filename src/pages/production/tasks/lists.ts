@@ -3,7 +3,6 @@ import type { Choice } from '@/components/kind';
 import type { ListFilter, RecordList } from '@/components/lists/list';
 import type { Page } from '@/components/lists/usePaged';
 import { chooseStores } from '@/components/pickers/choose';
-import { daysRefused } from '@/core/dates/queryRight';
 import { dayRange } from '@/core/dates/values';
 import type { Query } from '@/core/server/http';
 import { getProductionTaskCenterList } from './api';
@@ -47,5 +46,4 @@ export const taskList = (
     { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
     choice('location', 'stores', chooseStores),
   ],
-  refuses: ({ from, to }) => daysRefused(from, to),
 });

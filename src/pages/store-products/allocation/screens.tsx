@@ -12,7 +12,7 @@ import { Switch, Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import { getLocationList, type StoreRow } from '../api';
-import { channelOf, type ChannelSource, type SaleChannel, storeId } from '../saleChannels';
+import { channelOf, type ChannelSource, storeId } from '../saleChannels';
 import { allocate, type Products } from './steps';
 
 interface StoreFilter extends ListFilter {
@@ -60,12 +60,6 @@ const common = {
   nothing: ({ tab, text, closed }: StoreFilter) => (tab && !text && !closed ? t('none_chosen_yet') : undefined),
 } as const;
 
-/** An address may have been typed. */
-const seenBy =
-  ({ rights: { read } }: SaleChannel): NonNullable<ListKind<StoreRow, StoreFilter>['needs']> =>
-  (_, { rights }) =>
-    rights[read] ? undefined : 'no_channel_right';
-
 interface One {
   productId: string;
   productName: string;
@@ -79,7 +73,6 @@ export function ProductAllocation({ productId, productName, source, wish }: One 
     return {
       ...common,
       title: 'stores_with_product',
-      needs: seenBy(channel),
       about: [t(channel.name), productName].filter(Boolean).join(' · '),
       find: ({ has, ...filter }) =>
         channel.stores({ ...asked({ has, ...filter }), product_id: productId, ...flag('distribute_is', has) }),
@@ -148,7 +141,6 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
     return {
       ...common,
       title: 'stores_with_product',
-      needs: seenBy(channelOf(source)),
       about: `${t(channelOf(source).name)} · ${t('amount_of_products', { amount: productList.length })}`,
       find: async (filter) => (filter.tab ? success({ data: [] }) : getLocationList(asked(filter))),
       tabs: {

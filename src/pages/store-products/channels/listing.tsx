@@ -28,8 +28,11 @@ const STATUS: Readonly<Record<string, Pick<ChannelQuery, 'active' | 'inventory_q
 /** `own`: the store keeps it for itself, and no other can have it. */
 type Offered = StoreChannelProduct & { own?: boolean };
 type Asked = Here<ChannelFilter>;
-/** Whose own store it is can't look into another one. `first`: the store that the page begins with. */
-export function channelProducts(who: Who, first?: Choice): ListKind<Offered, ChannelFilter> {
+/**
+ * Whose own store it is can't look into another one. `first`: the store that the page begins with; `head`: the
+ * headquarters, for those who work there.
+ */
+export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKind<Offered, ChannelFilter> {
   const channels = saleChannels.filter(({ rights }) => who.rights[rights.read]);
   const storeOf = ({ location = first }: ChannelFilter): Choice => location ?? { id: '', name: '' };
   const at = ({ filter }: Asked, after: Pick<At, 'done' | 'changed'>): At => ({
@@ -38,8 +41,12 @@ export function channelProducts(who: Who, first?: Choice): ListKind<Offered, Cha
     done: after.done,
     changed: after.changed,
   });
-  const may = (right: 'shelf' | 'allocate') => (here: Asked) =>
-    here.user.rights[channelOf(here.filter.channel).rights[right]] ?? false;
+  /** The headquarters gives its products to the stores, and sells none. */
+  const isStore = (filter: ChannelFilter) => storeOf(filter).id !== head?.id;
+  const may =
+    (right: 'shelf' | 'allocate') =>
+    ({ filter, user }: Asked) =>
+      (right === 'allocate' || isStore(filter)) && (user.rights[channelOf(filter.channel).rights[right]] ?? false);
   const action = (
     label: ListAction<Offered, ChannelFilter>['label'],
     run: (chosen: readonly Offered[], there: At) => unknown,
@@ -83,13 +90,15 @@ export function channelProducts(who: Who, first?: Choice): ListKind<Offered, Cha
       key: 'location',
       when: () => !who.store,
       name: (filter) => storeOf(filter).name || t('choose_location'),
-      async choose(filter, { place, locationId: id, locationName: name }) {
+      async choose(filter) {
         const store = await choose('selectSingleLocation', {
           selected: storeOf(filter),
           queryParams: { chain_filter_headquarters: false },
-          own: place === 'HEADQUARTER' ? { id, name } : undefined, // a new product is allotted from there
+          own: head,
         });
-        return store && { ...filter, location: { id: store.id, name: store.name } };
+        if (!store) return undefined;
+        const next = { ...filter, location: { id: store.id, name: store.name } };
+        return isStore(next) ? next : { ...next, status: '' };
       },
     },
     tabs:
@@ -97,8 +106,13 @@ export function channelProducts(who: Who, first?: Choice): ListKind<Offered, Cha
         ? { key: 'channel', options: channels.map(({ name, source }) => [name, source]), apart: true }
         : undefined,
     rail: { key: 'category', load: () => wholeColumn({ belong_location_id: who.store }), all: 'all' },
+    nothing: (filter) =>
+      head && filter.text && !filter.status && isStore(filter)
+        ? t('not_in_this_store', { place: head.name })
+        : undefined,
     groups: () => [
       {
+        when: isStore,
         kind: 'one',
         label: 'product_status',
         key: 'status',
@@ -116,6 +130,7 @@ export function channelProducts(who: Who, first?: Choice): ListKind<Offered, Cha
         product={product}
         card={card}
         at={at(card, card)}
+        sells={isStore(card.filter)}
         shelves={may('shelf')(card)}
         allocates={!product.own && may('allocate')(card)}
       />

@@ -1,5 +1,4 @@
 import { useMemo } from 'react';
-import { Blank } from '@/components/blocks/Blank';
 import { formPage } from '@/components/forms/FormPage';
 import { Loaded } from '@/components/Loaded';
 import type { Choice } from '@/components/kind';
@@ -8,9 +7,10 @@ import { ListPage } from '@/components/lists/ListPage';
 import { firstStore, type Who } from '@/components/reports';
 import { useWho } from '@/components/reports/who';
 import { useAppNavigation } from '@/core/navigation';
+import { useUser } from '@/core/rights/user';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
-import { channelOf, type ChannelSource } from '../saleChannels';
+import type { ChannelSource } from '../saleChannels';
 import { type Detail, storeProduct } from './detail';
 import { channelProducts } from './listing';
 
@@ -20,23 +20,31 @@ interface ListProps {
   location?: Choice;
   wish?: string;
 }
-function Products({ who, search, location, wish }: ListProps & { who: Who }) {
+function Products({ who, search, location, head, wish }: ListProps & { who: Who; head?: Choice }) {
   const kind = useMemo(() => {
-    const all = channelProducts(who, location);
+    const all = channelProducts(who, location, head);
     if (!search) return all;
     const start = { ...all.start, channel: search.source ?? all.start.channel };
     return { ...all, start, rail: undefined, place: undefined, begins: 'typing' as const };
-  }, [who, search, location]);
+  }, [who, search, location, head]);
   return <ListPage of={kind} wish={wish} />;
 }
-/** Begins with the own store, or with the first that somebody of a region or the headquarters may see. */
+/**
+ * Begins with the own store, or with the first that somebody of a region may see; for the headquarters with itself,
+ * where new products are given to the stores.
+ */
 function OfStore({ location, ...props }: ListProps) {
   const { goBack } = useAppNavigation();
   const who = useWho();
   const { id, name = '' } = useAppInfo((state) => state.location);
   const { store, storeName = '' } = who;
+  const { place, locationId, locationName } = useUser();
+  const head = useMemo(
+    () => (place === 'HEADQUARTER' ? { id: locationId, name: locationName } : undefined),
+    [place, locationId, locationName],
+  );
   // Who works in a store has no other, whichever an address from before may name.
-  const known = store ? { id: store, name: storeName } : (location ?? (id ? { id, name } : undefined));
+  const known = store ? { id: store, name: storeName } : (location ?? head ?? (id ? { id, name } : undefined));
   return (
     <Loaded
       id="first store"
@@ -48,7 +56,7 @@ function OfStore({ location, ...props }: ListProps) {
         </TitledPage>
       )}
     >
-      {({ places }) => <Products {...props} who={who} location={places[0]} />}
+      {({ places }) => <Products {...props} who={who} location={places[0]} head={head} />}
     </Loaded>
   );
 }
@@ -67,14 +75,7 @@ export function LocationProductSearch({
 const StoreProduct = formPage(storeProduct);
 /** Who works in a store sets its prices, whichever an address from before may name: the page doesn't say whose they are. */
 export function ProductDetail(params: Detail) {
-  const { goBack } = useAppNavigation();
-  const { store = params.locationId, rights } = useWho();
-  if (!rights[channelOf(params.source).rights.read])
-    return (
-      <TitledPage title={t('product_detail_descript')} onBack={goBack}>
-        <Blank title={t('no_channel_right')} />
-      </TitledPage>
-    );
+  const { store = params.locationId } = useWho();
   return <StoreProduct {...params} locationId={store} />;
 }
 export { ProductDetail as ProductSpecification };

@@ -25,6 +25,11 @@ export interface At {
   changed(): void;
 }
 export const nameOf = ({ product_title, title = '' }: StoreChannelProduct): string => product_title || title;
+/** Nothing is left of it. Without a stock nobody knows. */
+export const isUsedUp = ({
+  total_inventory_available: stock,
+}: Pick<StoreChannelProduct, 'total_inventory_available'>) =>
+  stock !== undefined && stock !== null && !isPositive(stock);
 const idsOf = (products: Products) => products.map(({ product_id }) => product_id);
 
 /** Those of the products that the channel still has, as they are by now; undefined when nobody can tell. */
@@ -130,7 +135,7 @@ export async function shelve(products: Products, active: boolean, at: At): Promi
 }
 /** The same for what was ticked: asked first. */
 export async function shelveSeveral(products: Products, active: boolean, at: At): Promise<void> {
-  const length = products.filter(({ total_inventory_available: stock }) => !isPositive(stock)).length;
+  const length = products.filter(isUsedUp).length;
   const question = !active
     ? t('sure_get_off_selected_product')
     : length

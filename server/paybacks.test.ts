@@ -1,0 +1,147 @@
+import { depositPay, type Depositing, showByPos } from '../src/components/customers/api';
+import * as counter from '../src/components/selling/api';
+import { cartItems } from '../src/components/selling/body';
+import { formatDate } from '../src/core/dates/values';
+import type { CustomerInfo } from '../src/core/records/customer';
+import type { CartLine } from '../src/core/records/sale';
+import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/orders/api';
+import { getProductAnalysisData } from '../src/pages/reports/goodsApi';
+import { getCashierStatistics } from '../src/pages/statistics/api';
+import { getVariantProduct } from '../src/pages/store-products/api';
+import { given, listen, signIn } from './core/listening';
+
+let stop: () => void;
+beforeAll(async () => {
+  stop = await listen();
+  await signIn('13800000003');
+});
+afterAll(() => stop());
+
+const location_id = 's1';
+const today = formatDate(new Date());
+const between = { created_at_min: `${today} 00:00:00`, created_at_max: `${today} 23:59:59` };
+const wants = { with_image_enable: true, with_level_price_enable: true, with_inventory_enable: true } as const;
+const stockOf = async (product_id: string) =>
+  Number((await given(getVariantProduct({ location_id, product_id, ...wants })))[0]?.inventory_available);
+async function soldOf(query_name: string) {
+  const { sales_analysis_report_list: rows = [] } = await given(
+    getProductAnalysisData({
+      ...between,
+      offset: 0,
+      limit: 10,
+      query_name,
+      query_type_date: 'CHECKOUT',
+      location_id_list: location_id,
+      product_analysis_item_type_list: '',
+      product_type_id_list: '',
+      pos_staff_id_list: '',
+      statistics_dimension: 'PRODUCT',
+      product_type_dimension: 'FIRST_CATEGORY',
+      product_mode_type: 'PRODUCT_AND_KIT',
+    }),
+  );
+  return Number(rows[0]?.real_total_sales_money ?? 0);
+}
+async function sell(customer_id: string, quantities: Readonly<Record<string, string>>): Promise<string> {
+  const lines = Object.entries(quantities).map(([id, item_qty]) => ({
+    product_id: id,
+    product_variant_id: id,
+    item_qty,
+    mode: 'NORMAL',
+  }));
+  const bill = await given(
+    counter.buyFromFrontCart({
+      location_id,
+      customer_id,
+      fulfillment_type: 'SELF_PICK',
+      memo: '',
+      cart_item_list: cartItems(lines as CartLine[]),
+    }),
+  );
+  await given(counter.calculatePointDeduct({ checkout_id: bill.id, deduct_used: true }));
+  const checkout_payment_list = [{ payment_type: 'BALANCE' }];
+  await given(
+    counter.buyFromCartUpdatePayment({ checkout_id: bill.id, checkout_payment_list } as unknown as Parameters<
+      typeof counter.buyFromCartUpdatePayment
+    >[0]),
+  );
+  await given(counter.buyFromCartSubmitOrder({ checkout_id: bill.id, pay_order_no: '1' }));
+  return (await given(counter.getOrderByOutOrderId({ out_order_id: bill.id })))?.id ?? '';
+}
+/** So many pieces of each line, and the money for them. */
+async function giveBack(id: string, counts: readonly number[], refund_money: number): Promise<void> {
+  const { order_fulfillment_list: [sent] = [], pay_type_info_list: [purse] = [] } = await given(
+    readOrderRefundDetail({ id }),
+  );
+  await given(
+    returnAndRefundOnlineOrder({
+      id,
+      uuid: `${id}${counts.join()}`,
+      refund_reason: '不新鲜',
+      restocked: true,
+      detail_list: [],
+      order_fulfillment_list: [
+        {
+          restocked: true,
+          fulfillment_detail_refund_list: counts.map((count, at) => ({
+            fulfillment_detail_num: sent?.detail_list?.[at]?.fulfillment_detail_num,
+            different_fulfillment_qty: -count,
+          })),
+        },
+      ],
+      refund_type_info_list: [{ ...purse, refund_money }],
+    } as unknown as Parameters<typeof returnAndRefundOnlineOrder>[0]),
+  );
+}
+const member = async (id: string): Promise<Partial<CustomerInfo>> => (await given(showByPos({ id }))) ?? {};
+const assetsOf = async (id: string) => {
+  const { customer_asset, customer_card_list: [card] = [] } = await member(id);
+  return [customer_asset?.point_value, card?.balance, card?.gift_balance].map(Number);
+};
+
+test('what comes back can be sold again, and counts as sold no more; a whole order gives all purses back', async () => {
+  const names = { v10: '清晨牧场高端鲜牛奶', v11: '原味酸奶' };
+  const [milk, yoghurt] = [await soldOf(names.v10), await soldOf(names.v11)];
+  const [stock, owned] = [await stockOf('v11'), await assetsOf('c5')];
+  const id = await sell('c5', { v10: '1', v11: '3' });
+  const [milkThen, yoghurtThen] = [await soldOf(names.v10), await soldOf(names.v11)];
+  expect(await assetsOf('c5')).not.toEqual(owned);
+  const price = (yoghurtThen - yoghurt) / 3;
+  const first = Number(price.toFixed(2));
+  await giveBack(id, [0, 1], first);
+  expect(await stockOf('v11')).toBe(stock - 2);
+  expect(await soldOf(names.v10)).toBeCloseTo(milkThen, 1);
+  expect(await soldOf(names.v11)).toBeCloseTo(yoghurtThen - price, 1);
+
+  const { order_can_refund_money: rest } = await given(readOrderRefundDetail({ id }));
+  await giveBack(id, [1, 2], Number(rest));
+  expect([await soldOf(names.v10), await soldOf(names.v11)]).toEqual([milk, yoghurt]);
+  expect([await stockOf('v11'), ...(await assetsOf('c5'))]).toEqual([stock, ...owned]);
+});
+
+test('a deposit brings what was promised, and is the cash of who took it', async () => {
+  const mine = async () => {
+    const asked = { ...between, offset: 0, limit: 100, location_id_list: location_id, pos_staff_id_list: 'u3' };
+    const [row] = await given(getCashierStatistics(asked));
+    return Number(row?.sub_total ?? 0);
+  };
+  const before = await member('c5');
+  const taken = await mine();
+  await given(
+    depositPay({
+      location_id,
+      card_id: before.customer_card_list?.[0]?.id ?? '',
+      customize_money: '',
+      fix_money_id: 'fm3',
+      deposit_pay_type: '现金支付',
+      client_deposit_id: 'd',
+      deposit_order_no: 'd',
+      bizday: today,
+    } satisfies Depositing),
+  );
+  const after = await member('c5');
+  expect(after.customer_member_card?.level_name).toBe('金卡会员');
+  const coupons = ({ crm_customer_ticket_count: count }: typeof after) => Number(count?.un_use_count);
+  expect(coupons(after)).toBe(coupons(before) + 2);
+  expect(await mine()).toBe(taken + 500);
+});

@@ -1,0 +1,46 @@
+// Whoever may look up some days only sees these in every list that has days, from its first rows on.
+import { allowedDays, daysRefused } from '@/core/dates/queryRight';
+import { formatDate } from '@/core/dates/values';
+import type { User } from '@/core/rights/user';
+import type { StaffAdditionalPermission } from '@/core/store/staff';
+import type { ListFilter, RecordList } from './list';
+
+/** The fields that hold some days of a list. A single day is both ends. */
+interface Ends {
+  from: string;
+  to: string;
+  /** Which date is meant, where there are several: days without it say nothing. */
+  of?: { key: string; first?: string };
+}
+/** In the panel, and above the rows. */
+export function daysIn<F extends ListFilter>(
+  { period, groups }: Pick<RecordList<unknown, F>, 'period' | 'groups'>,
+  filter: F,
+  user: User,
+): readonly Ends[] {
+  const day = period?.day?.(filter);
+  return [
+    ...(period ? [{ from: day ?? period.from, to: day ?? period.to }] : []),
+    ...(groups?.(filter, user) ?? []).flatMap((group): Ends[] =>
+      group.kind === 'days' && (group.when?.(filter) ?? true)
+        ? [{ from: group.from, to: group.to, of: group.of && { key: group.of.key, first: group.of.options[0]?.[1] } }]
+        : [],
+    ),
+  ];
+}
+const read = (filter: object, key: string): string => (filter as Readonly<Record<string, string>>)[key] ?? '';
+
+/** The filter with the days that may be asked for. */
+export function allowed<F extends ListFilter>(filter: F, days: readonly Ends[], right: StaffAdditionalPermission): F {
+  if (right.staff_permission_date === 'unlimited') return filter;
+  const parts = days.map(({ from, to, of }) => {
+    const [first, last] = [read(filter, from), read(filter, to)];
+    if (from === to) return daysRefused(first, last) ? { [to]: formatDate(new Date()) } : {};
+    const [start, end] = allowedDays(first, last, right);
+    return { [from]: start, [to]: end, ...(of && { [of.key]: read(filter, of.key) || of.first }) };
+  });
+  return Object.assign({}, filter, ...parts) as F;
+}
+/** Why its days may not be asked for; "" when they may. */
+export const refusedDays = (filter: ListFilter, days: readonly Ends[]): string =>
+  days.map(({ from, to }) => daysRefused(read(filter, from), read(filter, to))).find(Boolean) ?? '';

@@ -1,0 +1,26 @@
+// What somebody may do at the till is another matter than what they may do in this app.
+import type { PosStaff } from '@/core/records/saleConfig';
+import { type ApiResult, fail, success } from '@/core/server/http';
+import { getPosStaff } from './api';
+import { whoSells } from './config';
+
+export const PosRight = {
+  RETURN: 'RETURN_PRODUCT',
+  GIFT: 'GIFT_PRODUCT',
+  PRICE: 'CHANGE_PRICE',
+  MERGE: 'MERGE_ORDER',
+  TABLE: 'OPEN_TABLE',
+} as const;
+export type PosRight = (typeof PosRight)[keyof typeof PosRight];
+
+/** Also where the till asks for somebody's consent. */
+export function isGranted(staff: PosStaff | null | undefined, code: PosRight): boolean {
+  const rights = staff?.staff_account?.staff_role?.staff_role_permission_list;
+  const access = rights?.find(({ staff_permission }) => staff_permission?.code === code)?.access;
+  return access === 'ALLOW' || access === 'AUTHORIZATION';
+}
+/** For pages that know nothing of the till yet. */
+export async function readTillRight(code: PosRight): Promise<ApiResult<boolean>> {
+  const found = await getPosStaff({ phone: whoSells().phone, with_account_enable: true });
+  return found.isSuccess() ? success({ data: isGranted(found.success().data, code) }) : fail(found.fail());
+}

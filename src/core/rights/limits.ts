@@ -1,0 +1,64 @@
+// Nobody gives more than he has: discounts and dates of an account end at those of whoever sets them.
+import type { Staff } from '../api/staff';
+import { preDaysHandler } from '../dates/presets';
+import { num } from '../numbers';
+import type { StaffAdditionalPermission } from '../store/staff';
+
+export type Limits = Pick<
+  Staff,
+  | 'max_single_discount'
+  | 'max_single_discount_type'
+  | 'max_whole_discount'
+  | 'max_whole_discount_type'
+  | 'staff_additional_permission'
+>;
+export const LIMITS = ['single', 'whole', 'dates'] as const;
+export type Limit = (typeof LIMITS)[number];
+
+/** How many days one question may span at most, and where they begin; by the same measure for all kinds. */
+function reach(right?: StaffAdditionalPermission): { days: number; from: string } {
+  const count = right?.date_setting_count ?? 0;
+  const since = (period: string) => preDaysHandler(period, 'YYYY-MM-DD')[0];
+  switch (right?.staff_permission_date) {
+    case 'day':
+      return { days: count, from: '' };
+    case 'month':
+      return { days: count * 30.5, from: '' };
+    case 'year':
+      return { days: count * 366, from: '' };
+    case 'this_month':
+      return { days: 30.5, from: since('THIS_MONTH') };
+    case 'this_quarter':
+      return { days: 91.5, from: since('THIS_QUARTER') };
+    case 'this_year':
+      return { days: 366, from: since('THIS_YEAR') };
+    case 'custom':
+      return { days: Infinity, from: (right.start_datetime ?? '').slice(0, 10) };
+    case 'unlimited':
+    case undefined:
+      return { days: Infinity, from: '' };
+  }
+}
+const typeOf = (limits: Limits, which: 'single' | 'whole') => limits[`max_${which}_discount_type`] ?? 'RATE';
+/** What is left to pay at least, or, as an amount, what is given at most; absent: there is no limit. */
+const discountOf = (limits: Limits, which: 'single' | 'whole') => limits[`max_${which}_discount`] || undefined;
+
+export const isLimited = (own: Limits, which: 'single' | 'whole'): boolean => discountOf(own, which) !== undefined;
+function covers(own: Limits, given: Limits, which: Limit): boolean {
+  if (which === 'dates') {
+    const [mine, theirs] = [own, given].map((one) => reach(one.staff_additional_permission));
+    return theirs !== undefined && mine !== undefined && theirs.days <= mine.days && theirs.from >= mine.from;
+  }
+  const [mine, theirs] = [discountOf(own, which), discountOf(given, which)];
+  if (mine === undefined) return true;
+  if (theirs === undefined || typeOf(own, which) !== typeOf(given, which)) return false;
+  return typeOf(own, which) === 'RATE' ? num(theirs).gte(mine) : num(theirs).lte(mine);
+}
+const partOf = (limits: Limits, which: Limit): string => {
+  if (which !== 'dates') return `${typeOf(limits, which)} ${num(discountOf(limits, which) ?? -1).toString()}`;
+  const { days, from } = reach(limits.staff_additional_permission);
+  return `${days} ${from}`;
+};
+/** Whether it goes beyond one's own limit. What stood there before stays: somebody above has given it. */
+export const exceeds = (own: Limits, given: Limits, which: Limit, before?: Limits): boolean =>
+  !covers(own, given, which) && !(before && partOf(before, which) === partOf(given, which));

@@ -1,0 +1,33 @@
+// Who owes pays, from his own account; only who is owed, or the headquarters, gives up what is due.
+import { getScopeType } from '@/core/rights/permission';
+import { type ApiResult, fail, isOpen, rowsIn, success } from '@/core/server/http';
+import { getFinanceSubjects } from '../accounts/api';
+import { ownAccounts } from '../scope';
+
+/** Whether the account that pays, and the one that is paid, are this person's to act for. */
+export interface Sides {
+  pays: boolean;
+  collects: boolean;
+}
+const SIDES = { settle: 'pays', pay: 'pays', reissue: 'pays', void: 'collects', close: 'collects' } as const;
+export const mayDo = (deed: keyof typeof SIDES | 'appeal', sides: Sides): boolean =>
+  deed === 'appeal' || sides[SIDES[deed]];
+
+interface Between {
+  pay_finance_subject_name?: string;
+  collect_finance_subject_name?: string;
+}
+/** The headquarters acts for all accounts; others for those that they see as their own: settlements only name them. */
+export async function sidesOf(one: Between): Promise<ApiResult<Sides>> {
+  if (getScopeType() === 'HEADQUARTERS') return success({ data: { pays: true, collects: true } });
+  const names = [one.pay_finance_subject_name, one.collect_finance_subject_name];
+  const found = await Promise.all(
+    names.map((keyword) => getFinanceSubjects({ ...ownAccounts(), keyword, offset: 0, limit: 20 })),
+  );
+  const unread = found.find(isOpen);
+  if (unread) return fail(unread.fail());
+  const [pays = false, collects = false] = found.map(
+    (answer, at) => answer.isSuccess() && rowsIn(answer).some(({ subject_name }) => subject_name === names[at]),
+  );
+  return success({ data: { pays, collects } });
+}
