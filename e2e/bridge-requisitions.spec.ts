@@ -51,8 +51,8 @@ test('saved, changed, audited, taken back', async ({ page }) => {
 
 test('who looks after several stores chooses one first', async ({ page }) => {
   await signIn(page, 'headquarters', LIST);
-  await expect(page.getByText('请先选择门店')).toBeVisible();
-  await choose(page, /选择门店$/, /文三路/);
+  await expect(page.getByRole('status')).toContainText('请选择门店');
+  await choose(page, '选择门店', /文三路/);
   await expect(newest(page)).toContainText('文三路');
 });
 

@@ -163,7 +163,7 @@ test("prices wait for their store, and are never another store's", async ({ page
 
 test('a list of another store ends with the right to choose one', async ({ page, context }) => {
   await signIn(page, 'headquarters', '/locationProductManage');
-  await button(page, /选择门店$/).click();
+  await button(page, '选择门店').click();
   await page.getByRole('radio', { name: /西溪/ }).click();
   await expect(button(page, '湿地莲子羹')).toBeVisible();
   const second = await context.newPage();

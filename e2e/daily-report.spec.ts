@@ -23,7 +23,7 @@ test('a day is passed on as a picture, and a day that fails leaves the one befor
   await expect(page.getByText('分享失败，请重试')).toBeVisible();
 
   // Another day is asked for: the one that is still shown isn't passed on in its place.
-  const heading = page.getByText(/^\d{4}\/\d\d\/\d\d 全部门店$/);
+  const heading = page.getByText(/^\d{4}-\d\d-\d\d 全部门店$/);
   const today = await heading.innerText();
   const year = Number(today.slice(0, 4)) - 1;
   await weather(page, { failing: ['read_daily'], slow: 3000 });

@@ -53,7 +53,7 @@ test('from the menu to the figures, their details in order, and another branch',
 test('figures that a failed question leaves say of which days they are', async ({ page }) => {
   await signIn(page, 'manager', '/deliveryAnalysis');
   await expect(page.getByRole('radio', { name: /^配送金额/ })).toBeVisible();
-  const days = page.getByText(/^\d{4}\/\d\d\/\d\d/);
+  const days = button(page, /^日期/);
   const before = await days.innerText();
   await weather(page, { failing: ['distribution_analysis'] });
   await days.click();

@@ -51,3 +51,22 @@ test('from the list after a new document, back leads to the menu and not through
   await page.getByRole('button', { name: '返回' }).filter({ visible: true }).click();
   await expect(page.getByRole('tab', { name: '应用' })).toBeVisible();
 });
+
+test('who leaves a stored document with changed goods finds it marked in the list, until it is as before', async ({
+  page,
+}) => {
+  await signIn(page, 'manager', '/productOrder');
+  const waiting = button(page, /^YH/).filter({ hasText: '待审核' }).first();
+  const number = (await waiting.getAttribute('aria-label')) ?? '';
+  const mark = button(page, number).getByText('有未保存的修改，仅在本机');
+  for (const [step, marks] of [
+    [/^增加/, 1],
+    [/^减少/, 0],
+  ] as const) {
+    await button(page, number).click();
+    await button(page, step).first().click();
+    await button(page, '返回').filter({ visible: true }).click();
+    await expect(button(page, number)).toBeVisible();
+    await expect(mark).toHaveCount(marks);
+  }
+});

@@ -10,7 +10,7 @@ test('an activity is written with its goods and a new tag, and made once', async
   await signIn(page, 'headquarters', '/main?tab=applications');
   await button(page, '群接龙').click();
   await weather(page, { failing: [{ call: 'sale_channels', times: 1 }] }); // they come when it is saved
-  await button(page, '新建群接龙').click();
+  await button(page, '新增群接龙').click();
   await button(page, '保存').click();
   await expect(page.getByText('请输入活动名称')).toBeVisible(); // nothing is sent
   await field(page, '活动名称').fill('周五接龙');
@@ -36,7 +36,7 @@ test('an activity is written with its goods and a new tag, and made once', async
   await row(page, '标签').click();
   await weather(page, { failing: [{ call: 'POST customer_tags', times: 1, answer: 'lost', done: true }] });
   await page.getByRole('searchbox').fill('团长');
-  await button(page, '新建标签“团长”').click();
+  await button(page, '新增标签“团长”').click();
   await expect(page.getByRole('checkbox', { name: '团长' })).toBeChecked();
   await expect(page.getByRole('checkbox', { name: '高频购买' })).toBeVisible();
   await button(page, '确定 (1)').click();
@@ -102,7 +102,7 @@ test('a store writes for itself; what has not begun can be deleted by its maker 
   await expect(button(page, '保存')).toBeHidden();
   await expect(button(page, '删除')).toBeHidden();
   await page.goBack();
-  await button(page, '新建群接龙').click();
+  await button(page, '新增群接龙').click();
   await expect(row(page, '适用门店')).toBeHidden(); // no choice
   await expect(row(page, '选择门店')).toContainText('已选 1');
 
@@ -117,7 +117,7 @@ test('a store writes for itself; what has not begun can be deleted by its maker 
 test('one whose answer got lost is not taken for that of another store', async ({ page }) => {
   await signIn(page, 'headquarters', '/groupReply');
   const write = async (store: RegExp) => {
-    await button(page, '新建群接龙').click();
+    await button(page, '新增群接龙').click();
     for (const name of ['活动名称', '活动介绍', '分享标题']) await field(page, name).fill('周五接龙');
     await row(page, '适用门店').click();
     await page.getByRole('radio', { name: '指定门店' }).click();
@@ -149,7 +149,7 @@ test('one whose answer got lost is not taken for that of another store', async (
 test('an activity like that of last week is not taken for a new one that got lost', async ({ page }) => {
   await signIn(page, 'headquarters', '/groupReply');
   for (const isLost of [false, true]) {
-    await button(page, '新建群接龙').click();
+    await button(page, '新增群接龙').click();
     await field(page, '活动名称').fill('周五接龙');
     await field(page, '活动介绍').fill('到店自提');
     await field(page, '分享标题').fill('来接龙');

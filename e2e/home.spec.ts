@@ -130,7 +130,7 @@ test('a region chooses whose figures it sees', async ({ page }) => {
   await button(page, '全部门店').click();
   // All are ticked at first: these are the ones whose figures show.
   await expect(page.getByRole('checkbox', { name: '鲜禾里·文三路旗舰店' })).toBeChecked();
-  await page.getByRole('checkbox', { name: '取消' }).click();
+  await page.getByRole('checkbox', { name: '取消全选' }).click();
   await page.getByRole('checkbox', { name: '鲜禾里·文三路旗舰店' }).click();
   const asked = ['list_for_custom_app_new', 'read_detail_all'].map((call) =>
     page.waitForRequest(new RegExp(`${call}.*location_id_list=s1(&|$)`)),

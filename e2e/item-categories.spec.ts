@@ -42,10 +42,10 @@ test('a category goes only when its items have another one, and all who choose g
 test('a level is sorted by keys and by dragging; what a colleague adds meanwhile stays', async ({ page }) => {
   await signIn(page, 'headquarters', '/manageClassify');
   await button(page, '排序 蔬菜水果').click();
-  const rows = page.getByRole('button', { name: /^上移/ });
-  const order = () => rows.evaluateAll((all) => all.map((one) => one.getAttribute('aria-label')?.slice(2)));
-  await button(page, '上移进口水果').press('Enter');
-  await expect.poll(order).toEqual(['叶菜类', '进口水果', '茄果瓜类']);
+  const rows = page.getByRole('button', { name: /置顶$/ });
+  const order = () => rows.evaluateAll((all) => all.map((one) => one.getAttribute('aria-label')?.slice(0, -2)));
+  await button(page, '进口水果置顶').press('Enter');
+  await expect.poll(order).toEqual(['进口水果', '叶菜类', '茄果瓜类']);
   await page.waitForTimeout(500); // the rows change places
   const [from, to] = [await rows.first().boundingBox(), await rows.last().boundingBox()];
   if (!from || !to) throw new Error('nothing to drag');
@@ -54,7 +54,7 @@ test('a level is sorted by keys and by dragging; what a colleague adds meanwhile
   await page.mouse.move(34, to.y + 30, { steps: 10 });
   await page.waitForTimeout(100);
   await page.mouse.up();
-  await expect.poll(order).toEqual(['进口水果', '茄果瓜类', '叶菜类']);
+  await expect.poll(order).toEqual(['叶菜类', '茄果瓜类', '进口水果']);
 
   const theirs = await colleague(page, 'headquarters', '/addClassify');
   await theirs.getByRole('radio', { name: '子分类' }).click();
@@ -62,8 +62,9 @@ test('a level is sorted by keys and by dragging; what a colleague adds meanwhile
   await theirs.getByLabel('分类名称').fill('菌菇');
   await button(theirs, '保存').click();
   await saved(theirs);
-  await button(page, '保存').click();
-  await saved(page);
+  await button(page, '叶菜类置底').press('Enter');
+  await expect.poll(order).toEqual(['茄果瓜类', '进口水果', '菌菇', '叶菜类']);
+  await button(page, '返回').click();
   await button(page, '蔬菜水果').click();
   const shown = () =>
     page.getByRole('button', { name: /^编辑 / }).evaluateAll((all) =>
@@ -72,7 +73,7 @@ test('a level is sorted by keys and by dragging; what a colleague adds meanwhile
         .map((one) => one.getAttribute('aria-label')?.slice(3))
         .slice(0, 6),
     );
-  await expect.poll(shown).toEqual(['蔬菜水果', '进口水果', '茄果瓜类', '叶菜类', '菌菇', '乳品烘焙']);
+  await expect.poll(shown).toEqual(['蔬菜水果', '茄果瓜类', '进口水果', '菌菇', '叶菜类', '乳品烘焙']);
 });
 
 test('a brand is made and chosen for an item, which keeps it; one that nothing uses is deleted', async ({ page }) => {

@@ -103,3 +103,20 @@ test('a store finds, makes and shows customers, and changes neither balance nor 
   await button(page, /^可用余额/).click();
   await expect(page.getByText('您不能修改余额，请联系总部')).toBeVisible();
 });
+
+test('what a customer bought is told with its days and store, which clearing the filter keeps', async ({ page }) => {
+  await openMember(page);
+  await button(page, '消费记录').click();
+  await button(page, /^日期范围/).click();
+  const days = page.getByRole('dialog');
+  await days.getByText('近 7 天', { exact: true }).click();
+  await days.getByText('确定', { exact: true }).click();
+  await button(page, /^筛选/).click();
+  await page.getByRole('checkbox', { name: '拼团订单' }).click();
+  await button(page, '确定').click();
+  await expect(page.getByText('暂无消费记录')).toBeVisible();
+  await button(page, '清空筛选').click();
+  await expect(page.getByText('￥128.50')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^日期范围 [\d-]+ ~/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /全部门店/ })).toBeVisible();
+});

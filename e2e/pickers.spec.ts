@@ -54,6 +54,7 @@ const several: Readonly<Record<string, string>> = {
   selectMultipleProducts: '苹果汁',
   selectMultipleCustomLevels: '',
   selectLocation: '文三路',
+  selectLocationZone: '',
   selectProductCollection: '火锅',
   selectCustomer: '王芳',
   selectCustomerLevel: '',

@@ -98,13 +98,13 @@ test('moves that follow each other faster than the answers are all kept, but for
 
 test('nothing of a former category or store stands under a new one, however slow the answers are', async ({ page }) => {
   await signIn(page, 'headquarters', '/locationProductManage');
-  await expect(page.getByText('请选择门店')).toBeVisible();
+  await expect(page.getByRole('status')).toContainText('请选择门店');
   await expect(button(page, '新增商品')).toBeHidden();
   const go = async (from: string | RegExp, to: RegExp) => {
     await button(page, from).click();
     await page.getByRole('radio', { name: to }).click();
   };
-  await go(/选择门店$/, /文三路/);
+  await go('选择门店', /文三路/);
   await expect(button(page, '现包青团')).toBeVisible();
   await go(/文三路/, /西溪/);
   await expect(button(page, '湿地莲子羹')).toBeVisible();
@@ -197,7 +197,7 @@ test('a product that is copied at once after the store was chosen leaves its for
   page,
 }) => {
   await signIn(page, 'region', '/locationProductManage');
-  await button(page, /选择门店/).click();
+  await button(page, '选择门店').click();
   await page.getByRole('radio', { name: /西溪/ }).click();
   await menu(page, '复制新增');
   await button(page, '复制').first().click();

@@ -122,7 +122,7 @@ test('a kit for a table costs in the cart what its order costs, and the kitchen 
   await button(page, /退菜原因/).click();
   await page.getByRole('radio', { name: '点错了' }).click();
   await button(page, '确认退菜').click();
-  await expect(page.getByText('￥44.00')).toHaveCount(2);
+  await expect(page.getByText('￥44.00')).toHaveCount(4); // both lines have their price, too
   await expect(page.getByText(said).first()).toBeVisible();
   await shot(page, 'kit-9-back');
 });

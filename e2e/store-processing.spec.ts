@@ -60,6 +60,8 @@ test('several orders are audited at once', async ({ page }) => {
   await first.click();
   await second.click();
   await button(page, '审核').click();
+  await expect(page.getByRole('alertdialog')).toContainText(/2 张单据.*加工品将入库/s);
+  await page.getByRole('alertdialog').getByRole('button', { name: '审核' }).click();
   await expect(page.getByRole('alertdialog')).toContainText(`${name}：审核成功`);
   await agree(page);
   await expect(button(page, name)).toContainText('已完成');

@@ -68,7 +68,7 @@ test('dishes come back, are given away, have another price for a member; cash ag
   await button(page, /^减少/).click();
   await button(page, '确认赠送').click();
   await expect(page.getByText('赠', { exact: true })).toBeVisible();
-  await expect(page.getByText('￥6.00')).toHaveCount(2); // one is paid for: the dish, and the bill
+  await expect(page.getByText('￥6.00')).toHaveCount(5); // one is paid for: the dish, and the bill; three lines have their price, too
   await button(page, '选择客户').click();
   await page.getByRole('textbox').fill('13900000003');
   await button(page, '搜索').click();

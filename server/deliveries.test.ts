@@ -1,8 +1,8 @@
-import type { Line } from '../src/components/documents/kind';
 import { formatDate } from '../src/core/dates/values';
 import { plus } from '../src/core/numbers';
+import { getVeskoArrivalRateAnalysisData } from '../src/pages/bridge/arrivals/api';
+import { saveAndAuditIxoTransferOutOrder, saveIxoTransferOutOrder } from '../src/pages/bridge/transfers/api';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/deliveries/api';
-import { type TransferOut, transferOutCalls } from '../src/pages/transfers/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;
@@ -14,9 +14,10 @@ beforeAll(async () => {
 afterAll(() => stop());
 
 const [CENTRE, STORE, OTHER] = ['1', '2', '3'];
-const days = { date_from: '2020-01-01', date_to: formatDate(new Date()) };
-const sum = (rows: readonly DistributionGroupRow[] = []) =>
-  rows.reduce((all, row) => plus(all, row.transfer_out_money), '0');
+const today = formatDate(new Date());
+const days = { date_from: '2020-01-01', date_to: today };
+const sum = (rows: readonly DistributionGroupRow[] = [], field: keyof DistributionGroupRow = 'transfer_out_money') =>
+  rows.reduce((all, row) => plus(all, row[field]), '0');
 /** What was sent, by days and by categories: one amount. */
 async function sent(branch_num: string): Promise<number> {
   const found = await given(getChainDistributionAnalysis({ ...days, branch_num }));
@@ -24,28 +25,29 @@ async function sent(branch_num: string): Promise<number> {
   return Number(sum(found.date_group_detail_list));
 }
 
-test('a transfer counts for its centre and its receiver from its audit until that is taken back', async () => {
+test('a transfer counts for its centre and its receiver from its audit on', async () => {
   const all = () => Promise.all([CENTRE, STORE, OTHER].map(sent));
   const [centre = 0, store = 0, other = 0] = await all();
-  const line = {
-    product_variant_id: 'v2',
-    use_unit_qty: '1',
-    use_unit_rate: '1',
-    base_unit_qty: '1',
-    detail_money: '9',
+  const order = {
+    in_branch_num: STORE,
+    out_branch_num: CENTRE,
+    storehouse_num: '1',
+    out_order_creator: '林小满',
+    out_order_proposer: '林小满',
+    out_order_memo: '',
+    out_order_date: today,
+    out_order_details: [{ item_num: 'v3', item_use_qty: '2', item_use_price: '4.5', item_use_unit: '箱' }],
   };
-  const order = await given(
-    transferOutCalls.add({
-      out_location_id: 'd1',
-      in_location_id: 's1',
-      create_location_id: 'd1',
-      out_storehouse_num: 20,
-      transfer_out_order_detail_list: [line as Line],
-    } as unknown as TransferOut),
-  );
+  await given(saveIxoTransferOutOrder(order));
   expect(await all()).toEqual([centre, store, other]);
-  await given(transferOutCalls.audit(order as TransferOut));
+  await given(saveAndAuditIxoTransferOutOrder(order));
   expect(await all()).toEqual([centre + 9, store + 9, other]);
-  await given(transferOutCalls.antiAudit(order.id ?? ''));
-  expect(await all()).toEqual([centre, store, other]);
+});
+test('what a store ordered and was sent is the same as in the analysis of its arrivals', async () => {
+  const arrivals = await given(getVeskoArrivalRateAnalysisData({ ...days, branch_num: STORE, offset: 0 }));
+  const { date_group_detail_list: rows } = await given(getChainDistributionAnalysis({ ...days, branch_num: STORE }));
+  expect([sum(rows, 'request_qty'), sum(rows, 'transfer_out_qty')]).toEqual([
+    arrivals.request_qty,
+    arrivals.transfer_out_qty,
+  ]);
 });

@@ -1,47 +1,57 @@
-// What was delivered, counted from the audited documents: a centre's deliveries are those that it sends, a store's those
-// that it gets.
-import type { Doc, Line } from '../src/components/documents/kind';
+// What was delivered over the bridge, counted from its audited documents: a centre's deliveries are those that it sends, a
+// store's those that it gets.
 import { minus, num, over, plus } from '../src/core/numbers';
+import type { VeskoLine } from '../src/pages/bridge/lineApi';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/deliveries/api';
-import { branchNumbered } from './core/bridge';
-import { on, refuse } from './core/answer';
+import { ins, outs } from './bridgeTransfers';
+import { on, refuse, textOf } from './core/answer';
+import { branchNumbered, centre, counted } from './core/bridge';
+import { AUDITED, requisitions } from './core/bridgeRequisitions';
 import { goodsOf } from './core/stock';
-import { requisitions } from './requisitions';
-import { transfersIn } from './transferIn';
-import { transfersOut } from './transfers';
 
 interface Moved {
   what: 'request' | 'transfer_out' | 'transfer_in';
   day: string;
-  line: Line;
+  line: VeskoLine;
 }
-interface Way extends Doc {
-  out_location_id?: string;
-  in_location_id?: string;
-}
-const movedBy = <D extends Way>(
-  what: Moved['what'],
-  docs: ReadonlyMap<string, D>,
-  wanted: (doc: D) => boolean,
-  lines: (doc: D) => readonly Line[],
-): Moved[] =>
-  [...docs.values()]
-    .filter((doc) => doc.state_code === 20 && wanted(doc))
-    .flatMap((doc) => lines(doc).map((line) => ({ what, day: doc.audited_at?.slice(0, 10) ?? '', line })));
+const told = (what: Moved['what'], time: string | undefined, lines: readonly VeskoLine[]): Moved[] =>
+  counted(lines).map((line) => ({ what, day: textOf(time).slice(0, 10), line }));
+/** What went from one branch to another; without a store: to any, or from any. */
+const isWay = (from: unknown, to: unknown, centreNum: string, store?: string) =>
+  textOf(from) === centreNum && (store === undefined || textOf(to) === store);
+/** Of a store what it ordered and got, and gave back; of a centre the same of all its stores. */
+const documentsOf = (centreNum: string, store?: string): Moved[] =>
+  [
+    ...requisitions
+      .all()
+      .filter((one) => one.request_order_state_code === AUDITED)
+      .filter((one) => isWay(one.out_branch_num, one.branch_num, centreNum, store))
+      .map((one) => told('request', one.request_order_audit_time, one.request_order_details)),
+    ...outs
+      .all()
+      .filter((one) => one.out_order_state_code === AUDITED)
+      .filter((one) => isWay(one.out_branch_num, one.in_branch_num, centreNum, store))
+      .map((one) => told('transfer_out', one.out_order_audit_time, one.out_order_details)),
+    ...ins
+      .all()
+      .filter((one) => one.in_order_state_code === AUDITED)
+      .filter((one) => isWay(one.in_branch_num, one.out_branch_num, centreNum, store))
+      .map((one) => told('transfer_in', one.in_order_audit_time, one.in_order_details)),
+  ].flat();
 
 function rowOf(group_name: string, moved: readonly Moved[]): DistributionGroupRow {
-  const all = (kind: Moved['what'], field: 'detail_money' | 'base_unit_qty') =>
-    moved.filter(({ what }) => what === kind).reduce((sum, { line }) => plus(sum, line[field]), '0');
-  const [sent, back] = [all('transfer_out', 'detail_money'), all('transfer_in', 'detail_money')];
-  const [out, ordered] = [all('transfer_out', 'base_unit_qty'), all('request', 'base_unit_qty')];
+  const all = (kind: Moved['what'], field: 'item_money' | 'item_qty') =>
+    moved.filter(({ what }) => what === kind).reduce((sum, { line }) => plus(sum, textOf(line[field])), '0');
+  const [sent, back] = [all('transfer_out', 'item_money'), all('transfer_in', 'item_money')];
+  const [out, ordered] = [all('transfer_out', 'item_qty'), all('request', 'item_qty')];
   return {
     group_name,
     distribution_money: minus(sent, back),
     transfer_out_money: sent,
     transfer_in_money: back,
-    request_money: all('request', 'detail_money'),
+    request_money: all('request', 'item_money'),
     transfer_out_qty: out,
-    transfer_in_qty: all('transfer_in', 'base_unit_qty'),
+    transfer_in_qty: all('transfer_in', 'item_qty'),
     request_qty: ordered,
     transfer_out_rate: num(ordered).isZero() ? '0' : over(out, ordered, 4),
   };
@@ -55,17 +65,13 @@ const grouped = (moved: readonly Moved[], by: (one: Moved) => string): Distribut
   );
 
 on(getChainDistributionAnalysis, ({ branch_num, date_from, date_to }) => {
-  const { location, branch_rdc } = branchNumbered(branch_num) ?? refuse('分店不存在');
+  const branch = branchNumbered(branch_num) ?? refuse('分店不存在');
   if (!date_from || date_from > date_to) return refuse('日期范围不正确');
-  const sent = (doc: Way) => (branch_rdc ? doc.out_location_id : doc.in_location_id) === location;
-  const cameBack = (doc: Way) => (branch_rdc ? doc.in_location_id : doc.out_location_id) === location;
-  const moved = [
-    ...movedBy('request', requisitions.all(), sent, (order) => order.request_order_detail_list),
-    ...movedBy('transfer_out', transfersOut.all(), sent, (order) => order.transfer_out_order_detail_list),
-    ...movedBy('transfer_in', transfersIn.all(), cameBack, (order) => order.transfer_in_order_detail_list),
-  ].filter(({ day }) => day >= date_from && day <= date_to);
+  const moved = (
+    branch.branch_rdc ? documentsOf(branch.branch_num) : documentsOf(centre?.branch_num ?? '', branch.branch_num)
+  ).filter(({ day }) => day >= date_from && day <= date_to);
   return {
     date_group_detail_list: grouped(moved, ({ day }) => day),
-    item_group_detail_list: grouped(moved, ({ line }) => goodsOf(line.product_variant_id)?.typeName ?? '无类别'),
+    item_group_detail_list: grouped(moved, ({ line }) => goodsOf(textOf(line.item_num))?.typeName ?? '无类别'),
   };
 });

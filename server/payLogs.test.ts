@@ -1,7 +1,9 @@
-import { formatDate } from '../src/core/dates/values';
+import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
 import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/orders/api';
 import { getPaydetail, getPayMentFlow, type PaymentFlowRecord, paymentRefund } from '../src/pages/payment-flows/api';
+import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
+import { cents, sumOf } from './core/ledger';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;
@@ -59,3 +61,40 @@ test('the money of a payment goes back once, here or on the page of its order', 
   expect([part.refunded_state, num(part.refund_logs?.[0]?.refund_amount).toNumber()]).toEqual([1, 0.01]);
   expect((await paymentRefund({ platform_mp_is, order_no: other.order_no })).isFail()).toBe(true);
 });
+
+test.each([-1, -5])(
+  'the payments of an earlier day are the money that the reports know of: %s days ago',
+  async (back) => {
+    const day = formatDate(addDays(new Date(), back));
+    const [from, to] = dayRange(day, day);
+    const asked = {
+      offset: 0,
+      limit: 1000,
+      sort_order: 'PAY_START_DESC',
+      period_min: '00:00:00',
+      period_max: '23:59:59',
+    } as const;
+    const both = [false, true].map((platform) =>
+      given(getPayMentFlow({ ...asked, platform_mp_is: platform, date_from: from, date_to: to })),
+    );
+    const flows = (await Promise.all(both)).flat().filter(({ pay_state }) => pay_state === 0);
+    const left = sumOf(
+      flows.flatMap(({ amount, refund_logs = [] }) => [
+        cents(amount),
+        ...refund_logs.map((one) => -cents(one.refund_amount)),
+      ]),
+      (money) => money,
+    );
+    const { payment_method_list: methods = [] } = await given(
+      getNewReceiptStatisticsData({
+        created_at_min: from,
+        created_at_max: to,
+        query_date_type: 'CHECKOUT',
+        business_function_type_list: '',
+      }),
+    );
+    const paid = methods.filter(({ item_type }) => ['微信支付', '支付宝支付', '云闪付'].includes(item_type));
+    expect(left).toBeGreaterThan(0);
+    expect(left).toBe(sumOf(paid, ({ sub_total }) => cents(sub_total)));
+  },
+);

@@ -50,8 +50,12 @@ const tasks = records(() => {
   });
   return new Map(all.map((task) => [task.id, task]));
 });
-const stateOf = ({ produce_state, storage_order_id = '' }: Task): TaskState | undefined =>
-  processings.all().get(storage_order_id)?.state_code === 20 ? 'STATE_COMPLETE' : produce_state;
+/** Whoever deletes its receipt leaves it to be started anew. */
+function stateOf({ produce_state, storage_order_id }: Task): TaskState | undefined {
+  const receipt = processings.all().get(storage_order_id ?? '');
+  if (storage_order_id && !receipt) return 'STATE_ASSIGN';
+  return receipt?.state_code === 20 ? 'STATE_COMPLETE' : produce_state;
+}
 const COUNTS = [
   ['init_num', 'STATE_INIT'],
   ['assign_num', 'STATE_ASSIGN'],

@@ -93,6 +93,7 @@ export const receipts = keepDocuments<ReceiveOrder>({
     })),
   ],
   moving: ['purchase_in', 'return_out'],
+  buys: true,
   moves: (order) => ({
     store: order.location_id,
     warehouse: order.storehouse_num,

@@ -3,7 +3,7 @@ import type { Line } from '../../src/components/documents/kind';
 import { getVariantAmount } from '../../src/components/pickers/chainProducts';
 import { dayRange, formatDate } from '../../src/core/dates/values';
 import { minus, plus } from '../../src/core/numbers';
-import { getInOutAnalysis, getStockChangeAnalysis } from '../../src/pages/inventory/api';
+import { getInOutAnalysis, getStockChangeAnalysis, getStockMaterialAnalysis } from '../../src/pages/inventory/api';
 import {
   generateProcessPlanOrder,
   getLocationProcessOrders,
@@ -152,9 +152,44 @@ test('after a day of mixed documents the stock is right, and as before when all 
   const total = (stocks: readonly string[] = []) => stocks.reduce((sum, count) => plus(sum, count), '0');
   const difference = minus(total(expected), total(before[0]));
   expect(await reported()).toEqual({ moved: difference, changed: difference, left: expected });
-  for (const [calls, id] of audited) await given(calls.antiAudit(id));
+  for (const [calls, id] of audited.toReversed()) await given(calls.antiAudit(id));
   expect([await stockOf(CABBAGE), await stockOf(BREAD)]).toEqual(before);
   expect(await reported()).toMatchObject({ moved: '0', changed: '0' });
+});
+
+test('what came in is taken back only while it is there, and its price counts as long', async () => {
+  await signIn('13800000003');
+  const [there = ''] = await stockOf(CABBAGE);
+  const worth = async () => {
+    const asked = {
+      offset: 0,
+      limit: 100,
+      location_id_list: 's1',
+      dimension: 'STOREHOUSE',
+      query_unit: 'BASE_UNIT',
+    } as const;
+    const rows = await given(getStockMaterialAnalysis({ ...asked, storehouse_num_list: String(MAIN) }));
+    return rows.find((row) => row.product_title === '小白菜')?.inventory_money;
+  };
+  const before = await worth();
+  const dear = line(CABBAGE, '10', { base_unit_price: '20' });
+  const receipt = { ...store, supplier_id: 'p1', receive_order_detail_list: [dear] };
+  const { id: came = '' } = await given(receiveOrderCalls.addAndAudit(receipt as never));
+  expect(await worth()).toBe(plus(before, 200));
+  const { id: went = '' } = await given(
+    transferOutCalls.addAndAudit({
+      create_location_id: 's1',
+      out_location_id: 's1',
+      out_storehouse_num: MAIN,
+      in_location_id: 's2',
+      transfer_out_order_detail_list: [line(CABBAGE, plus(there, 5))],
+    } as never),
+  );
+  const refused = (await receiveOrderCalls.antiAudit(came)).fail();
+  expect(refused).toMatchObject({ code: 50000001, errors: '["小白菜:5千克"]' });
+  await given(transferOutCalls.antiAudit(went));
+  await given(receiveOrderCalls.antiAudit(came));
+  expect(await worth()).toBe(before);
 });
 
 test('after a snapshot the stock is what was counted, and what has come since', async () => {

@@ -3,13 +3,13 @@ import type { documentCalls } from '../../src/components/documents/calls';
 import type { Answer, Doc, Gone, Line } from '../../src/components/documents/kind';
 import { totals } from '../../src/components/documents/lines/lines';
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import { minus, plus } from '../../src/core/numbers';
+import { minus, plus, times } from '../../src/core/numbers';
 import type { Endpoint, Query } from '../../src/core/server/http';
 import type { StockKind } from '../../src/pages/inventory/api';
 import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
-import { goodsOf, type Moved, movers, moveStock } from './stock';
+import { goodsOf, type Moved, movers, moveStock, STOCK_SHORT, stockAt } from './stock';
 import { asker, storesInSight } from './tokens';
 import { made } from './weather';
 import { records } from './world';
@@ -31,7 +31,9 @@ export interface Movement {
   warehouse: number | undefined;
   way: 'in' | 'out';
   lines: readonly (Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'> &
-    Partial<Pick<Line, 'assist_is' | 'use_unit' | 'use_unit_rate' | 'use_unit_qty' | 'assist_unit_qty'>>)[];
+    Partial<
+      Pick<Line, 'assist_is' | 'use_unit' | 'use_unit_rate' | 'use_unit_qty' | 'assist_unit_qty' | 'base_unit_price'>
+    >)[];
 }
 interface Keeping<D extends Doc> {
   calls: Omit<ReturnType<typeof documentCalls<D>>, 'remove'> & { remove: Endpoint<never, Answer<D>> };
@@ -43,6 +45,8 @@ interface Keeping<D extends Doc> {
   moves?(doc: D): Movement | Movement[];
   /** What that is called: into a warehouse, and out of it. */
   moving?: readonly [into: StockKind, out: StockKind];
+  /** The merchant pays what its lines say: the stock costs that much from then on. */
+  buys?: true;
   /** These states; absent: once it is audited. */
   moved?: readonly number[];
   /** The fields that name its stores, beside the one that wrote it: who works there sees it and may change it. */
@@ -114,6 +118,8 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
           storehouse: warehouse,
           base,
           pieces: signed(line.assist_is ? line.use_unit_qty : line.assist_unit_qty),
+          ...(kind.buys &&
+            line.base_unit_price !== undefined && { worth: times(line.base_unit_price, line.base_unit_qty) }),
           unit: line.use_unit ?? '',
           rate: line.use_unit_rate ?? '1',
         };
@@ -247,10 +253,26 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     kind.changed?.([...all().values()]);
     return {};
   });
+  /** What came in with it can't leave again when it has gone: "小白菜:2.5千克". */
+  const goneOf = (doc: D): string[] => {
+    const came = new Map<string, Moved & { left: string }>();
+    for (const one of goodsMoved(doc)) {
+      const key = `${one.variant} ${one.storehouse}`;
+      const left = came.get(key)?.left ?? stockAt(one.variant, one.storehouse);
+      came.set(key, { ...one, left: minus(left, one.base), base: plus(came.get(key)?.base, one.base) });
+    }
+    return [...came.values()].flatMap(({ variant, base, left }) =>
+      Number(base) > 0 && Number(left) < 0
+        ? [`${goodsOf(variant)?.name ?? ''}:${minus(0, left)}${goodsOf(variant)?.base ?? ''}`]
+        : [],
+    );
+  };
   const freeOf = (id: string | undefined): D => {
     const doc = inState(id, AUDITED);
     const why = kind.bound?.(doc);
-    return why ? refuse(why) : doc;
+    if (why) return refuse(why);
+    const gone = goneOf(doc);
+    return gone.length ? refuse(JSON.stringify(gone), STOCK_SHORT) : doc;
   };
   on(calls.cancel, ({ id }) => put(freeOf(id), CANCELLED));
   on(calls.antiAudit, ({ id }) => put(freeOf(id), WAITS));

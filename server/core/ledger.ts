@@ -259,7 +259,7 @@ export function daysOf(from?: string, to?: string): string[] {
 export const dayNames = (days: readonly string[]): string[] =>
   days.map((day) => (days.length > 365 ? day : day.slice(5)));
 /** The chain opened at the beginning of last year. */
-const opened = () => `${new Date().getFullYear() - 1}-01-01`;
+export const opened = (): string => `${new Date().getFullYear() - 1}-01-01`;
 /** The sales that somebody asks for and may see. Times of day count, too. */
 export function sales({ from, to, stores, zone, sources, everywhere }: Asked): Sale[] {
   const seen = storesInSight({ current_location_zone_id: zone });

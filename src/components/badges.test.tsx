@@ -8,18 +8,18 @@ const cases: { badge: ReactElement; text?: string; color?: string }[] = [
   {
     badge: <FulfillmentStatusBadge {...shipped} fullfillmentType="SELF_PICK" />,
     text: '已发货',
-    color: 'rgba(102, 102, 102, 1)',
+    color: '#666666',
   },
   {
     badge: <FulfillmentStatusBadge {...shipped} fullfillmentType="EXPRESS" />,
     text: '已发货',
-    color: 'rgba(255, 169, 52, 1)',
+    color: '#FFA934',
   },
   { badge: <FulfillmentStatusBadge {...shipped} fullfillmentType="" /> },
   {
     badge: <FinancialStatusBadge financialStatus="PARTIAL_REFUND" />,
     text: '部分退款',
-    color: 'rgba(226, 114, 140, 1)',
+    color: '#E2728C',
   },
   { badge: <FinancialStatusBadge financialStatus="toString" /> },
   { badge: <ReturnStatusBadge returnStatus="NOT_RETURNED" /> },

@@ -25,13 +25,13 @@ export function getUseUnitProductProp(rule: OrderRule): UseUnitRule {
   return {
     useUnitQty: isZero(rule.base_unit_min_order_qty) ? '0' : inUse(rule.base_unit_min_order_qty),
     useUnitMul,
-    dayMaxOrderUseQty: wholeMultiples(left, useUnitMul, !isPositive(rule.today_requested_qty)),
+    dayMaxOrderUseQty: wholeMultiples(left, useUnitMul),
   };
 }
-/** Where a whole day allows less than one step, the day's first order may still be one. */
-function wholeMultiples(left: Decimal, multiple: Decimal | undefined, first: boolean): Decimal {
+/** Where less than one step is left of a day, it may still be one. */
+function wholeMultiples(left: Decimal, multiple: Decimal | undefined): Decimal {
   if (!isPositive(left) || !multiple || !isPositive(multiple)) return left;
-  if (num(multiple).gt(left)) return first ? multiple : '0';
+  if (num(multiple).gt(left)) return multiple;
   return times(num(left).idiv(multiple), multiple);
 }
 

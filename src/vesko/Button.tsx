@@ -10,7 +10,12 @@ const off = 'rgb(187,187,187)';
 const sizes = {
   lg: { height: scaleSize(45), borderRadius: scaleSize(22.5) },
   md: { height: scaleSize(37), borderRadius: scaleSize(18.5) },
-  sm: { width: scaleSize(100), height: scaleSize(37), borderRadius: scaleSize(18.5) },
+  sm: {
+    minWidth: scaleSize(100),
+    paddingHorizontal: scaleSize(11),
+    height: scaleSize(37),
+    borderRadius: scaleSize(18.5),
+  },
   xs: { alignSelf: 'flex-start', paddingHorizontal: scaleSize(11), height: scaleSize(25), borderRadius: 13 },
 } satisfies Record<string, ViewStyle>;
 const lifts = { lg: [4, 3.5], md: [2, 2.5], sm: [1.5, 4.5], xs: undefined } as const;

@@ -11,7 +11,7 @@ const look = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#fff' },
   picture: { width: size, height: size, alignItems: 'center' },
   title: { position: 'absolute', bottom: scaleSize(50) },
-  buttons: { flexDirection: 'row', justifyContent: 'center', gap: scaleSize(60), marginTop: scaleSize(60) },
+  buttons: { flexDirection: 'row', justifyContent: 'center', gap: scaleSize(40), marginTop: scaleSize(60) },
 });
 const Picture = ({ good }: { good: boolean }) => (
   <Svg width={size} height={size} viewBox="0 0 260 260" aria-hidden>

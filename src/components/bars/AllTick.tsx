@@ -7,7 +7,7 @@ import { Press } from '@/kit/base/Press';
 interface Props {
   on: boolean;
   onPress: () => void;
-  /** In place of "all" and "cancel". */
+  /** In place of "select all" and "clear all". */
   text?: string;
   /** Others are still to come: it ticks so many, not all. */
   loaded?: number;
@@ -26,7 +26,7 @@ export const AllTick = ({ on, onPress, text, loaded, disabled = false }: Props) 
   >
     <Mark shape="square" checked={on} grey={disabled} />
     <Text size="ssm" color={disabled && !text ? 'light_gray' : 'dark'} numberOfLines={2} style={{ flexShrink: 1 }}>
-      {text ?? (on ? t('cancel') : loaded ? t('select_loaded', { count: loaded }) : t('select_all'))}
+      {text ?? (on ? t('clear_all') : loaded ? t('select_loaded', { count: loaded }) : t('select_all'))}
     </Text>
   </Press>
 );

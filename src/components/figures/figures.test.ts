@@ -1,4 +1,5 @@
 import { aesEncrypt } from '@/components/captcha/aes';
+import { changeOf } from './change';
 import {
   figureText,
   moneyFormatter as money,
@@ -36,3 +37,9 @@ test.each([
   // The answer of another implementation of the cipher.
   [aesEncrypt('{"x":120,"y":5}', 'XwKsGlMcdPMEhR1B'), 'o9xC8oniEuMVGnvf78FMzw=='],
 ])('%s = %s', (shown, wanted) => expect(shown).toBe(wanted));
+test.each([
+  [-3.45, '-3.45%', 'bad'],
+  ['1234.565', '+1,234.57%', 'good'],
+  ['-0.001', '-', 'same'],
+  [undefined, '-', 'same'],
+])('a change of %s: %s', (percent, text, tone) => expect(changeOf(percent)).toEqual({ text, tone }));

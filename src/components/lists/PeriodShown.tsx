@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { dark_color, gray_tip_text } from '@/kit/constants';
+import { gray_tip_text } from '@/kit/constants';
 import { pickDay, pickPeriod } from '../dates';
 import { refuseDays } from '../dates/refuseDays';
+import { daysText, StripChoice } from '../layout/Strip';
 
 interface Props {
   from: string;
@@ -19,7 +19,7 @@ interface Props {
 /** Above a list: of which days its records are; pressed, others are chosen. */
 export function PeriodShown({ from, to, daily = false, empties, onChange }: Props) {
   const title = t(daily ? 'date' : 'date_range');
-  const days = daily || from === to ? to : from && `${from} ~ ${to}`;
+  const days = daily ? to : daysText(from, to);
   const choose = async () => {
     if (daily) {
       const day = await pickDay({ title, selected: to });
@@ -30,12 +30,7 @@ export function PeriodShown({ from, to, daily = false, empties, onChange }: Prop
   };
   return (
     <View style={look.days}>
-      <Press aria-label={`${title} ${days}`} onPress={() => void choose()} style={look.days}>
-        <Text size="xs" color="dark" numberOfLines={1} style={{ flexShrink: 1 }}>
-          {days || title}
-        </Text>
-        <Glyph name="down" size={14} color={dark_color} />
-      </Press>
+      <StripChoice label={title} chosen={days} onPress={() => void choose()} />
       {empties && days !== '' && (
         <Press aria-label={`${t('clear')} ${title}`} hitSlop={14} onPress={() => onChange('', '')}>
           <Glyph name="close-circle" size={18} color={gray_tip_text} />
@@ -45,5 +40,5 @@ export function PeriodShown({ from, to, daily = false, empties, onChange }: Prop
   );
 }
 const look = StyleSheet.create({
-  days: { minHeight: 40, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  days: { flexShrink: 0, maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
 });

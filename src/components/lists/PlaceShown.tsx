@@ -1,10 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { t, type TextKey } from '@/core/texts';
-import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
-import { Press } from '@/kit/base/Press';
-import { dark_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { StripChoice } from '../layout/Strip';
 
 interface Props {
   label?: TextKey;
@@ -13,17 +10,8 @@ interface Props {
   alone: boolean;
   onPress: () => void;
 }
-/** Beside a list's search: of which store, or what else, its records are; pressed, another one is chosen. */
+/** Above a list: of which store, or what else, its records are; pressed, another one is chosen. */
 export const PlaceShown = ({ label = 'location', name, alone, onPress }: Props) => (
-  <Press aria-label={`${t(label)} ${name}`} onPress={onPress} style={[look.place, alone ? look.alone : look.small]}>
-    <Text size="xs" color="dark" numberOfLines={alone ? 2 : 1} style={{ flexShrink: 1 }}>
-      {name}
-    </Text>
-    <Glyph name="down" size={14} color={dark_color} />
-  </Press>
+  <StripChoice label={t(label)} chosen={name} onPress={onPress} style={!alone && look.small} />
 );
-const look = StyleSheet.create({
-  place: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  small: { maxWidth: scaleSize(120) },
-  alone: { flex: 1 },
-});
+const look = StyleSheet.create({ small: { maxWidth: scaleSize(120) } });

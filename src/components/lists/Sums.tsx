@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { white_color } from '@/kit/constants';
@@ -6,7 +6,7 @@ import { scaleSize } from '@/kit/units';
 
 /** Above the rows of a list: figures of all that was found. */
 export const Sums = ({ sums }: { sums: readonly (readonly [label: TextKey, value: string])[] }) => (
-  <ScrollView horizontal showsHorizontalScrollIndicator={false} style={look.strip} contentContainerStyle={look.tiles}>
+  <View style={look.tiles}>
     {sums.map(([label, value]) => (
       <View key={label}>
         <Text size="xxs" color="grey">
@@ -17,9 +17,17 @@ export const Sums = ({ sums }: { sums: readonly (readonly [label: TextKey, value
         </Text>
       </View>
     ))}
-  </ScrollView>
+  </View>
 );
 const look = StyleSheet.create({
-  strip: { flexGrow: 0, backgroundColor: white_color },
-  tiles: { paddingHorizontal: scaleSize(15), paddingVertical: scaleSize(10), gap: scaleSize(18) },
+  // A figure that is cut reads as another one: what doesn't fit stands on the next line.
+  tiles: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    columnGap: scaleSize(18),
+    rowGap: scaleSize(6),
+    paddingHorizontal: scaleSize(15),
+    paddingVertical: scaleSize(10),
+    backgroundColor: white_color,
+  },
 });

@@ -16,11 +16,6 @@ export function turnBranch(open: ReadonlySet<string>, pressed: Branch): Readonly
   }
   return next;
 }
-/** A new order for a level as it is by now: what colleagues have added comes last, what they have deleted is gone. */
-export function mergeOrder(sorted: readonly string[], now: readonly string[]): string[] {
-  return [...sorted.filter((id) => now.includes(id)), ...now.filter((id) => !sorted.includes(id))];
-}
-
 /** One record was moved, and its order then looked like this. */
 export interface Move {
   moved: string;

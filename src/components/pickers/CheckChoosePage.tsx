@@ -124,7 +124,7 @@ export function CheckChoosePage<T extends object>({
     <Press role="checkbox" aria-checked={isAll} onPress={pressAll} style={look.all}>
       <Mark shape="square" checked={isAll} />
       <Text size="ssm" color="dark">
-        {isAll ? (page.cancelAllText ?? t('cancel')) : (page.chooseAllText ?? t('select_all'))}
+        {isAll ? (page.cancelAllText ?? t('clear_all')) : (page.chooseAllText ?? t('select_all'))}
       </Text>
     </Press>
   );

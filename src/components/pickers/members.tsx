@@ -3,6 +3,7 @@ import { serverName } from '@/core/texts/serverNames';
 import { rowsIn, success } from '@/core/server/http';
 import type { Choice } from '../kind';
 import { pickSeveral, type Source } from './choicePage';
+import { seenFilter } from './seenFilter';
 import {
   getAllPayMethods,
   getAllVoucherMethods,
@@ -28,7 +29,10 @@ const locations: Source<Location, Choice, object> = {
   title: 'choose_locations',
   limit: 50,
   search: 'server',
-  load: ({ search, ...page }) => getAllbranchsByPermission({ ...page, active: true, query_name: search || undefined }),
+  load: ({ search, wanted, ...page }) =>
+    getAllbranchsByPermission({ ...page, active: true, query_name: search || undefined, ...wanted }),
+  offers: ({ distribution_center_is: centre }) => !centre,
+  filter: seenFilter, // a whole region is found by it, then ticked at once
   text: ({ code, name }) => `${code ?? ''}|${name}`,
   give: ({ id: own, name }) => ({ id: own, name }),
   id,

@@ -15,10 +15,10 @@ import { getScopeType } from '@/core/rights/permission';
 import { DISTRIBUTION_CENTER, locationAndZoneId, locationTypes, NORMAL_SHOP, ownScope } from '@/core/rights/scope';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { primary_color } from '@/kit/constants';
 import type { Choice } from '../kind';
 import { pickOne, pickSeveral, type Source } from './choicePage';
-import { locationTree, type Place } from './locationTree';
+import { fitsAddress } from './addressRoom';
+import { locationTree, type Place, regionOf } from './locationTree';
 import { seenFilter } from './seenFilter';
 import { storeFilter } from './storeFilter';
 
@@ -122,42 +122,46 @@ export const SelectSingleLocation = ({
   <OneSeenStore {...query} marked={selected?.id} readOnly={isReadOnly} onComplete={onComplete} />
 );
 
-interface InRegions extends Asked {
+export interface InRegions extends Asked {
   /** Leaves out stores whose figures the staff member may not see. */
   visible?: boolean;
 }
-const inRegions: Source<Place, Choice, InRegions> = {
+/** Regions with their stores. "only": what else these must be. */
+export async function readTree(
+  asked: Parameters<typeof searchWithLocation>[0] | object = {},
+  only = (zone: LocationZone): LocationZone => zone,
+): Promise<ApiResult<Place[]>> {
+  const found = await searchWithLocation({
+    with_tag: true,
+    location_zone_id: ownScope().location_zone_id,
+    chain_filter_headquarters: false,
+    ...asked,
+  });
+  return found.isSuccess() ? success({ data: locationTree(rowsIn(found).map(only)) }) : (found as ApiResult<never>);
+}
+export const inRegions: Source<Place, Choice, InRegions> = {
   ...nameAndCode,
   title: 'location_select',
   search: 'here',
   load: async ({ queryParams, onlyRequestOrderIs, visible }) => {
-    const found = await searchWithLocation({
-      with_tag: true,
-      only_request_order_is: onlyRequestOrderIs,
-      location_zone_id: ownScope().location_zone_id,
-      chain_filter_headquarters: false,
-      ...queryParams,
-    });
-    if (!found.isSuccess()) return found as ApiResult<never>;
-    const zones = rowsIn(found);
+    const asked = { only_request_order_is: onlyRequestOrderIs, ...queryParams };
     // Others ask for a region that they may see all of.
-    if (!visible || getScopeType() !== 'BRANCH') return success({ data: locationTree(zones) });
+    if (!visible || getScopeType() !== 'BRANCH') return readTree(asked);
     const allowed = await getAllbranchsByPermission({ active: true, offset: 0, limit: 1000 });
     if (!allowed.isSuccess()) return allowed as ApiResult<never>;
     const ids = new Set(rowsIn(allowed).map(idOf));
-    const only = ({ location_list, ...zone }: LocationZone): LocationZone => ({
+    return readTree(asked, ({ location_list, ...zone }) => ({
       ...zone,
       location_list: location_list?.filter(({ id }) => ids.has(id)),
-    });
-    return success({ data: locationTree(zones.map(only)) });
+    }));
   },
   text: ({ name }) => name,
   words: ({ name, code = '' }) => `${name} ${code}`,
   below: ({ isZone, code }) => (isZone ? '' : t('code_is', { code: code || '-' })),
   badge: ({ isZone, parent_id, deep_level = 1 }) => {
-    if (!isZone) return { text: t('kind_store'), color: '#B85A00' };
+    if (!isZone) return { text: t('kind_store'), tone: 'orange' };
     const top = !parent_id && deep_level === 1;
-    return top ? { text: t('headquaters'), color: primary_color } : { text: t('region'), color: '#057A5B' };
+    return top ? { text: t('headquaters'), tone: 'blue' } : { text: t('region'), tone: 'green' };
   },
   children: ({ contents }) => contents,
   filter: storeFilter,
@@ -165,17 +169,25 @@ const inRegions: Source<Place, Choice, InRegions> = {
   id: idOf,
 };
 const StoresOfRegions = pickSeveral(inRegions);
+/** Store users have no region of their own. */
+export function ownRegion(tree: readonly Place[], chosen: readonly Choice[]): Choice | undefined {
+  const { location_zone_id: id } = ownScope();
+  return id ? regionOf(tree, chosen, { id, name: t('all_location') }) : undefined;
+}
 /** Several stores: a region stands for all that lie in it. */
 export const SelectMultipleLocations = ({
   selectedList,
   isRequired,
   isReadOnly,
+  onRegion,
   onComplete,
   ...query
 }: InRegions & {
   selectedList?: readonly Choice[];
   isRequired?: boolean;
   isReadOnly?: boolean;
+  /** For who can ask for a region by its id: told first, whether the stores are exactly those of one. */
+  onRegion?: (region: Choice | undefined) => void;
   onComplete: (list: Choice[]) => void;
 }) => (
   <StoresOfRegions
@@ -183,6 +195,11 @@ export const SelectMultipleLocations = ({
     selected={selectedList}
     required={isRequired}
     readOnly={isReadOnly}
+    permits={(chosen, rows) => {
+      const region = onRegion && ownRegion(rows, chosen);
+      onRegion?.(region);
+      return region !== undefined || fitsAddress(chosen, Boolean(onRegion));
+    }}
     onComplete={onComplete}
   />
 );

@@ -1,20 +1,20 @@
-import { locationTree, type Place } from './locationTree';
+import { locationTree, type Place, regionOf, storesIn } from './locationTree';
 import { filterPlaces, type StoreFilter } from './storeFilter';
 import { columnOf, searchCategories, twoLevels } from './productCategories';
 
 const store = (id: string, position = 1) => ({ id, name: id, position });
+const zone = (id: string, parent_id: string | null, deep_level: number, stores: string[], position = 0) => ({
+  id,
+  name: id,
+  parent_id,
+  deep_level,
+  position,
+  location_list: stores.map((one) => store(one)),
+});
 const written = ({ id, contents }: Place): string =>
   id + (contents.length ? `(${contents.map(written).join(' ')})` : '');
 
 test('the top region shows its own stores, with the regions below it beside it; empty ones are gone', () => {
-  const zone = (id: string, parent_id: string | null, deep_level: number, stores: string[], position = 0) => ({
-    id,
-    name: id,
-    parent_id,
-    deep_level,
-    position,
-    location_list: stores.map((one) => store(one)),
-  });
   const tree = locationTree([
     zone('top', null, 1, ['A']),
     zone('R', 'top', 2, ['B']),
@@ -24,6 +24,24 @@ test('the top region shows its own stores, with the regions below it beside it; 
     zone('inner', 'bare', 3, ['D']),
   ]);
   expect(tree.map(written)).toEqual(['top(A)', 'R(B late(C))', 'bare(inner(D))']);
+});
+
+test.each([
+  ['all of them', ['A', 'A2', 'B', 'C', 'D'], 'whole'],
+  ['a region with those below it', ['C', 'B'], 'R'],
+  ['a region without those below it', ['B'], undefined],
+  ['the only store of a region', ['D'], undefined],
+  ['the own stores of the top region, whose id stands for all', ['A', 'A2'], undefined],
+  ['a region and more', ['B', 'C', 'D'], undefined],
+])('%s: %s are asked for as %s', (_, ids, region) => {
+  const tree = locationTree([
+    zone('top', null, 1, ['A', 'A2']),
+    zone('R', 'top', 2, ['B']),
+    zone('late', 'R', 3, ['C'], 2),
+    zone('S', 'top', 2, ['D']),
+  ]);
+  const chosen = storesIn(tree).filter(({ id }) => ids.includes(id));
+  expect(regionOf(tree, chosen, { id: 'whole', name: '' })?.id).toBe(region);
 });
 
 const roots = [

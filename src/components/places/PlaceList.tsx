@@ -6,6 +6,7 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press, type PressProps } from '@/kit/base/Press';
 import { background_color, gray_tip_text, list_bottom_border_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { type Kind, KindTag } from '../blocks/KindTag';
 import { PagedList } from '../lists/PagedList';
 import type { PagedRows } from '../lists/usePaged';
 import { type Place, placeKey, type StaffZone } from './places';
@@ -51,8 +52,7 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
             })
         : undefined;
       const { end, ...press }: PlaceDoes = does(place) ?? { onPress: fold, disabled: !fold };
-      const [label, colour, ground] =
-        TAGS[place.kind === 'store' ? 'store' : place.deep_level === 1 ? 'head' : 'region'];
+      const [label, tone] = TAGS[place.kind === 'store' ? 'store' : place.deep_level === 1 ? 'head' : 'region'];
       return (
         <View style={[look.row, top && look.top, last && look.last]}>
           {/* Deep regions leave room for the name. */}
@@ -81,11 +81,7 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
               {place.name}
             </Text>
             {/* Where regions can't be chosen, the arrow tells the stores. */}
-            {(place.kind === 'region' || press.role) && (
-              <Text size="xxs" style={[look.tag, { color: colour, backgroundColor: ground }]}>
-                {t(label)}
-              </Text>
-            )}
+            {(place.kind === 'region' || press.role) && <KindTag text={t(label)} tone={tone} />}
             <View style={look.end}>{end}</View>
           </Press>
         </View>
@@ -97,10 +93,10 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
 }
 const keyOf = ({ key }: PlaceRow) => key;
 
-const TAGS: Readonly<Record<'head' | 'region' | 'store', readonly [TextKey, string, string]>> = {
-  head: ['headquaters', '#226BF3', '#EAEEFF'],
-  region: ['region', '#057A5B', '#E1FAF6'],
-  store: ['kind_store', '#B85A00', '#FFF5E4'],
+const TAGS: Readonly<Record<'head' | 'region' | 'store', readonly [TextKey, Kind['tone']]>> = {
+  head: ['headquaters', 'blue'],
+  region: ['region', 'green'],
+  store: ['kind_store', 'orange'],
 };
 const CORNER = scaleSize(10);
 const look = StyleSheet.create({
@@ -126,6 +122,5 @@ const look = StyleSheet.create({
   pressed: { backgroundColor: background_color },
   name: { flexShrink: 1 },
   locked: { opacity: 0.5 },
-  tag: { paddingHorizontal: 5, paddingVertical: 1, borderRadius: 4, flexShrink: 0, overflow: 'hidden' },
   end: { marginLeft: 'auto' },
 });

@@ -28,7 +28,7 @@ test('a table for each of a thousand stores is drawn as far as somebody scrolls'
   const filter = { from: '', to: '', places: [], text: '', chosen: {} };
   const asked = begin(report, filter, { headquarters: true, rights: {} });
   const state = follow(asked, { type: 'answer', at: 0, call: 1, answer: {} });
-  render(<ReportBody report={report} state={state} tell={jest.fn()} onFigures={jest.fn()} />);
+  render(<ReportBody report={report} state={state} tell={jest.fn()} onFigures={jest.fn()} onPlace={jest.fn()} />);
   expect(screen.getByText('S0')).toBeTruthy();
   expect(screen.queryByText('S20')).toBeNull();
   const [page] = screen.UNSAFE_getAllByType(ScrollView);
@@ -38,4 +38,34 @@ test('a table for each of a thousand stores is drawn as far as somebody scrolls'
     fireEvent.scroll(page, { nativeEvent: { contentOffset: { y: 10 }, ...sizes } });
   expect(screen.getByText('S20')).toBeTruthy();
   expect(screen.queryByText('S40')).toBeNull();
+});
+
+test('cards come from top to bottom, and stay when one above them is asked for again', () => {
+  const call = () => Promise.resolve(success<object>({ data: {} }));
+  const names = ['first', 'second', 'third'];
+  const report: Report<object> = {
+    title: 'loading_data',
+    start: {},
+    parts: names.map((name) =>
+      part(
+        question(call, () => ({ name })),
+        () => [{ kind: 'tiles', tiles: [{ id: name, label: name, value: '1' }] }],
+      ),
+    ),
+  };
+  const filter = { from: '', to: '', places: [], text: '', chosen: {} };
+  let state = begin(report, filter, { headquarters: true, rights: {} });
+  const { rerender } = render(
+    <ReportBody report={report} state={state} tell={jest.fn()} onFigures={jest.fn()} onPlace={jest.fn()} />,
+  );
+  const after = (event: Parameters<typeof follow<object>>[1]) => {
+    state = follow(state, event);
+    rerender(<ReportBody report={report} state={state} tell={jest.fn()} onFigures={jest.fn()} onPlace={jest.fn()} />);
+    return names.filter((name) => screen.queryByText(name));
+  };
+  expect(after({ type: 'answer', at: 2, call: 1, answer: {} })).toEqual([]);
+  expect(after({ type: 'answer', at: 0, call: 1, answer: {} })).toEqual(['first']);
+  expect(after({ type: 'failure', at: 1, call: 1, why: '' })).toEqual(['first', 'third']);
+  expect(after({ type: 'retry' })).toEqual(['first', 'third']);
+  expect(after({ type: 'answer', at: 1, call: 2, answer: {} })).toEqual(names);
 });

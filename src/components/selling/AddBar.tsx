@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars';
-import { figureText, Money } from '@/components/figures';
+import { Money, moneyText } from '@/components/figures';
 import type { Decimal } from '@/core/numbers';
 import { Portal } from '@/core/overlay';
 import { t } from '@/core/texts';
@@ -39,7 +39,7 @@ export function AddBar({ money, hint, name, whole, quantity, onQuantity, onAdd, 
     <View style={look.bar}>
       <View style={{ flex: 1, minWidth: 0 }}>
         <Money size="h3" color="error" fontWeight="700">
-          {figureText(money)}
+          {moneyText(money)}
         </Money>
         <Text numberOfLines={1} size="xxs" color="light_gray">
           {hint}

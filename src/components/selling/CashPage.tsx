@@ -35,7 +35,11 @@ export function CashPage<B>({ till, host, owed: owedOf, onBack }: Props<B>) {
   const pay = () => {
     if (method !== CASH) return takeCash();
     if (change === undefined) return void Toast.warning(t('pay_can_not_less_than_payable'));
-    return till.pay({ given }, host);
+    const telling: TillHost<B> = {
+      ...host,
+      paid: (paid, former, late, other) => host.paid(paid, former, late, other, change),
+    };
+    return till.pay({ given }, telling);
   };
   return (
     <TillPage title={t('cash_payment')} till={till} host={host} text={t('confirm_pay')} onPay={pay} onBack={onBack}>

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { figureText } from '@/components/figures';
+import { figureText, moneyText } from '@/components/figures';
 import { NumberInputForKit } from '@/components/forms/numbers';
 import { Sheet } from '@/components/sheets';
 import { type Decimal, isPositive, minus, num } from '@/core/numbers';
@@ -113,7 +113,7 @@ function Tile({ entry, fixed, tried, onCount, onEdit }: TileProps) {
       </Press>
       <View style={look.foot}>
         <Text size="xxs" color="error" fontWeight="500">
-          {out ? t('sold_out') : isPositive(addition_price) && `+￥${figureText(String(addition_price))}`}
+          {out ? t('sold_out') : isPositive(addition_price) && `+￥${moneyText(String(addition_price))}`}
         </Text>
         {fixed ? (
           <Text size="xs" color="dark">{`x${figureText(detail_qty)}`}</Text>
@@ -219,7 +219,7 @@ export function KitSheet({ kit, rules, remarks, onAdd, onClose }: Props) {
       </ScrollView>
       <AddBar
         money={line ? lineMoney(rules, line) : '0'}
-        hint={t('kit_unit_price', { price: figureText(kit.product_variant_list[0]?.price ?? '0') })}
+        hint={t('kit_unit_price', { price: moneyText(kit.product_variant_list[0]?.price ?? '0') })}
         whole
         name={kit.product_title}
         quantity={quantity}

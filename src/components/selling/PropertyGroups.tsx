@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { OptionButton } from '@/components/blocks/OptionButton';
-import { figureText } from '@/components/figures';
+import { moneyText } from '@/components/figures';
 import { NumberInputForKit } from '@/components/forms/numbers';
 import { isZero, num, plus } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
@@ -72,7 +72,7 @@ export function PropertyGroups({ groups, chosen, onChange, tried, portions }: Pr
         {group.property_value_list.map((value) => {
           const count = portionOf(chosen, value);
           const on = !isZero(count);
-          const label = value.name + (isZero(value.price) ? '' : ` +${figureText(String(value.price))}`);
+          const label = value.name + (isZero(value.price) ? '' : ` +${moneyText(String(value.price))}`);
           if (num(value.limit_value ?? 1).lte(1))
             return (
               <OptionButton

@@ -1,6 +1,7 @@
 import type { ComponentType, ReactElement } from 'react';
 import { useAppNavigation } from '@/core/navigation';
 import type { ApiResult } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
 import { type State, useAppInfo } from '@/core/store';
 import { TitledPage } from '../layout/TitledPage';
 import { Loaded } from '../Loaded';
@@ -8,7 +9,7 @@ import { readSaleConfig, readTableConfig } from './config';
 
 /** Who comes by a typed address, or reloads a browser's page, has no settings of the till yet: they are read first. */
 const withConfig =
-  <C,>(known: (state: State) => C | undefined, read: () => Promise<ApiResult<C>>) =>
+  <C,>(title: TextKey | undefined, known: (state: State) => C | undefined, read: () => Promise<ApiResult<C>>) =>
   <P extends object>(Screen: ComponentType<P>) =>
     function Configured(props: P): ReactElement {
       const { goBack } = useAppNavigation();
@@ -18,7 +19,7 @@ const withConfig =
           now={useAppInfo(known)}
           load={read}
           frame={(waiting) => (
-            <TitledPage title="" onBack={goBack}>
+            <TitledPage title={title ? t(title) : ''} onBack={goBack}>
               {waiting}
             </TitledPage>
           )}
@@ -28,6 +29,10 @@ const withConfig =
       );
     };
 /** For each screen of the counter. */
-export const withSaleConfig = withConfig(({ orderForCustomer }) => orderForCustomer.saleConfig, readSaleConfig);
+export const withSaleConfig = withConfig(
+  'order_for_customer',
+  ({ orderForCustomer }) => orderForCustomer.saleConfig,
+  readSaleConfig,
+);
 /** For each screen of tables and reservations. */
-export const withTableConfig = withConfig(({ overBooking }) => overBooking.saleConfig, readTableConfig);
+export const withTableConfig = withConfig(undefined, ({ overBooking }) => overBooking.saleConfig, readTableConfig);

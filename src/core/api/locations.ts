@@ -22,6 +22,8 @@ export interface Location {
   code?: string;
   active?: boolean;
   close_is?: boolean;
+  /** Sends goods to stores, and sells none. */
+  distribution_center_is?: boolean;
   /** DIRECT_STORE or FRANCHISE_STORE. */
   location_type?: string;
   province?: string;

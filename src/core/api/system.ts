@@ -1,5 +1,6 @@
 // Languages, merchant settings, those of the point of sale, the name of points, the operation log.
 import { api } from '../server/http';
+import { perSession } from '../server/session';
 import { serverCorePath, serverCrmPath, serverPosPath, serverUserCenterPath } from '../server/paths';
 import type { BusinessSetting, PosSystemSetting, Settings } from '../store/system';
 
@@ -29,6 +30,21 @@ export interface CommonSettings extends BusinessSetting {
 export const queryCommonSettings = api.get<void, CommonSettings>(`${serverCorePath}/payment_sets.json`);
 /** Features ask the same record for a part of it under these names. */
 export { queryCommonSettings as readPayMonentSetts, queryCommonSettings as showNew };
+
+let begun = 0;
+let atStart: ReturnType<typeof queryCommonSettings> | undefined;
+perSession(() => (atStart = undefined));
+/** Start and home page want them at nearly the same moment: what was asked for a moment ago isn't asked again. */
+export function readSettingsAtStart(): ReturnType<typeof queryCommonSettings> {
+  if (atStart && Date.now() - begun < 10_000) return atStart;
+  const asked = queryCommonSettings();
+  [begun, atStart] = [Date.now(), asked];
+  const forget = () => {
+    if (atStart === asked) atStart = undefined;
+  };
+  void asked.then((result) => result.isFail() && forget(), forget);
+  return asked;
+}
 
 /** How a store sells, at its tills and here. */
 export const getPosParams = api.get<{ location_id?: string }, PosSystemSetting | null>(

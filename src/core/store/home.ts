@@ -4,6 +4,8 @@ import { field } from './fields';
 /** The stores that the home page's figures cover; empty: no choice. */
 export interface HomeBranchs {
   branchs?: readonly { id: string; name: string }[];
+  /** They are exactly its stores: figures are asked for by its id. */
+  region?: { id: string; name: string };
   type?: string;
 }
 export const [homeBranchs, changeHomeBranchs] = field<HomeBranchs>(

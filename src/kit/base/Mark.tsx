@@ -22,7 +22,7 @@ interface MarkProps {
 /** Chosen or not, round or square. */
 export const Mark = memo(function Mark({ shape, checked = false, size = 22, grey = false }: MarkProps) {
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>
+    <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden style={{ flexShrink: 0 }}>
       {checked ? (
         <Path d={paths[shape].on} fillRule="evenodd" fill={grey ? light_color : primary_color} />
       ) : (

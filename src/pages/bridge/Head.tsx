@@ -50,7 +50,7 @@ export function Head<D extends BridgeOrder>({ open, tells }: { open: OpenDocumen
             <Text size="xxs" color="grey">
               {t(label)}
             </Text>
-            <Text size="sm" color="primary" fontWeight="bold">
+            <Text size="sm" color="dark" fontWeight="bold">
               {name || '-'}
             </Text>
           </View>
@@ -61,7 +61,7 @@ export function Head<D extends BridgeOrder>({ open, tells }: { open: OpenDocumen
           Boolean(value) && (
             <Text key={label} size="xs">
               {t(label)}{' '}
-              <Text size="inherit" color={strong ? 'primary' : 'dark'}>
+              <Text size="inherit" color="dark" fontWeight={strong && '500'}>
                 {value}
               </Text>
             </Text>

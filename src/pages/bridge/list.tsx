@@ -7,7 +7,8 @@ import { cardLook } from '@/components/lists/cardLook';
 import { writeFilter } from '@/components/lists/filter';
 import type { ListFilter, ListKind } from '@/components/lists/list';
 import { getIxoBranchByLocationId, type VeskoBranch } from '@/core/api/vesko';
-import { addDays, formatDate } from '@/core/dates/values';
+import { daysRefused } from '@/core/dates/queryRight';
+import { addDays, formatDate, parseDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { currentUser, type Right } from '@/core/rights/user';
@@ -48,6 +49,8 @@ interface Given<R> {
   /** Only one state can be asked for. */
   single?: true;
   days?: Options;
+  /** Days of this type lie ahead. */
+  coming?: string;
   /** Only stores have them: who looks after several chooses one first. */
   ofStores?: true;
   find(asked: VeskoListQuery, states: readonly string[], own: Required<Branches>): Promise<ApiResult<R[]>>;
@@ -69,13 +72,30 @@ export async function branchOf(location_id: string): Promise<ApiResult<VeskoBran
 }
 
 const MONTH = 29;
+const WEEK = 7;
+/** Days that end today say nothing of what is still to come; the same number of them ends in a week. */
+function inSight(ahead: boolean, from: string, to: string): Partial<BridgeFilter> {
+  const today = formatDate(new Date());
+  if (ahead ? to !== today : to <= today) return {};
+  const by = ahead ? WEEK : -WEEK;
+  const moved = (day: string) => formatDate(addDays(parseDate(day) ?? new Date(), by));
+  const days = { from: moved(from), to: moved(to) };
+  return daysRefused(days.from, days.to) ? {} : days;
+}
 export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
   const groups: FilterGroup<BridgeFilter>[] = [
     of.single
       ? { kind: 'one', label: 'order_state', key: 'state', options: of.states, none: '' }
       : { kind: 'many', label: 'order_state', key: 'states', options: of.states },
   ];
-  if (of.days) groups.unshift({ kind: 'one', label: 'date_type', key: 'days', options: of.days });
+  if (of.days)
+    groups.unshift({
+      kind: 'one',
+      label: 'date_type',
+      key: 'days',
+      options: of.days,
+      also: (days, { from, to }) => inSight(days === of.coming, from, to),
+    });
   const list: ListKind<R, BridgeFilter> = {
     title: of.title,
     what: of.noun,
@@ -107,7 +127,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
     },
     place: {
       key: 'store',
-      name: ({ store }) => store.name || t('choose_location'),
+      name: ({ store }) => store.name || t('select_store_first'),
       async choose(filter) {
         const queryParams = { chain_filter_headquarters: false };
         const store = await choose('selectSingleLocation', { selected: filter.store, queryParams });
@@ -119,7 +139,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
         return undefined;
       },
     },
-    needs: ({ store }) => (store.id ? undefined : 'select_store_first'),
+    needs: ({ store }) => (store.id ? undefined : 'place'),
     period: { from: 'from', to: 'to' },
     groups: () => groups,
     card: (row, { press }) => {

@@ -28,6 +28,7 @@ const pickers: readonly (readonly [route: RouteName, callback?: string, paramete
   ['selectMultipleProducts'],
   ['selectMultipleCustomLevels'],
   ['selectLocation'],
+  ['selectLocationZone'],
   ['selectProductCollection'],
   ['selectCustomer'],
   ['selectCustomerLevel'],

@@ -38,8 +38,8 @@ const look = StyleSheet.create({
 export function LeftView({ onOpen }: { onOpen: () => void }) {
   const { branch, chosen } = useAppInfo(({ user, home }) => ({ branch: user.branch, chosen: home.homeBranchs }));
   const one = getScopeType() === 'BRANCH';
-  const named =
-    chosen.type === 'all' ? t('all_location') : chosen.type === 'multi' ? t('multiple_location') : undefined;
+  const several = chosen.type === 'multi' ? t('multiple_location') : undefined;
+  const named = chosen.type === 'all' ? t('all_location') : (chosen.region?.name ?? several);
   const label = chosen.branchs?.length ? (named ?? chosen.branchs[0]?.name) : one ? branch?.name : t('all_location');
   return (
     <Press role={one ? 'none' : 'button'} disabled={one} onPress={onOpen} style={look.branch}>

@@ -1,54 +1,49 @@
 import { TitledPage } from '@/components';
 import type { Choice } from '@/components/kind';
 import { Loaded } from '@/components/Loaded';
+import { fitsAddress } from '@/components/pickers/addressRoom';
 import { pickSeveral } from '@/components/pickers/choicePage';
-import { getAllbranchsByPermission } from '@/core/api/locations';
+import { type Place, storesIn } from '@/components/pickers/locationTree';
+import { type InRegions, inRegions, ownRegion, readTree } from '@/components/pickers/stores';
 import { useAppNavigation } from '@/core/navigation';
 import { success } from '@/core/server/http';
 import { store, useAppInfo } from '@/core/store';
 import { changeHomeBranchs } from '@/core/store/home';
 import { t } from '@/core/texts';
-import { homeScope } from './homeLoads';
 
-const Picker = pickSeveral<Choice, Choice, { stores: readonly Choice[] }>({
+const Picker = pickSeveral<Place, Choice, InRegions & { tree: readonly Place[] }>({
+  ...inRegions,
   title: 'choose_location',
-  load: async ({ stores }) => success({ data: [...stores] }),
-  text: ({ name }) => name,
-  give: ({ id, name }) => ({ id, name }),
-  id: ({ id }) => id,
-  search: 'here',
+  load: async ({ tree }) => success({ data: [...tree] }),
 });
-async function load() {
-  const result = await getAllbranchsByPermission({ offset: 0, limit: 1000, active: true, ...homeScope() });
-  if (result.isFail()) return result;
-  return success({ data: (result.success().data ?? []).map(({ id, name }): Choice => ({ id, name })) });
+function keep(chosen: readonly Choice[], tree: readonly Place[]): void {
+  const region = ownRegion(tree, chosen);
+  const type = chosen.length > 1 ? 'multi' : 'one';
+  // All are not named one by one: a long chain's names don't fit into a question.
+  store.dispatch(changeHomeBranchs(chosen.length < storesIn(tree).length ? { type, branchs: chosen, region } : {}));
 }
 
 /** The stores whose figures the home page shows: all of them, until somebody leaves some out. */
 export function HomeBranchs() {
   const { goBack } = useAppNavigation();
   const { branchs } = useAppInfo(({ home }) => home.homeBranchs);
-  const keep = (chosen: readonly Choice[], all: readonly Choice[]) => {
-    const type = chosen.length > 1 ? 'multi' : 'one';
-    // All are not named one by one: a long chain's names don't fit into a question.
-    store.dispatch(changeHomeBranchs(chosen.length < all.length ? { type, branchs: chosen } : {}));
-  };
   return (
-    <Loaded<readonly Choice[]>
+    <Loaded<readonly Place[]>
       id="stores"
-      load={load}
+      load={() => readTree()}
       frame={(waiting) => (
         <TitledPage title={t('choose_location')} onBack={goBack}>
           {waiting}
         </TitledPage>
       )}
     >
-      {(stores) => (
+      {(tree) => (
         <Picker
-          stores={stores}
-          selected={branchs?.length ? branchs : stores}
+          tree={tree}
+          selected={branchs?.length ? branchs : storesIn(tree)}
           required
-          onComplete={(chosen) => keep(chosen, stores)}
+          permits={(chosen) => ownRegion(tree, chosen) !== undefined || fitsAddress(chosen, true)}
+          onComplete={(chosen) => keep(chosen, tree)}
         />
       )}
     </Loaded>

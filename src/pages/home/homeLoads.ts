@@ -2,7 +2,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { checkUseNewPromotionCalRulePath } from '@/core/api/home';
 import { getAllbranchsByPermission } from '@/core/api/locations';
-import { showNew } from '@/core/api/system';
+import { readSettingsAtStart } from '@/core/api/system';
 import { type ApiResult, success } from '@/core/server/http';
 import { readDateRight } from '@/core/rights/dateRight';
 import { getScopeType } from '@/core/rights/permission';
@@ -21,6 +21,13 @@ export function homeScope(): { location_id_list?: string; location_zone_id?: str
     : { location_zone_id: branch?.location_zone_id };
 }
 
+/** The same for the figures: of the stores that somebody has chosen. */
+export function shownScope(): { location_id_list?: string | readonly string[]; location_zone_id?: string } {
+  const { branchs, region } = store.getState().home.homeBranchs;
+  if (region) return { location_zone_id: region.id };
+  return { ...homeScope(), ...(branchs?.length && { location_id_list: branchs.map(({ id }) => id) }) };
+}
+
 async function readFirstLocation(): Promise<void> {
   const result = await getAllbranchsByPermission({
     offset: 0,
@@ -36,7 +43,7 @@ async function readFirstLocation(): Promise<void> {
 export async function readQueryDateType(): Promise<ApiResult<string>> {
   const rule = await checkUseNewPromotionCalRulePath();
   if (rule.isSuccess()) store.dispatch(checkUseNewPromotionCalRule(rule.success().data));
-  const settings = await showNew();
+  const settings = await readSettingsAtStart();
   if (settings.isFail()) return settings as ApiResult<never>;
   return success({ data: settings.success().data?.profile_resource_v2_other_setting?.query_date_type ?? 'CHECKOUT' });
 }

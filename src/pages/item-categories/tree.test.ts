@@ -1,4 +1,4 @@
-import { flatten, mergeOrder, turnBranch } from '@/components/lists/tree';
+import { flatten, turnBranch, withMove } from '@/components/lists/tree';
 import type { GoodsCategory } from '@/components/pickers/chainProducts';
 import { cut, heightOf, ownTree } from './tree';
 
@@ -29,7 +29,7 @@ test('a category can go neither too deep nor below itself', () => {
   expect(ids(cut(tree, 3, ['B']))).toEqual(['A', 'D', 'E']);
   expect(cut(tree, 0, [])).toEqual([]);
 });
-test('a new order keeps what a colleague has added meanwhile, and drops what is gone', () => {
-  expect(mergeOrder(['3', '1', '2'], ['1', '2', '4'])).toEqual(['1', '2', '4']);
-  expect(mergeOrder(['3', '1', '2'], ['1', '2', '3', '4'])).toEqual(['3', '1', '2', '4']);
+test('a move keeps what a colleague has added meanwhile, and goes without what is gone', () => {
+  expect(withMove(['1', '2', '4'], { moved: '1', sorted: ['3', '2', '1'] })).toEqual(['2', '4', '1']);
+  expect(withMove(['1', '2', '3', '4'], { moved: '3', sorted: ['3', '1', '2'] })).toEqual(['3', '1', '2', '4']);
 });

@@ -137,7 +137,7 @@ const {
   saveAndAudit,
   delete: remove,
 } = writing(lossCalls, { edit: right, audit: right, delete: right }, [notLosable(true)], 'stock_falls');
-const antiAudit = antiAuditing<LossOrder>(lossCalls.antiAudit, right, 'loss_order');
+const antiAudit = antiAuditing<LossOrder>(lossCalls.antiAudit, right, 'loss_order', 'went_out_returns');
 const copy = copying<LossOrder>(lossCalls.copy, right, 'loss_order');
 
 interface LossFilter extends DocumentFilter {

@@ -14,6 +14,10 @@ test('the lines of a notice', () => {
     content: '客户：张三，送达',
   });
 });
+test('a break that was written out breaks the line', () => {
+  const lines = linesOf(JSON.stringify('应用已更新\\n新增拖动排序'));
+  expect(lines.map(({ label }) => label)).toEqual(['应用已更新', '新增拖动排序']);
+});
 test.each([
   ['"上午\\\\n下午"', '上午；下午'],
   ['"第一行\\n第二行"', '第一行'],

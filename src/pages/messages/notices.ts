@@ -20,8 +20,10 @@ function textOf(content: string): string {
     return content;
   }
 }
+/** Some services write a line break as these two characters. */
+const WRITTEN_BREAK = '\\n';
 /** One line for lists. */
-export const previewOf = (content = ''): string => textOf(content).replaceAll('\\n', '；').split('\n')[0] ?? '';
+export const previewOf = (content = ''): string => textOf(content).replaceAll(WRITTEN_BREAK, '；').split('\n')[0] ?? '';
 
 export interface NoticeLine {
   label: string;
@@ -32,7 +34,7 @@ export interface NoticeLine {
   content?: string;
 }
 export function linesOf(content: string): NoticeLine[] {
-  const lines = textOf(content).split('\n');
+  const lines = textOf(content).replaceAll(WRITTEN_BREAK, '\n').split('\n');
   return lines.map((line) => {
     const [label = '', value = ''] = line.split('：');
     const [, number] = /订单号：(\d+)/.exec(line) ?? [];

@@ -1,5 +1,7 @@
+import { useState } from 'react';
 import { View } from 'react-native';
 import { ReadRow } from '@/components/blocks/ReadRow';
+import { StateTag } from '@/components/blocks/StateTag';
 import { Money, moneyText } from '@/components/figures';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard, ListKind } from '@/components/lists/list';
@@ -32,6 +34,7 @@ const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, Paymen
         ['fee', String(sums.total_fee ?? 0)],
       ];
     },
+    period: { from: 'date_from', to: 'date_to' },
     groups: () => groups,
     card: (flow, card) => <FlowCard flow={flow} card={card} />,
     // The filter by which this row was found: another tab may have been pressed since.
@@ -39,22 +42,25 @@ const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, Paymen
       go.navigate('paymentFlowDetail', { pay_id, platform_mp_is: isPlatform(filter) }),
     ...more,
   }) satisfies ListKind<PaymentFlowRecord, PaymentFlowFilter>;
-const ofMerchant = flows(EPayType.MERCHANT_PAY);
-const ofPlatform = flows(EPayType.PLATFORM_ONLINE_PAY);
-const ofBoth = flows(EPayType.MERCHANT_PAY, {
-  tabs: {
-    key: 'source',
-    apart: true,
-    options: [
-      ['paid_to_merchant', EPayType.MERCHANT_PAY],
-      ['paid_on_platform', EPayType.PLATFORM_ONLINE_PAY],
-    ],
-  },
-});
+const ofMerchant = () => flows(EPayType.MERCHANT_PAY);
+const ofPlatform = () => flows(EPayType.PLATFORM_ONLINE_PAY);
+const ofBoth = () =>
+  flows(EPayType.MERCHANT_PAY, {
+    tabs: {
+      key: 'source',
+      apart: true,
+      options: [
+        ['paid_to_merchant', EPayType.MERCHANT_PAY],
+        ['paid_on_platform', EPayType.PLATFORM_ONLINE_PAY],
+      ],
+    },
+  });
 /** Payments that went through the payment platform: those that this person may see. */
 export function PaymentFlow({ wish }: { wish?: string }) {
   const { requestpaymentReadEnable: merchant, requestplatformReadEnable: platform } = useUser().rights;
-  return <ListPage of={merchant && platform ? ofBoth : merchant ? ofMerchant : ofPlatform} wish={wish} />;
+  // Made when the page opens: it begins with today, also when the app has been open since yesterday.
+  const [kind] = useState(merchant && platform ? ofBoth : merchant ? ofMerchant : ofPlatform);
+  return <ListPage of={kind} wish={wish} />;
 }
 
 function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<PaymentFlowFilter> }) {
@@ -65,9 +71,7 @@ function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<Paym
         <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
           {serverName(channel_name)}
         </Text>
-        <Text size="xs" fontWeight="500" color={stateColour(flow, 'light_gray')}>
-          {payState(flow)}
-        </Text>
+        <StateTag text={payState(flow)} colour={stateColour(flow, 'grey')} />
       </View>
       <ReadRow row={['pay_time', pay_start]} />
       <ReadRow row={['settlement_date', settled?.slice(0, 10)]} />

@@ -83,7 +83,6 @@ const chooseChannels = async (chosen: readonly Choice[]): Promise<Choice[] | und
 const optionsOf = (names: typeof PAY_STATES): Options =>
   Object.entries(names).map(([code, label]) => [label, code] as const);
 export const groups: readonly FilterGroup<PaymentFlowFilter>[] = [
-  { kind: 'days', label: 'date_range', from: 'date_from', to: 'date_to' },
   timeOfDay('time_from', 'period_min'),
   timeOfDay('time_to', 'period_max'),
   { kind: 'choose', label: 'sub_merchant', key: 'choosedMerchant', text: severalText, open: chooseMerchants },

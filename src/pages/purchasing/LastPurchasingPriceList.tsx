@@ -17,9 +17,12 @@ import { getLastPurchasingPrice, type PaidPrice } from './api';
 export function LastPurchasingPriceList({
   item_variant_id_list,
   location_id_list = [],
+  unit = '',
 }: {
   item_variant_id_list: string[];
   location_id_list?: string[];
+  /** The base unit of the goods: the prices are of one of it. */
+  unit?: string;
 }) {
   const { goBack } = useAppNavigation();
   const user = useAppInfo((state) => state.user);
@@ -41,12 +44,12 @@ export function LastPurchasingPriceList({
         load={() => getLastPurchasingPrice(ask)}
         none={[]}
       >
-        {(rows) => <Prices rows={rows} />}
+        {(rows) => <Prices rows={rows} unit={unit} />}
       </Loaded>
     </TitledPage>
   );
 }
-function Prices({ rows }: { rows: PaidPrice[] }) {
+function Prices({ rows, unit }: { rows: PaidPrice[]; unit: string }) {
   const seen = useUser().rights.receiveOrderReadPriceEnable;
   if (!rows.length) return <Blank title={t('no_historical_receipt_price')} />;
   return (
@@ -62,9 +65,12 @@ function Prices({ rows }: { rows: PaidPrice[] }) {
             <Text size="xs" color="grey">
               {t('receive_price')}:
             </Text>
-            <Money size="md" color="error" fontWeight="700">
-              {seen ? figureText(row.base_unit_price) : HIDDEN_TEXT}
-            </Money>
+            <Text size="xs" color="grey">
+              <Money size="md" color="error" fontWeight="700">
+                {seen ? figureText(row.base_unit_price) : HIDDEN_TEXT}
+              </Money>
+              {unit && `/${unit}`}
+            </Text>
           </View>
         </View>
       ))}

@@ -30,6 +30,9 @@ const named: Record<string, TextKey> = {
 export const receivingState = ({
   receipt_status_name: name = '',
 }: Pick<PurchaseOrder, 'receipt_status_name'>): string => t(named[name] ?? asIs(name));
+/** Neither received in full nor stopped. */
+export const mayStillCome = ({ receipt_status_name: name = '' }: Pick<PurchaseOrder, 'receipt_status_name'>): boolean =>
+  !['receipt_completed', 'discontinued'].includes(named[name] ?? '');
 
 export interface OrderFilter extends DocumentFilter {
   receipt_status_list: string[];

@@ -39,8 +39,8 @@ export const purchaseLines = <D extends Purchase>(onlyMainSupplier: Setting, { q
   links: [
     {
       label: 'historical_receipt_price' as const,
-      open: ({ product_variant_id: id }: Line, { location_id }: Purchase) =>
-        open('lastPurchasingPriceList', { item_variant_id_list: [id], location_id_list: [location_id] }),
+      open: ({ product_variant_id: id, base_unit: unit }: Line, { location_id }: Purchase) =>
+        open('lastPurchasingPriceList', { item_variant_id_list: [id], location_id_list: [location_id], unit }),
     },
   ],
 });

@@ -1,9 +1,10 @@
 // One day of the business, made to be passed on as a picture: it says itself of which day and whose figures it is.
 import { StyleSheet, View } from 'react-native';
-import { moneyText } from '@/components/figures';
+import { changeOf, moneyText } from '@/components/figures';
 import {
   type Block,
   daysAndStores,
+  homeStores,
   part,
   question,
   regionAndStores,
@@ -16,26 +17,20 @@ import {
   type Who,
 } from '@/components/reports';
 import { channelName } from '@/core/codes/sources';
-import { num } from '@/core/numbers';
 import { success } from '@/core/server/http';
-import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { type DailyFigure, type DailyReport, getBusiessAnalysisReportData } from './dailyApi';
 import { Ranking } from './Ranking';
 
-/** What is missing counts as 0, and only what fell is bad. */
-const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, unit: string, notes: readonly string[]): Tile => {
-  const rate = num(figures[`${id}_rate`]);
-  const isDown = rate.lt(0);
-  return {
-    id,
-    label: t(label),
-    value: moneyText(figures[id]),
-    change: { text: `${isDown ? '↓' : '↑'}\u00a0${moneyText(rate)}${unit}`, tone: isDown ? 'bad' : 'good' },
-    notes: [`${t('last_cycle')}: ${moneyText(figures[`last_cycle_${id}`])}`, ...notes],
-  };
-};
+/** What is missing counts as 0. */
+const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, notes: readonly string[] = []): Tile => ({
+  id,
+  label: t(label),
+  value: moneyText(figures[id]),
+  change: changeOf(figures[`${id}_rate`]),
+  notes: [`${t('last_cycle')}: ${moneyText(figures[`last_cycle_${id}`])}`, ...notes],
+});
 /** More stores would make a picture that is too long to be read. */
 const RANKED = 50;
 const total = (count = 0) => [t('total_amounts', { total: count })];
@@ -56,8 +51,7 @@ export const dailyReport: Report<object> = {
   start: {},
   period: { oneDay: true },
   log: 'brief_report',
-  // Those of the home page.
-  opening: async () => success({ data: { places: store.getState().home.homeBranchs.branchs ?? [] } }),
+  opening: async () => success({ data: homeStores() }),
   parts: [
     part(
       question(getBusiessAnalysisReportData, (filter: ReportFilter<object>, who) => ({
@@ -70,12 +64,12 @@ export const dailyReport: Report<object> = {
         {
           kind: 'tiles',
           tiles: [
-            tile(day, 'order_spent_sum', 'business_income', '%', total(day.order_unrefund_count)),
-            tile(day, 'recharge_amount', 'top_ups_of_members', '%', total(day.recharge_count)),
-            tile(day, 'flow_money', 'business_flow', '', []),
-            tile(day, 'promotion_money', 'business_discounts', '', []),
-            tile(day, 'total_refund_money', 'total_refund_money', '', []),
-            tile(day, 'order_price', 'price_after_discount', '', []),
+            tile(day, 'order_spent_sum', 'business_income', total(day.order_unrefund_count)),
+            tile(day, 'recharge_amount', 'top_ups_of_members', total(day.recharge_count)),
+            tile(day, 'flow_money', 'business_flow'),
+            tile(day, 'promotion_money', 'business_discounts'),
+            tile(day, 'total_refund_money', 'total_refund_money'),
+            tile(day, 'order_price', 'price_after_discount'),
           ],
         },
         {

@@ -1,9 +1,9 @@
-import { figurePage, ReportPage } from '@/components/reports';
+import { figurePage, homeReport } from '@/components/reports';
 import { businessFigures } from './businessFigures';
 import { CardTypes, type ChosenCardType } from './cardTypes';
 import { depositFigures, depositReport } from './deposits';
 
-export const DepositReportAnalysis = () => <ReportPage report={depositReport} />;
+export const DepositReportAnalysis = homeReport(depositReport);
 export const DepositFigures = figurePage(depositFigures);
 export const BusinessFigures = figurePage(businessFigures);
 

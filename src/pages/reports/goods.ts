@@ -1,10 +1,10 @@
 // What the reports of sold goods have in common: their filters, and figures beside those of the period before.
+import { changeOf } from '@/components/figures';
 import { choice } from '@/components/filters/choice';
 import type { FilterGroup } from '@/components/filters/FilterPanel';
 import type { Choice, Options } from '@/components/kind';
 import {
   asMoney,
-  asPercent,
   idsOf,
   regionAndStores,
   type ReportFilter,
@@ -68,7 +68,7 @@ export const goodsQuery = (filter: ReportFilter<GoodsChoices>, who: Who) => {
   };
 };
 
-const tones = { INCREASE: 'good', DECREASE: 'bad', FLAT: 'same' } as const;
+const SIGNS = { INCREASE: 1, DECREASE: -1, FLAT: 0 };
 /** The server tells the direction beside the rate, which may have a sign of its own. */
 export function comparedTile<F extends string>(
   amounts: Partial<Compared<F>>,
@@ -79,13 +79,13 @@ export function comparedTile<F extends string>(
   const of = amounts as Readonly<Record<string, unknown>>;
   // What nobody has told is not 0.
   if (!plainText(of[id])) return { id, label: t(label), value: '-' };
-  const tone = tones[of[`${id}_data_compare`] as Mark] ?? 'same';
+  const sign = SIGNS[of[`${id}_data_compare`] as Mark] ?? 0;
   const rate = num(plainText(of[`${id}_compare_rate`])).abs();
   return {
     id,
     label: t(label),
     value: write(of[id]),
-    change: { tone, text: `${tone === 'bad' ? '-' : ''}${asPercent(rate.toFixed())}` },
+    change: changeOf(rate.times(sign)),
     notes: [t('figure_before', { value: write(of[`compare_${id}`]) })],
   };
 }

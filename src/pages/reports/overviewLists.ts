@@ -36,9 +36,10 @@ const leading = <C>(
 /** The analysis shows the same days, stores and channels. */
 export function goodsOf<C extends Pick<AnalysisWish, 'time' | 'sources'>>(
   answer: Overview,
-  { from, to, places, chosen: { time, sources } }: ReportFilter<C>,
+  { from, to, places, region, chosen: { time, sources } }: ReportFilter<C>,
 ): readonly Block<C>[] {
-  const same = { from, to, places: places.length ? places : undefined, time, sources };
+  // It stands in the page's address: a region without its stores.
+  const same = { from, to, ...(region ? { region } : places.length && { places }), time, sources };
   return [
     leading('top_categories', 'category_name', answer.product_type_constitute_list, { ...same, type: 'PRODUCT_TYPE' }),
     leading('top_products', 'product_name', answer.product_constitute_list, same),

@@ -34,15 +34,25 @@ export interface AnalysisWish {
   from?: string;
   to?: string;
   places?: readonly Choice[];
+  region?: Choice;
   time?: Choices['time'];
   sources?: readonly string[];
 }
-export function wished({ type, from, to, places, time, sources }: AnalysisWish): Partial<ReportFilter<Choices>> {
+export function wished({
+  type,
+  from,
+  to,
+  places,
+  region,
+  time,
+  sources,
+}: AnalysisWish): Partial<ReportFilter<Choices>> {
   const { start } = productAnalysis;
   return {
     sort: { field: 'flow_money', down: true },
     ...(from && to && { from, to }),
     ...(places && { places }),
+    ...(region && { region }),
     chosen: {
       ...start,
       rows: type === 'PRODUCT_TYPE' ? type : start.rows,

@@ -101,7 +101,7 @@ export async function setStores(
 
 export async function sendTemplates(templates: Templates, stores: readonly Choice[]): Promise<boolean> {
   if (!stores.length) {
-    Toast.fail(t('choose_location_tips'));
+    Toast.fail(t('select_store_first'));
     return false;
   }
   const names = templates.map((one) => one.template_name).join('、');

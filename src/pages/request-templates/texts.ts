@@ -4,7 +4,6 @@ export const requestTemplateTexts = {
   add_template: ['新增模板', 'New template'],
   chosen_categories: ['指定分类', 'Chosen categories'],
   chosen_items: ['指定物品', 'Chosen items'],
-  choose_location_tips: ['请选择门店', 'Select a store'],
   count_chosen: ['已选 {count} 种', '{count} chosen'],
   del_request_template_with_no: ['要货模板[{id}]', 'requisition template [{id}]'],
   item_category: ['物品分类', 'Item category'],

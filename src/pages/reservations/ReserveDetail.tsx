@@ -21,7 +21,7 @@ import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import * as api from './api';
 import { dishInWords } from './dishes';
-import { isWaiting, phoneText, StateTag } from './ReserveItem';
+import { isWaiting, phoneText, ReserveTag } from './ReserveItem';
 
 type Whole = api.Reservation & Pick<Parts, 'detail_list' | 'product_list'>;
 interface Parts {
@@ -78,7 +78,7 @@ function Shown({ one }: { one: Whole }) {
             <Text size="md" color="dark" fontWeight="700" style={{ flexShrink: 1 }}>
               {one.reserver}
             </Text>
-            <StateTag state={one.reserve_state} />
+            <ReserveTag state={one.reserve_state} />
           </View>
           <ReadRow row={['reserve_phone', phoneText(one.reserve_phone)]} />
           <ReadRow row={['reserve_at', one.reserve_at]} />

@@ -12,6 +12,7 @@ import { limitNumber } from '@/core/texts/textWidth';
 import { t } from '@/core/texts';
 import { Header, HeaderBack } from '@/components';
 import { Blank } from '@/components/blocks/Blank';
+import type { Kind } from '@/components/blocks/KindTag';
 import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
 import { Search } from '@/components/search';
@@ -20,7 +21,7 @@ import { scaleSize } from '@/kit/units';
 import type { UpdateCheckResult } from '@/pages/settings';
 import type { Merchant } from './api';
 import { getBranchs, goOn, pick } from './pick';
-import { Row, type RowPill } from './Row';
+import { Row } from './Row';
 import { findPlaces, kindOf, type Place, placesOf } from './rules';
 
 /** Where the account may work in the merchant; the only place is taken without asking. */
@@ -63,13 +64,11 @@ export function Branch({ merchant }: { merchant: Merchant }) {
   );
 }
 
-export const pillOf = (place: Place): RowPill => {
+export const tagOf = (place: Place): Kind => {
   const kind = kindOf(place);
-  if (kind === 'headquarters') return { text: t('headquaters'), color: '#226BF3', ground: '#EAEEFF' };
-  if (kind === 'region') return { text: t('region'), color: '#05C7A4', ground: '#E1FAF6' };
-  return place.close_is
-    ? { text: t('branch_closed'), color: '#565E6D', ground: '#EEEEEE' }
-    : { text: t('location'), color: '#FFA70C', ground: '#FFF5E4' };
+  if (kind === 'headquarters') return { text: t('headquaters'), tone: 'blue' };
+  if (kind === 'region') return { text: t('region'), tone: 'green' };
+  return place.close_is ? { text: t('branch_closed'), tone: 'grey' } : { text: t('location'), tone: 'orange' };
 };
 function Places({
   answer,
@@ -109,7 +108,7 @@ function Places({
       <List
         data={findPlaces(places, text, initials)}
         id={({ id }) => id}
-        draw={(one) => <Row name={limitNumber(one.name, 14)} pills={[pillOf(one)]} onPress={() => void choose(one)} />}
+        draw={(one) => <Row name={limitNumber(one.name, 14)} tags={[tagOf(one)]} onPress={() => void choose(one)} />}
         empty={<Blank />}
       />
     </>

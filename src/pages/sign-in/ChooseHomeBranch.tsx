@@ -13,7 +13,7 @@ import { limitNumber } from '@/core/texts/textWidth';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
 import { useState } from 'react';
-import { pillOf } from './Branch';
+import { tagOf } from './Branch';
 import { Row } from './Row';
 import { findPlaces, type Place, placesOf } from './rules';
 
@@ -56,7 +56,7 @@ function Stores({ places, onPress }: { places: readonly Place[]; onPress: (place
         draw={(one) => (
           <Row
             name={limitNumber(one.name, 14)}
-            pills={[pillOf({ ...one, close_is: false })]}
+            tags={[tagOf({ ...one, close_is: false })]}
             onPress={() => onPress(one)}
           />
         )}

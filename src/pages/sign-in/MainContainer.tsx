@@ -5,6 +5,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
 import { windowServer } from '@/core/server/header';
+import { isUnreachable } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { isOffline, reasonOf } from '@/components/calls';
 import { openPrivacy } from '@/components/privacy';
@@ -34,10 +35,13 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
   const [hidden, setHidden] = useState(true);
   const [agreed, setAgreed] = useState(Boolean(phone));
   const [busy, setBusy] = useState(false);
+  /** The password or the code was refused, and nobody has typed since. */
+  const [refused, setRefused] = useState(false);
 
   const change = (field: keyof SignInValues) => (text: string) => {
     const next = { ...values, [field]: field === 'password' ? text : text.trim() };
     setValues(next);
+    setRefused(false);
     if (field === 'verify_code') setCodeOf(values.username);
   };
   const field = (name: keyof SignInValues) => ({
@@ -71,7 +75,10 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
           ? { username, password, client_id, client_secret, grant_type: 'password' }
           : { phone: username, sms_code: verify_code, client_id, client_secret, grant_type: 'sms_code' },
       );
-      if (result.isFail()) return void Toast.fail(reasonOf(result.fail()), 1.5);
+      if (result.isFail()) {
+        setRefused(!isUnreachable(result.fail()));
+        return void Toast.fail(reasonOf(result.fail()), 1.5);
+      }
       const answer = result.success().data;
       if (!answer?.access_token || !answer.userDetails) return void Toast.fail(t('loading_fail'));
       if (loginType === 'PWD' && answer.userDetails.using_mfa) return onSubmit(answer, true);
@@ -108,6 +115,7 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
         <>
           <FieldInput
             {...field('password')}
+            wrong={refused}
             key="password"
             ref={second}
             keyText={t('password')}
@@ -133,6 +141,7 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
       ) : (
         <FieldInput
           {...field('verify_code')}
+          wrong={refused}
           key="code"
           ref={second}
           keyText={t('verify_code')}

@@ -9,13 +9,14 @@ import { t } from '@/core/texts';
 import { Header, HeaderBack } from '@/components';
 import { reasonOf, showErrors } from '@/components/calls';
 import { Blank } from '@/components/blocks/Blank';
+import type { Kind } from '@/components/blocks/KindTag';
 import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
 import { Search } from '@/components/search';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { checkExistedProcessing, type Merchant as Entry, merchants } from './api';
-import { Row, type RowPill } from './Row';
+import { Row } from './Row';
 import { takeStaff } from './pick';
 import { isUnanswered, resume, showUpdate, whyNot } from './resume';
 import { isNew } from './rules';
@@ -80,9 +81,9 @@ function Merchants({ list, current }: { list: readonly Entry[]; current?: string
     }
     return undefined;
   };
-  const pills = ({ id, stop_is }: Entry): RowPill[] => [
-    ...(id === current ? [{ text: t('current_store'), color: '#226BF3', ground: '#EAEEFF' }] : []),
-    ...(stop_is ? [{ text: t('deactivated'), color: '#565E6D', ground: '#EEEEEE' }] : []),
+  const tags = ({ id, stop_is }: Entry): Kind[] => [
+    ...(id === current ? [{ text: t('current_store'), tone: 'blue' as const }] : []),
+    ...(stop_is ? [{ text: t('deactivated'), tone: 'grey' as const }] : []),
   ];
   if (!list.length) return <Blank title={t('merchant_list_empty')} />;
   return (
@@ -93,7 +94,7 @@ function Merchants({ list, current }: { list: readonly Entry[]; current?: string
       <List
         data={list.filter(({ merchant_name }) => merchant_name.includes(text.trim()))}
         id={({ id }) => id}
-        draw={(one) => <Row name={one.merchant_name} pills={pills(one)} onPress={() => void choose(one)} />}
+        draw={(one) => <Row name={one.merchant_name} tags={tags(one)} onPress={() => void choose(one)} />}
         empty={<Blank />}
       />
     </>

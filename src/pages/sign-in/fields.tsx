@@ -2,7 +2,15 @@ import type { ComponentProps, ReactNode, Ref } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
-import { dark_color, font_size, gray_tip_text, primary_color, s_element_border, white_color } from '@/kit/constants';
+import {
+  dark_color,
+  error_color,
+  font_size,
+  gray_tip_text,
+  primary_color,
+  s_element_border,
+  white_color,
+} from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { selectedOnFocus } from '@/platform/typing';
 import type { LoginType } from './rules';
@@ -26,6 +34,7 @@ const look = StyleSheet.create({
     borderColor: s_element_border,
   },
   focused: { borderColor: primary_color },
+  wrong: { borderColor: error_color },
   label: { width: scaleSize(70) },
   input: {
     flex: 1,
@@ -59,11 +68,13 @@ export const Tabs = ({ tabs, loginType, onChange }: TabsProps) => (
 interface FieldInputProps extends ComponentProps<typeof TextInput> {
   keyText: string;
   focused?: boolean;
+  /** It was refused. */
+  wrong?: boolean;
   Right?: ReactNode;
   ref?: Ref<TextInput>;
 }
-export const FieldInput = ({ keyText, focused, Right, ...input }: FieldInputProps) => (
-  <View style={[look.row, focused && look.focused]}>
+export const FieldInput = ({ keyText, focused, wrong, Right, ...input }: FieldInputProps) => (
+  <View style={[look.row, focused && look.focused, wrong && look.wrong]}>
     <Text size="xs" color="dark" style={look.label}>
       {keyText}
     </Text>

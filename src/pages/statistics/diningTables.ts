@@ -12,7 +12,7 @@ import {
   question,
   type Report,
   type ReportFilter,
-  severalStores,
+  storesOnly,
   storesAlone,
   table,
   times,
@@ -45,7 +45,7 @@ export const tableBusiness: Report<Choices> = {
   title: 'dining_area_statistics',
   start: { time: 'CHECKOUT', by: 'ZONE', zones: [], state: 'NORMAL' },
   period: {},
-  places: severalStores,
+  places: storesOnly,
   // The areas are those of the stores that were chosen before.
   along: ({ places, chosen }, before) =>
     idsOf(places) === idsOf(before.places) ? undefined : { chosen: { ...chosen, zones: [] } },

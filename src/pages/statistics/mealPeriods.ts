@@ -11,7 +11,7 @@ import {
   part,
   type Report,
   type ReportFilter,
-  severalStores,
+  storesOnly,
   table,
   times,
   withSums,
@@ -73,7 +73,7 @@ export const mealPeriodBusiness: Report<Choices> = {
   title: 'dining_period_statistics',
   start: { interval: 'MEAL_SEGMENT', sources: [], meals: [], hours: [] },
   period: {},
-  places: severalStores,
+  places: storesOnly,
   tabs: {
     key: 'interval',
     options: [

@@ -98,7 +98,7 @@ export const sensitiveOperationStatistics: Report<Choices> = {
   places: severalStores,
   filters: {
     groups: () => [
-      { kind: 'picked', label: 'select_cashier', key: 'cashiers', button: 'select_cashier', open: chooseCashiers },
+      { kind: 'picked', label: 'cashier', key: 'cashiers', button: 'select_cashier', open: chooseCashiers },
     ],
   },
   parts: [

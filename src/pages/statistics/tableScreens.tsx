@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { asAtHome, ReportPage } from '@/components/reports';
-import type { HomeDay } from '@/core/api/home';
+import { homeReport, ReportPage } from '@/components/reports';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { tableBusiness } from './diningTables';
@@ -10,7 +9,7 @@ import { mealPeriodBusiness } from './mealPeriods';
 import { type Named, Periods, TableZones } from './tablePickers';
 import type { Interval } from './tablesApi';
 
-export const TableBusinessStatistics = () => <ReportPage report={tableBusiness} />;
+export const TableBusinessStatistics = homeReport(tableBusiness);
 export const SessionBusinessStatistics = () => <ReportPage report={mealPeriodBusiness} />;
 
 interface Chooses {
@@ -36,10 +35,7 @@ export const SelectMultiplePeriods = ({
   />
 );
 
-export function RealTimeTableStatistics({ dateType }: { dateType?: HomeDay }) {
-  const [first] = useState(() => asAtHome(dateType));
-  return <ReportPage report={liveTables} first={first} />;
-}
+export const RealTimeTableStatistics = homeReport(liveTables);
 interface DetailProps {
   location_id?: string;
   location_name?: string;

@@ -185,7 +185,12 @@ const withPictures = (operation: Operation<AdjustmentOrder>): Operation<Adjustme
   ...operation,
   prepare: sendPictures,
 });
-const antiAudit = antiAuditing(antiAuditAdjustmentOrder, 'requestAdjustmentCancelEnable', 'adjustment_order');
+const antiAudit = antiAuditing<AdjustmentOrder>(
+  antiAuditAdjustmentOrder,
+  'requestAdjustmentCancelEnable',
+  'adjustment_order',
+  ({ inout_is: rose }) => (typeof rose === 'boolean' ? (rose ? 'came_in_leaves' : 'went_out_returns') : undefined),
+);
 
 interface AdjustmentFilter extends DocumentFilter {
   location_id_list: Choice[];

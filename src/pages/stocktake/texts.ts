@@ -1,6 +1,10 @@
 import { addTexts } from '@/core/texts';
 
 export const stocktakeTexts = {
+  count_is_undone: [
+    '盘盈的物品将出库，盘亏的将退回库存。',
+    'What the count added leaves the stock, and what it took away returns.',
+  ],
   new_adjustment: ['新增库存调整单', 'New adjustment'],
   search_adjustments: ['搜索单号', 'Search by number'],
   adjust_date: ['调整日期', 'Adjustment date'],

@@ -80,7 +80,7 @@ export const storeProductTexts = {
   operate: ['操作', 'Action'],
   platform_online_store_location_product_confict_expection: [
     '平台小程序商品冲突检查异常',
-    'Platform mini program conflict check error',
+    'Platform shop conflict check error',
   ],
   please_input_name: ['请输入名称', 'Enter a name'],
   please_input_product_name_or_barcode_sku: ['搜索商品名称、条码或 SKU', 'Search by name, barcode or SKU'],

@@ -31,8 +31,8 @@ function ProductLog({ detail, onOperate }: RowProps) {
   };
   const price = (
     <Text size="xs" color={operate && detail.modify_price_is ? 'primary' : 'grey'} style={look.figure}>
-      ￥{figureText(priceNow(detail))}
-      {isPositive(detail.order_detail_property_money) && `(${figureText(detail.order_detail_property_money)})`}
+      ￥{moneyText(priceNow(detail))}
+      {isPositive(detail.order_detail_property_money) && `(${moneyText(detail.order_detail_property_money)})`}
     </Text>
   );
   return (

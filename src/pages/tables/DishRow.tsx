@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { figureText, Money } from '@/components/figures';
+import { figureText, Money, moneyText } from '@/components/figures';
 import { shownQty, unitOf, type Weighing } from '@/components/selling/weighing';
 import { isPositive } from '@/core/numbers';
 import type { CartLine } from '@/core/records/sale';
@@ -41,10 +41,10 @@ export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighin
         )}
         <View style={look.foot}>
           <Money size="md" fontWeight="500">
-            {figureText(unitPrice(line, weighing))}
+            {moneyText(unitPrice(line, weighing))}
             {isPositive(line.property_price) && (
               <Text size="xxs" color="light_gray">
-                ({figureText(line.property_price ?? '')})
+                ({moneyText(line.property_price ?? '')})
               </Text>
             )}
           </Money>

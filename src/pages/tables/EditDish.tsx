@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { BottomBar } from '@/components/bars';
 import { confirm } from '@/components/dialogs';
 import { enterAmount } from '@/components/enterAmount';
-import { figureText, moneyText } from '@/components/figures';
+import { moneyText } from '@/components/figures';
 import { FieldRow, FieldText, FieldUnit } from '@/components/forms/FieldRow';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Count, takeTypedCount } from '@/components/selling/Count';
@@ -102,7 +102,7 @@ export function EditChosenProducts({ detail: before, index, from }: Props) {
             arrow={detail.modify_price_is}
             onPress={detail.modify_price_is ? () => void handleEditPriceConfirm() : undefined}
           >
-            <FieldText text={`${t('money_symbol')}${figureText(editablePrice(detail, weighing))}`} />
+            <FieldText text={`${t('money_symbol')}${moneyText(editablePrice(detail, weighing))}`} />
           </FieldRow>
           {from !== 'reserve' && (
             <FieldRow label={t('wait_call')}>

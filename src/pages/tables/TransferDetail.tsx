@@ -4,7 +4,7 @@ import { ActionButton, BottomBar } from '@/components/bars';
 import { AllTick } from '@/components/bars/AllTick';
 import { Blank } from '@/components/blocks/Blank';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { figureText, Money } from '@/components/figures';
+import { figureText, Money, moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation } from '@/core/navigation';
 import { isPositive, num } from '@/core/numbers';
@@ -69,7 +69,7 @@ function DetailSelectItem({
       <View style={{ alignItems: 'flex-end', gap: 2 }}>
         <Money size="sm" fontWeight="500">
           {num(detail.order_detail_price).toFixed(2)}
-          {isPositive(more) && `(${figureText(more)})`}
+          {isPositive(more) && `(${moneyText(more)})`}
         </Money>
         <Text size="xs" color="grey">
           {t('x_portions', { n: figureText(detail.order_detail_total_qty) })}

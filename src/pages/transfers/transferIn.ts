@@ -180,6 +180,7 @@ const antiAudit = antiAuditing<TransferIn>(
   transferInCalls.antiAudit,
   'transferInOrderCancelEnable',
   'transfer_in_order',
+  'came_in_leaves',
 );
 
 interface TransferInFilter extends DocumentFilter {

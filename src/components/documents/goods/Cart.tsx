@@ -15,7 +15,7 @@ import { disable_color, divider_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { useOpen } from '@/components/record';
 import { useCounting } from '../open/counting';
-import { countsNone, takeGoods } from '../open/goodsLines';
+import { countsNone, takeGoods, useLinesNow } from '../open/goodsLines';
 import type { About, Doc, Line, LineList, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
 import { Stepper } from '../parts/Stepper';
@@ -38,15 +38,10 @@ export function CartBar<D extends Doc, L extends Line>({
   const lines = useOpen(open, ({ values }) => linesOf(kind.lines, values));
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
   const typing = useOpen(open, (now) => now.typing);
+  const now = useLinesNow(kind.lines, open);
   const close = () => setShown(false);
   const totals = (
-    <Totals
-      lines={lines}
-      sum={kind.lines.sum}
-      money={kind.amount && !kind.lines.unpriced}
-      hidden={hidden}
-      said={said}
-    />
+    <Totals lines={now} sum={kind.lines.sum} money={kind.amount && !kind.lines.unpriced} hidden={hidden} said={said} />
   );
   const way = (
     <ActionButton
@@ -111,19 +106,21 @@ function CartLines<D extends Doc, L extends Line>({ kind, open }: Props<D, L>) {
             <Text numberOfLines={1} size="sm" color="dark">
               {line.product_title}
             </Text>
-            <Text numberOfLines={1} size="xs">
-              {!kind.lines.unpriced && <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>}
-              <Text size="xxs" color="light_gray">
-                {kind.lines.unpriced ? '' : '/'}
-                {line.use_unit}
+            {!kind.lines.unpriced && (
+              <Text numberOfLines={1} size="xs">
+                <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>
+                <Text size="xxs" color="light_gray">
+                  /{line.use_unit}
+                </Text>
               </Text>
-            </Text>
+            )}
           </View>
           <Stepper
             name={line.product_title}
             short={line.use_unit_qty === ''}
             countsNone={countsNone(kind.lines, line)}
             value={line.use_unit_qty || '0'}
+            unit={kind.lines.unpriced && line.use_unit}
             typed={typedOf(line.product_variant_id)}
             presses={kind.lines.presses?.(line)}
             onType={(typed) => onType(line, typed)}

@@ -139,14 +139,15 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
       <View style={look.foot}>
         <Text size="xs">
           {!kind.lines.unpriced && (
-            <Money size="sm" fontWeight="500">
-              {price}
-            </Money>
+            <>
+              <Money size="sm" fontWeight="500">
+                {price}
+              </Money>
+              <Text size="xxs" color="light_gray">
+                /{use_unit || '-'}
+              </Text>
+            </>
           )}
-          <Text size="xxs" color="light_gray">
-            {kind.lines.unpriced ? '' : '/'}
-            {use_unit || '-'}
-          </Text>
           {isPositive(line.gift_use_unit_qty) && (
             <Text size="xxs" color="grey">
               {`  ${t('donate')}${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit ?? ''}`}
@@ -177,6 +178,7 @@ const GoodsRow = memo(function GoodsRow({ kind, open, variant, user, typed, onTy
               short={!none}
               countsNone={none}
               name={title}
+              unit={kind.lines.unpriced && use_unit}
               value={line.use_unit_qty || '0'} // what nobody has counted yet has its plus, too
               typed={typed}
               presses={kind.lines.presses?.(line)}

@@ -13,7 +13,8 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import type { About, Doc, DocumentFilter, Labelled, Listed } from '../kind';
-import { leavesUnsaved } from '../operations/several';
+import { agreesToSeveral } from '../operations/several';
+import { ChangedHere, ChangedMark } from './ChangedHere';
 import { keptFilter, listOf } from './listOf';
 
 interface Props<R extends Doc> {
@@ -26,7 +27,11 @@ interface Props<R extends Doc> {
 /** The list of a kind; a card opens its document. */
 export function DocumentList<R extends Doc>({ kind, ready, wish }: Props<R>) {
   const page = useMemo(() => pageOf(kind, ready), [kind, ready]); // by the day on which it is opened
-  return <ListPage of={page} wish={wish} />;
+  return (
+    <ChangedHere draft={kind.draft}>
+      <ListPage of={page} wish={wish} />
+    </ChangedHere>
+  );
 }
 function pageOf<R extends Doc>(kind: Props<R>['kind'], ready: Props<R>['ready']): ListKind<R, DocumentFilter> {
   const { list, routes, right, draft } = kind;
@@ -41,6 +46,7 @@ function pageOf<R extends Doc>(kind: Props<R>['kind'], ready: Props<R>['ready'])
           time={list.time ? list.time(row) : row.state_code === 10 ? row.created_at : row.audited_at}
           mark={mark ?? <StateWord state={stateOf(kind, row)} />}
           rows={list.card(row)}
+          note={list.opens(row, user) === 'page' && <ChangedMark id={row.id} />}
           money={list.money && (kind.hidesMoney?.(user, row) ? HIDDEN_TEXT : moneyText(row.money))}
         />
       </Press>
@@ -67,7 +73,7 @@ function pageOf<R extends Doc>(kind: Props<R>['kind'], ready: Props<R>['ready'])
         label: several.label,
         when: ({ user }) => user.rights[several.right] ?? false,
         async run(chosen, { done }) {
-          if ((await leavesUnsaved(draft, chosen)) && (await several.run(chosen))) done();
+          if ((await agreesToSeveral(several, draft, chosen)) && (await several.run(chosen))) done();
         },
       },
     ],
@@ -79,10 +85,12 @@ interface DocumentCardProps {
   /** At the right of the time. */
   mark: ReactNode;
   rows: Labelled[];
+  /** Below them. */
+  note?: ReactNode;
   /** As it is to be shown. */
   money?: string;
 }
-export const DocumentCard = ({ time, mark, rows, money }: DocumentCardProps) => (
+export const DocumentCard = ({ time, mark, rows, note, money }: DocumentCardProps) => (
   <View style={cardLook.card}>
     <View style={[cardLook.head, { justifyContent: 'space-between' }]}>
       <Text size="xs" color="dark" fontWeight="500">
@@ -93,6 +101,7 @@ export const DocumentCard = ({ time, mark, rows, money }: DocumentCardProps) => 
     {rows.map(([label, value, whole]) => (
       <ReadRow key={label} row={[label, value]} lines={whole ? 10 : 1} />
     ))}
+    {note}
     {money !== undefined && (
       <View style={cardLook.foot}>
         <Text size="xs" color="grey">

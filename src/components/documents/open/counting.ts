@@ -69,10 +69,11 @@ export function useCounting<D extends Doc, L extends Line>({ set, open, put, sta
       // "0" on the way to "0.5" empties nothing: it counts when the field is left, or the document sent.
       const waits = judged || !isPositive(count);
       waiting.current = waits ? { line, count } : undefined;
-      open.types(waits ? take : undefined);
-      if (!waits) put({ ...line, use_unit_qty: count });
+      const now = { ...line, use_unit_qty: count };
+      open.types(waits ? take : undefined, isPositive(count) ? { field: set.field, line: now } : {});
+      if (!waits) put(now);
     },
-    [judged, open, take, put],
+    [judged, set, open, take, put],
   );
   const typedOf = useCallback((line: string) => (typing?.line === line ? typing.count : undefined), [typing]);
   return { typedOf, onType, onDone };

@@ -62,9 +62,12 @@ function listed(errors: unknown): string[] | undefined {
     return undefined;
   }
 }
-/** A refusal that lists what is missing in stock; one in the server's own words is shown as it is. */
+/**
+ * A refusal that lists what is missing in stock; one in the server's own words is shown as it is. `set`: the lines that
+ * can be mended.
+ */
 export const stockShort =
-  <D extends Doc, L extends Line>(title: TextKey, set: LineRules<D, L>): Objecting<D> =>
+  <D extends Doc, L extends Line>(title: TextKey, set?: LineRules<D, L>): Objecting<D> =>
   ({ failure }, doc) => {
     if (failure?.code !== 50000001) return undefined;
     const rows = listed(failure.errors);
@@ -73,10 +76,12 @@ export const stockShort =
     const missing = new Map(
       rows.map((row) => [row.slice(0, row.lastIndexOf(':')), row.slice(row.lastIndexOf(':') + 1)]),
     );
-    const lines = linesOf(set, doc).flatMap(({ product_variant_id: id, product_title: name, use_unit_qty: count }) => {
-      const lacks = missing.get(name);
-      return lacks ? [[id, { text: t('stock_lacks', { count: lacks }), count }] as const] : [];
-    });
+    const lines = (set ? linesOf(set, doc) : []).flatMap(
+      ({ product_variant_id: id, product_title: name, use_unit_qty: count }) => {
+        const lacks = missing.get(name);
+        return lacks ? [[id, { text: t('stock_lacks', { count: lacks }), count }] as const] : [];
+      },
+    );
     return {
       name: 'stockShort',
       text: t(title),

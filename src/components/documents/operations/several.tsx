@@ -9,7 +9,7 @@ import type { ApiResult } from '@/core/server/http';
 import { session } from '@/core/server/session';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import type { Doc } from '../kind';
+import type { Doc, SeveralAtOnce } from '../kind';
 import { chainAlertError, Told } from './host';
 
 interface Auditing {
@@ -55,10 +55,21 @@ export const auditSeveral =
     return true;
   };
 
-/** The server audits what it holds, and not what was changed on the phone since: the user says whether that is meant. */
-export async function leavesUnsaved(draft: DraftKey | RowDraft | undefined, orders: readonly Doc[]): Promise<boolean> {
-  if (!draft) return true;
-  const written = await Promise.all(orders.map(({ id }) => drafts.read(draftFile(draft, id))));
+/**
+ * Asks once for all of them. The server audits what it holds, and not what was changed on the phone since: the user says
+ * whether that is meant.
+ */
+export async function agreesToSeveral(
+  { effect }: Pick<SeveralAtOnce<Doc>, 'effect'>,
+  draft: DraftKey | RowDraft | undefined,
+  orders: readonly Doc[],
+): Promise<boolean> {
+  const written = await Promise.all(orders.map(async ({ id }) => draft && drafts.read(draftFile(draft, id))));
   const unsaved = orders.filter((_order, at) => written[at]).map((order) => order.order_no ?? '');
-  return !unsaved.length || confirm(<Told text={t('unsaved_among_them')} rows={unsaved} />, t('audit'), true);
+  const question = [
+    t('audit_several', { count: orders.length }),
+    t(effect),
+    ...(unsaved.length ? ['', t('unsaved_among_them')] : []),
+  ];
+  return confirm(<Told text={question.join('\n')} rows={unsaved} />, t('audit'), unsaved.length > 0);
 }

@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView } from 'react-native';
 import { BottomBar } from '@/components/bars';
-import { usePress } from '@/components/calls';
+import { usePress, whileLoading } from '@/components/calls';
 import { Form } from '@/components/forms';
 import { useAppNavigation } from '@/core/navigation';
 import { toviLog } from '@/core/journal/report';
@@ -62,10 +62,19 @@ function Begin<D extends Doc, L extends Line>({
     const rest = Object.entries(filled).filter(([field]) => !asked[field as keyof D]);
     fill((now) => ({ ...now, ...Object.fromEntries(rest) }));
   });
-  useEffect(() => open.learns(begin(open)), [open]);
+  const filling = useRef<Promise<unknown>>(undefined);
+  useEffect(() => {
+    const work = begin(open).finally(() => {
+      if (filling.current === work) filling.current = undefined;
+    });
+    filling.current = work;
+    open.learns(work);
+  }, [open]);
   const [once, busy] = usePress<true>();
   const stack = useNavigation();
   const next = async () => {
+    // The goods hang on it, also where it could stay empty.
+    await Promise.allSettled([filling.current && whileLoading(filling.current, t('loading'), 10)]);
     const wrong = await lacking(open, rows, user);
     if (wrong) return setComplaint(wrong);
     const to = kind.form.next ? await kind.form.next(open, user) : 'goods';

@@ -11,7 +11,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { Doc, Line, OpenDocument } from '../kind';
-import { linesOf } from '../lines/lines';
+import { useLinesNow } from '../open/goodsLines';
 import { operationsAt, unreadyOf, type Written } from '../operations/actions';
 import { type Said, Totals } from '../parts/Totals';
 
@@ -51,7 +51,7 @@ export function OperationBar<D extends Doc, L extends Line>({
   onSaid,
 }: Props<D, L> & Said<L> & { reads?: true }) {
   const user = useUser();
-  const lines = useOpen(open, ({ values }) => linesOf(kind.lines, values));
+  const lines = useLinesNow(kind.lines, open);
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
   const state = useOpen(open, ({ values }) => stateOf(kind, values));
   const buttons = useOperationButtons({ kind, open, run, reads });
@@ -85,6 +85,7 @@ const look = StyleSheet.create({
   state: {
     minWidth: scaleSize(110),
     height: scaleSize(40),
+    paddingHorizontal: scaleSize(12),
     borderRadius: scaleSize(5),
     alignItems: 'center',
     justifyContent: 'center',

@@ -5,6 +5,7 @@ import { askToKeep, confirm } from '@/components/dialogs';
 import type { Row } from '@/components/forms/kind';
 import { useOpen } from '@/components/record';
 import { toviLog } from '@/core/journal/report';
+import { useAppInfo } from '@/core/store';
 import { useAppNavigation, useLeaveGuard, useReturn } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { type User, useUser } from '@/core/rights/user';
@@ -146,8 +147,18 @@ const ASKS_AGAIN = 30_000;
 function useRefresh<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
   const user = useUser();
   const [returns, setReturns] = useState(0);
-  useReturn(useCallback(() => setReturns((count) => count + 1), []));
+  const asksAgain = useCallback(() => setReturns((count) => count + 1), []);
+  useReturn(asksAgain);
   const settled = useRef(new Map<string, number>()); // until when a line isn't asked about again
+  const online = useAppInfo(({ system }) => system.netStatus);
+  const wasOnline = useRef(online);
+  useEffect(() => {
+    const isBack = online && !wasOnline.current;
+    wasOnline.current = online;
+    if (!isBack) return;
+    for (const [id, until] of settled.current) if (until < Infinity) settled.current.set(id, 0);
+    asksAgain();
+  }, [online, asksAgain]);
   const refresh = useEffectEvent(async ({ get, fill }: typeof open, again: boolean) => {
     const doc = get().values;
     const now = Date.now();

@@ -52,13 +52,14 @@ function Row({
               {line.product_variant_title}
             </Text>
           )}
-          <Text size="xs" color="dark">
-            {!unpriced && <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>}
-            <Text size="inherit" color="grey">
-              {unpriced ? '' : '/'}
-              {use_unit || '-'}
+          {!unpriced && (
+            <Text size="xs" color="dark">
+              <Money>{hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}</Money>
+              <Text size="inherit" color="grey">
+                /{use_unit || '-'}
+              </Text>
             </Text>
-          </Text>
+          )}
         </View>
       </Pressable>
       <View style={look.foot}>
@@ -72,6 +73,7 @@ function Row({
         <Stepper
           name={title}
           value={count}
+          unit={unpriced && use_unit ? use_unit : undefined}
           typed={typed}
           disabled={!editable}
           presses={rules.presses?.(line)}

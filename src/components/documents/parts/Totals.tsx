@@ -52,7 +52,7 @@ export function Totals<L extends Line>({
       )}
       <Text
         role={onSaid && 'button'}
-        numberOfLines={1}
+        numberOfLines={title ? 2 : 1}
         size="xxs"
         color={onSaid ? 'primary' : 'light_gray'}
         onPress={onSaid}

@@ -63,7 +63,7 @@ const rowOf = (one: ChainVariant): VariantRow => ({
   product_id: one.product_id ?? '',
   product_variant_id: one.id,
   product_title: one.product_title ?? one.title ?? '',
-  product_variant_title: one.title,
+  product_variant_title: one.product_variant_psi.spec,
   product_image: one.product_variant_image,
 });
 const stock: Shelf<StockQuery> = {

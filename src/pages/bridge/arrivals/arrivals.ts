@@ -60,7 +60,7 @@ export const arrivalAnalysis: Report<Chosen> = {
   start: { branch: '' },
   period: {},
   places: {
-    none: () => t('choose_location'),
+    none: () => t('select_store_first'),
     async choose({ places: [selected] }, { store: own, locationId = '' }) {
       const store = await chooseVisibleStore(selected ?? { id: own ?? locationId, name: '' });
       if (!store) return undefined;

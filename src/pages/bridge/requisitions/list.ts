@@ -37,6 +37,7 @@ export const Requisitions = listPage(
       ['preparation_time', '制单时间'],
       ['delivery_day', '采购日'],
     ],
+    coming: '采购日',
     ofStores: true,
     find: (asked, states, { branch_num, centre }) =>
       getIxoRequestOrderList({ ...asked, state_codes: codesOf(states), branch_num, out_branch_num: centre }),

@@ -1,7 +1,17 @@
 // What a store orders from its distribution centre. Its audit may have to wait for the money.
-import type { Answer, Operation } from '@/components/documents/kind';
+import type { Answer, Check, Operation } from '@/components/documents/kind';
 import { documentsOf, type Documents } from '@/components/documents/open/opening';
-import { dayRow, headerFilled, inState, memoRow, today, voiding, waits } from '@/components/documents/ready';
+import {
+  day,
+  dayRow,
+  headerFilled,
+  inState,
+  memoRow,
+  today,
+  together,
+  voiding,
+  waits,
+} from '@/components/documents/ready';
 import { addDays } from '@/core/dates/values';
 import { container, openByName } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -135,6 +145,14 @@ const lines = bridgeLines<Requisition>({
 });
 const right = 'requestOrderEditEnable';
 const rows = [dayRow<Requisition>('delivery_day', 'delivery_day', { required: true }), memoRow<Requisition>()];
+const tomorrow = (now = new Date()) => today(addDays(now, 1));
+const isOver = ({ delivery_day }: Requisition) => day(delivery_day) < day(today(new Date()));
+/** One that was begun days ago may have been meant for a day that is over by now. */
+const inTime = async () => (now: Requisition) =>
+  now.id || !now.delivery_day || !isOver(now) ? now : { ...now, delivery_day: tomorrow() };
+/** Its audit pays for it. */
+const stillComes: Check<Requisition> = (doc, { audit }) =>
+  audit && isOver(doc) ? { text: t('delivery_day_over'), seconds: 2, row: 'delivery_day' } : undefined;
 const written = writings<Requisition>({
   noun: '要货单',
   type: 'product_order',
@@ -171,7 +189,7 @@ export const requisition: BridgeKind<Requisition> = {
     add: 'veskoBranchReplenishment',
   },
   lines,
-  create: (_user, now) => ({ ...emptyOrder(), delivery_day: today(addDays(now, 1)) }),
+  create: (_user, now) => ({ ...emptyOrder(), delivery_day: tomorrow(now) }),
   read,
   body: (doc) => ({ ...doc, money: worthOf(doc.details) }),
   begun: ({ in_branch_num }) => in_branch_num !== '',
@@ -180,8 +198,8 @@ export const requisition: BridgeKind<Requisition> = {
     newTitle: 'new_bridge_requisition',
     rows,
     editable: waits,
-    refresh: refreshGoods(lines),
-    checks: [headerFilled(rows), ...linesWritten(lines)],
+    refresh: together(refreshGoods(lines), inTime),
+    checks: [headerFilled(rows), stillComes, ...linesWritten(lines)],
     leave: { asksForLines: true },
   },
   operations: {

@@ -1,10 +1,12 @@
+import { addDays, formatDate } from '@/core/dates/values';
 import { container } from '@/core/navigation';
 import { readLayers, Toast } from '@/core/overlay';
+import { currentUser } from '@/core/rights/user';
 import { EBaseUrl, windowServer } from '@/core/server/header';
 import { playServer } from '@/core/server/played';
 import { lineFrom } from '../lines';
 import { codesOf, stateTold } from './list';
-import { bodyOf, type Requisition } from './requisition';
+import { bodyOf, requisition, type Requisition } from './requisition';
 import { waitForPayment } from './waitForPayment';
 
 test.each([
@@ -35,6 +37,19 @@ test('its lines go out with ten fields, whatever else is known of them', () => {
     item_spec: '',
     store_item_pinyin: '',
   });
+});
+
+test('nothing is ordered for a day that is over: a new one moves on, a stored one says so at its audit', async () => {
+  playServer({});
+  const [user, day] = [currentUser(), (by: number) => formatDate(addDays(new Date(), by))];
+  const order = (more: object) => ({ ...requisition.create(user, new Date()), delivery_day: day(-2), ...more });
+  const refreshed = async (doc: Requisition) => (await requisition.page.refresh?.(doc, user))?.(doc).delivery_day;
+  expect(await refreshed(order({}))).toBe(day(1));
+  expect(await refreshed(order({ delivery_day: day(0) }))).toBe(day(0));
+  expect(await refreshed(order({ id: 'YH7' }))).toBe(day(-2));
+  const wrong = (audit: boolean) =>
+    requisition.page.checks.flatMap((check) => check(order({ id: 'YH7' }), { audit, user })?.row ?? []);
+  expect([wrong(true), wrong(false)]).toEqual([['delivery_day'], []]);
 });
 
 describe('a phone that waits for a payment', () => {

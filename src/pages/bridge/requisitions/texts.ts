@@ -4,6 +4,7 @@ export const bridgeRequisitionTexts = {
   ordering_branch: ['要货门店', 'Ordering store'],
   supplying_branch: ['配送中心', 'Distribution centre'],
   stock_of_centre: ['配送中心库存', "Centre's stock"],
+  delivery_day_over: ['配送日期已过，请重新选择', 'The delivery day is over. Choose another one.'],
   delivery_day: ['配送日期', 'Delivery day'],
   goods_overview: ['商品概述', 'Overview'],
   goods_more: ['商品详情', 'Details'],

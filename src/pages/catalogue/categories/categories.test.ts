@@ -5,7 +5,7 @@ import { success } from '@/core/server/http';
 import { nextSession } from '@/core/server/session';
 import { sameCategoriesSort } from '../api';
 import { newCategory, openCategory, savedCategory } from './category';
-import { storeMove } from './tree';
+import { categoryOrder } from './tree';
 
 jest.mock('../api', () => ({ sameCategoriesSort: jest.fn() }));
 jest.mock('@/components/products/api', () => ({ getAllCategorys: jest.fn() }));
@@ -64,7 +64,7 @@ test('moves that wait go together, and those of a session that has ended stay he
     there = [...ids];
     return success({ data: undefined });
   });
-  const move = (moved: string, sorted: string) => storeMove('', { moved, sorted: sorted.split('') });
+  const move = (moved: string, sorted: string) => categoryOrder.store('', { moved, sorted: sorted.split('') });
   const first = move('b', 'bacd');
   await Promise.resolve(); // it is under way
   await Promise.all([first, move('c', 'cbad'), move('a', 'cbda')]);

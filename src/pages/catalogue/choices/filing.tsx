@@ -55,7 +55,7 @@ const Categories = pickOne<TreeNode<CatalogCategory>, CatalogCategory, { belong_
   title: 'category',
   hint: 'search_category_name',
   search: 'here',
-  folded: 'name',
+  folded: true,
   parents: 'alone',
   async load({ belong_location_id }) {
     const found = await getAllCategorys({ belong_location_id });

@@ -196,7 +196,7 @@ export function productForm(ware: Ware): Kind {
     async read(params, user) {
       // The headquarters and regions are no stores: their lists name the one that is meant.
       const isNowhere = ware.store && !params.location_id && /^(HEADQUARTER|LOCATIONZONE)$/.test(user.place);
-      if (isNowhere) return fail({ errors: t('choose_location_tips') });
+      if (isNowhere) return fail({ errors: t('select_store_first') });
       return readEntry(ware, params, placeFor(ware, params, user));
     },
     draft: {

@@ -69,18 +69,14 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
     begins: searches,
     scans: range.mode === 'KIT' || scanned,
     needs: (filter, user) =>
-      range.own && !placeIn(filter, user)
-        ? 'choose_location_tips'
-        : searches && !filter.text
-          ? 'type_to_search'
-          : undefined,
+      range.own && !placeIn(filter, user) ? 'place' : searches && !filter.text ? 'type_to_search' : undefined,
     place:
       range.own && !store
         ? {
             ...otherPlace<Wish>((selected) =>
               choose('selectSingleLocation', { selected, queryParams: { chain_filter_headquarters: true } }),
             ),
-            name: (filter, user) => storeOf(filter, user)?.name ?? t('choose_location'),
+            name: (filter, user) => storeOf(filter, user)?.name ?? t('select_store_first'),
           }
         : undefined,
     rail: searches

@@ -2,8 +2,10 @@ import { useCallback, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Blank } from '@/components/blocks/Blank';
 import { ReadRow } from '@/components/blocks/ReadRow';
+import { StateWord } from '@/components/blocks/StateWord';
 import { confirm } from '@/components/dialogs';
 import { moneyText } from '@/components/figures';
+import type { State } from '@/components/kind';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { cardLook } from '@/components/lists/cardLook';
 import { PagedList } from '@/components/lists/PagedList';
@@ -16,6 +18,7 @@ import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
+import { error_color, success_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type FinanceSubject, type FinanceSubjectSummary, getFinanceSubjects } from './api';
 import type { SettlementOrder } from '../orders/api';
@@ -179,11 +182,9 @@ const Account = ({ account }: { account: FinanceSubject }) => {
     </Press>
   );
 };
-export const ActiveWord = ({ active }: { active?: boolean }) => (
-  <Text size="xs" fontWeight="500" color={active ? 'light_gray' : 'error'}>
-    {t(active ? 'active_01' : 'no_active_01')}
-  </Text>
-);
+const ACTIVE: State = { code: 1, name: 'active_01', colour: success_color };
+const INACTIVE: State = { code: 0, name: 'no_active_01', colour: error_color };
+export const ActiveWord = ({ active }: { active?: boolean }) => <StateWord state={active ? ACTIVE : INACTIVE} />;
 const look = StyleSheet.create({
   balances: { gap: scaleSize(12) },
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { Card } from '@/components';
 import { Blank } from '@/components/blocks/Blank';
 import { ReadRow } from '@/components/blocks/ReadRow';
+import { StateTag } from '@/components/blocks/StateTag';
 import { Money, moneyText } from '@/components/figures';
 import type { Choice, Options } from '@/components/kind';
 import { TitledPage } from '@/components/layout/TitledPage';
@@ -30,10 +31,8 @@ const STATES: Options = [
   ['with_draw_error', '2'],
 ];
 const COLOURS: Readonly<Record<string, string>> = { '-1': '#F95E5A', 0: '#00C898', 1: '#FFA934', 2: error_color };
-const StateWord = ({ of: { state_code, state_name } }: { of: WithdrawRecord }) => (
-  <Text size="xs" fontWeight="700" color={COLOURS[state_code] ?? 'light_gray'}>
-    {serverName(state_name)}
-  </Text>
+const State = ({ of: { state_code, state_name } }: { of: WithdrawRecord }) => (
+  <StateTag text={serverName(state_name)} colour={COLOURS[state_code] ?? 'grey'} />
 );
 
 interface Filter extends ListFilter {
@@ -73,7 +72,7 @@ const RecordCard = ({ record, card }: { record: WithdrawRecord; card: ListCard<F
       <Text size="sm" color="dark" fontWeight="500" numberOfLines={1} style={{ flex: 1 }}>
         {record.id}
       </Text>
-      <StateWord of={record} />
+      <State of={record} />
     </View>
     <ReadRow row={['create_time', record.created_at]} lines={1} />
     {Boolean(record.memo?.trim()) && <ReadRow row={['memo', record.memo]} lines={1} />}
@@ -113,7 +112,7 @@ export function WithDrawRecordsDetail({ info, id = info?.id ?? '' }: Props) {
 }
 const Shown = ({ record }: { record: WithdrawRecord }) => (
   <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
-    <Card title={record.id} cardFlex={false} extra={<StateWord of={record} />}>
+    <Card title={record.id} cardFlex={false} extra={<State of={record} />}>
       <Money size="h2" fontWeight="700" style={{ paddingVertical: scaleSize(5) }}>
         {moneyText(record.money)}
       </Money>

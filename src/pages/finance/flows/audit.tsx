@@ -54,7 +54,7 @@ const batches = (): ListKind<DistributionAuditRecord, AuditFilter> => ({
   },
   id: ({ batch_settlement_order_id: id }) => id,
   name: ({ batch_no = '' }) => batch_no,
-  needs: (filter) => (storeOf(filter) ? undefined : 'choose_location_tips'),
+  needs: (filter) => (storeOf(filter) ? undefined : 'place'),
   find({ offset, limit, ...filter }) {
     const [plan_executed_start_at, plan_executed_end_at] = dayRange(filter.day, filter.day);
     return getDistributionAudit({
@@ -70,7 +70,7 @@ const batches = (): ListKind<DistributionAuditRecord, AuditFilter> => ({
   place: {
     key: 'location',
     when: () => !isOfStore(),
-    name: ({ location }) => location?.name ?? t('choose_location_tips'),
+    name: ({ location }) => location?.name ?? t('select_store_first'),
     async choose(filter) {
       const location = await chooseVisibleStore(filter.location);
       return location && { ...filter, location };

@@ -1,8 +1,6 @@
-import { Text } from '@/kit';
+import { StateTag } from '@/components/blocks/StateTag';
 
 /** Where a settlement or a payment stands. */
 export const MoneyState = ({ of: [word, colour] }: { of: readonly [word: string, colour: string] }) => (
-  <Text size="xs" fontWeight="700" color={colour}>
-    {word}
-  </Text>
+  <StateTag text={word} colour={colour} />
 );

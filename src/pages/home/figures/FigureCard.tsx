@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
+import { changeOf } from '@/components/figures';
 import { getCustomHomeNewData, type HomeDay, type HomeFigure } from '@/core/api/home';
 import { getNewAppData } from '@/core/api/reports';
 import { dayRange } from '@/core/dates/values';
@@ -17,8 +18,8 @@ import { scaleSize } from '@/kit/units';
 import { CardState } from './CardState';
 import { Chips } from './Chips';
 import { EditButton } from '../EditButton';
-import { changeOf, FIGURES, showNum } from './figures';
-import { homeScope } from '../homeLoads';
+import { FIGURES, showNum } from './figures';
+import { shownScope } from '../homeLoads';
 import { QuestionMark } from '../marks';
 import { tablesRoute } from '../menu/menu';
 import { type Asked, useAnswer } from './useAnswer';
@@ -30,7 +31,7 @@ const look = StyleSheet.create({
   figure: { fontVariant: ['tabular-nums'] },
   controls: { flexDirection: 'row', alignItems: 'center', gap: 12 },
 });
-const changes = { rise: '#21A873', fall: '#FF0101', none: '#333333' };
+const tones = { good: '#21A873', bad: '#FF0101', same: '#333333' };
 /** The server knows the two days by these dates, whatever the day. */
 const days: Readonly<Record<HomeDay, string>> = { today: '2022-10-27', yesterday: '2022-10-26' };
 
@@ -38,7 +39,7 @@ function FigureTile({ figure, day, yearOnYear }: { figure: HomeFigure; day: Home
   const { openByName } = useAppNavigation();
   const user = useAppInfo((state) => state.user);
   const { label, tip, route } = FIGURES[figure.data_overview_field] ?? {};
-  const change = changeOf(figure);
+  const change = changeOf(figure.compare_to_last_cycle_percent);
   const value = showNum(figure, day);
   const name = label ? t(label) : '';
   const open = () => {
@@ -78,7 +79,7 @@ function FigureTile({ figure, day, yearOnYear }: { figure: HomeFigure; day: Home
         </Text>
         <Text size="xxs" color="light_gray" style={look.figure}>
           {t(yearOnYear ? 'm_on_m' : 'cycle_percent')}{' '}
-          <Text size="xxs" color={changes[change.direction]}>
+          <Text size="xxs" color={tones[change.tone]}>
             {change.text}
           </Text>
         </Text>
@@ -101,8 +102,7 @@ function useFigures(day: HomeDay, wanted: boolean, dateType: string | undefined,
       date_min,
       date_max,
       query_type_date: dateType,
-      ...homeScope(),
-      ...(branchs?.length && { location_id_list: branchs.map(({ id }) => id) }),
+      ...shownScope(),
     });
   };
   const title = day === 'today' ? '查询首页今天数据异常' : '查询首页昨天数据异常';

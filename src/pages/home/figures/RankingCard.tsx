@@ -12,7 +12,7 @@ import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import { CardState } from './CardState';
 import { Chips } from './Chips';
-import { homeScope } from '../homeLoads';
+import { shownScope } from '../homeLoads';
 import { type Asked, useAnswer } from './useAnswer';
 
 const FOLDED = 5;
@@ -38,8 +38,7 @@ export function RankingCard({ dateType, round }: { dateType: Asked<string>; roun
       date_max,
       query_type_date: dateType.data,
       bar_field: 'ORDER_SPENT_SUM',
-      ...homeScope(),
-      ...(branchs?.length && { location_id_list: branchs.map(({ id }) => id) }),
+      ...shownScope(),
     });
   };
   const answer = useAnswer(dateType.data ? ask : undefined, '查询门店排行数据异常', [dateType.data, round], branchs);
@@ -51,7 +50,11 @@ export function RankingCard({ dateType, round }: { dateType: Asked<string>; roun
     { key: 'source', title: t('按来源') },
   ] as const;
   return (
-    <Card cardFlex={false} title={t('门店排行')} extra={<Chips slide options={options} chosen={by} onChoose={setBy} />}>
+    <Card
+      cardFlex={false}
+      title={`${t('门店排行')} · ${t('today')}`}
+      extra={<Chips slide options={options} chosen={by} onChoose={setBy} />}
+    >
       {(open ? rows : rows.slice(0, FOLDED)).map((row, at) => (
         <View key={row.location_id ?? row.source} style={look.row}>
           <Text size="xs" color="light_gray" width={22} style={look.figure}>

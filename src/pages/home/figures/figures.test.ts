@@ -1,5 +1,5 @@
 import type { HomeDay } from '@/core/api/home';
-import { changeOf, showNum } from './figures';
+import { showNum } from './figures';
 
 test.each<[string, string | number | undefined, HomeDay, string]>([
   ['ORDER_AMOUNT', 12, 'today', '12'],
@@ -10,16 +10,8 @@ test.each<[string, string | number | undefined, HomeDay, string]>([
   ['REAL_TIME_BUSINESS_INCOME_MONEY', 12, 'today', '12.00'],
   ['REAL_TIME_BUSINESS_INCOME_MONEY', 12, 'yesterday', '-'],
   ['TOTAL_GROSS_MONEY_RATE', '27.851', 'yesterday', '27.85%'],
-  ['TOTAL_GROSS_MONEY_RATE', undefined, 'today', '-%'],
+  ['TOTAL_GROSS_MONEY_RATE', undefined, 'today', '-'],
   ['UNHEARD_OF', 5, 'today', '5.00'],
 ])('%s of %s %s: %s', (data_overview_field, amount_sum, day, text) =>
   expect(showNum({ data_overview_field, amount_sum }, day)).toBe(text),
-);
-test.each([
-  [-3.45, '-3.45%', 'fall'],
-  ['12.345', '+12.35%', 'rise'],
-  [0, '-', 'none'],
-  [undefined, '-', 'none'],
-])('a change of %s: %s', (compare_to_last_cycle_percent, text, direction) =>
-  expect(changeOf({ data_overview_field: 'X', compare_to_last_cycle_percent })).toEqual({ text, direction }),
 );

@@ -1,6 +1,6 @@
 // The figures of the home page: what they are called, what they mean, how they are written.
 import type { HomeDay, HomeFigure } from '@/core/api/home';
-import { bignumber, num, toFixedNumber } from '@/core/numbers';
+import { bignumber, toFixedNumber } from '@/core/numbers';
 import type { TextKey } from '@/core/texts';
 
 interface Figure {
@@ -32,7 +32,13 @@ export const FIGURES: Readonly<Record<string, Figure>> = {
   CUSTOMER_AVERAGE_PRICE: { label: '客单价', tip: 'figure_average_tip', route: 'businessAnalysis', group: '营业' },
   TOTAL_GROSS_MONEY_RATE: { label: '毛利率', tip: 'figure_gross_tip', route: 'productCostGross', group: '营业' },
   REFUND_MONEY: { label: 'total_refund_money', tip: 'figure_refund_tip', route: 'businessVerview', group: '营业' },
-  REFUND_ORDER_COUNT: { label: '退款订单数', tip: 'figure_refund_orders_tip', group: '营业', count: true },
+  REFUND_ORDER_COUNT: {
+    label: '退款订单数',
+    tip: 'figure_refund_orders_tip',
+    route: 'businessVerview',
+    group: '营业',
+    count: true,
+  },
   REAL_TIME_BUSINESS_RUNNING_MONEY: {
     label: '实时流水',
     tip: 'figure_live_running_tip',
@@ -62,12 +68,36 @@ export const FIGURES: Readonly<Record<string, Figure>> = {
     group: '实时',
   },
   PENDING_PAYMENT_ORDER_COUNT: { label: '待支付订单', tip: 'figure_unpaid_tip', group: '实时', count: true },
-  DINING_PERSON_QTY: { label: '用餐人数', tip: 'figure_guests_tip', group: '营业', count: true },
-  CONSUME_TABLE_QTY: { label: '消费桌数', tip: 'figure_used_tables_tip', group: '营业', count: true },
-  RECHARGE_AMOUNT: { label: '会员充值', group: '会员' },
-  INCREASED_CUSTOMER_AMOUNT: { label: '新增会员', route: 'memberManage', group: '会员', count: true },
-  CONSUMER_CUSTOMER_AMOUNT: { label: '消费会员', tip: 'figure_buyers_tip', group: '会员', count: true },
-  FIRST_RECHARGE_CUSTOMER_AMOUNT: { label: '首充会员', tip: 'figure_first_recharge_tip', group: '会员', count: true },
+  DINING_PERSON_QTY: {
+    label: '用餐人数',
+    tip: 'figure_guests_tip',
+    route: 'tableBusinessStatistics',
+    group: '营业',
+    count: true,
+  },
+  CONSUME_TABLE_QTY: {
+    label: '消费桌数',
+    tip: 'figure_used_tables_tip',
+    route: 'tableBusinessStatistics',
+    group: '营业',
+    count: true,
+  },
+  RECHARGE_AMOUNT: { label: '会员充值', route: 'depositReportAnalysis', group: '会员' },
+  INCREASED_CUSTOMER_AMOUNT: { label: '新增会员', route: 'customAnalysis', group: '会员', count: true },
+  CONSUMER_CUSTOMER_AMOUNT: {
+    label: '消费会员',
+    tip: 'figure_buyers_tip',
+    route: 'customAnalysis',
+    group: '会员',
+    count: true,
+  },
+  FIRST_RECHARGE_CUSTOMER_AMOUNT: {
+    label: '首充会员',
+    tip: 'figure_first_recharge_tip',
+    route: 'customAnalysis',
+    group: '会员',
+    count: true,
+  },
   WECHAT_MP_VIEWER_AMOUNT: { label: '小程序访客', group: '会员', count: true },
 };
 
@@ -76,16 +106,5 @@ export function showNum({ data_overview_field: code, amount_sum: sum }: HomeFigu
   const { count, live } = FIGURES[code] ?? {};
   const none = (day === 'yesterday' && live) || sum === undefined || sum === null || sum === '' || sum === 0;
   const value = none ? '-' : count ? String(sum) : toFixedNumber(bignumber(sum, 2));
-  return code.includes('RATE') ? `${value}%` : value;
-}
-export interface Change {
-  text: string;
-  direction: 'rise' | 'fall' | 'none';
-}
-/** Against the period before, or the same one a year ago. */
-export function changeOf({ compare_to_last_cycle_percent: percent }: HomeFigure): Change {
-  const value = num(percent);
-  if (value.isZero()) return { text: '-', direction: 'none' };
-  const size = `${value.abs().toFixed(2)}%`;
-  return value.isNegative() ? { text: `-${size}`, direction: 'fall' } : { text: `+${size}`, direction: 'rise' };
+  return code.includes('RATE') && value !== '-' ? `${value}%` : value;
 }

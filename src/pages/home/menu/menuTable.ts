@@ -207,7 +207,11 @@ export const reports: Rows = [
     [
       ['business_overview', 'businessVerview', 'PERMISSION_ANALYZE_BUSINESS_OVERVIEW'],
       ['business_statistics', 'businessAnalysis', 'PERMISSION_CLOUD_APP_ANALYZE_BUSINESS_ANALYSIS'],
+      ['brief_report', 'branchReport', 'DAILY_REPORT'],
       ['channel_business_statistics', 'channelBusinessStatistics', 'PERMISSION_ANALYZE_ORDER_BUSINESS_REPORT_ANALYSIS'],
+      ['oms_order_analysis', 'omsOrderAnalysis', 'PLATFORM_ORDER_ANALYSIS'],
+      ['customer_order_analysis', 'customerOrderAnalysis', 'CUSTOMER_ORDER_ANALYSIS'],
+      ['customer_analysis', 'customAnalysis', 'CUSTOMER_ANALYSIS'],
       ['实时桌台', tablesRoute, 'PERMISSION_CLOUD_APP_TABLE_REAL_TIME'],
       ['dining_area_statistics', 'tableBusinessStatistics', 'PERMISSION_CLOUD_APP_DINING_AREA_TABLE_SUMMARY'],
       [
@@ -226,6 +230,7 @@ export const reports: Rows = [
       ['cashier_statistics', 'cashierStatistics', 'PERMISSION_ANALYZE_CASHIER_STATISTICS'],
       ['商品成本毛利', 'productCostGross', 'PERMISSION_CLOUD_APP_PRODUCT_COST_GROSS'],
       ['sensitive_operation_statistics', 'sensitiveOperationStatistics', 'PERMISSION_ANALYZE_SENSITIVE_OPERATION'],
+      ['deposit_report_analysis', 'depositReportAnalysis', 'MEMBER_DEPOSIT_REPORT'],
       ['payment_flow', 'paymentFlow', 'PERMISSION_MERCHANT_PAY_RECORD'],
     ],
   ],

@@ -6,10 +6,9 @@ import type { FilterGroup } from '@/components/filters';
 import type { Choice, Options } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListFilter, ListKind } from '@/components/lists/list';
-import { chooseStoreOrOwn } from '@/components/pickers/choose';
+import { storePlace } from '@/components/pickers/ofStore';
 import { dayRange } from '@/core/dates/values';
 import type { ApiResult } from '@/core/server/http';
-import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { ACTIVITY_STATES, STATE_COLOURS } from '../activity';
@@ -74,16 +73,7 @@ export function activityList<R extends Listed>({ states, types, ...of }: Given<R
         to: last || undefined,
       });
     },
-    place: {
-      key: 'location',
-      when: ({ place }) => place !== 'COMMON',
-      name: ({ location }) => location?.name ?? t('all_location'),
-      async choose(filter) {
-        const all: Choice = { id: '', name: t('all_location') };
-        const chosen = await chooseStoreOrOwn(filter.location ?? all, all);
-        return chosen && { ...filter, location: chosen.id ? chosen : undefined };
-      },
-    },
+    place: storePlace(({ place }) => place !== 'COMMON'),
     period: { from: 'from', to: 'to' },
     groups: () => groups,
     card: (row, { press }) => {

@@ -2,6 +2,7 @@
 import { useMemo } from 'react';
 import { View } from 'react-native';
 import { ReadRow } from '@/components/blocks/ReadRow';
+import { StateWord } from '@/components/blocks/StateWord';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListFilter, ListKind } from '@/components/lists/list';
 import { ListPage, listPage } from '@/components/lists/ListPage';
@@ -15,6 +16,7 @@ import { rowsIn, success } from '@/core/server/http';
 import { nameIn, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
+import { couponState } from '../activity';
 import { couponAnalysis } from './analysis';
 import { getDiscountTicketClash, getDiscountTicketList } from './api';
 import { type CouponUse, timeOfUse, USE_KINDS, USE_STATES } from './clash';
@@ -52,9 +54,7 @@ const templates: ListKind<CouponRecord, Filter> = {
           <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
             {discount.discount_title}
           </Text>
-          <Text size="xs" fontWeight="500" color={state[1] === 'IN_PROGRESS' ? 'success' : 'grey'}>
-            {t(state[0])}
-          </Text>
+          <StateWord state={couponState(state[0], state[1])} />
         </View>
         <ReadRow row={['discount_template_type', kindName(template)]} />
         <ReadRow row={['coupon_validity', daysOf(template)]} />
@@ -114,20 +114,21 @@ const usesOf = (discount_id_list: string): ListKind<Use, ListFilter> => ({
       : (found as never);
   },
   nothing: 'clash_detail_list_empty',
-  card: (use) => (
-    <View style={cardLook.card}>
-      <View style={cardLook.head}>
-        <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
-          {use.activity_title}
-        </Text>
-        <Text size="xs" fontWeight="500" color={use.discount_state === 'IN_PROGRESS' ? 'success' : 'grey'}>
-          {nameIn(USE_STATES, use.discount_state)}
-        </Text>
+  card(use) {
+    const state = USE_STATES[use.discount_state ?? ''];
+    return (
+      <View style={cardLook.card}>
+        <View style={cardLook.head}>
+          <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
+            {use.activity_title}
+          </Text>
+          {state && <StateWord state={couponState(state, use.discount_state)} />}
+        </View>
+        <ReadRow row={['activity_type', nameIn(USE_KINDS, use.activity_type)]} />
+        {timeOfUse(use) && <ReadRow row={['activity_time', timeOfUse(use)]} />}
       </View>
-      <ReadRow row={['activity_type', nameIn(USE_KINDS, use.activity_type)]} />
-      {timeOfUse(use) && <ReadRow row={['activity_time', timeOfUse(use)]} />}
-    </View>
-  ),
+    );
+  },
 });
 /** The activities that give coupons of this template: while there are any, it can't be stopped. */
 export function ClashDetail({ discount_id_list, wish }: { discount_id_list: string; wish?: string }) {

@@ -1,11 +1,13 @@
 import { View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
+import { StateWord } from '@/components/blocks/StateWord';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard } from '@/components/lists/list';
 import { COUPON_KINDS } from '@/core/codes/coupons';
 import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
+import { grey_color } from '@/kit/constants';
 import type { CustomerTicket } from '../api';
 
 /** A coupon that can be used has no sign; neither has a state that is new. */
@@ -44,12 +46,8 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark
         <Text size="xs" color="grey" style={{ flex: 1 }}>
           {ticket.created_at}
         </Text>
-        {state?.sign && (
-          <Text size="xs" color={state.colour ?? 'grey'} fontWeight="500">
-            {t(state.sign)}
-          </Text>
-        )}
-        <Text size="xs" color="primary" fontWeight="500">
+        {state?.sign && <StateWord state={{ code: 0, name: state.sign, colour: state.colour ?? grey_color }} />}
+        <Text size="xs" color="dark" fontWeight="500">
           {nameIn(COUPON_KINDS, discount.discount_type)}
         </Text>
       </View>

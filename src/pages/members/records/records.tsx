@@ -9,13 +9,13 @@ import type { Choice, Options } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
 import { type BalanceChangeRecord, customerCardBalancesWebLog } from '@/components/customers/api';
 import type { ListFilter, ListKind } from '@/components/lists/list';
-import { ofStore } from '@/components/pickers/ofStore';
+import { storePlace } from '@/components/pickers/ofStore';
 import { channelName } from '@/core/codes/sources';
 import { addDays, dayRange, formatDate } from '@/core/dates/values';
 import { choose } from '@/core/navigation';
 import { type Amount, isZero, plus } from '@/core/numbers';
 import type { ApiResult } from '@/core/server/http';
-import { nameIn, t, type TextKey } from '@/core/texts';
+import { nameIn, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { functionNames } from '@/pages/orders';
@@ -56,13 +56,12 @@ const listOf =
     },
     id: ({ id }) => id,
     find: ({ offset, limit, ...filter }) => find(customer, filter, { offset, limit }),
+    place: storePlace(),
+    period: { from: 'from', to: 'to' },
     groups: () => [
-      { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
-      ofStore(),
       ...(more?.(customer) ?? []),
       { kind: 'many', label: types.label, key: 'types', options: types.options },
     ],
-    refuses: ({ from, to }) => (from && to ? '' : t('start_end_not_empty')),
     nothing,
     card: (record) => (
       <View style={cardLook.card}>

@@ -6,7 +6,6 @@ import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { getTreeData, type TreeNode } from '@/core/trees';
-import { primary_color } from '@/kit/constants';
 import { getRegionList, getStoreTags, type LocationTag, type RegionNode } from './api';
 import type { Weekday } from './businessHours';
 import type { CityNode } from './divisions';
@@ -85,9 +84,9 @@ const regions: Source<Region, RegionNode, object> = {
   children: ({ children = [] }) => children,
   parents: 'alone',
   badge({ parent_id, deep_level }) {
-    if (parent_id === null && (deep_level ?? 1) === 1) return { text: t('headquaters'), color: primary_color };
-    if (!parent_id && deep_level !== 2) return { text: t('location'), color: '#B85A00' };
-    return { text: t('region'), color: '#057A5B' };
+    if (parent_id === null && (deep_level ?? 1) === 1) return { text: t('headquaters'), tone: 'blue' };
+    if (!parent_id && deep_level !== 2) return { text: t('location'), tone: 'orange' };
+    return { text: t('region'), tone: 'green' };
   },
   give: whole,
   id: idOf,
@@ -106,9 +105,26 @@ const RegionOrNone = pickOneOrNone<Region, Choice>({
   load: ({ search }) => readRegions(search || undefined),
   give: named,
 });
+const Regions = pickSeveral<Region, Choice>({
+  ...regions,
+  title: 'select_region',
+  hint: 'select_region_01',
+  empty: 'scope_list_empty',
+  search: 'server',
+  load: ({ search }) => readRegions(search || undefined),
+  give: named,
+});
 interface Several {
   onComplete: (chosen: Choice[]) => void;
 }
+/** Several regions, each for itself. */
+export const SelectLocationZone = ({
+  selectedList,
+  isReadOnly,
+  onComplete,
+}: Several & { selectedList?: readonly Choice[]; isReadOnly?: boolean }) => (
+  <Regions selected={selectedList} readOnly={isReadOnly} onComplete={onComplete} />
+);
 /** One region, for a filter, which has a button of its own to go without. */
 export const SelectSingleRegion = ({
   selectedRegionList,
@@ -141,7 +157,7 @@ const Cities = pickSeveral<CityNode, Choice, { deep?: number }>({
   text: nameOf,
   children: below,
   parents: 'leads',
-  folded: 'name',
+  folded: true,
   give: ({ code, name }) => ({ id: code, name }),
   id: idOf,
 });

@@ -20,6 +20,7 @@ export const storeRecordRoutes = {
     storeDistributionCentre: () => choosers().then((all) => all.StoreDistributionCentre),
     storeState: () => choosers().then((all) => all.StoreState),
     selectSingleRegion: () => choosers().then((all) => all.SelectSingleRegion),
+    selectLocationZone: () => choosers().then((all) => all.SelectLocationZone),
     selectMultiCity: () => choosers().then((all) => all.SelectMultiCity),
     selectMultiTags: () => choosers().then((all) => all.SelectMultiTags),
   }),

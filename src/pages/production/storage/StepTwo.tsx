@@ -104,6 +104,8 @@ function Materials({ open, known, wish }: { open: Open; known?: string; wish?: s
   );
   const next = async () => {
     if (!open.taken()) return;
+    const { learning } = open.get();
+    if (learning) await whileLoading(learning, t('loading'));
     const order = open.get().values;
     if (waits(order)) {
       const wrong = materialsRight(order, { audit: false, user });

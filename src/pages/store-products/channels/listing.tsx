@@ -84,12 +84,12 @@ export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKi
     search: 'product_search',
     needs(filter) {
       if (!channels.some(({ source }) => source === filter.channel)) return 'no_channel_right';
-      return storeOf(filter).id ? undefined : 'choose_location';
+      return storeOf(filter).id ? undefined : 'place';
     },
     place: {
       key: 'location',
       when: () => !who.store,
-      name: (filter) => storeOf(filter).name || t('choose_location'),
+      name: (filter) => storeOf(filter).name || t('select_store_first'),
       async choose(filter) {
         const store = await choose('selectSingleLocation', {
           selected: storeOf(filter),

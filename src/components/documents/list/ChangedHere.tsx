@@ -1,0 +1,30 @@
+// Documents that were changed here and not saved: the others still see them as they were, and the list says so.
+import { useIsFocused } from '@react-navigation/native';
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
+import { type DraftKey, draftedIn, type RowDraft, watchDrafts } from '@/core/drafts';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+
+const Changed = createContext<ReadonlySet<string>>(new Set());
+
+export function ChangedHere({ draft, children }: { draft?: DraftKey | RowDraft; children: ReactNode }) {
+  const [ids, setIds] = useState<ReadonlySet<string>>(new Set());
+  const seen = useIsFocused();
+  useEffect(() => {
+    if (!seen || !draft) return undefined;
+    const read = () => void draftedIn(draft).then((found) => setIds(new Set(found)));
+    read();
+    return watchDrafts(read); // the page that has just closed may still be writing
+  }, [seen, draft]);
+  return <Changed value={ids}>{children}</Changed>;
+}
+export function ChangedMark({ id = '' }: { id?: string }) {
+  const isChanged = useContext(Changed).has(id);
+  return (
+    isChanged && (
+      <Text size="xs" color="error">
+        {t('unsaved_here')}
+      </Text>
+    )
+  );
+}

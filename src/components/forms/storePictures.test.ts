@@ -1,0 +1,13 @@
+import { success } from '@/core/server/http';
+import { openForm } from './open';
+import { storePictures } from './storePictures';
+
+jest.mock('@/platform/filePart', () => ({ filePart: async () => 'file' }));
+
+test('the first picture of a stored record leaves the record as it was read: else a colleague seems to have been there', async () => {
+  const form = openForm<{ name: string; pictures?: object[] }>({ name: '菜农' });
+  form.change((now) => ({ ...now, pictures: [{ uri: 'blob:1' }] }));
+  await storePictures(form, 'pictures', async () => success({ data: { id: '7' } }));
+  expect(form.get().opened).toEqual({ name: '菜农' });
+  expect(form.get().values.pictures).toEqual([{ uri: 'blob:1', id: '7' }]);
+});

@@ -1,0 +1,49 @@
+// The order of the records on one level of a tree. Colleagues change it, too.
+import { type ApiResult, fail, success } from '@/core/server/http';
+import { perSession, session } from '@/core/server/session';
+import { t, type TextKey } from '@/core/texts';
+import { type Move, withMove } from './tree';
+
+interface Given {
+  /** The records directly below this one as they are by now; "": those of the first level. */
+  read(parent: string): Promise<ApiResult<readonly { id: string }[]>>;
+  send(ids: readonly string[]): Promise<ApiResult<unknown>>;
+  /** What is said when the moved record isn't there any more. */
+  gone: TextKey;
+}
+export function levelOrder({ read, send, gone }: Given) {
+  let last: Promise<unknown> = Promise.resolve();
+  const waiting = new Map<string, Move[]>();
+  perSession(() => {
+    last = Promise.resolve();
+    waiting.clear();
+  });
+  return {
+    /** Every move that was made here has arrived. */
+    settled: () => last,
+    /**
+     * Stores a move, and leaves what colleagues have moved meanwhile. Moves go out one after the other; with bad
+     * reception those that wait go together. Gives the order that there is now, unless others are still to come.
+     */
+    store(parent: string, move: Move): Promise<ApiResult<readonly string[] | undefined>> {
+      waiting.set(parent, [...(waiting.get(parent) ?? []), move]);
+      const answer = last.then(async () => {
+        const moves = waiting.get(parent);
+        if (!moves) return success({ data: undefined }); // it went with another one
+        waiting.delete(parent);
+        const during = session();
+        const level = await read(parent);
+        if (!level.isSuccess()) return fail(level.fail());
+        if (session() !== during) return success({ data: undefined });
+        const now = level.success().data.map(({ id }) => id);
+        if (moves.some(({ moved }) => !now.includes(moved))) return fail({ errors: t(gone) });
+        const ids = moves.reduce<readonly string[]>(withMove, now);
+        const stored = await send(ids);
+        if (!stored.isSuccess()) return fail(stored.fail());
+        return success({ data: waiting.has(parent) ? undefined : ids });
+      });
+      last = answer;
+      return answer;
+    },
+  };
+}

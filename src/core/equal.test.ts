@@ -1,0 +1,9 @@
+import { isAlike } from './equal';
+
+test.each([
+  [{ money: '2.50', tag: undefined }, { money: '2.5', tag: false, files: [] }, true],
+  [{ lines: [{ count: '3', memo: '' }] }, { lines: [{ count: 3 }] }, true],
+  [{ count: '' }, { count: '0' }, false], // nothing counted is no count of nothing
+  [{ code: '0071' }, { code: '71' }, false],
+  [{ lines: [{ id: 'a' }] }, { lines: [{ id: 'a' }, { id: 'b' }] }, false],
+])('%j says the same as %j: %p', (one, other, same) => expect(isAlike(one, other)).toBe(same));
