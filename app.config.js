@@ -1,7 +1,33 @@
-// What a phone's system knows of the build is what the app itself says: EXPO_PUBLIC_VERSION and EXPO_PUBLIC_BUILD.
-const { EXPO_PUBLIC_VERSION: version, EXPO_PUBLIC_BUILD: build = '1' } = process.env;
+const {
+  // What a phone's system knows of the build is what the app itself says.
+  EXPO_PUBLIC_VERSION: version,
+  EXPO_PUBLIC_BUILD: build = '1',
+  EXPO_PUBLIC_UPDATES: url,
+  EXPO_PUBLIC_UPDATES_FOR: runtimeVersion,
+  EXPO_PUBLIC_UPDATES_CERTIFICATE: codeSigningCertificate,
+} = process.env;
+
+/** Newer logic over the air: only for the packages that it fits, and only signed. */
+function updates() {
+  if (!url) return {};
+  if (!url.startsWith('https://')) throw new Error('EXPO_PUBLIC_UPDATES needs an address with https');
+  if (!runtimeVersion || !codeSigningCertificate)
+    throw new Error('EXPO_PUBLIC_UPDATES needs EXPO_PUBLIC_UPDATES_FOR and EXPO_PUBLIC_UPDATES_CERTIFICATE');
+  return {
+    runtimeVersion,
+    updates: {
+      url,
+      codeSigningCertificate,
+      codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
+      // The app asks when somebody signs in. It fills in the channel then: src/platform/updates.ts.
+      checkAutomatically: 'NEVER',
+      requestHeaders: { 'expo-channel-name': '' },
+    },
+  };
+}
 module.exports = ({ config }) => ({
   ...config,
+  ...updates(),
   version: version || config.version,
   android: { ...config.android, versionCode: Number(build) },
   ios: { ...config.ios, buildNumber: build },

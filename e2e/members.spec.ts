@@ -108,8 +108,9 @@ test('what a customer bought is told with its days and store, which clearing the
   await openMember(page);
   await button(page, '消费记录').click();
   await button(page, /^日期范围/).click();
-  await dialog(page).getByText('近 7 天', { exact: true }).click();
-  await agree(page, '确定');
+  const days = page.getByRole('dialog');
+  await days.getByText('近 7 天', { exact: true }).click();
+  await days.getByText('确定', { exact: true }).click();
   await button(page, /^筛选/).click();
   await page.getByRole('checkbox', { name: '拼团订单' }).click();
   await button(page, '确定').click();

@@ -46,11 +46,8 @@ export async function fillSignIn(page: Page, who: Who, word = password): Promise
 }
 /** From the next start on, whoever signs in here has these rights, "CODE@OPERATION", more or less than in the seed. */
 export const rights = (page: Page, { more = [], less = [] }: { more?: readonly string[]; less?: readonly string[] }) =>
-  page.route('**/current_permissions.json*', async (route) => {
-    const response = await route.fetch();
-    const answer = (await response.json()) as { data: readonly string[] };
-    const data = [...answer.data.filter((one) => !less.includes(one)), ...more];
-    await route.fulfill({ response, json: { ...answer, data } });
+  page.setExtraHTTPHeaders({
+    'x-rights': [...more.map((one) => `+${one}`), ...less.map((one) => `-${one}`)].join(' '),
   });
 /** Somebody else of the same chain, on another phone. */
 export async function colleague(page: Page, who: Who, address: string): Promise<Page> {

@@ -227,7 +227,7 @@ test('a store that is closed for its debts opens again when they are paid, and n
   await agree(page, '去付款');
   await expect(page.getByText('没有相关权限')).toBeVisible();
   await expect(dialog(page)).toContainText('门店因欠款已关店');
-  await page.unrouteAll();
+  await rights(page, {});
   await page.reload();
   await agree(page, '去付款');
   await settle(page);

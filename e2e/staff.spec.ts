@@ -93,7 +93,7 @@ test('a region changes the rights in its own stores, and those of others stay', 
   await expect(row(page, /所属组织/)).toContainText('星光大道店');
   await expect(row(page, /所属组织/)).not.toContainText('配送中心');
   await row(page, /绑定角色/).click();
-  await tick(page, /管理员/, /店员/);
+  await tick(page, /配送主管/, /店员/);
   await button(page, '确定').click();
 
   // Meanwhile the headquarters give somebody's roles in a pair of its own.
@@ -109,7 +109,7 @@ test('a region changes the rights in its own stores, and those of others stay', 
   await button(page, '保存').click();
   await expect(button(page, '陈国栋')).toBeVisible();
   await button(theirs, '陈国栋').click();
-  await expect(row(theirs, /组织和角色/)).toContainText('管理员：鲜禾里·余杭配送中心');
+  await expect(row(theirs, /组织和角色/)).toContainText('配送主管：鲜禾里·余杭配送中心');
   await expect(row(theirs, /组织和角色/)).toContainText('店员：鲜禾里·滨江星光大道店');
   await expect(row(theirs, /组织和角色/)).toContainText('会员专员：鲜禾里·文三路旗舰店');
 

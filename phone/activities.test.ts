@@ -4,7 +4,7 @@ const mockShared: unknown[] = [];
 jest.mock('react-native-view-shot', () => ({ captureRef: async () => 'file:///poster.png' }));
 jest.mock('expo-sharing', () => ({ shareAsync: async (...what: unknown[]) => void mockShared.push(what) }));
 let app: Hands;
-beforeAll(() => signIn('13800000001', '鲜禾里总部'), 180_000);
+beforeAll(() => signIn('13800000001', '鲜禾里总部'));
 beforeEach(async () => {
   app = openApp();
   await app.find('Apps', 'tab');
@@ -28,13 +28,13 @@ test('the phone ends the app behind another one: what was written of an activity
   await write();
   await app.find('Picture 1');
   expect(app.screen.getByLabelText(/Activity name/).props.value).toBe('冬至接龙');
-}, 180_000);
+});
 
 test('a poster with its code goes to other apps as a picture', async () => {
   app.open('groupBuying');
   await app.press('金奇异果阶梯团');
   await app.press('Share');
-  await app.screen.findByLabelText('mini program code');
+  await app.until(() => app.screen.getByLabelText('mini program code'));
   await app.press('Share the poster');
-  await app.waitFor(() => expect(mockShared).toEqual([['file:///poster.png', { mimeType: 'image/png' }]]));
-}, 180_000);
+  await app.until(() => expect(mockShared).toEqual([['file:///poster.png', { mimeType: 'image/png' }]]));
+});

@@ -1,7 +1,7 @@
 import { type Hands, openApp, sent, signIn, silence } from './hands';
 
 let app: Hands;
-beforeAll(() => signIn('13800000001', '鲜禾里总部'), 180_000);
+beforeAll(() => signIn('13800000001', '鲜禾里总部'));
 beforeEach(async () => {
   app = openApp();
   await app.find('Apps', 'tab');
@@ -43,7 +43,7 @@ test('money is put on a card when the phone ends the app: whoever comes back hea
   await app.see(/already made/);
   await app.press('Cancel');
   expect(sent.filter((one) => adjust.test(one))).toHaveLength(1);
-}, 180_000);
+});
 
 test('a coupon template is on its way when the phone ends the app: it is there once, is given and written off', async () => {
   const save = /POST .*discount_tickets\.json/;
@@ -85,7 +85,7 @@ test('a coupon template is on its way when the phone ends the app: it is there o
   await app.press('Redeem');
   await app.press('Redeem');
   await app.see('Used');
-}, 180_000);
+});
 
 test('a payment goes back when the phone ends the app: it is refunded once', async () => {
   const refund = /refund\.json/;
@@ -114,4 +114,4 @@ test('a payment goes back when the phone ends the app: it is refunded once', asy
   await look(number);
   await app.see('Refunded');
   expect(refunds()).toHaveLength(0);
-}, 180_000);
+});

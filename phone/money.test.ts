@@ -31,4 +31,4 @@ test('money that left before the app was ended does not leave again', async () =
   await app.press('Transferred');
   await app.find('Close');
   await app.kill();
-}, 180_000);
+});

@@ -27,6 +27,6 @@ test('papers whose app is ended at a step go on there, with their pictures', asy
   await app.find('Submit'); // the last step's
   await app.find('Picture 1');
   await app.press('Basics');
-  expect((await app.screen.findByLabelText(/^\*?Contact name$/)).props.value).toBe('孙雅琴');
+  expect((await app.until(() => app.screen.getByLabelText(/^\*?Contact name$/))).props.value).toBe('孙雅琴');
   await app.kill();
-}, 180_000);
+});

@@ -5,6 +5,7 @@ import { createElement } from 'react';
 import { CodedPicture } from '@/platform/CodedPicture';
 import { Image } from 'react-native';
 import { DownloadImage } from '@/platform/downloadImage';
+import { Drawing } from '@/platform/Drawing';
 import { takePhoto } from '@/platform/pictures';
 import * as redrawing from '@/platform/redrawn';
 import { sharePictures } from '@/platform/sharePictures';
@@ -22,7 +23,7 @@ test('a picture of the web is offered to the photos, and one that is gone fails'
   const fetched = jest.spyOn(File, 'downloadFileAsync');
   fetched.mockImplementationOnce(async (_, to) => to as File);
   expect(DownloadImage('')).toBeNull();
-  expect(await DownloadImage('https://a/code.jpg')).toEqual({ statusCode: 200 });
+  expect(await DownloadImage('https://a/code.jpg')).toEqual({ statusCode: 200, isOffered: true });
   expect(shareAsync).toHaveBeenCalledWith(expect.stringMatching(/\.jpg$/), { mimeType: 'image/jpeg' });
   fetched.mockRejectedValueOnce(new Error('404'));
   await expect(DownloadImage('https://a/gone.jpg')).rejects.toThrow('404');
@@ -33,6 +34,14 @@ test.each([
 ])('a code that a service draws shows, made of %s', (_, content, drawn) => {
   render(createElement(CodedPicture, { src: `data:image/${content}`, label: 'code', side: 9 }));
   expect(JSON.stringify(screen.toJSON())).toContain(`"type":"${drawn}"`);
+});
+test('what a chart has drawn is drawn here, with the texts at their height and no outline over them', () => {
+  const text = '<text dominant-baseline="central" stroke="#fff" paint-order="stroke">A&amp;B 60%</text>';
+  render(createElement(Drawing ?? 'svg', { svg: `<svg><style><![CDATA[.a:hover {}]]></style><g>${text}</g></svg>` }));
+  const drawn = JSON.stringify(screen.toJSON());
+  expect(drawn).toContain('"content":"A&B 60%"');
+  expect(drawn).toContain('"alignmentBaseline":"central"');
+  expect(drawn).not.toMatch(/hover|"stroke":\{/);
 });
 test('a long page is shared as a photo that is no larger than asked for', async () => {
   jest.spyOn(Image, 'getSize').mockResolvedValue({ width: 1170, height: 9000 } as never);

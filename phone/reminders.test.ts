@@ -7,6 +7,7 @@ import { useOnlineOrderApply } from '@/pages/reminders';
 import type { ReminderData } from '@/pages/reminders/api';
 
 let tick: (() => void) | undefined;
+let mockNotice = '';
 const mockAsked: { location_id: string; answer(result: ApiResult<ReminderData>): void }[] = [];
 const mockTold: ReminderData[] = [];
 /** The phone's own clock, which goes on while the app is in the background. */
@@ -15,7 +16,7 @@ const mockTold: ReminderData[] = [];
     tick = heard;
     return { remove: () => (tick = undefined) };
   },
-  start: () => undefined,
+  start: (_: number, notice: string) => void (mockNotice = notice),
   stop: () => undefined,
 };
 jest.mock('@/platform/sounds', () => ({ canSound: () => true, waitsForTouch: false }));
@@ -49,6 +50,7 @@ test('a store is asked about one question at a time; a lost answer or another st
 
   wants(true);
   await waitFor(() => expect(tick).toBeDefined());
+  expect(mockNotice).toBe('Listening for new orders');
   const now = jest.spyOn(Date, 'now').mockReturnValue(0);
   tick?.();
   tick?.();

@@ -1,12 +1,20 @@
+import type * as Library from '@testing-library/react-native';
 import type * as React from 'react';
 import type * as Native from 'react-native';
 import { type Hands, openApp, signIn } from './hands';
 
 const mockShared: unknown[] = [];
 let mockReady = 0;
+/** The charts of the page that is shared, and those of them whose drawings are in the picture: phones leave the rest white. */
+let mockCharts = 0;
+let mockWhole = 0;
 jest.mock('react-native-view-shot', () => ({
   async captureRef() {
     if (mockReady < 2) throw new Error('The picture has no charts');
+    const { screen } = require('@testing-library/react-native/pure') as typeof Library;
+    mockWhole = screen.UNSAFE_root.findAll(
+      ({ type, props }) => String(type) === 'RNSVGTSpan' && props.content === 'a chart',
+    ).length;
     return 'file:///day.png';
   },
 }));
@@ -15,18 +23,22 @@ jest.mock('expo-sharing', () => ({ shareAsync: async (...what: unknown[]) => voi
 const mockDrawn: object[] = [];
 jest.mock('@/components/charts/ChartPage', () => ({
   __esModule: true,
-  default({ option, onDrawn }: { option: object; onDrawn: () => Promise<void> }) {
+  default({ option, onDrawn }: { option: object; onDrawn?: (svg: string) => Promise<void> }) {
     mockDrawn.push(option);
     (require('react') as typeof React).useEffect(() => {
+      if (onDrawn) mockCharts += 1;
       setTimeout(() => {
         mockReady += 1;
-        void onDrawn();
+        void onDrawn?.('<svg><text>a chart</text></svg>');
       }, 500);
+      return () => {
+        if (onDrawn) mockCharts -= 1;
+      };
     }, []);
   },
 }));
 let app: Hands;
-beforeAll(() => signIn('13800000001', '鲜禾里总部'), 180_000);
+beforeAll(() => signIn('13800000001', '鲜禾里总部'));
 beforeEach(async () => {
   app = openApp();
   await app.find('Apps', 'tab');
@@ -40,7 +52,7 @@ test('a figure that somebody switches off is still off when the phone has ended 
   await app.press('Choose figures');
   await app.press('Refunded orders', 'checkbox');
   await app.press('Back');
-  await app.waitFor(() => expect(isThere()).toBe(false));
+  await app.until(() => expect(isThere()).toBe(false));
   await app.isSent(/POST .*app_report_field/);
   await app.kill();
   app = openApp();
@@ -48,7 +60,7 @@ test('a figure that somebody switches off is still off when the phone has ended 
   app.open('businessVerview');
   await app.see('Valid orders');
   expect(isThere()).toBe(false);
-}, 180_000);
+});
 
 test('yesterday at the tills, one cashier of them, and the day as a picture for others', async () => {
   app.open('cashierStatistics');
@@ -58,7 +70,7 @@ test('yesterday at the tills, one cashier of them, and the day as a picture for 
   // Figures of the former day open nothing.
   for (let isThere = false; !isThere;) {
     await app.press('林小满');
-    const opened = app.waitFor(() => app.screen.getAllByText('Payment method'), { timeout: 3000 });
+    const opened = app.until(() => app.screen.getAllByText('Payment method'), 60);
     isThere = await opened.then(
       () => true,
       () => false,
@@ -72,15 +84,17 @@ test('yesterday at the tills, one cashier of them, and the day as a picture for 
   mockReady = 0;
   app.open('branchReport');
   await app.see('Top stores');
-  await app.waitFor(() => expect(mockDrawn.length).toBeGreaterThan(2));
+  await app.until(() => expect(mockDrawn.length).toBeGreaterThan(2));
   for (const option of mockDrawn) expect(JSON.parse(JSON.stringify(option))).toEqual(option);
   await app.press('Share');
-  await app.waitFor(() => expect(mockShared).toHaveLength(1));
-}, 180_000);
+  await app.until(() => expect(mockShared).toHaveLength(1));
+  expect(mockWhole).toBeGreaterThan(1);
+  expect(mockWhole).toBe(mockCharts);
+});
 
 test('a title sorts at the first tap, though a search has the keyboard up', async () => {
   app.open('productCostGross');
   await app.type('Search products', '米');
   await app.press('Sales');
   await app.isSent(/TOTAL_SALES_MONEY_ASC/);
-}, 180_000);
+});

@@ -16,6 +16,7 @@ import {
   productWith,
   setStock,
 } from './core/products';
+import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { typesWithin } from './productTypes';
 import { stores } from './seed/people';
@@ -286,7 +287,9 @@ type Stores = { [name: string]: unknown; product_id: string; query_name?: string
 const storesFor = (channel: Channel) => (query: Stores) => {
   const product = found(query.product_id);
   const [wanted, closed] = [textOf(query.distribute_is), textOf(query.close_is)];
+  const own = storesInSight();
   const rows = stores
+    .filter(({ id }) => own.has(id) && mine(product, id))
     .filter(({ active, close_is }) => (closed ? String(Boolean(close_is)) === closed : active))
     .map(({ id, name, code }) => ({
       id,
@@ -307,6 +310,10 @@ on(api.getNewMiniProductAllocationList, storesFor('westore'));
 on(api.getNewPlatformProductAllocationList, storesFor('platform'));
 type Lists = { location_id_list: unknown; product_id_list: unknown; ignore_bind_kit_product?: unknown };
 const allocate = (channel: Channel) => (sent: Lists) => {
+  const other = listOf(sent.product_id_list)
+    .map(found)
+    .find((one) => one.location_id);
+  if (other) refuse(`【${other.title}】是门店自有商品，不能分配`);
   for (const store of listOf(sent.location_id_list))
     for (const product of listOf(sent.product_id_list).map(found))
       if (!offerOf(channel, store, product))
@@ -338,6 +345,10 @@ on(api.checkBatchCancelDistribute, checkCancel('pos'));
 on(api.checkMiniBatchCancleAllocate, checkCancel('westore'));
 on(api.checkPlatformBatchCancelDistribute, checkCancel('platform'));
 const cancel = (channel: Channel) => (sent: Lists) => {
+  const own = listOf(sent.product_id_list)
+    .map(found)
+    .find((one) => one.location_id);
+  if (own) refuse(`【${own.title}】是门店自有商品，不能取消分配`);
   const skip = textOf(sent.ignore_bind_kit_product) === 'true';
   for (const store of listOf(sent.location_id_list))
     for (const id of listOf(sent.product_id_list))

@@ -16,7 +16,7 @@ afterAll(() => stop());
 
 const platform_mp_is = false;
 /** Paid by one payment only, and nothing has gone back of it. */
-async function paid(): Promise<PaymentFlowRecord[]> {
+async function payments(): Promise<PaymentFlowRecord[]> {
   const found = await given(
     getPayMentFlow({
       platform_mp_is,
@@ -48,7 +48,7 @@ const giveBack = async (id: string, refund_money: string) => {
 };
 
 test('the money of a payment goes back once, here or on the page of its order', async () => {
-  const [one, other] = await paid();
+  const [one, other] = await payments();
   if (!one?.tovi_order_id || !other?.tovi_order_id) throw new Error('Nothing was paid');
   const now = ({ pay_id }: PaymentFlowRecord) => given(getPaydetail({ pay_id, platform_mp_is }));
   await given(paymentRefund({ platform_mp_is, order_no: one.order_no }));

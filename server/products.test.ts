@@ -21,7 +21,7 @@ let stop: () => void;
 beforeAll(async () => {
   jest.spyOn(console, 'log').mockImplementation(); // refusals
   stop = await listen();
-  await signIn('13800000003');
+  await signIn('13800000001');
 });
 afterAll(() => stop());
 

@@ -43,3 +43,17 @@ test('roles allow something where they are held', async () => {
     (await given(currentPermission({ account_id: '13800000005', location_id }))).length > 0;
   expect([await rights('s1'), await rights('s3')]).toEqual([true, false]);
 });
+test('whoever may only look at accounts changes them all the same, and gives no more than he has', async () => {
+  const read = async () => {
+    const { pin_code: _, ...staff } = await given(readAccount({ id: 'u5' }));
+    return staff;
+  };
+  await signIn('13800000001');
+  await given(updateAccount({ ...(await read()), max_single_discount: '9.5', staff_pair_list: [pair('r4', 's1')] }));
+  await signIn('13800000005');
+  const own = await read();
+  await given(updateAccount({ ...own, full_name: '周可欣二' }));
+  const [{ id } = {}] = own.staff_pair_list ?? [];
+  const more = [{ staff_pair_list: [pair('r1', 's1', id)] }, { max_single_discount: '1' }, { max_single_discount: '' }];
+  for (const part of more) expect((await updateAccount({ ...own, ...part })).isFail()).toBe(true);
+});

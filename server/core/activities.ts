@@ -1,6 +1,6 @@
 // What group buying and group solitaire have alike here: who may change an activity, what state it is in, which are listed.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import type { Made } from '../../src/pages/marketing/activity';
+import type { Made } from '../../src/core/rights/records';
 import { locations } from '../seed/chain';
 import { storesUnder } from '../seed/people';
 import { listOf, pageOf, refuse, textOf } from './answer';

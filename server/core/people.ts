@@ -2,7 +2,7 @@
 import type { StaffPair } from '../../src/core/api/staff';
 import { type Account, people as seed, regions, stores, storesUnder } from '../seed/people';
 import { roles } from '../seed/roles';
-import { records } from './world';
+import { askedFrom, records } from './world';
 
 export interface Person extends Account {
   /** Where somebody may work: regions and stores. */
@@ -37,8 +37,15 @@ const pairsOf = ({ staff }: Account): readonly StaffPair[] => staff.staff_pair_l
 const rightsOf = (pairs: readonly StaffPair[]) => [
   ...new Set(pairs.flatMap(rolesOf).flatMap(({ rights }): readonly string[] => rights)),
 ];
+/** As a browser test has changed them, in a world of its own. */
+export function rightsNow(rights: readonly string[]): string[] {
+  const { world, rights: changed = '' } = askedFrom();
+  const named = (sign: string) =>
+    world ? changed.split(' ').flatMap((one) => (one.startsWith(sign) ? one.slice(1) : [])) : [];
+  return [...rights.filter((one) => !named('-').includes(one)), ...named('+')];
+}
 export const rightsIn = (person: Account, place: string): string[] =>
-  rightsOf(pairsOf(person).filter((pair) => placesOf(pair).includes(place)));
+  rightsNow(rightsOf(pairsOf(person).filter((pair) => placesOf(pair).includes(place))));
 /** Each right in each place, to compare what somebody may do before and after. */
 export const grantsOf = (pairs: readonly StaffPair[]): string[] =>
   pairs.flatMap((pair) => placesOf(pair).flatMap((place) => rolesOf(pair).map(({ id }) => `${place} ${id}`)));

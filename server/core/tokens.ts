@@ -3,7 +3,7 @@ import { AsyncLocalStorage } from 'node:async_hooks';
 import { randomUUID } from 'node:crypto';
 import type { Query } from '../../src/core/server/http';
 import { storesUnder } from '../seed/people';
-import { type Person, personNamed } from './people';
+import { type Person, personNamed, rightsNow } from './people';
 import { weather } from './weather';
 import { records } from './world';
 
@@ -44,5 +44,6 @@ export function refreshOf(token: string): string | undefined {
 }
 export function personOf(authorization = ''): Person | undefined {
   const token = tokens().access.get(authorization.replace('Bearer ', ''));
-  return token && token.given > weather().expired ? personNamed(token.username) : undefined;
+  const person = token && token.given > weather().expired ? personNamed(token.username) : undefined;
+  return person && { ...person, rights: rightsNow(person.rights) };
 }

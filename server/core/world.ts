@@ -5,13 +5,16 @@ import { AsyncLocalStorage } from 'node:async_hooks';
 interface Asked {
   world: string;
   /** The phone that asks. */
-  device: string;
+  device?: string;
+  /** Rights that a browser test has given whoever asks beside their own, and such as it has taken: "+A@QUERY -B@EDIT". */
+  rights?: string;
 }
 const current = new AsyncLocalStorage<Asked>();
 const worlds = new Map<string, Map<object, unknown>>();
 
-export const inWorld = <T>(world: string, work: () => T, device = ''): T => current.run({ world, device }, work);
-export const askedFrom = (): Asked => current.getStore() ?? { world: '', device: '' };
+export const inWorld = <T>(world: string, work: () => T, from: Omit<Asked, 'world'> = {}): T =>
+  current.run({ world, ...from }, work);
+export const askedFrom = (): Asked => current.getStore() ?? { world: '' };
 /** Records of the world that asks: `const orders = records(() => new Map<string, Order>())`, then `orders().get(id)`. */
 export function records<T>(seed: () => T): () => T {
   const key = {};

@@ -138,7 +138,7 @@ export const priceTags: readonly PriceTagSetting[] = [
     ['product_title', 10, 8],
     ['product_variant_title', 10, 64],
     ['price', 10, 90, { ...big, title: '￥' }],
-    ['print_product_unit', 220, 112, { title: '/' }],
+    ['print_product_unit', 220, 114, { title: '/' }],
     ['', 0, 140, line(320)],
     ['barcode', 20, 150, bars(40)],
   ]),

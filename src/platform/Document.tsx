@@ -1,5 +1,6 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { WebView } from 'react-native-webview';
+import { nowhere } from './pagesWithin';
 
 /** What can be said to a document; it hears it by its own function `hear`. */
 export interface Told {
@@ -23,13 +24,13 @@ export function Document({ ref, title, html, onTold }: DocumentProps) {
   }));
   return (
     <WebView
+      {...nowhere}
       key={life}
       ref={view}
       onContentProcessDidTerminate={again}
       onRenderProcessGone={again}
       accessibilityLabel={title}
       source={{ html }}
-      originWhitelist={['about:*']}
       hideKeyboardAccessoryView
       keyboardDisplayRequiresUserAction={false}
       onMessage={({ nativeEvent }) => onTold(nativeEvent.data)}

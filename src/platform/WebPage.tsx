@@ -1,13 +1,15 @@
 import { WebView } from 'react-native-webview';
+import { safePages } from './pagesWithin';
 
 interface Props {
-  /** A page of the web, or a text of one that runs no scripts. */
+  /** A safe page of the web, or a text of one that runs no scripts. */
   of: { address: string } | { html: string };
   onLoad?(): void;
 }
 /** A page of the web within a screen. */
 export const WebPage = ({ of, onLoad }: Props) => (
   <WebView
+    {...safePages}
     source={'html' in of ? of : { uri: of.address }}
     javaScriptEnabled={!('html' in of)}
     onLoadEnd={onLoad}

@@ -1,5 +1,5 @@
 /** Browsers let the timers of a hidden tab sleep, but not those of a worker. */
-export function every(ms: number, tick: () => void): () => void {
+export function every(ms: number, tick: () => void, _notice: string): () => void {
   const own = () => {
     const timer = setInterval(tick, ms);
     return () => clearInterval(timer);

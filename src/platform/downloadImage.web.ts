@@ -1,6 +1,7 @@
+import type { Downloaded } from './downloadImage';
 import { handOver } from './handOver';
 
-export function DownloadImage(address?: string): Promise<{ statusCode: number }> | null {
+export function DownloadImage(address?: string): Promise<Downloaded> | null {
   if (!address) return null;
   return fetch(address).then(async (answer) => {
     if (answer.ok) {

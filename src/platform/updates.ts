@@ -1,29 +1,42 @@
-import { checkForUpdateAsync, fetchUpdateAsync, isEnabled, reloadAsync } from 'expo-updates';
+import {
+  addUpdatesStateChangeListener,
+  checkForUpdateAsync,
+  fetchUpdateAsync,
+  isEnabled,
+  reloadAsync,
+  setUpdateRequestHeadersOverride,
+} from 'expo-updates';
 
 /** A newer version of the app's logic, or of the whole app. */
 export interface Bundle {
   description: string;
-  /** It was installed before and did not start. */
-  failedInstall: boolean;
   /** It needs a newer installation package. */
   needsPackage: boolean;
   /** Gives what installs it: the app starts anew. */
   download: (progress: (received: number, total: number) => void) => Promise<() => Promise<void>>;
 }
-/** What waits under the channel's key. Off until the build names the server of its updates. */
-export async function findBundle(_key: string): Promise<Bundle | undefined> {
-  if (!isEnabled) return undefined;
+/**
+ * What waits in the key's channel: newer logic, or the word to go back to that of the package. One that did not start
+ * here isn't offered again. Off until the build names the server of its updates (app.config.js).
+ */
+export async function findBundle(key: string): Promise<Bundle | undefined> {
+  if (!isEnabled || !key) return undefined;
+  setUpdateRequestHeadersOverride({ 'expo-channel-name': key });
   const found = await checkForUpdateAsync();
-  if (!found.isAvailable) return undefined;
-  const { metadata = {} } = found.manifest as { metadata?: { description?: string; needsPackage?: boolean } };
+  if (!found.isAvailable && !found.isRollBackToEmbedded) return undefined;
+  const { metadata = {} } = (found.manifest ?? {}) as {
+    metadata?: { description?: string; needsPackage?: boolean | string };
+  };
   return {
     description: metadata.description ?? '',
-    failedInstall: found.isRollBackToEmbedded,
-    needsPackage: metadata.needsPackage === true,
+    needsPackage: String(metadata.needsPackage) === 'true', // servers may know texts only
     async download(progress) {
-      progress(0, 1);
-      await fetchUpdateAsync();
-      progress(1, 1);
+      progress(0, 100);
+      const heard = addUpdatesStateChangeListener(({ context }) =>
+        progress(Math.min(99, context.downloadProgress * 100), 100),
+      );
+      await fetchUpdateAsync().finally(() => heard.remove());
+      progress(100, 100);
       return () => reloadAsync();
     },
   };

@@ -33,15 +33,15 @@ export interface ChartPageProps {
   option: ChartOption;
   loading: boolean;
   height: number;
-  /** At the end of each change. */
-  onDrawn?: () => Promise<void>;
+  /** At the end of each change: what is there now. */
+  onDrawn?: (svg: string) => Promise<void>;
   dom?: import('expo/dom').DOMProps;
 }
 /** One chart, in a page of its own on phones. */
 export default function ChartPage({ theme, language, option, loading, height, onDrawn }: ChartPageProps) {
   const place = useRef<HTMLDivElement>(null);
   const chart = useRef<EChartsType>(null);
-  const tell = useEffectEvent(() => void onDrawn?.());
+  const tell = useEffectEvent(() => void onDrawn?.(chart.current?.renderToSVGString() ?? ''));
   // Told at once, too: phones lay nothing out anew while it is out of sight.
   const [room, setRoom] = useState(0);
   useEffect(() => {

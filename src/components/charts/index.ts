@@ -1,3 +1,3 @@
-export { Chart, type ChartHandle, Undrawn } from './Chart';
+export { Chart, type ChartHandle, Pictured } from './Chart';
 export { DataCard, LineChart, PieChart } from './cards';
 export * from './options';

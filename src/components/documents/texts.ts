@@ -8,7 +8,7 @@ export const documentTexts = {
   went_out_returns: ['本单出库的物品将退回库存。', 'What went out with it returns to the stock.'],
   goods_go_back: ['物品将退回原仓库。', 'The goods go back to the warehouse that they came from.'],
   goods_gone_again: [
-    '以下物品已出库，库存不足，不能反审核',
+    '以下物品已出库，不能反审核。库存还差：',
     "These goods have left the stock again, so the audit can't be reversed. Missing:",
   ],
   audit_several: [

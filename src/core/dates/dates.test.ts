@@ -1,6 +1,6 @@
 import type { StaffAdditionalPermission } from '../store/staff';
 import { convertButtonGroup, currentDateButtonGroup, preDaysHandler, stockCurrentDateButtonGroup } from './presets';
-import { checkSelectTimeOverLimit } from './queryRight';
+import { allowedDays, checkSelectTimeOverLimit } from './queryRight';
 import {
   CompareDate,
   CompareDate1,
@@ -115,6 +115,33 @@ test.each<[StaffAdditionalPermission['staff_permission_date'], object, string, s
     result: !msg,
     msg,
   });
+});
+
+test.each<[string, Parameters<typeof allowedDays>[2], [string, string], [string, string]]>([
+  ['whoever is not limited asks for all', { staff_permission_date: 'unlimited' }, ['', ''], ['', '']],
+  ['all becomes the last days', { staff_permission_date: 'day', date_setting_count: 3 }, ['', ''], ['03-29', '03-31']],
+  ['fewer days stay', { staff_permission_date: 'day', date_setting_count: 3 }, ['03-02', '03-03'], ['03-02', '03-03']],
+  [
+    'more end where they end',
+    { staff_permission_date: 'day', date_setting_count: 3 },
+    ['01-01', '03-10'],
+    ['03-08', '03-10'],
+  ],
+  [
+    'a month before a longer one',
+    { staff_permission_date: 'month', date_setting_count: 1 },
+    ['', ''],
+    ['03-01', '03-31'],
+  ],
+  ['thirty days become this month', { staff_permission_date: 'this_month' }, ['02-20', '03-20'], ['03-01', '03-20']],
+  ['another month becomes this one', { staff_permission_date: 'this_month' }, ['01-01', '01-31'], ['03-01', '03-31']],
+  ['from a day on', { staff_permission_date: 'custom', start_datetime: '2026-03-05' }, ['', ''], ['03-05', '03-31']],
+])('days that may be asked for: %s', (_, right, [from, to], [first, last]) => {
+  at('2026-03-31T09:00');
+  const day = (text: string) => text && `2026-${text}`;
+  const days = allowedDays(day(from), day(to), right);
+  expect(days).toEqual([day(first), day(last)]);
+  expect(checkSelectTimeOverLimit({ beginTime: days[0], endTime: days[1] }, right).msg).toBe('');
 });
 
 test('texts and the parts of the pickers', () => {

@@ -74,8 +74,8 @@ export function allowedDays(from: string, to: string, right: StaffAdditionalPerm
   const latest = parseDate(end) ?? new Date();
   const months = { day: 0, month: 1, year: 12 }[kind] * (right.date_setting_count ?? 0);
   const days = kind === 'day' ? (right.date_setting_count ?? 0) - 1 : 0;
-  let first = addDays(new Date(latest.getFullYear(), latest.getMonth() - months, latest.getDate()), -days);
-  // Months are of different lengths.
+  const month = new Date(latest.getFullYear(), latest.getMonth() - months + 1, 0); // the last day of it
+  let first = addDays(month, Math.min(latest.getDate() - month.getDate(), 0) - days);
   while (first < latest && refusal(formatDate(first), end, right)) first = addDays(first, 1);
   const earliest = formatDate(first);
   return [from > earliest && from <= end ? from : earliest, end];

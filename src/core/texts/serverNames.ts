@@ -38,7 +38,7 @@ const english: Readonly<Record<string, string>> = {
   抖音自助核销: 'Douyin self-redemption',
   微信小程序: 'WeChat mini program',
   支付宝小程序: 'Alipay mini program',
-  平台小程序: 'Platform mini program',
+  平台小程序: 'Platform shop',
   微店铺: 'Mini shop',
   网页后台: 'Web back office',
   // What members did with their cards and points.

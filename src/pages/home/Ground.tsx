@@ -1,15 +1,13 @@
-import { useContext, useId } from 'react';
-import { Platform, StatusBar, StyleSheet, View } from 'react-native';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { useId } from 'react';
+import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { useClockBar } from '@/kit/base/clockBar';
 import { background_color, primary_color } from '@/kit/constants';
 
 const look = StyleSheet.create({ ground: { position: 'absolute', top: 0, left: 0, right: 0 } });
 /** The blue top of a page, running out into its grey, and the room of the device's status bar. */
 export function Ground() {
   const id = useId();
-  const insets = useContext(SafeAreaInsetsContext);
-  const bar = Platform.OS === 'ios' ? insets?.top : StatusBar.currentHeight;
   return (
     <>
       <Svg width="100%" height={236} style={look.ground} aria-hidden>
@@ -23,7 +21,7 @@ export function Ground() {
         <Circle cx="88%" cy="14" r="90" fill="#fff" opacity={0.16} />
         <Circle cx="64%" cy="-19" r="120" fill="#fff" opacity={0.1} />
       </Svg>
-      <View style={{ height: bar ?? 0 }} />
+      <View style={{ height: useClockBar() }} />
     </>
   );
 }

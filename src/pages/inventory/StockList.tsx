@@ -26,7 +26,7 @@ import { choose, useAppNavigation } from '@/core/navigation';
 import { type Amount, bignumberToString, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import type { RouteName } from '@/core/routes';
-import { useUser } from '@/core/rights/user';
+import { type User, useUser } from '@/core/rights/user';
 import { type ApiResult, type Query, rowsIn } from '@/core/server/http';
 import { useAppInfo } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
@@ -64,7 +64,7 @@ interface Kind<R> {
   find(filter: StockFilter & Page): Promise<ApiResult<R[]>>;
   chooseStores(stores: readonly Choice[], queryParams: Query): Promise<readonly Choice[] | undefined>;
   groups(filter: StockFilter): readonly FilterGroup<StockFilter>[];
-  facts(row: R): Facts;
+  facts(row: R, user: User): Facts;
   setsSafety?: true;
 }
 type Row = Pick<
@@ -172,12 +172,16 @@ export const itemStock: Kind<ItemStock> = {
     choice('category', 'categories', chooseGoodsCategories),
     inStock,
   ],
-  facts: (row) => ({
+  facts: (row, { rights }) => ({
     card: [
       ['avaiable_amount', `${row.available} ${row.base_unit}`],
-      ['inventory_price', short(row.use_price)],
-      ['inventory_money', short(row.money)],
-      ['basic_price', short(row.price), '#e81a1a'],
+      ...(rights.receiveOrderReadPriceEnable
+        ? ([
+            ['inventory_price', short(row.use_price)],
+            ['inventory_money', short(row.money)],
+            ['basic_price', short(row.price), '#e81a1a'],
+          ] as const)
+        : []),
     ],
     place: row.storehouse_name,
     detail: [
@@ -260,17 +264,20 @@ const stockList = <R extends Row>(
     const barcode = barcodeIn(text.trim());
     return barcode && t('no_product_with_barcode', { barcode });
   },
-  card: (row, { press, mark }) => <StockCard row={row} facts={kind.facts(row)} press={press} mark={mark} />,
+  card: (row, { press, mark, user }) => <StockCard row={row} facts={kind.facts(row, user)} press={press} mark={mark} />,
   open: opens ? (inventory, { go }) => go.openByName(kind.detail, { inventory }) : undefined,
   ...(kind.setsSafety && {
     ticking: { all: true },
     several: [{ label: 'set_safety_stock', run: setSafety }],
-    right: ({ go }) => (
-      <Menu
-        dots
-        entries={[{ name: 'items', label: t('goods_inventory'), off: false, run: () => go.navigate('goodsInventory') }]}
-      />
-    ),
+    right: ({ go, user }) =>
+      user.rights.goodsInventoryReadEnable && (
+        <Menu
+          dots
+          entries={[
+            { name: 'items', label: t('goods_inventory'), off: false, run: () => go.navigate('goodsInventory') },
+          ]}
+        />
+      ),
   }),
 });
 function StockList<R extends Row>({ kind, wish, first }: Props<R> & { first: readonly Choice[] }) {
@@ -340,7 +347,7 @@ const look = StyleSheet.create({
 /** One row of a list, with what its card has no room for. */
 export function StockDetail<R extends Row>({ kind, inventory }: { kind: Kind<R>; inventory: R }) {
   const { goBack } = useAppNavigation();
-  const facts = kind.facts(inventory);
+  const facts = kind.facts(inventory, useUser());
   return (
     <TitledPage title={t('inventory_detail')} onBack={goBack}>
       <ScrollView>

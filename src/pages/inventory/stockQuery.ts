@@ -7,6 +7,7 @@ import { getLocationWarehouse } from '@/components/pickers/api';
 import { chooseGoodsCategories, chooseStorehouses, chooseSuppliers } from '@/components/pickers/choose';
 import {
   cards,
+  type ColumnDef,
   firstStore,
   idsOf,
   listed,
@@ -151,13 +152,13 @@ export const stockQuery: Report<Choices> = {
             : undefined,
         withSummary,
       ),
-      ({ rows, summary }, { places, chosen }) => [
+      ({ rows, summary }, { places, chosen }, { rights: { receiveOrderReadPriceEnable: costs } }) => [
         {
           kind: 'tiles',
           title: severalText(chosen.warehouses), // the page opens with some of a store's only
           tiles: [
             { id: 'count', label: t('stock_rows'), value: figureText(summary.count) },
-            { id: 'money', label: t('inventory_money'), value: moneyText(summary.inventory_money) },
+            ...(costs ? [{ id: 'money', label: t('inventory_money'), value: moneyText(summary.inventory_money) }] : []),
           ],
         },
         cards<StockRow>({
@@ -170,8 +171,12 @@ export const stockQuery: Report<Choices> = {
               ...(row.storehouse_name ? [[row.location_name ?? t('warehouse'), row.storehouse_name] as const] : []),
             ],
             figures: [
-              [t('inventory_price'), row.inventory_price ? figureText(row.inventory_price) : '-'],
-              [t('inventory_money'), moneyText(row.inventory_money)],
+              ...(costs
+                ? ([
+                    [t('inventory_price'), row.inventory_price ? figureText(row.inventory_price) : '-'],
+                    [t('inventory_money'), moneyText(row.inventory_money)],
+                  ] as const)
+                : []),
               [t('辅助数量'), row.assist_unit ? quantity(row.assist_unit_qty, row.assist_unit) : '-'],
             ],
           }),
@@ -237,6 +242,20 @@ type TableRow = ReturnType<typeof transforData>['sums'];
 const isThere = (text: string): boolean => text !== '-';
 const counted = (amount: string, unit: string): string =>
   isThere(amount) && isThere(unit) ? figureText(amount) + unit : figureText(amount);
+const moneyColumns: readonly ColumnDef<TableRow>[] = [
+  {
+    field: 'price',
+    headerName: t('inventory_price'),
+    align: 'right',
+    valueFormatter: (_, row) => figureText(row.price),
+  },
+  {
+    field: 'money',
+    headerName: t('amount_of_money'),
+    align: 'right',
+    valueFormatter: (_, row) => moneyText(row.money),
+  },
+];
 /** One item in each warehouse: a table for each store. */
 export const stockOfItem = ({ item, locationId, storehouseNum }: OneItem): Report<object> => ({
   title: asIs(item.product_title),
@@ -252,7 +271,7 @@ export const stockOfItem = ({ item, locationId, storehouseNum }: OneItem): Repor
         filterConditions: 'FILTER' as const,
         query_name: item.item_code,
       })),
-      (all) =>
+      (all, _filter, { rights: { receiveOrderReadPriceEnable: costs } }) =>
         [...new Set(all.map(({ location_name }) => location_name ?? ''))].map((title) => ({
           title,
           ...table<TableRow>({
@@ -265,18 +284,7 @@ export const stockOfItem = ({ item, locationId, storehouseNum }: OneItem): Repor
                 align: 'right',
                 valueFormatter: (_, row) => counted(row.count, row.unit),
               },
-              {
-                field: 'price',
-                headerName: t('inventory_price'),
-                align: 'right',
-                valueFormatter: (_, row) => figureText(row.price),
-              },
-              {
-                field: 'money',
-                headerName: t('amount_of_money'),
-                align: 'right',
-                valueFormatter: (_, row) => moneyText(row.money),
-              },
+              ...(costs ? moneyColumns : []),
               {
                 field: 'assist',
                 headerName: t('辅助数量'),

@@ -14,8 +14,10 @@ import { isChainWide } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
+import { scaleSize } from '@/kit/units';
 import { getProductList, type ListedItem } from './api';
 import { managementTypes } from './itemCards';
+import { noCost } from './unitCards';
 import { issueItem, issueItems, removeItems } from './steps';
 
 interface ItemFilter extends OfPlace {
@@ -167,7 +169,14 @@ const items: ListKind<ListedItem, ItemFilter> = {
     ),
   foot: (here) =>
     // Elsewhere the form is to read but for a few rows: a new item could not even be named.
-    isWide(here) && <BottomBar buttons={[{ text: t('new_archive_item'), flex: 1, onPress: () => void open(here) }]} />,
+    isWide(here) &&
+    (noCost(here.user) ? (
+      <Text size="xs" color="grey" textAlign="center" style={{ padding: scaleSize(12) }}>
+        {t('new_item_needs_costs')}
+      </Text>
+    ) : (
+      <BottomBar buttons={[{ text: t('new_archive_item'), flex: 1, onPress: () => void open(here) }]} />
+    )),
 };
 export const ItemList = listPage(items);
 

@@ -75,14 +75,15 @@ async function listen(location: string, ended: AbortSignal): Promise<void> {
   ]);
   if (ended.aborted) return;
   let silent = 0;
-  const stop = every(PAUSE, () => {
+  const ask = () => {
     // The service tells what is new only once: nobody asks who can't make it heard.
     if (canSound()) {
       silent = 0;
       void poll(ear);
     } else if (waitsForTouch && (silent += 1) === SILENT)
       Modal.alert(t('alert'), t('touch_to_hear'), [{ text: t('i_see') }]);
-  });
+  };
+  const stop = every(PAUSE, ask, t('listens_for_orders'));
   ended.addEventListener('abort', stop);
 }
 

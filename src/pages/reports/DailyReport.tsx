@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { usePress } from '@/components/calls';
-import { Undrawn } from '@/components/charts';
+import { Pictured } from '@/components/charts';
 import { ReportPage } from '@/components/reports';
 import { processError } from '@/core/journal/report';
 import { systemLog } from '@/core/journal/systemLog';
@@ -20,12 +20,15 @@ const MOST = { width: 1080, height: 6000 };
 export function BranchReport() {
   const sheet = useRef<View>(null);
   const [undrawn] = useState(() => new Set<object>());
+  const [isOn, setOn] = useState(false);
   const [press, busy] = usePress<true>();
   const share = async () => {
     for (let tries = 0; sheet.current && undrawn.size && tries < 50; tries += 1) await delay(100);
     if (!sheet.current || undrawn.size) return void Toast.fail(t('day_not_there_yet'), 1);
     const startOperateConsumeTime = Date.now();
     try {
+      setOn(true);
+      await delay(100); // the charts change for it
       const isTaken = await sharePictures([sheet.current], t('pavri_retail_everyday_report'), MOST);
       systemLog({
         data: { operate_cmd: t('share'), operate_content: '', operate_func: t('brief_report') },
@@ -36,10 +39,12 @@ export function BranchReport() {
     } catch (error) {
       processError(error, '分享图片失败', {}, 'log');
       Toast.fail(t('share_fail'), 1);
+    } finally {
+      setOn(false);
     }
   };
   return (
-    <Undrawn value={undrawn}>
+    <Pictured value={{ undrawn, isOn }}>
       <ReportPage
         report={dailyReport}
         sheet={sheet}
@@ -53,6 +58,6 @@ export function BranchReport() {
           )
         }
       />
-    </Undrawn>
+    </Pictured>
   );
 }

@@ -10,7 +10,7 @@ import {
 } from '@/core/api/templates';
 import { isEqual } from '@/core/equal';
 import { choose } from '@/core/navigation';
-import { isChainWide } from '@/core/rights/user';
+import { mayChange } from '@/core/rights/records';
 import { unsent } from '@/core/server/http';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
@@ -44,9 +44,7 @@ async function look(entry: Entry, location_id: string): Promise<unknown> {
 const template: FormKind<Entry, Given> = {
   title: ({ id }) => t(id ? 'template_details' : 'add_template'),
   read: ({ id }) => (id ? readTemplate(id) : newTemplate()),
-  // What came from the headquarters is theirs to change.
-  editable: ({ id, create_source }, user, { shownId = user.locationId }) =>
-    !id || create_source === 'LOCATION' || isChainWide(shownId, user),
+  editable: (now, user, { shownId }) => !now.id || mayChange(now, user, shownId),
   leave: () => confirm([t('sure_abndon_edit')], undefined, true),
   draft: { key: 'TOVI_APP_REQUEST_TEMPLATE_CACHE', id: ({ id }) => id },
   cards: [

@@ -16,7 +16,7 @@ import { fetchBundle, UpdateCard } from './UpdateModal';
 const look = StyleSheet.create({ middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 } });
 const stay = () => undefined;
 
-/** Newer logic waits: it is installed before the work goes on, or, without a network, after it. */
+/** Newer logic waits: it is installed before the work goes on, or, when it doesn't arrive, after it. */
 export function Update({ bundle }: { bundle: Bundle }) {
   useBackHandler(stay);
   return (
@@ -69,6 +69,16 @@ export function UpdateBinary() {
   }, []);
   const retry = () => (failures >= 2 ? void openAddress(packageUrl(), '失败-1') : void download());
   const lost = isConnected === false && progress < 100;
+  // Who comes back from the store without the new version finds the way there again.
+  if (Platform.OS === 'ios')
+    return (
+      <Page style={look.middle}>
+        <Text size="sm" color="dark">
+          {t('detect_avaliable_version')}
+        </Text>
+        <ActionButton text={t('update_now')} onPress={() => void openAddress(BINARY_IOS_URL, '失败-2')} />
+      </Page>
+    );
   return (
     <Page style={look.middle}>
       <ActivityIndicator size="large" color={primary_color} />

@@ -44,6 +44,7 @@ interface UpdateProps {
 export function UpdateCard({ version, fetch, onClose }: UpdateProps) {
   const [percent, setPercent] = useState(0);
   const [started, setStarted] = useState(false);
+  const [failed, setFailed] = useState(false);
   const [start, setStart] = useState<() => Promise<void>>();
   const state = useRef({ percent, close: onClose });
   useEffect(() => {
@@ -67,6 +68,7 @@ export function UpdateCard({ version, fetch, onClose }: UpdateProps) {
       if (ready) setStart(() => ready);
     } catch (error) {
       setStarted(false);
+      setFailed(true);
       setPercent(0);
       Toast.fail(t('download_fail_redownload'), 1.5);
       processError(error, '下载失败');
@@ -96,6 +98,7 @@ export function UpdateCard({ version, fetch, onClose }: UpdateProps) {
       ) : (
         <ActionButton text={t(done ? 'experience_now' : 'update_now')} onPress={() => void press()} />
       )}
+      {failed && !started && onClose && <ActionButton text={t('update_later')} kind="second" onPress={onClose} />}
     </View>
   );
 }

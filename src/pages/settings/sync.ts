@@ -33,7 +33,7 @@ async function look(): Promise<UpdateCheckResult> {
     const bundle = await findBundle(given || KEYS[platform]);
     if (!bundle) return { updated: 0 };
     if (bundle.needsPackage) return { updated: 2, bundle, binaryUpdate: bundle };
-    return { updated: bundle.failedInstall ? 0 : 1, bundle };
+    return { updated: 1, bundle };
   } catch (error) {
     processError(error, '获取更新配置失败');
     toviLog(`获取更新配置失败：${error instanceof Error ? error.message : JSON.stringify(error)}。`);

@@ -76,6 +76,7 @@ export const signInTexts = {
   switching_languange: ['语言切换中...', 'Changing the language...'],
   this_region_without_location_alert: ['该区域没有门店，请选择其他区域', 'This region has no stores. Select another.'],
   update_completed: ['更新完成', 'Update complete'],
+  update_later: ['以后再说', 'Later'],
   update_now: ['立即更新', 'Update now'],
   update_seeting_reminder_error: ['更新提醒设置失败', "Couldn't update the reminder settings"],
   updating: ['更新中 {progress}%', 'Updating: {progress}%'],

@@ -19,6 +19,10 @@ export const storeProductTexts = {
     '仍然继续：取消全部所选商品的分配。',
     'Continue anyway: unassign all selected products.',
   ],
+  cancel_assignment_prices: [
+    '取消分配后门店不能再销售，门店自己设置的价格也会一并删除。',
+    'Stores can no longer sell what is unassigned, and the prices they set for it go, too.',
+  ],
   cancel_assignment_success: ['已取消分配', 'Unassigned'],
   cancel_sell_out: ['取消售罄', 'Sell again'],
   cancel_sell_out_success: ['已取消售罄', 'Back in stock'],
@@ -76,7 +80,7 @@ export const storeProductTexts = {
   operate: ['操作', 'Action'],
   platform_online_store_location_product_confict_expection: [
     '平台小程序商品冲突检查异常',
-    'Platform mini program conflict check error',
+    'Platform shop conflict check error',
   ],
   please_input_name: ['请输入名称', 'Enter a name'],
   please_input_product_name_or_barcode_sku: ['搜索商品名称、条码或 SKU', 'Search by name, barcode or SKU'],
@@ -98,6 +102,10 @@ export const storeProductTexts = {
     'Skip conflicts: publish only the other products.',
   ],
   shelf_conflict_modal_third_title: ['取消：不上架任何商品。', 'Cancel: publish nothing.'],
+  stays_in_its_store: [
+    '{names}是门店自有商品，只在本店销售，不能分配',
+    "{names}: a store's own product is sold there only and can't be assigned",
+  ],
   store_standard_goods: ['门店标准商品', "Store's own products"],
   sure_get_off_selected_product: [
     '确定下架所选商品？下架后不能销售。',

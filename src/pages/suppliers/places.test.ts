@@ -1,14 +1,4 @@
-import { changedStores, mayChange } from './places';
-
-test.each([
-  ['HEADQUARTER', 'HEADQUARTER', 'h1', true],
-  ['HEADQUARTER', 'HEADQUARTER', 's1', false], // the headquarters looks at a store
-  ['HEADQUARTER', 'LOCATION', 's1', true],
-  ['COMMON', 'HEADQUARTER', 'h1', false],
-  ['COMMON', 'LOCATION', 'h1', true],
-] as const)('%s, supplier of %s, listed at %s: %s', (place, create_source, location, may) =>
-  expect(mayChange({ create_source }, location, { place, locationId: 'h1' })).toBe(may),
-);
+import { changedStores } from './places';
 
 const seen = ['a', 'b', 'c'];
 test.each([

@@ -1,13 +1,5 @@
-// Where a supplier belongs, and which stores have it.
-import { isChainWide, type User } from '@/core/rights/user';
+// Which stores have a supplier.
 import type { Supplier } from './api';
-
-/** The headquarters changes its own suppliers; a store's own can be changed wherever they are seen. */
-export const mayChange = (
-  { create_source }: Pick<Supplier, 'create_source'>,
-  location: string,
-  user: Pick<User, 'place' | 'locationId'>,
-): boolean => create_source === 'LOCATION' || isChainWide(location, user);
 
 type Sent = Pick<Supplier, 'supplier_location_list'>;
 export const storesOf = ({ supplier_location_list: list }: Sent): string[] =>

@@ -4,6 +4,7 @@ import { container } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import type { PermissionFlag } from '@/core/rights/permission';
 import type { Replies } from '@/core/server/played';
+import { nextSession } from '@/core/server/session';
 import { files } from '@/platform/files';
 import { go, press, startApp, visit } from '../stage/app';
 import { sampleLine, sample, type Sample } from '../stage/sample';
@@ -286,6 +287,25 @@ test('what a colleague has done since is not taken for the step whose answer got
   await press('确定');
   await screen.findByText('单据状态已变更');
   expect(server.filter(({ path }) => path.includes('anti'))).toHaveLength(2);
+});
+test('who comes after the sign-in has ended is not asked what the one before was about to do', async () => {
+  let answer: ((reply: object) => void) | undefined;
+  const audited = { ...waiting, state_code: 20 };
+  let reads = 0;
+  await show(audited, {
+    'samples/5.json': () => (++reads < 3 ? { data: audited } : new Promise((done) => (answer = done))),
+    'samples/anti_audit/5.json': () => undefined,
+  });
+  await begin('反审核');
+  await press('确定');
+  await screen.findByText('操作尚未完成，请稍后重试。');
+  await press('确定');
+  await begin('反审核'); // looks first
+  await waitFor(() => expect(answer).toBeDefined());
+  nextSession();
+  answer?.({ data: audited });
+  await new Promise((done) => setTimeout(done, 50));
+  expect(screen.queryByRole('button', { name: '确定' })).toBeNull();
 });
 test('what is written after a lost answer is sent, though the former version arrived', async () => {
   let updated_at = '1';

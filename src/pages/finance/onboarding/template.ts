@@ -14,6 +14,7 @@ const address = process.env.EXPO_PUBLIC_RELATION_TEMPLATE ?? (Platform.OS === 'w
 async function save(): Promise<void> {
   try {
     const answer = await DownloadImage(address);
+    if (answer?.isOffered) return;
     if (answer?.statusCode === 200) Toast.success(t('save_success'));
     else showErrors({ errors: t('save_failure') });
   } catch (error) {

@@ -17,6 +17,7 @@ import { isOwnCode } from './station';
 async function save(address: string): Promise<void> {
   try {
     const saved = await whileLoading(Promise.resolve(DownloadImage(address)), t('downloading_images_wait'));
+    if (saved?.isOffered) return;
     if (saved?.statusCode === 200) Toast.success(t('images_downloaded_successfully'), 1);
     else Toast.fail(t('images_downloaded_failed'));
   } catch (error) {

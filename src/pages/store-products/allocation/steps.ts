@@ -1,4 +1,5 @@
 // Stores get products for a channel, and give them back.
+import { confirm } from '@/components/dialogs';
 import { findProducts } from '@/components/products/find';
 import { stillThere } from '@/components/stillThere';
 import { takeStep } from '@/components/steps';
@@ -13,6 +14,8 @@ export interface Products {
   ids: readonly string[];
   /** Of a single one. */
   name?: string;
+  /** The user knows already what goes when they leave a store. */
+  sure?: true;
 }
 interface After {
   done(): void;
@@ -36,7 +39,7 @@ export async function allocate(
       },
       name: (gone) => t('amount_of_products', { amount: gone.length }),
     });
-    if (left) await allocate(stores, gives, { ...products, ids: left }, after);
+    if (left) await allocate(stores, gives, { ...products, ids: left, sure: true }, after);
     else after.changed();
   };
   const joined = { location_id_list: stores.join(), product_id_list: ids.join() };
@@ -57,6 +60,7 @@ export async function allocate(
           t('cancel_assignment_confict_first_title'),
           t('cancel_assignment_confict_second_title'),
           t('cancel_assignment_confict_third_title'),
+          t('cancel_assignment_prices'),
         ],
         conflicts: conflicts.map((conflict) => [
           one + conflict.conflict_name,
@@ -71,6 +75,9 @@ export async function allocate(
       // A server that has skipped them all says "done", too.
       if (skips && skipped >= stores.length * ids.length) return void Toast.info(t('nothing_to_change'));
       ignore_bind_kit_product = skips;
+    } else if (!products.sure) {
+      const agrees = await confirm([t('cancel_assignment_prices')], t('cancel_assignment'), true);
+      if (!agrees) return undefined;
     }
   }
   const command = gives ? 'distribution' : 'cancel_assignment';

@@ -1,9 +1,12 @@
 // What a store sells in its channels: one tab a channel.
 import type { Choice } from '@/components/kind';
 import type { Here, ListAction, ListFilter, ListKind } from '@/components/lists/list';
+import { queryProductList } from '@/components/products/api';
 import { wholeColumn } from '@/components/products/find';
 import type { Who } from '@/components/reports';
 import { choose } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { ChannelQuery, StoreChannelProduct } from '../api';
 import { channelOf, productsIn, saleChannels } from '../saleChannels';
@@ -22,12 +25,14 @@ const STATUS: Readonly<Record<string, Pick<ChannelQuery, 'active' | 'inventory_q
   INACTIVITY: { active: false },
 };
 
+/** `own`: the store keeps it for itself, and no other can have it. */
+type Offered = StoreChannelProduct & { own?: boolean };
 type Asked = Here<ChannelFilter>;
 /**
  * Whose own store it is can't look into another one. `first`: the store that the page begins with; `head`: the
  * headquarters, for those who work there.
  */
-export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKind<StoreChannelProduct, ChannelFilter> {
+export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKind<Offered, ChannelFilter> {
   const channels = saleChannels.filter(({ rights }) => who.rights[rights.read]);
   const storeOf = ({ location = first }: ChannelFilter): Choice => location ?? { id: '', name: '' };
   const at = ({ filter }: Asked, after: Pick<At, 'done' | 'changed'>): At => ({
@@ -43,10 +48,10 @@ export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKi
     ({ filter, user }: Asked) =>
       (right === 'allocate' || isStore(filter)) && (user.rights[channelOf(filter.channel).rights[right]] ?? false);
   const action = (
-    label: ListAction<StoreChannelProduct, ChannelFilter>['label'],
-    run: (chosen: readonly StoreChannelProduct[], there: At) => unknown,
+    label: ListAction<Offered, ChannelFilter>['label'],
+    run: (chosen: readonly Offered[], there: At) => unknown,
     kind?: 'second',
-  ): ListAction<StoreChannelProduct, ChannelFilter> => ({
+  ): ListAction<Offered, ChannelFilter> => ({
     label,
     kind,
     when: may('shelf'),
@@ -57,14 +62,25 @@ export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKi
     start: { text: '', channel: channels[0]?.source ?? 'pos', category: '', status: '' },
     id: ({ product_id }) => product_id,
     name: nameOf,
-    find: ({ text, channel, category, status, offset, limit, ...filter }) =>
-      productsIn(channelOf(channel), {
-        offset,
-        limit,
-        location_id: storeOf({ text, channel, category, status, ...filter }).id,
-        ...(text ? { query_name: text } : category && { product_type_id_list: category }),
-        ...STATUS[status],
-      }),
+    async find({ text, channel, category, status, offset, limit, ...filter }) {
+      const location_id = storeOf({ text, channel, category, status, ...filter }).id;
+      const [found, kept] = await Promise.all([
+        productsIn(channelOf(channel), {
+          offset,
+          limit,
+          location_id,
+          ...(text ? { query_name: text } : category && { product_type_id_list: category }),
+          ...STATUS[status],
+        }),
+        who.rights[channelOf(channel).rights.allocate]
+          ? queryProductList({ offset: 0, limit: 1000, location_id })
+          : undefined,
+      ]);
+      const own = new Set(kept && rowsIn(kept).map(({ id }) => id));
+      return found.isSuccess()
+        ? success({ data: rowsIn(found).map((row) => ({ ...row, own: own.has(row.product_id) })) })
+        : found;
+    },
     search: 'product_search',
     needs(filter) {
       if (!channels.some(({ source }) => source === filter.channel)) return 'no_channel_right';
@@ -116,7 +132,7 @@ export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKi
         at={at(card, card)}
         sells={isStore(card.filter)}
         shelves={may('shelf')(card)}
-        allocates={may('allocate')(card)}
+        allocates={!product.own && may('allocate')(card)}
       />
     ),
     open({ product_id: productId, total_option }, { filter, go }) {
@@ -132,12 +148,15 @@ export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKi
       {
         label: 'distribution',
         when: may('allocate'),
-        run: (chosen, { filter, go, done }) =>
-          go.navigate('productBatchAllocation', {
+        run(chosen, { filter, go, done }) {
+          const own = chosen.filter((one) => one.own).map(nameOf);
+          if (own.length) return Toast.fail(t('stays_in_its_store', { names: own.join('、') }), 2.5);
+          return go.navigate('productBatchAllocation', {
             productList: chosen.map(({ product_id }) => product_id),
             source: channelOf(filter.channel).source,
             callback: done,
-          }),
+          });
+        },
       },
       action('sell_out', (chosen, there) => sellOutSeveral(chosen, true, there)),
       action('cancel_sell_out', (chosen, there) => sellOutSeveral(chosen, false, there)),

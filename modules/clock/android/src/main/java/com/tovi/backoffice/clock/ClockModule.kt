@@ -1,16 +1,31 @@
 package com.tovi.backoffice.clock
 
+import android.content.Intent
 import android.os.Handler
 import android.os.Looper
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** Ticks also while another app is in front. */
+/** Ticks also while another app is in front, or the screen is off: ClockService keeps the phone from halting the app. */
 class ClockModule : Module() {
   private val handler = Handler(Looper.getMainLooper())
+  /** What the notice says, while the clock runs. */
+  @Volatile private var notice: String? = null
 
-  private fun start(ms: Long) {
-    stop()
+  /** Android lets a service begin only while the app is in front: else it begins when the app comes back. */
+  private fun keepAwake() {
+    val context = appContext.reactContext ?: return
+    val text = notice ?: return
+    try {
+      context.startService(Intent(context, ClockService::class.java).putExtra(ClockService.NOTICE, text))
+    } catch (early: IllegalStateException) {
+      return
+    }
+  }
+
+  private fun start(ms: Long, text: String) {
+    handler.removeCallbacksAndMessages(null)
+    notice = text
     val next = object : Runnable {
       override fun run() {
         sendEvent("tick")
@@ -18,15 +33,21 @@ class ClockModule : Module() {
       }
     }
     handler.postDelayed(next, ms)
+    keepAwake()
   }
 
-  private fun stop() = handler.removeCallbacksAndMessages(null)
+  private fun stop() {
+    handler.removeCallbacksAndMessages(null)
+    notice = null
+    appContext.reactContext?.let { it.stopService(Intent(it, ClockService::class.java)) }
+  }
 
   override fun definition() = ModuleDefinition {
     Name("Clock")
     Events("tick")
-    Function("start") { ms: Double -> start(ms.toLong()) }
+    Function("start") { ms: Double, text: String -> start(ms.toLong(), text) }
     Function("stop") { stop() }
+    OnActivityEntersForeground { keepAwake() }
     OnDestroy { stop() }
   }
 }

@@ -1,0 +1,88 @@
+import { type Hands, openApp, sent, signIn, silence } from './hands';
+
+let app: Hands;
+beforeAll(() => signIn('13800000003', '鲜禾里·文三路旗舰店'));
+beforeEach(async () => {
+  app = openApp();
+  await app.press('Apps', 'tab');
+});
+afterEach(() => app.kill());
+
+test('money is on its way when the phone ends the app: the next start asks what became of it', async () => {
+  await app.press('Order for customer');
+  await app.press('现制饮品', 'tab');
+  await app.press('Options 现磨拿铁');
+  for (const choice of ['大杯', '热', '少糖']) await app.press(choice, 'radio');
+  await app.press('Remark');
+  await app.type('Remark', '打包');
+  await app.press('OK');
+  await app.press('Add to cart');
+  await app.type('Search by name, code or barcode', '菠菜');
+  await app.press('More 菠菜');
+  await app.type('菠菜', '3');
+  await app.press('Select a customer');
+  await app.type('Select a customer', '13900000004');
+  await app.press('Search');
+  await app.press('Next');
+  await app.type('Order remark', '快一点');
+  await app.press('Check out');
+  await app.press('Take payment');
+  await app.type('Cash payment', '100');
+  silence(/submit\.json/);
+  await app.press('Take payment');
+  await app.isSent(/submit\.json/);
+  await app.kill();
+  silence();
+
+  app = openApp();
+  await app.press('Apps', 'tab');
+  await app.press('Order for customer');
+  await app.see(/An earlier payment of/);
+  await app.press('Got it');
+  await app.find('More 菠菜'); // the next sale
+  expect(sent.filter((one) => /submit\.json/.test(one))).toHaveLength(1);
+});
+
+test('an amount without goods is paid, and who has no such printer is not asked for Bluetooth', async () => {
+  const built = jest.fn();
+  const { default: parts } = require('react-native/Libraries/BatchedBridge/NativeModules');
+  Object.defineProperty(parts, 'RNBluetoothClassic', { configurable: true, get: built });
+  await app.press('Order for customer');
+  await app.press('Take an amount');
+  for (const key of ['2', '0', '.', '5']) await app.press(key);
+  await app.press('OK');
+  await app.press('Cash', 'radio');
+  await app.press('Take payment');
+  await app.see('Paid');
+  await new Promise((done) => setTimeout(done, 3000)); // the receipt is printed a little later
+  expect(built).not.toHaveBeenCalled();
+});
+
+test('money is put on a card when the phone ends the app: it is taken once', async () => {
+  const pay = /asset_deposit\/pay/;
+  const toCard = async () => {
+    await app.press('Order for customer');
+    await app.press('Select a customer');
+    await app.type('Select a customer', '8103');
+    await app.press('Search');
+    await app.press(/Details/);
+    await app.press('Top up');
+  };
+  await toCard();
+  await app.type('Amount', '350');
+  await app.press('Cash', 'radio');
+  silence(pay);
+  await app.press('Take payment');
+  await app.isSent(pay);
+  await app.kill();
+  silence();
+  app = openApp();
+  await app.press('Apps', 'tab');
+  await toCard();
+  await app.see('No answer about the payment');
+  await app.press(/￥100/, 'radio');
+  await app.press('Take payment');
+  await app.see(/An earlier payment of ￥350.00 has arrived/);
+  await app.press('Got it');
+  expect(sent.filter((one) => pay.test(one))).toHaveLength(1);
+});

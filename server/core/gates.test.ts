@@ -1,0 +1,44 @@
+import { getSuppliers } from '../../src/components/pickers/api';
+import { getAllbranchs } from '../../src/core/api/locations';
+import type { ApiResult } from '../../src/core/server/http';
+import { addBrand } from '../../src/pages/brands/api';
+import { updateProduct } from '../../src/pages/catalogue/api';
+import { updateStore } from '../../src/pages/organisation/stores/api';
+import { batchCancleDistribute, batchOffShelf } from '../../src/pages/store-products/api';
+import { saveSupplier, supplierInit } from '../../src/pages/suppliers/api';
+import { saveSettings } from '../../src/pages/supply-settings/api';
+import { given, listen, signIn } from './listening';
+
+let stop: () => void;
+beforeAll(async () => (stop = await listen()));
+afterAll(() => stop());
+
+const [MANAGER, REGION, CLERK] = ['13800000003', '13800000002', '13800000005'];
+const nothing = {} as never;
+const shelf = (location_id: string) => batchOffShelf({ location_id, product_id_list: [] });
+const supplier = () => saveSupplier({ ...supplierInit(), name: '新来', code: 'xl9', create_location_id: 's1' });
+test.each<[name: string, phone: string, call: () => Promise<ApiResult<unknown>>, why: string]>([
+  ["a manager changes the chain's products", MANAGER, () => updateProduct(nothing), '没有商品管理的权限'],
+  ["a manager changes the chain's settings", MANAGER, () => saveSettings(nothing), '没有供应链设置的权限'],
+  ['a manager says where a store belongs', MANAGER, () => updateStore(nothing), '没有门店管理的权限'],
+  ['a manager takes products from stores', MANAGER, () => batchCancleDistribute(nothing), '没有门店商品的权限'],
+  ["a manager empties another store's shelf", MANAGER, () => shelf('s3'), '没有该门店的权限'],
+  ['a region sells for the distribution centre', REGION, () => shelf('d1'), '没有该门店的权限'],
+  ['a clerk makes a supplier', CLERK, supplier, '没有供应商的权限'],
+])('%s: refused', async (_, phone, call, why) => {
+  await signIn(phone);
+  expect((await call()).fail().errors).toBe(why);
+});
+
+test('who works in a store does there what is theirs, and is shown no other store', async () => {
+  await signIn(MANAGER);
+  await given(shelf('s1'));
+  await given(supplier());
+  await given(addBrand({ name: '晨露' }));
+  expect((await given(getAllbranchs({ offset: 0, limit: 100, active: true }))).map(({ id }) => id)).toEqual([
+    's1',
+    's2',
+  ]);
+  await signIn(CLERK);
+  await given(getSuppliers({ offset: 0, limit: 9, current_location_id: 's1' })); // to choose from
+});

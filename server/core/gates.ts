@@ -1,0 +1,97 @@
+// What the services ask of whoever calls: the right to what it is about, and a store of one's own. Each service counts on
+// both.
+import { locations } from '../seed/chain';
+import { everyRight } from '../seed/roles';
+import { asker, storesInSight } from './tokens';
+
+interface Gate {
+  /** Where the paths of its calls begin, behind "tovi-server-": the first gate that fits a call counts. */
+  calls: string;
+  what: string;
+  /** One of them will do. "CODE@OPERATION" where the call itself doesn't tell the operation. */
+  codes: string;
+  /** Reading needs it, too; else others choose from it. */
+  closed?: boolean;
+}
+const documents: readonly Gate[] = [
+  ['chain/request_orders plugin/vesko/request_orders', '要货单', 'CHAIN_REQUEST_ORDER'],
+  ['chain/transfer_out_orders plugin/vesko/out_orders', '调出单', 'CHAIN_TRANSFER_OUT_ORDER'],
+  ['chain/transfer_in_orders plugin/vesko/in_orders', '调入单', 'CHAIN_TRANSFER_IN_ORDER'],
+  ['chain/inner_applies plugin/vesko/inner_orders', '内部申请单', 'CHAIN_INNER_APPLY_ORDER'],
+  ['chain/allocation_order', '移库单', 'CHAIN_STOCK_TRANSFER_ORDER'],
+  ['stock/adjustment_orders', '库存调整单', 'CHAIN_REQUEST_ADJUSTMENT'],
+  ['stock/check_orders', '盘点单', 'CHAIN_CHECK_ORDER'],
+  ['core/loss_order', '报损单', 'CHAIN_PRODUCT_LOSS_ORDER'],
+  ['stock/produce_material_orders', '领料单', 'CHAIN_PRODUCTION_PROCESS'],
+  ['stock/produce_plan_orders', '生产计划', 'CHAIN_PROCESS_PLAN_ORDER'],
+  ['stock/produce_storage_orders/fast', '门店加工单', 'CHAIN_LOCATION_PROCESS_ORDER'],
+  ['stock/produce_storage_orders', '生产入库单', 'CHAIN_PRODUCTION_STORAGE CHAIN_LOCATION_PROCESS_ORDER'],
+  ['stock/purchase_orders', '采购订单', 'CHAIN_PURCHASE_ORDER'],
+  ['stock/receive_orders', '收货单', 'CHAIN_RECEIVE_ORDER'],
+  ['stock/return_orders', '退货单', 'CHAIN_RETURN_ORDER'],
+].map(([calls = '', what = '', codes = '']) => ({ calls, what, codes, closed: true }));
+const records: readonly Gate[] = [
+  ['chain/products core/item_types', '物品档案', 'CHAIN_DOCUMENT'],
+  ['core/vendor', '品牌', 'CHAIN_DOCUMENT PRODUCT PRODUCT_LOCATION'],
+  ['core/products', '商品管理', 'PRODUCT PRODUCT_KIT'],
+  ['core/product_types', '商品类别', 'PRODUCT_TYPE'],
+  ['core/properties', '做法和加料', 'PRODUCT_OPTION_METHOD PRODUCT_OPTION_ADD'],
+  ['chain/profile_resources core/profile_resources', '供应链设置', 'CHAIN_SETTINGS'],
+  ['chain/request_template chain/location', '要货模板', 'CHAIN_REQUEST_ORDER_TEMPLATE'],
+  ['stock/suppliers', '供应商', 'CHAIN_SUPPLIER'],
+  ['core/locations', '门店管理', 'SETTING_LOCATION'],
+  ['core/location_products/pos', '门店商品', 'POS_WEB_PRODUCT'],
+  ['core/location_products/westore', '门店商品', 'WESTORE_PRODUCT'],
+  ['core/location_products/platform', '门店商品', 'PLATFORM'],
+  ['core/location_products', '门店标准商品', 'PRODUCT_LOCATION PRODUCT_KIT_LOCATION'],
+  ['promotion/discount_tickets', '优惠券', 'DISCOUNT_TICKET'],
+  ['promotion/group_buying', '拼团', 'GROUP_BUYING'],
+  ['promotion/group_relays', '接龙', 'GROUP_RELAY'],
+  ['core/order_comments', '订单评价', 'ORDER_EVALUATION'],
+  ['core/location_table_reserve', '预订', 'APP_TABLE_RESERVE'],
+].map(([calls = '', what = '', codes = '']) => ({ calls, what, codes }));
+const gates = [...documents, ...records];
+
+/** What a call does, by its words; of these the merchant knows some for each code, and the first known ones count. */
+const WAYS: readonly [words: RegExp, ...operations: string[]][] = [
+  [/^get /, 'QUERY'],
+  [/distribute/, 'DISTRIBUTION'],
+  [/shelf/, 'SHELF'],
+  [/anti_audit|cancel|abandon/, 'CANCEL AUDIT'],
+  [/audit/, 'AUDIT'],
+  [/(pass|approve|agree|refuse|back)\b/, 'REPLY AUDIT'],
+  [/\/(end|disable)\b/, 'END'],
+  [/^delete |_delete/, 'DELETE'],
+  [/./, 'EDIT SAVE'],
+];
+const operationsOf = (call: string): string[] => [
+  ...WAYS.filter(([words]) => words.test(call)).flatMap(([, ...operations]) => operations),
+  'QUERY',
+];
+const begins = (call: string, path: string) => new RegExp(`^\\w+ ${path}[./]`).test(call);
+const mayCall = ({ codes }: Gate, call: string, rights: readonly string[]): boolean =>
+  codes.split(' ').some((code) => {
+    const known = operationsOf(call)
+      .map((operations) => operations.split(' ').map((operation) => `PERMISSION_${code}@${operation}`))
+      .find((some) => some.some((one) => everyRight.includes(one)));
+    return known?.some((one) => rights.includes(one));
+  });
+
+/** Where it is done, or whose records are asked for. Who sends goods to another store asks what these are there. */
+const PLACES = ['location_id', 'current_location_id', 'location_id_list'] as const;
+const LOOKS = /^get (chain|user-center|core\/inventory_levels\/variant_amount)/;
+type Sent = Readonly<Record<string, unknown>> & { rows?: unknown };
+const strangers = (sent: Sent, own: ReadonlySet<string>): boolean =>
+  [sent, ...(Array.isArray(sent.rows) ? (sent.rows as readonly Sent[]) : [])]
+    .flatMap((one) => PLACES.flatMap((field) => [one[field]].flat()))
+    .flatMap((ids) => (typeof ids === 'string' ? ids.split(',') : []))
+    .some((id) => !own.has(id) && locations.some((one) => one.id === id));
+
+/** Why this person isn't answered, if there is a reason. */
+export function refusalOf(method: string, path: string, sent: Sent): string | undefined {
+  const call = `${method.toLowerCase()} ${path.replace(/^.*tovi-server-([\w-]+)\/admin\/api\/internal/, '$1')}`;
+  const gate = gates.find(({ calls }) => calls.split(' ').some((one) => begins(call, one)));
+  const isClosed = gate && (gate.closed ?? !call.startsWith('get '));
+  if (isClosed && !mayCall(gate, call, asker().rights)) return `没有${gate.what}的权限`;
+  return !LOOKS.test(call) && strangers(sent, storesInSight()) ? '没有该门店的权限' : undefined;
+}
