@@ -164,8 +164,8 @@ const storeForm: FormKind<StoreInfo, Given> = {
         );
         if (refusal) return refusal;
         // As the server keeps them, without what only the phone knows.
-        form.fill(({ location_image_list: pictures, ...store }) => ({
-          ...store,
+        form.fill(({ location_image_list: pictures, ...rest }) => ({
+          ...rest,
           location_image_list: pictures?.map((one) => ({ id: one.id, src: one.src })),
         }));
         const saved = await sendOver(storeForm, form, stored(id), (next) => updateStore(storeBody(next)));
