@@ -80,7 +80,7 @@ function Places({
   onDone: (update: UpdateCheckResult) => void;
 }) {
   const [text, setText] = useState('');
-  const initials = useInitials();
+  const initials = useInitials(text !== '');
   const busy = useRef(false);
   const places = placesOf(answer);
   const choose = async (place: Place) => {
