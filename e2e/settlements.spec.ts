@@ -214,8 +214,11 @@ test('a store with an overdue settlement is told at the start', async ({ page })
 test('a store that is closed for its debts opens again when they are paid, and not before', async ({ page }) => {
   await signIn(page, 'distribution', undefined, '鲜禾里·滨江星光大道店');
   await agree(page, '稍后处理');
-  await weather(page, { closesDebtors: true });
+  await weather(page, { closesDebtors: true, failing: [{ call: 'overdue.json', times: 1, answer: 'lost' }] });
   await page.reload();
+  await page.getByRole('tab', { name: '应用' }).click();
+  await button(page, '采购订单').last().click();
+  await button(page, '返回').click(); // the first time nobody could tell
   await expect(dialog(page)).toContainText('门店因欠款已关店');
   await agree(page, '去付款');
   await expect(page.getByText('结算单详情')).toBeVisible();
