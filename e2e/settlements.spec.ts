@@ -88,7 +88,7 @@ test('a settlement whose answer and payment nobody could read is not told as pai
   await expect(button(page, '结算')).toBeVisible();
   await weather(page, { failing: [lost('PUT settle.json'), { call: 'GET pay_orders/', answer: 503 }] });
   await settle(page);
-  await expect(dialog(page)).toContainText('没有收到回复，可能已经完成');
+  await expect(dialog(page)).toContainText('没有得到确认，可能已经完成');
   await agree(page, '知道了');
   await expect(row(page, '支付失败')).toBeVisible(); // its account hasn't enough money
   await weather(page, { failing: [] });
