@@ -4,7 +4,7 @@ import { allTexts } from './index';
 
 test.each([
   [/审核/, /audit/i, 'approval'],
-  [/做法/, /preparation|(?<!cooking )method/i, 'cooking method'],
+  [/做法/, /method|cooking/i, 'preparation option'],
   [/^(?!.*押金).*(储值|充值)/, /deposit|stored.value/i, 'top-up'],
   [/赠金/, /\bgifts?\b(?! card)/i, 'bonus'],
   [/群接龙/, /solitaire/i, 'group order list'],

@@ -12,10 +12,10 @@ export const counterTexts = {
   buy_a_gift_b: ['买A赠B券', 'Buy A get B coupon'],
   card_in_use: ['使用中', 'In use'],
   cards_unit: ['张', ' '], // English counts cards without a word of its own
-  coupon_at_once: ['领券当天生效', 'Valid from the day of receipt'],
-  coupon_days_later: ['领券{count}天后生效', 'Valid {count} {count|day|days} after it is given'],
+  coupon_at_once: ['领券当天生效', 'From the day of receipt'],
+  coupon_days_later: ['领券{count}天后生效', 'From {count} {count|day|days} after receipt'],
   coupon_for_days: ['，有效天数{count}天', ', for {count} {count|day|days}'],
-  coupon_for_ever: ['，永久有效', ', for ever'],
+  coupon_for_ever: ['，永久有效', ', without an end'],
   coupon_from_then_on: [' 之后可用', ' and later'],
   deposit: ['储值', 'Top up'],
   deposit_above_card: [

@@ -102,7 +102,7 @@ export const homeTexts = {
   买单订单: ['买单订单', 'Scan-to-pay orders'],
   优惠券分析: ['优惠券分析', 'Coupon analysis'],
   供应链报表: ['供应链报表', 'Supply chain'],
-  做法管理: ['做法管理', 'Cooking methods'],
+  做法管理: ['做法管理', 'Preparation options'],
   加料管理: ['加料管理', 'Add-ons'],
   商品成本毛利: ['商品成本毛利', 'Product cost and margin'],
   商品报损: ['商品报损', 'Stock loss'],
