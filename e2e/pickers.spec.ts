@@ -5,7 +5,7 @@ test.beforeEach(async ({ page, baseURL }) => ownWorld(page, baseURL));
 const row = (page: Page, name: RegExp) => page.getByRole('radio', { name }).or(page.getByRole('checkbox', { name }));
 
 test('a closed store can be seen and not chosen; a bracket in the search is a bracket', async ({ page }) => {
-  await signIn(page, 'manager', '/addPurchaseOrder');
+  await signIn(page, 'headquarters', '/addPurchaseOrder');
   await page.getByRole('button', { name: /^采购门店/ }).click();
   await expect(row(page, /城站店.*已闭店/)).toBeDisabled();
   const search = page.getByLabel('搜索门店名称或编号');
@@ -26,7 +26,7 @@ test('a closed store can be seen and not chosen; a bracket in the search is a br
 
 // One is chosen by a tap, several by the button; the search looks for these.
 const one: Readonly<Record<string, string>> = {
-  addReceiveOrderChainBranch: '滨江',
+  addReceiveOrderChainBranch: '西溪',
   selectSingleLocation: '文三路',
   chooseWarehouse: '冷藏',
   chainStaffChoose: '林小满',
@@ -40,7 +40,7 @@ const one: Readonly<Record<string, string>> = {
   adjustPriceType: '',
 };
 const several: Readonly<Record<string, string>> = {
-  selectMultipleLocations: '滨江',
+  selectMultipleLocations: '西溪',
   productAnalysisLocationChoose: '文三路',
   chooseNormalLocation: '总部',
   chooseInLocation: '总部',

@@ -241,8 +241,8 @@ test('of what the chain has issued a store says who makes it, and nothing else; 
   await saved(page);
   await page.goto('/locationCreateProduct?productId=v12');
   await expect(button(page, /^出品部门.*烘焙间/)).toBeVisible();
-  await page.goto('/createProduct?productId=v12'); // the chain's own stays
-  await expect(button(page, /^出品部门.*请选择/)).toBeVisible();
+  const chain = await colleague(page, 'headquarters', '/createProduct?productId=v12'); // its own stays
+  await expect(button(chain, /^出品部门.*请选择/)).toBeVisible();
   const clerk = await colleague(page, 'clerk', '/createProduct?productId=v12');
   await expect(clerk.getByText('没有相关权限')).toBeVisible();
 });

@@ -33,7 +33,7 @@ test('the region compares its stores, in the figures that it has chosen, and ope
   await expect(page.getByText('桌台数')).toBeHidden();
   await page.getByText(people.manager[1], { exact: true }).click();
   await expect(page.getByText('上座率')).toBeVisible();
-  await expect(button(page, people.manager[1])).toBeVisible();
+  await expect(button(page, `门店 ${people.manager[1]}`)).toBeVisible();
 });
 
 test('figures are narrowed to areas of the chosen stores, and to meals', async ({ page }) => {

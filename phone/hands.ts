@@ -175,6 +175,7 @@ export function openApp() {
     },
     /** The system ends the app: it is asked nothing and told nothing. */
     async kill() {
+      await new Promise((done) => setTimeout(done, 200)); // nobody is quicker after a tap
       const { files } = require('@/platform/files') as typeof Files;
       const left = await Promise.all(
         (await files.names()).map(async (name) => [name, await files.read(name)] as const),

@@ -29,6 +29,6 @@ test('money that left before the app was ended does not leave again', async () =
   await app.type('Card number', '6222021202108888');
   await app.press('OK');
   await app.press('Transferred');
-  await app.find('Close');
+  await app.see('Paying');
   await app.kill();
 });

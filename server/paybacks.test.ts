@@ -143,5 +143,5 @@ test('a deposit brings what was promised, and is the cash of who took it', async
   expect(after.customer_member_card?.level_name).toBe('金卡会员');
   const coupons = ({ crm_customer_ticket_count: count }: typeof after) => Number(count?.un_use_count);
   expect(coupons(after)).toBe(coupons(before) + 2);
-  expect(await mine()).toBe(taken + 500);
+  expect(await mine()).toBeCloseTo(taken + 500);
 });

@@ -43,7 +43,7 @@ test.each<[string, () => ReactElement, string, unknown?]>([
   ['figures', () => <FigureCard dateType={dateType} round={0} />, '暂无数据，请选择要展示的指标'],
   ['ranking', () => <RankingCard dateType={dateType} round={0} />, '暂无数据'],
   ['lists of the ranking', () => <RankingCard dateType={dateType} round={0} />, '暂无数据', lists],
-  ['stores for the figures', () => <HomeBranchs />, '暂无数据'],
+  ['stores for the figures', () => <HomeBranchs />, '没有符合条件的门店'],
   ['shortcuts', () => <EditApplications />, '拖动排序，点击下方应用添加'],
   ['summary of the messages', () => <News />, '暂无消息'],
   ['messages of a kind', () => <SystemNotification newsType="SYSTEM" />, '暂无数据'],
