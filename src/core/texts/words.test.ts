@@ -12,6 +12,7 @@ test.each([
   [/手机号/, /mobile/i, 'phone number'],
   [/加工品/, /processed (item|goods)/i, 'processed product'],
   [/客户|顾客/, /\bclient|\bbuyer/i, 'customer'],
+  [/状态/, /^state$/i, 'status'],
   [/./, /\bcentre|cancelled|\bpickup\b/i, 'spelt in one way'],
 ])('%s is never %s: %s', (chinese, english) =>
   expect(Object.values(allTexts()).filter(([zh, en]) => chinese.test(zh) && english.test(en))).toEqual([]),
