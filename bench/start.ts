@@ -13,6 +13,7 @@ async function shown(page: Page, url: string, role: 'tab' | 'button'): Promise<n
 }
 /** The code that comes until then, packed, in KB. */
 async function weigh(page: Page, url: string, role: 'tab' | 'button'): Promise<number> {
+  await page.goto('about:blank'); // nothing of the page before is still on its way
   const weighed: Promise<number>[] = [];
   page.on('response', (answer) => {
     if (answer.url().endsWith('.js')) weighed.push(answer.body().then((code) => gzipSync(code).length));

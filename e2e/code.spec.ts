@@ -12,6 +12,7 @@ const startPage = { contentType: 'text/html', body: '<!DOCTYPE html><title>Back 
 test('little code comes before the sign-in and the home page, however many features there are', async ({ page }) => {
   /** What comes until this is there, in KB; what comes a second later doesn't count. */
   const weigh = async (awaited: Locator) => {
+    await page.goto('about:blank'); // nothing of the page before is still on its way
     const weighed: Promise<number>[] = [];
     page.on('response', (answer) => {
       if (answer.url().endsWith('.js')) weighed.push(answer.body().then((code) => gzipSync(code).length));
