@@ -45,16 +45,16 @@ export const tableTexts = {
   dish_price_without_kit: ['套餐加价 {money} 元另计', 'The items of the kit add {money} yuan'],
   dish_remark: ['单品备注', 'Remark on the dish'],
   dishes_are_sent: [
-    '上次下单没有收到回复，但菜品已经送达。请先从购物车中删除它们，否则会重复下单。',
-    'The last order got no answer, but it arrived. Take its dishes out of the cart first, or they are ordered twice.',
+    '上次下单没有得到确认，但菜品已经送达。请先从购物车中删除它们，否则会重复下单。',
+    'The last order was not confirmed, but it arrived. Take its dishes out of the cart first, or they are ordered twice.',
   ],
   dishes_had_arrived: [
     '上次下单的菜品已经送达，已从购物车中移除。请核对剩余菜品后再下单。',
     'The dishes of the last order had arrived, so they were taken out of the cart. Check the others, then send them.',
   ],
   dishes_may_be_sent: [
-    '上次下单没有收到回复，可能已经送达。请先核对账单。',
-    'The last order got no answer. It may have arrived: check the bill first.',
+    '上次下单没有得到确认，可能已经送达。请先核对账单。',
+    'The last order was not confirmed. It may have arrived: check the bill first.',
   ],
   edit_dish: ['修改菜品', 'Edit dish'],
   free_table: ['空闲', 'Free'],
@@ -71,7 +71,7 @@ export const tableTexts = {
   merge_order: ['并单', 'Merge orders'],
   merge_order_success: ['并单成功', 'Orders merged'],
   modified_quantity_amount: ['修改数量', 'Change quantity'],
-  n_bills: ['{n}单', '{n} bills'],
+  n_bills: ['{n}单', '{n} {n|bill|bills}'],
   n_dishes: ['{n} 道菜', '{n} {n|dish|dishes}'],
   n_time_order_record: ['第 {n} 次点单', 'Order round {n}'],
   left_dishes: [
@@ -80,7 +80,7 @@ export const tableTexts = {
   ],
   left_dishes_question: [
     '{title} 的订单已结账、合并或取消。这些菜品没有下单：',
-    'The order {title} was paid, merged or cancelled. These dishes were not sent:',
+    'The order {title} was paid, merged or canceled. These dishes were not sent:',
   ],
   left_dishes_choose: ['请选择要加入这些菜品的订单', 'Choose the order that gets these dishes'],
   left_dishes_add: ['加到其他订单', 'Add to another order'],
@@ -112,10 +112,10 @@ export const tableTexts = {
   weight_tag: ['称重', 'By weight'],
   back_to_stock: ['退回库存', 'Back to stock'],
   bill_has_changed: ['账单刚才有变动，请核对后重试', 'The bill has just changed. Check it, then try again.'],
-  bill_is_closed: ['该订单已结账或已取消', 'This order is paid or cancelled already.'],
+  bill_is_closed: ['该订单已结账或已取消', 'This order is paid or canceled already.'],
   bill_takes_no_dishes: [
     '该订单已结账、已取消或正在付款，不能加菜',
-    'This order is paid, cancelled or being paid. It takes no more dishes.',
+    'This order is paid, canceled or being paid. It takes no more dishes.',
   ],
   bill_only_to_read: ['该订单已付款或正在付款，只能查看', 'This order is being paid or was paid. It can only be read.'],
   change_dish_price: ['改价', 'Change price'],
