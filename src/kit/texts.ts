@@ -18,7 +18,7 @@ export const kitTexts = {
   no_network: ['网络找不到了~', 'No network'],
   type_quantity: ['输入数量', 'Enter a quantity'],
   type_barcode: ['输入条码', 'Enter a barcode'],
-  specification: ['规格', 'Spec'],
+  specification: ['规格', 'Pack size'],
   goods_new: ['新品', 'New'],
   goods_must: ['必选', 'Required'],
   goods_recommended: ['推荐', 'Pick'],

@@ -1,5 +1,5 @@
 // Categories of what stores sell, as pickers show them: in two levels, of which the second stands for all below it.
-import { asIs, t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import type { ColumnNode } from './CategoryColumn';
 import type { ProductCategory } from './chainProducts';
 
@@ -38,7 +38,7 @@ export function columnOf(roots: readonly ProductCategory[] | null, only?: readon
 export const NO_CATEGORY: CategoryNode = {
   id: '0',
   get name() {
-    return t(asIs('未关联商品类别'));
+    return serverName('未关联商品类别');
   },
   level: 1,
   position: 1,

@@ -24,7 +24,7 @@ const english: Readonly<Record<string, string>> = {
   '云闪付 - 付款码': 'UnionPay, payment code',
   礼品卡支付: 'Gift card',
   礼品卡次卡支付: 'Times card',
-  挂账: 'On account',
+  挂账: 'On credit',
   订金: 'Deposit',
   积分抵扣: 'Points',
   // Where sales came from.
@@ -43,8 +43,8 @@ const english: Readonly<Record<string, string>> = {
   网页后台: 'Web back office',
   // What members did with their cards and points.
   会员储值笔数: 'Top-ups',
-  会员储值本金: 'Paid by members',
-  会员储值赠金: 'Given on top',
+  会员储值本金: 'Top-up principal',
+  会员储值赠金: 'Top-up bonus',
   会员扣款笔数: 'Payments from cards',
   会员扣款金额: 'Paid from cards',
   积分抵扣数量: 'Points spent',
@@ -59,7 +59,7 @@ const english: Readonly<Record<string, string>> = {
   会员储值金额: 'Topped up',
   // What money was taken for.
   营业收入: 'Revenue',
-  储值: 'Stored value',
+  储值: 'Top-ups',
   礼品卡: 'Gift cards',
   权益卡: 'Benefit cards',
   优惠券包: 'Coupon packs',
@@ -75,6 +75,12 @@ const english: Readonly<Record<string, string>> = {
   抹零: 'Rounded off',
   优惠券: 'Coupon',
   代金券: 'Voucher',
+  // What has no category.
+  未关联商品类别: 'Without a category',
+  无分类: 'Without a category',
+  无类别: 'Without a category',
+  // Where an order stands.
+  待接单: 'Waiting to accept',
   // What became of money that was paid out.
   未提现: 'Not withdrawn',
   已提现: 'Withdrawn',

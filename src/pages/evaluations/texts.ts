@@ -16,7 +16,7 @@ export const evaluationTexts = {
   bad: ['差', 'Bad'],
   cancel_reply: ['取消回复', 'Take reply back'],
   cancel_reply_failed: ['取消回复失败', "Couldn't take the reply back"],
-  dining_in: ['堂食', 'Dine in'],
+  dining_in: ['堂食', 'Dine-in'],
   dining_methods: ['用餐方式', 'Dining type'],
   dining_out: ['外带', 'Takeaway'],
   display_failed: ['订单级评价隐藏失败', "Couldn't change who sees the review"],

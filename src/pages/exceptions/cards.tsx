@@ -7,6 +7,7 @@ import type { Options } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
 import type { ListCard } from '@/components/lists/list';
 import { t } from '@/core/texts';
+import { serverName } from '@/core/texts/serverNames';
 import * as icons from '@/icons/channels';
 import type { Icon } from '@/icons/icon';
 import { Text } from '@/kit';
@@ -125,7 +126,7 @@ export function OrderCard({ order, card }: { order: ExceptionOrder; card: Card }
       time={order.created_at}
       state={
         <Text size="xs" color="dark">
-          {order.fulfillment_status}
+          {serverName(order.fulfillment_status)}
         </Text>
       }
       icon={platformIcon[platform_id]}

@@ -65,7 +65,7 @@ function pay({ overdue_order_count: n = 0, location_settlement_order: order }: L
   }
   const known =
     n > 1
-      ? openByName('settleOrder', { payState: ['-1', '2,3'], dateType: 'thirty_day' })
+      ? openByName('settleOrder', { payState: ['-1', '2,3'] })
       : openByName('settleOrderDetail', { settlement_type: 'LOCATION', id: order?.id });
   if (!known) Toast.info(t('feature_not_open'));
   return known;

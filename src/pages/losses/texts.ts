@@ -9,11 +9,11 @@ export const lossTexts = {
   shop_goods: ['店铺商品', 'Shop items'],
   goods_not_losable: [
     '以下商品已删除，或既没有成本卡也不计库存，无法审核，是否自动移除？',
-    'These items were deleted, or have neither a cost card nor stock, so the document can’t be audited. Remove them?',
+    'These items were deleted, or have neither a cost card nor stock, so the document can’t be approved. Remove them?',
   ],
   losses_not_taken_back: [
     '以下商品已删除，或既没有成本卡也不计库存，无法反审核',
-    'These items were deleted, or have neither a cost card nor stock: the audit can’t be undone.',
+    'These items were deleted, or have neither a cost card nor stock: the approval can’t be undone.',
   ],
 } as const;
 export type LossTexts = typeof lossTexts;

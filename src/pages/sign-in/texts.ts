@@ -18,7 +18,7 @@ export const signInTexts = {
   ],
   password: ['密码', 'Password'],
   password_sign_in: ['密码登录', 'Password'],
-  phone_number: ['手机号', 'Phone'],
+  phone_number: ['手机号', 'Phone number'],
   privacy_agreement: ['《朔汀隐私协议》', 'privacy agreement'],
   rights_unknown: ['未能读取您的权限：{why}', "Couldn't read what you may do: {why}"],
   search_merchant: ['搜索商户名称', 'Search merchants'],

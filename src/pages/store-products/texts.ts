@@ -91,7 +91,7 @@ export const storeProductTexts = {
   select_variant: ['选择规格', 'Select variants'],
   selected_product_sold_out_tips: [
     '所选商品中有 {length} 个没有库存，确定上架？',
-    '{length} selected products are out of stock. Publish anyway?',
+    '{length} selected {length|product is|products are} out of stock. Publish anyway?',
   ],
   sell_out: ['售罄', 'Sold out'],
   sell_out_success: ['已设为售罄', 'Marked sold out'],
@@ -106,7 +106,7 @@ export const storeProductTexts = {
     '{names}是门店自有商品，只在本店销售，不能分配',
     "{names}: a store's own product is sold there only and can't be assigned",
   ],
-  store_standard_goods: ['门店标准商品', "Store's own products"],
+  store_standard_goods: ['门店标准商品', 'Store standard products'],
   sure_get_off_selected_product: [
     '确定下架所选商品？下架后不能销售。',
     "Unpublish the selected products? They can't be sold then.",

@@ -176,7 +176,7 @@ export const inventory = chainTab({ view: 'inventory_management_setting', ...pre
     rows: [
       { label: 'inventory_clerks', kind: 'switch', at: 'staff_required_inventory' },
       { label: 'audit_first_inventory', kind: 'switch', at: 'inventory_order_first_add_audit_is' },
-      { label: 'occupied_days', kind: 'count', at: 'occupy_days', min: '0', max: '999', unit: 'days' },
+      { label: 'occupied_days', kind: 'count', at: 'occupy_days', min: '0', max: '999', unit: 'unit_days' },
     ],
   },
 ]);

@@ -71,7 +71,7 @@ export const tableTexts = {
   merge_order: ['并单', 'Merge orders'],
   merge_order_success: ['并单成功', 'Orders merged'],
   modified_quantity_amount: ['修改数量', 'Change quantity'],
-  n_bills: ['{n}单', '{n} bills'],
+  n_bills: ['{n}单', '{n} {n|bill|bills}'],
   n_dishes: ['{n} 道菜', '{n} {n|dish|dishes}'],
   n_time_order_record: ['第 {n} 次点单', 'Order round {n}'],
   left_dishes: [
@@ -80,7 +80,7 @@ export const tableTexts = {
   ],
   left_dishes_question: [
     '{title} 的订单已结账、合并或取消。这些菜品没有下单：',
-    'The order {title} was paid, merged or cancelled. These dishes were not sent:',
+    'The order {title} was paid, merged or canceled. These dishes were not sent:',
   ],
   left_dishes_choose: ['请选择要加入这些菜品的订单', 'Choose the order that gets these dishes'],
   left_dishes_add: ['加到其他订单', 'Add to another order'],
@@ -112,10 +112,10 @@ export const tableTexts = {
   weight_tag: ['称重', 'By weight'],
   back_to_stock: ['退回库存', 'Back to stock'],
   bill_has_changed: ['账单刚才有变动，请核对后重试', 'The bill has just changed. Check it, then try again.'],
-  bill_is_closed: ['该订单已结账或已取消', 'This order is paid or cancelled already.'],
+  bill_is_closed: ['该订单已结账或已取消', 'This order is paid or canceled already.'],
   bill_takes_no_dishes: [
     '该订单已结账、已取消或正在付款，不能加菜',
-    'This order is paid, cancelled or being paid. It takes no more dishes.',
+    'This order is paid, canceled or being paid. It takes no more dishes.',
   ],
   bill_only_to_read: ['该订单已付款或正在付款，只能查看', 'This order is being paid or was paid. It can only be read.'],
   change_dish_price: ['改价', 'Change price'],

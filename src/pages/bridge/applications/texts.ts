@@ -17,10 +17,10 @@ export const bridgeApplicationTexts = {
   choose_kind_first: ['请先选择申请类型', 'Choose the type first'],
   returns_go_to_centre: [
     '退货申请调往门店只可为上一级配送中心',
-    'Returns go to the distribution centre that supplies this store',
+    'Returns go to the distribution center that supplies this store',
   ],
   list_of_goods: ['清单', 'To the list'],
   clear_goods: ['清空商品', 'Remove all products'],
   sure_to_clear_goods: ['请确认是否清空商品?', 'Remove all products from this application?'],
-  saved_not_audited: ['申请已保存，但未审核：{why}', "The application is saved, but it isn't audited: {why}"],
+  saved_not_audited: ['申请已保存，但未审核：{why}', "The application is saved, but it isn't approved: {why}"],
 } as const;

@@ -114,7 +114,7 @@ const attributes: FormKind<GroupBuy, Given> = {
           decimals: 0,
           min: '1',
           max: '99999999',
-          unit: 'days',
+          unit: 'unit_days',
           required: true,
           when: (now) => !isSpecific(now),
           check: ({ apply_date }) => (isSome(apply_date.day_duration) ? undefined : t('purchase_effictet_time')),

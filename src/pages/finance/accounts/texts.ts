@@ -3,7 +3,7 @@ export const accountTexts = {
   apply_large_transfers: ['申请开通', 'Apply'],
   bank_card: ['银行卡', 'Bank card'],
   bind_card: ['绑定银行卡', 'Add a card'],
-  binding_state: ['绑定状态', 'State'],
+  binding_state: ['绑定状态', 'Status'],
   card_bank_name: ['银行卡名称', 'Bank'],
   card_bound: ['成功', 'Active'],
   card_is_there: ['该账户已绑定充值银行卡 {card}', 'This account has a top-up card: {card}'],

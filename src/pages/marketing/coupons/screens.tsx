@@ -33,7 +33,7 @@ function daysOf(template: CouponRecord): string {
   return [coupon.startDate.slice(0, 10), coupon.endDate.slice(0, 10) || t('forever')].join(' – ');
 }
 const templates: ListKind<CouponRecord, Filter> = {
-  title: 'discount_template',
+  title: 'coupon_templates',
   start: { text: '', ...ANY_COUPON },
   id: ({ discount_id }) => discount_id,
   name: ({ discount }) => discount.discount_title,

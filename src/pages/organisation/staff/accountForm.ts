@@ -130,12 +130,13 @@ const datesOf = ({ staff_additional_permission: dates }: StaffAccount): DateRigh
   dates?.staff_permission_date ?? 'unlimited';
 const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
   const [at, type] = [`max_${which}_discount`, `max_${which}_discount_type`] as const;
+  const isRate = (account: StaffAccount) => (account[type] ?? 'RATE') === 'RATE';
   return {
-    label: at,
+    label: (values) => t(isRate(values) ? `${which}_pays_at_least` : at),
     kind: 'number',
     at,
     decimals: 2,
-    unit: (values) => ((values[type] ?? 'RATE') === 'RATE' ? t('discount_tenths') : ''),
+    unit: (values) => (isRate(values) ? t('discount_tenths') : ''),
     // The type says what was meant: old accounts may have none.
     enter: (now: StaffAccount, entry: string) => ({ ...now, [at]: entry, [type]: now[type] ?? 'RATE' }),
     required: (_, { own = {}, stored }) => isLimited(own, which) && (!stored || isLimited(stored, which)),
