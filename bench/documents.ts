@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test';
-import { signIn } from '../e2e/people';
 import type { PurchaseOrder } from '../src/pages/purchasing/api';
 import { longestFrame, pressToPaint, shownAt } from './frames';
+import { signIn } from './signIn';
 import { type Bench, median } from './types';
 
 /** An order of the server, with as many lines of its first one as asked for. */
@@ -40,7 +40,8 @@ async function open(
 }
 /** Long documents and long lists of them. */
 export const documents: Bench = async ({ page, origin }) => {
-  await signIn(page, 'manager', `${origin}/purchaseOrder`);
+  await signIn(page, origin);
+  await page.goto(`${origin}/purchaseOrder`);
   const listed = page.waitForResponse(/purchase_orders\.json/);
   await page.reload();
   const { data: orders } = (await (await listed).json()) as { data: PurchaseOrder[] };

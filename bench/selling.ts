@@ -1,10 +1,11 @@
-import { signIn, weather } from '../e2e/people';
+import { weather } from '../e2e/people';
 import { pressToPaint } from './frames';
+import { signIn } from './signIn';
 import { type Bench, median } from './types';
 
 /** The counter of a store with 2,000 products: a tap, and the cart with its total. */
 export const selling: Bench = async ({ page, origin }) => {
-  await signIn(page, 'manager');
+  await signIn(page, origin);
   await weather(page, { products: 2000 });
   await page.goto(`${origin}/orderForCustomer`);
   const goods = [
@@ -17,7 +18,7 @@ export const selling: Bench = async ({ page, origin }) => {
     const [name, price] = goods[press % 2 ? 1 : 0];
     total += price;
     took.push(await pressToPaint(page.getByRole('button', { name: `增加${name}`, exact: true })));
-    if (!(await page.getByText(`￥${total}.00`).isVisible())) wrong += 1;
+    if (!(await page.getByText(`￥${total}.00`).last().isVisible())) wrong += 1;
     await page.waitForTimeout(60);
   }
   return [

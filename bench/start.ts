@@ -1,7 +1,8 @@
 import type { Browser, Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
-import { signIn, weather } from '../e2e/people';
+import { weather } from '../e2e/people';
 import { shownAt } from './frames';
+import { signIn } from './signIn';
 import { type Bench, median } from './types';
 
 const ROUNDS = 5;
@@ -10,14 +11,30 @@ async function shown(page: Page, url: string, role: 'tab' | 'button'): Promise<n
   await page.goto(url, { waitUntil: 'commit' });
   return shownAt(page, `[role=${role}]`);
 }
-async function fresh(browser: Browser, url: string, role: 'tab' | 'button'): Promise<number> {
+/** The code that comes until then, packed, in KB. */
+async function weigh(page: Page, url: string, role: 'tab' | 'button'): Promise<number> {
+  const weighed: Promise<number>[] = [];
+  page.on('response', (answer) => {
+    if (answer.url().endsWith('.js')) weighed.push(answer.body().then((code) => gzipSync(code).length));
+  });
+  await shown(page, url, role);
+  page.removeAllListeners('response');
+  return (await Promise.all(weighed)).reduce((sum, one) => sum + one, 0) / 1000;
+}
+/** For somebody who opens it for the first time. */
+async function fresh(browser: Browser, time: (page: Page) => Promise<number>): Promise<number> {
   const took: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {
     const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'zh-CN' });
-    took.push(await shown(await context.newPage(), url, role));
+    took.push(await time(await context.newPage()));
     await context.close();
   }
   return median(took);
+}
+/** From the address to the first thing on the screen. */
+async function anything(page: Page, url: string): Promise<number> {
+  await shown(page, url, 'button');
+  return page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Number.NaN);
 }
 const again = async (page: Page, url: string): Promise<number> => {
   const took: number[] = [];
@@ -28,26 +45,22 @@ const again = async (page: Page, url: string): Promise<number> => {
 export const start: Bench = async ({ page, origin }) => {
   const browser = page.context().browser();
   if (!browser) throw new Error('No browser');
-  let bytes = 0;
-  const weighed: Promise<void>[] = [];
-  page.on('response', (response) => {
-    if (!response.url().includes('.js')) return;
-    weighed.push(response.body().then((body) => void (bytes += gzipSync(body).length)));
-  });
-  await shown(page, origin, 'button');
-  await Promise.all(weighed);
-  page.removeAllListeners('response');
-  const first = await fresh(browser, origin, 'button');
-  await signIn(page, 'manager');
+  const before = await weigh(page, origin, 'button');
+  const name = await fresh(browser, (one) => anything(one, origin));
+  const first = await fresh(browser, (one) => shown(one, origin, 'button'));
+  await signIn(page, origin);
+  const all = await weigh(page, origin, 'tab');
   const home = await again(page, origin);
   await weather(page, { slow: 300 });
   const slow = await again(page, origin);
   // Another app to compare with, where one runs: EXAMPLE=http://127.0.0.1:8099 npm run bench
   const other = process.env.EXAMPLE;
-  const theirs = other ? await fresh(browser, other, 'tab') : Infinity;
+  const theirs = other ? await fresh(browser, (one) => shown(one, other, 'tab')) : Infinity;
   const beside = other ? ` (the example: ${theirs.toFixed(0)} ms)` : '';
   return [
-    { name: 'JavaScript before the sign-in, gzipped', value: bytes / 1000, limit: 350, unit: 'KB' },
+    { name: 'JavaScript before the sign-in, gzipped', value: before, limit: 340, unit: 'KB' },
+    { name: 'and from there to the home page', value: all - before, limit: 165, unit: 'KB' },
+    { name: 'start to the first thing seen', value: name, limit: first / 2, unit: 'ms' },
     { name: `start to the sign-in${beside}`, value: first, limit: theirs * 1.5, unit: 'ms' },
     { name: `start to the home page, signed in${beside}`, value: home, limit: theirs * 1.5, unit: 'ms' },
     { name: 'the same with 300 ms before each answer', value: slow, limit: home * 1.5 + 600, unit: 'ms' },

@@ -123,7 +123,7 @@ function refusals(page: Page): string[] {
   return all;
 }
 
-for (const who of ['headquarters', 'manager', 'distribution', 'clerk'] as const)
+for (const who of ['headquarters', 'region', 'manager', 'distribution', 'clerk'] as const)
   test(`what the menu offers ${who} opens, and the services answer`, async ({ page }) => {
     test.slow();
     const refused = refusals(page);
@@ -146,7 +146,8 @@ for (const who of ['headquarters', 'manager', 'distribution', 'clerk'] as const)
       await expect(page).toHaveURL(new RegExp(`/${address.replace('?', '\\?')}`));
       await expect(page.getByRole('heading', { level: 1 }).last()).toBeVisible();
       await expect(page.getByText(REFUSED).filter({ visible: true }), title).toHaveCount(0);
-      if (address === 'addCheckOrder') await agree(page); // it fetches the goods first
+      // It fetches the goods first; whoever works for several stores chooses one before.
+      if (address === 'addCheckOrder' && who !== 'region') await agree(page);
       await page.goBack();
     }
     expect(refused).toEqual([]);

@@ -117,7 +117,7 @@ test('a change that got lost on its way is not called saved', async ({ page }) =
   await page.getByLabel('品牌代码').fill('HT9');
   await weather(page, { failing: [{ call: 'PUT vendor', times: 1, answer: 'lost' }] });
   await button(page, '保存').click();
-  await expect(dialog(page)).toContainText('没有收到回复');
+  await expect(dialog(page)).toContainText('没有得到确认');
   await agree(page, '知道了');
   await button(page, '保存').click();
   await saved(page);

@@ -38,7 +38,7 @@ test('a change that may have been made is not made again unasked, also from anot
   await page.route(/web_log/, (route) => (++asked === 3 ? route.abort() : route.continue())); // nobody can tell
   await button(page, '确定').click();
   await agree(page, '确定');
-  await expect(dialog(page)).toContainText('没有收到回复');
+  await expect(dialog(page)).toContainText('没有得到确认');
   await agree(page, '知道了');
   await page.goBack();
   await agree(page);

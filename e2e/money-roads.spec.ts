@@ -181,7 +181,7 @@ for (const [name, { who = 'manager', start, write, press: go, call, done, isMone
     await go(page);
     await expect(page.getByText('服务繁忙').first()).toBeVisible();
     await go(page); // without a question
-    await expect(dialog(page)).toContainText(isMoney ? '没有收到收款结果' : '操作尚未完成');
+    await expect(dialog(page)).toContainText(isMoney ? '收款没有得到确认' : '操作尚未完成');
     await agree(page, isMoney ? '确定' : '知道了');
     await go(page);
     if (isMoney) await agree(page, '再收一次');

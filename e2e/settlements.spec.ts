@@ -88,7 +88,7 @@ test('a settlement whose answer and payment nobody could read is not told as pai
   await expect(button(page, '结算')).toBeVisible();
   await weather(page, { failing: [lost('PUT settle.json'), { call: 'GET pay_orders/', answer: 503 }] });
   await settle(page);
-  await expect(dialog(page)).toContainText('没有收到回复，可能已经完成');
+  await expect(dialog(page)).toContainText('没有得到确认，可能已经完成');
   await agree(page, '知道了');
   await expect(row(page, '支付失败')).toBeVisible(); // its account hasn't enough money
   await weather(page, { failing: [] });
@@ -214,8 +214,11 @@ test('a store with an overdue settlement is told at the start', async ({ page })
 test('a store that is closed for its debts opens again when they are paid, and not before', async ({ page }) => {
   await signIn(page, 'distribution', undefined, '鲜禾里·滨江星光大道店');
   await agree(page, '稍后处理');
-  await weather(page, { closesDebtors: true });
+  await weather(page, { closesDebtors: true, failing: [{ call: 'overdue.json', times: 1, answer: 'lost' }] });
   await page.reload();
+  await page.getByRole('tab', { name: '应用' }).click();
+  await button(page, '采购订单').last().click();
+  await button(page, '返回').click(); // the first time nobody could tell
   await expect(dialog(page)).toContainText('门店因欠款已关店');
   await agree(page, '去付款');
   await expect(page.getByText('结算单详情')).toBeVisible();

@@ -210,7 +210,7 @@ test('a second tab that sells on does not forget the lost payment of the first',
     ],
   });
   await take(page, '20');
-  await expect(dialog(page)).toContainText('没有收到收款结果');
+  await expect(dialog(page)).toContainText('收款没有得到确认');
   await take(second, '30');
   await expect(second.getByText('支付成功')).toBeVisible();
   await page.goto('/orderForCustomer/quickCheckout');

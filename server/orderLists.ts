@@ -1,6 +1,7 @@
 // Finding sales orders by all that staff can ask for, and what each line of one is made of.
 import * as api from '../src/pages/orders/api';
 import { listOf, on, pageOf, textOf } from './core/answer';
+import { storesInSight } from './core/tokens';
 import { allOrders, findOrder, priced } from './orders';
 import { requests } from './refunds';
 import type { Order } from './seed/orders';
@@ -46,11 +47,13 @@ const fits = (order: Order, asked: Readonly<Record<string, unknown>>): boolean =
 on(api.getOrderList, (query) => {
   const { created_at_min: first = '', created_at_max: last = '~', period_min: from = '', period_max: to = '~' } = query;
   const advance = textOf(query.reserve_is);
+  const own = storesInSight();
   const rows = [...allOrders().values()].filter((one) => {
     const date = dateOf(one, query.date_type);
     const time = (one.created_at ?? '').slice(11, 16);
     return (
       (!query.order_list_type || one.order_list_type === query.order_list_type) &&
+      own.has(one.location_id ?? '') &&
       (!query.location_id || one.location_id === query.location_id) &&
       (!advance || String(one.reserve_is === true) === advance) &&
       date >= first &&

@@ -3,7 +3,7 @@ import * as api from '../src/pages/reservations/api';
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import { listOf, on, refuse } from './core/answer';
 import { productOf } from './core/products';
-import { asker } from './core/tokens';
+import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';
 
 interface Kept extends api.Reservation {
@@ -38,7 +38,10 @@ const now = (row: Kept): Kept =>
   row.reserve_state === 'TABLE_NOT_OPENED' && row.reserve_at < formatDate(new Date(), MOMENT)
     ? { ...row, reserve_state: 'OVERDUE' }
     : row;
-const find = (id: string): Kept => kept().all.get(id) ?? refuse('预订单不存在');
+function find(id: string): Kept {
+  const row = kept().all.get(id);
+  return row && storesInSight().has(row.location_id) ? row : refuse('预订单不存在');
+}
 const heldAt = (table: string): Kept[] =>
   [...kept().all.values()].filter((row) => row.table_id === table && now(row).reserve_state === 'TABLE_NOT_OPENED');
 export const isReserved = (table: string): boolean => heldAt(table).length > 0;

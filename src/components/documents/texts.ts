@@ -49,8 +49,8 @@ export const documentTexts = {
     'A colleague has changed this document. Your version would replace those changes.',
   ],
   document_may_be_done: [
-    '上次提交没有收到回复，可能已经{step}。',
-    'The last attempt got no answer. This may have been done: {step}.',
+    '上次提交没有得到确认，可能已经{step}。',
+    'The last attempt was not confirmed. This may have been done: {step}.',
   ],
   document_moved_on: [
     '单据状态已变更，不能再提交。',

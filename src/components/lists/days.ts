@@ -1,4 +1,5 @@
-// Whoever may look up some days only sees these in every list that has days, from its first rows on.
+// Whoever may look up some days only sees these in every list that has days, from its first rows on. What waits to be
+// done is no look-up.
 import { allowedDays, daysRefused } from '@/core/dates/queryRight';
 import { formatDate } from '@/core/dates/values';
 import type { User } from '@/core/rights/user';
@@ -12,12 +13,13 @@ interface Ends {
   /** Which date is meant, where there are several: days without it say nothing. */
   of?: { key: string; first?: string };
 }
-/** In the panel, and above the rows. */
+/** In the panel, and above the rows: those that a right can limit. */
 export function daysIn<F extends ListFilter>(
-  { period, groups }: Pick<RecordList<unknown, F>, 'period' | 'groups'>,
+  { period, groups, waits }: Pick<RecordList<unknown, F>, 'period' | 'groups' | 'waits'>,
   filter: F,
   user: User,
 ): readonly Ends[] {
+  if (waits?.(filter)) return [];
   const day = period?.day?.(filter);
   return [
     ...(period ? [{ from: day ?? period.from, to: day ?? period.to }] : []),
@@ -40,6 +42,14 @@ export function allowed<F extends ListFilter>(filter: F, days: readonly Ends[], 
     return { [from]: start, [to]: end, ...(of && { [of.key]: read(filter, of.key) || of.first }) };
   });
   return Object.assign({}, filter, ...parts) as F;
+}
+/** What was chosen now, with the days that were wished and not shown: another choice may show them. */
+export function wished<F extends ListFilter>(next: F, shown: F, before: F, days: readonly Ends[]): F {
+  const hidden = days
+    .map(({ from, to, of }) => [from, to, ...(of ? [of.key] : [])])
+    .filter((keys) => keys.every((key) => read(next, key) === read(shown, key)))
+    .flat();
+  return Object.assign({}, next, ...hidden.map((key) => ({ [key]: read(before, key) }))) as F;
 }
 /** Why its days may not be asked for; "" when they may. */
 export const refusedDays = (filter: ListFilter, days: readonly Ends[]): string =>

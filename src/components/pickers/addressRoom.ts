@@ -1,6 +1,6 @@
 // Chosen records travel by their ids in the address of a call, and servers refuse long ones.
-import { Modal } from '@/core/overlay';
 import { t } from '@/core/texts';
+import { tellWhy } from '../dialogs';
 import type { Choice } from '../kind';
 
 /** Signs, as an address writes them. Many servers read 8,000 of a whole one. */
@@ -10,7 +10,6 @@ export function fitsAddress(chosen: readonly Pick<Choice, 'id'>[], regions: bool
   const { length } = encodeURIComponent(chosen.map(({ id }) => id).join());
   if (length <= ROOM) return true;
   const max = Math.floor((ROOM * chosen.length) / length);
-  const text = t(regions ? 'too_many_stores_for_region' : 'too_many_stores', { max });
-  Modal.alert(t('operate_tips'), text, [{ text: t('confirm') }]);
+  tellWhy(t(regions ? 'too_many_stores_for_region' : 'too_many_stores', { max }));
   return false;
 }

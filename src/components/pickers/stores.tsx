@@ -15,6 +15,7 @@ import { getScopeType } from '@/core/rights/permission';
 import { DISTRIBUTION_CENTER, locationAndZoneId, locationTypes, NORMAL_SHOP, ownScope } from '@/core/rights/scope';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
+import { placeTag } from '../blocks/placeTag';
 import type { Choice } from '../kind';
 import { pickOne, pickSeveral, type Source } from './choicePage';
 import { fitsAddress } from './addressRoom';
@@ -159,9 +160,8 @@ export const inRegions: Source<Place, Choice, InRegions> = {
   words: ({ name, code = '' }) => `${name} ${code}`,
   below: ({ isZone, code }) => (isZone ? '' : t('code_is', { code: code || '-' })),
   badge: ({ isZone, parent_id, deep_level = 1 }) => {
-    if (!isZone) return { text: t('kind_store'), tone: 'orange' };
-    const top = !parent_id && deep_level === 1;
-    return top ? { text: t('headquaters'), tone: 'blue' } : { text: t('region'), tone: 'green' };
+    if (!isZone) return placeTag('store');
+    return placeTag(!parent_id && deep_level === 1 ? 'headquarters' : 'region');
   },
   children: ({ contents }) => contents,
   filter: storeFilter,

@@ -1,12 +1,13 @@
 import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { t, type TextKey } from '@/core/texts';
+import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press, type PressProps } from '@/kit/base/Press';
 import { background_color, gray_tip_text, list_bottom_border_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import { type Kind, KindTag } from '../blocks/KindTag';
+import { KindTag } from '../blocks/KindTag';
+import { placeTag } from '../blocks/placeTag';
 import { PagedList } from '../lists/PagedList';
 import type { PagedRows } from '../lists/usePaged';
 import { type Place, placeKey, type StaffZone } from './places';
@@ -52,7 +53,7 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
             })
         : undefined;
       const { end, ...press }: PlaceDoes = does(place) ?? { onPress: fold, disabled: !fold };
-      const [label, tone] = TAGS[place.kind === 'store' ? 'store' : place.deep_level === 1 ? 'head' : 'region'];
+      const kind = place.kind === 'region' && place.deep_level === 1 ? 'headquarters' : place.kind;
       return (
         <View style={[look.row, top && look.top, last && look.last]}>
           {/* Deep regions leave room for the name. */}
@@ -81,7 +82,7 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
               {place.name}
             </Text>
             {/* Where regions can't be chosen, the arrow tells the stores. */}
-            {(place.kind === 'region' || press.role) && <KindTag text={t(label)} tone={tone} />}
+            {(place.kind === 'region' || press.role) && <KindTag {...placeTag(kind)} />}
             <View style={look.end}>{end}</View>
           </Press>
         </View>
@@ -93,11 +94,6 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
 }
 const keyOf = ({ key }: PlaceRow) => key;
 
-const TAGS: Readonly<Record<'head' | 'region' | 'store', readonly [TextKey, Kind['tone']]>> = {
-  head: ['headquaters', 'blue'],
-  region: ['region', 'green'],
-  store: ['kind_store', 'orange'],
-};
 const CORNER = scaleSize(10);
 const look = StyleSheet.create({
   row: {

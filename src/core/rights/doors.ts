@@ -1,14 +1,16 @@
 // Who may open a screen: its route says so, and menu and addresses go by it.
 import {
   getScopeType,
+  getVeskoAuth,
   type PermissionFlag,
   type Permissions,
   type ScopeType,
   usePermission,
   useVeskoAuth,
 } from './permission';
-import { isOfOneStore, type Place, useChainLocationType } from './user';
-import { useAppInfo } from '../store';
+import { currentUser, isOfOneStore, type Place, useChainLocationType } from './user';
+import { doorOf } from '../routes';
+import { type State, store, useAppInfo } from '../store';
 import type { TextKey } from '../texts';
 
 /** Whoever comes to a door. */
@@ -56,18 +58,24 @@ export function refusalAt(door: Door, visitor: Visitor, asked: Asked = {}): Text
   return typeof door === 'function' ? door(visitor, asked) : needs(visitor, [door].flat());
 }
 
+const known = ({ user, system }: State) => ({
+  scope: getScopeType(),
+  chain: user.merchant_chain_enable,
+  region: Boolean(user.branch?.parent_id),
+  enablePos: system.staffInfo?.enable_pos === true,
+});
 export function useVisitor(): Visitor {
   const rights = usePermission();
   const vesko = useVeskoAuth();
   const place = useChainLocationType();
-  const { user, staffInfo } = useAppInfo(({ user: known, system }) => ({ user: known, staffInfo: system.staffInfo }));
-  return {
-    rights,
-    vesko,
-    place,
-    scope: getScopeType(),
-    chain: user.merchant_chain_enable,
-    region: Boolean(user.branch?.parent_id),
-    enablePos: staffInfo?.enable_pos === true,
-  };
+  return { rights, vesko, place, ...useAppInfo(known) };
+}
+/** Whether the signed-in person is let in there: what leads to a page is offered to nobody whom it refuses. */
+export function mayOpen(name: string, asked?: Asked): boolean {
+  const door = doorOf(name);
+  const { rights, place } = currentUser();
+  return (
+    door !== undefined &&
+    !refusalAt(door, { rights, place, vesko: getVeskoAuth(true), ...known(store.getState()) }, asked)
+  );
 }

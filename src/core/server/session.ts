@@ -12,7 +12,10 @@ export function nextSession(): void {
 export const perSession = (forget: () => void): void => void forgetful.add(forget);
 
 const rescues = new Set<() => void>();
-/** For what is only in memory: the sign-in is about to end by itself, and the same person may come back. */
+/**
+ * For what is only in memory: the sign-in is about to end by itself, or another tab goes to another store, and the same
+ * person may come back.
+ */
 export const beforeCut = (keep: () => void): void => void rescues.add(keep);
 export function cutSession(): void {
   for (const keep of rescues) keep();

@@ -46,6 +46,8 @@ interface Given<R> {
   /** One document, as the merchant's log calls it. */
   noun: TextKey;
   states: Options;
+  /** In which of them a document waits for somebody. */
+  waiting: readonly string[];
   /** Only one state can be asked for. */
   single?: true;
   days?: Options;
@@ -142,6 +144,10 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
     needs: ({ store }) => (store.id ? undefined : 'place'),
     period: { from: 'from', to: 'to' },
     groups: () => groups,
+    waits({ states, state }) {
+      const chosen = of.single ? [state].filter(Boolean) : states;
+      return chosen.length > 0 && chosen.every((one) => of.waiting.includes(one));
+    },
     card: (row, { press }) => {
       const [state, type] = of.state(row) ?? [];
       return (

@@ -119,6 +119,7 @@ const evaluations: ListKind<OrderComment, Filter> = {
     { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
     ofStore(),
   ],
+  waits: ({ reply_is }) => reply_is === 'NOT',
   nothing: 'no_evaluations',
   card: (comment, card) => <Card comment={comment} card={card} />,
   open: ({ id, variant_id: variantId = '' }, { go, filter: { level: evaluateType } }) =>

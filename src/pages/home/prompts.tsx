@@ -1,5 +1,5 @@
 // What is said by itself when a store's main pages open: first what the store owes, then which accounts run dry.
-import { rowsIn } from '@/core/server/http';
+import { isOpen, rowsIn } from '@/core/server/http';
 import { session } from '@/core/server/session';
 import { useCallback, useEffect, useRef } from 'react';
 import { View } from 'react-native';
@@ -64,7 +64,7 @@ function pay({ overdue_order_count: n = 0, location_settlement_order: order }: L
   }
   const known =
     n > 1
-      ? openByName('settleOrder', { payState: ['-1', '2,3'], dateType: 'thirty_day' })
+      ? openByName('settleOrder', { payState: ['-1', '2,3'] })
       : openByName('settleOrderDetail', { settlement_type: 'LOCATION', id: order?.id });
   if (!known) Toast.info(t('feature_not_open'));
   return known;
@@ -84,17 +84,22 @@ async function tellNotice(notice: Notice, state: LocationSettlementOverdue): Pro
   await topClosed();
   if (!done && session() === here) await tellNotice(notice, state);
 }
-/** `last`: what was known before; without an answer a closed store stays closed. Gives what is known now. */
-async function tellSettlements(last?: LocationSettlementOverdue): Promise<LocationSettlementOverdue | undefined> {
+/** What the server last said of the settlements; `asks`: it has said nothing, or that the store is closed. */
+interface Known {
+  state?: LocationSettlementOverdue;
+  asks?: boolean;
+}
+/** Without an answer a closed store stays closed. */
+async function tellSettlements({ state: last }: Known): Promise<Known> {
   const { branch, merchant_chain_enable } = store.getState().user;
-  if (getScopeType() !== 'BRANCH' && merchant_chain_enable) return undefined;
+  if (getScopeType() !== 'BRANCH' && merchant_chain_enable) return {};
   const result = await getLocationSettlementOverdue({ location_id: branch?.id });
   const state = (result.isSuccess() ? result.success().data : last) ?? undefined;
   const notice = state && settlementNotice(state);
-  if (!notice) return undefined;
+  if (!notice) return { asks: isOpen(result) };
   const told = tellNotice(notice, state);
   if (notice.pay) await told;
-  return state;
+  return { state, asks: notice.closed };
 }
 async function tellAccounts(): Promise<void> {
   const { location_id } = store.getState().user;
@@ -114,11 +119,12 @@ const failed = (error: unknown) =>
   processError(error, `查询门店${store.getState().user.branch?.id}超过截止日期未支付的情况异常`);
 
 /**
- * Once each time the main pages open; the second question waits for the answer to the first. In a closed store the first
- * comes back with whoever leaves the pages to pay on. `works`: a page to work on has been opened.
+ * Once each time the main pages open; the second question waits for the answer to the first. The first is asked again
+ * whenever somebody comes back to them, until the server says that the store isn't closed. `works`: a page to work on has
+ * been opened.
  */
 export function useMainPageExecute(works: boolean): void {
-  const known = useRef<LocationSettlementOverdue>(undefined);
+  const known = useRef<Known>({});
   const tell = useCallback(async () => {
     known.current = await tellSettlements(known.current);
   }, []);
@@ -132,5 +138,5 @@ export function useMainPageExecute(works: boolean): void {
     run().catch(failed);
     return () => void (shown = false);
   }, [works, tell]);
-  useReturn(useCallback(() => void (known.current?.location_close_is && tell().catch(failed)), [tell]));
+  useReturn(useCallback(() => void (known.current.asks && tell().catch(failed)), [tell]));
 }

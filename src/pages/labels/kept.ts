@@ -1,4 +1,5 @@
 // What this phone keeps for each staff member of each store: the labels and price tags to print, and the chosen template.
+import { tellFull } from '@/core/database/full';
 import { draftFile, type keptKeys } from '@/core/drafts';
 import { processError } from '@/core/journal/report';
 import { files } from '@/platform/files';
@@ -30,7 +31,12 @@ export const changeOwn = <T>(entry: Entry, rule: (kept: unknown) => T): Promise<
   const file = draftFile(entry);
   return inTurn(async () => {
     const value = rule(await read(file));
-    await (value === undefined ? files.remove(file) : files.write(file, JSON.stringify(value)));
+    await (value === undefined ? files.remove(file) : files.write(file, JSON.stringify(value))).catch(
+      (error: unknown) => {
+        tellFull(error);
+        throw error;
+      },
+    );
     return value;
   });
 };

@@ -4,7 +4,7 @@ import { Loaded } from '@/components/Loaded';
 import { useCall } from '@/components/calls';
 import { fail, isUnreachable, success } from '@/core/server/http';
 import { useAppNavigation } from '@/core/navigation';
-import { commonOrderJump } from '@/core/codes/orderKinds';
+import { commonOrderJump, seesOrders } from '@/core/codes/orderKinds';
 import { Toast } from '@/core/overlay';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
@@ -48,7 +48,7 @@ export function NewsDetail({ news_id }: { news_id: string }) {
   const draw = ({ label, value, isOrderNumer }: NoticeLine, at: number) => (
     <Text key={at} size="xs" color="dark" top={6}>
       {label}
-      {isOrderNumer ? (
+      {isOrderNumer && seesOrders() ? (
         <Text role="link" size="xs" color="primary" onPress={() => open(value)}>
           {value}
         </Text>

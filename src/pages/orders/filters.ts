@@ -83,6 +83,17 @@ const states = {
   cleared: ['table_cleared', { status_mix_list: ['DINNER_CHECKOUT_CLEAR'] }],
 } satisfies Readonly<Record<string, State>>;
 type StateName = keyof typeof states;
+const WAITING: readonly string[] = [
+  'unpaid',
+  'toAccept',
+  'accepted',
+  'toDeliver',
+  'toPickUp',
+  'toPrepare',
+  'ready',
+  'refundAsked',
+] satisfies StateName[];
+export const waits = ({ state }: OrderFilter): boolean => WAITING.includes(state);
 
 const RIDER = ['by_rider', 'LOCAL_DELIVER'] as const;
 const PICK_UP = ['by_pick_up', 'SELF_PICK'] as const;

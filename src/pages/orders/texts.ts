@@ -167,12 +167,12 @@ export const orderTexts = {
   submitting: ['提交中...', 'Sending...'],
   return_product: ['退货', 'Return'],
   refund_went_through: [
-    '上次退款没有收到回复，但已经退回给买家。仍然提交会再退一次。',
-    'The last refund got no answer, but the buyer has the money. Sending again gives back more.',
+    '上次退款没有得到确认，但已经退回给买家。仍然提交会再退一次。',
+    'The last refund was not confirmed, but the buyer has the money. Sending again gives back more.',
   ],
   refund_may_be_through: [
-    '上次退款没有收到回复，可能已经退回给买家。请先查看订单，以免重复退款。',
-    'The last refund got no answer. The buyer may have the money: look at the order first.',
+    '上次退款没有得到确认，可能已经退回给买家。请先查看订单，以免重复退款。',
+    'The last refund was not confirmed. The buyer may have the money: look at the order first.',
   ],
   refund_above_payments: [
     '另有 ￥{money} 超出已付金额，不会退回',

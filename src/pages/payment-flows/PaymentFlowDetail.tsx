@@ -9,7 +9,7 @@ import { moneyText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { useNewest } from '@/components/useNewest';
-import { commonOrderJump } from '@/core/codes/orderKinds';
+import { commonOrderJump, seesOrders } from '@/core/codes/orderKinds';
 import { open, useAppNavigation } from '@/core/navigation';
 import { useUser } from '@/core/rights/user';
 import { t, type TextKey } from '@/core/texts';
@@ -133,7 +133,7 @@ function Document({
     const type = await whileLoading(commonOrderJump(id));
     if (type) open('orderDetail', { orderId: id, type, isScaned: false });
   };
-  if (kind !== 'ORDER' || !orderId) return <ReadRow row={['document_no', number]} />;
+  if (kind !== 'ORDER' || !orderId || !seesOrders()) return <ReadRow row={['document_no', number]} />;
   return (
     <ValueRow label="document_no">
       <Text role="link" size="xs" color="primary" style={{ flexShrink: 1 }} onPress={() => void show(orderId)}>

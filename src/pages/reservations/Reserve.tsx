@@ -10,7 +10,8 @@ import { getDayInChinese } from '@/core/dates/lunar';
 import { useRepeated } from '@/components/lists/useRepeated';
 import { useAppNavigation, useReturn } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { useLocationId } from '@/core/rights/user';
+import { useVisitor } from '@/core/rights/doors';
+import { isOfOneStore, useLocationId } from '@/core/rights/user';
 import { type ApiResult, rowsIn } from '@/core/server/http';
 import { store, useAppInfo } from '@/core/store';
 import { updateReserveTime } from '@/core/store/reserve';
@@ -142,6 +143,7 @@ export function Reserve({ day: first }: { day?: string }) {
         ListHeaderComponent={
           <>
             <View style={look.month}>
+              <Whose />
               <View style={look.turn}>
                 <Press aria-label={t('month_before')} onPress={() => turn(-1)} style={look.arrow}>
                   <Glyph name="left" size={18} color={dark_color} />
@@ -218,6 +220,16 @@ export function Reserve({ day: first }: { day?: string }) {
   );
 }
 
+/** Who works for several stores couldn't know whose tables these are. */
+function Whose() {
+  const visitor = useVisitor();
+  const name = useAppInfo(({ user }) => user.location_name);
+  return isOfOneStore(visitor) ? null : (
+    <Text size="xs" color="grey" textAlign="center" top={8}>
+      {name}
+    </Text>
+  );
+}
 function Day({ date, count, on, onPress }: { date: Date; count: number; on: boolean; onPress: () => void }) {
   const orders = count ? t('orders_of_day', { n: String(count) }) : '';
   return (

@@ -42,8 +42,8 @@ export const reservationTexts = {
   ],
   reserve_table_small: ['{table} 最多坐 {most} 人，预订 {n} 人。', '{table} seats {most} at most, not {n}.'],
   reserve_table_unknown: [
-    '没有收到回复：{table} 此时段可能已被预订。',
-    'No answer came: {table} may be reserved about that time.',
+    '未能确认：{table} 此时段可能已被预订。',
+    'Not confirmed: {table} may be reserved about that time.',
   ],
   reserve_time_over: ['{at} 已经过去。', '{at} is over.'],
   reserve_waiting: ['未开台', 'Waiting'],

@@ -13,6 +13,7 @@ import { t } from '@/core/texts';
 import { Header, HeaderBack } from '@/components';
 import { Blank } from '@/components/blocks/Blank';
 import type { Kind } from '@/components/blocks/KindTag';
+import { placeTag } from '@/components/blocks/placeTag';
 import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
 import { Search } from '@/components/search';
@@ -64,12 +65,10 @@ export function Branch({ merchant }: { merchant: Merchant }) {
   );
 }
 
-export const tagOf = (place: Place): Kind => {
+export function tagOf(place: Place): Kind {
   const kind = kindOf(place);
-  if (kind === 'headquarters') return { text: t('headquaters'), tone: 'blue' };
-  if (kind === 'region') return { text: t('region'), tone: 'green' };
-  return place.close_is ? { text: t('branch_closed'), tone: 'grey' } : { text: t('location'), tone: 'orange' };
-};
+  return kind === 'store' && place.close_is ? { text: t('branch_closed'), tone: 'grey' } : placeTag(kind);
+}
 function Places({
   answer,
   merchant,
@@ -80,7 +79,7 @@ function Places({
   onDone: (update: UpdateCheckResult) => void;
 }) {
   const [text, setText] = useState('');
-  const initials = useInitials();
+  const initials = useInitials(text !== '');
   const busy = useRef(false);
   const places = placesOf(answer);
   const choose = async (place: Place) => {

@@ -44,7 +44,7 @@ export function ChooseHomeBranch({ token, onPress }: { token: string; onPress: (
 }
 function Stores({ places, onPress }: { places: readonly Place[]; onPress: (place: Place) => void }) {
   const [text, setText] = useState('');
-  const initials = useInitials();
+  const initials = useInitials(text !== '');
   return (
     <>
       <View style={{ padding: scaleSize(15) }}>

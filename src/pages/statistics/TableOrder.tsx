@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { figureText, moneyText } from '@/components/figures';
 import type { AppNavigation } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
+import { mayOpen } from '@/core/rights/doors';
 import { t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
@@ -66,9 +67,10 @@ function TableOrder({ order, isPaid }: { order: RealTimeTableOrder; isPaid: bool
   );
 }
 export const showTableOrder = (order: RealTimeTableOrder, isPaid: boolean, go: AppNavigation): void => {
+  const more = { text: t('look_detail'), onPress: () => go.navigate('orderDetail', { orderId: order.order_id ?? '' }) };
   Modal.alert(t('table_named', { name: order.table_name }), <TableOrder order={order} isPaid={isPaid} />, [
     { text: t('close') },
-    { text: t('look_detail'), onPress: () => go.navigate('orderDetail', { orderId: order.order_id ?? '' }) },
+    ...(mayOpen('orderDetail') ? [more] : []),
   ]);
 };
 

@@ -41,7 +41,7 @@ test('each store has its own', async () => {
 });
 test('a text that was cut off is no cart, and the next one is kept', async () => {
   at('a');
-  await files.write(draftFile('TOVI_APP_TABLE_CARTS'), '[["1",{"ord');
+  await files.write(draftFile('TOVI_APP_TABLE_CARTS', '1'), '{"detail_li');
   await setStoreShoppingCart('2', cart('tea'));
   expect(await kept()).toEqual(['2']);
 });

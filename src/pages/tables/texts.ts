@@ -45,16 +45,16 @@ export const tableTexts = {
   dish_price_without_kit: ['套餐加价 {money} 元另计', 'The items of the kit add {money} yuan'],
   dish_remark: ['单品备注', 'Remark on the dish'],
   dishes_are_sent: [
-    '上次下单没有收到回复，但菜品已经送达。请先从购物车中删除它们，否则会重复下单。',
-    'The last order got no answer, but it arrived. Take its dishes out of the cart first, or they are ordered twice.',
+    '上次下单没有得到确认，但菜品已经送达。请先从购物车中删除它们，否则会重复下单。',
+    'The last order was not confirmed, but it arrived. Take its dishes out of the cart first, or they are ordered twice.',
   ],
   dishes_had_arrived: [
     '上次下单的菜品已经送达，已从购物车中移除。请核对剩余菜品后再下单。',
     'The dishes of the last order had arrived, so they were taken out of the cart. Check the others, then send them.',
   ],
   dishes_may_be_sent: [
-    '上次下单没有收到回复，可能已经送达。请先核对账单。',
-    'The last order got no answer. It may have arrived: check the bill first.',
+    '上次下单没有得到确认，可能已经送达。请先核对账单。',
+    'The last order was not confirmed. It may have arrived: check the bill first.',
   ],
   edit_dish: ['修改菜品', 'Edit dish'],
   free_table: ['空闲', 'Free'],

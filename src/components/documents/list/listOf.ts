@@ -34,6 +34,7 @@ export type DocumentsToList<R extends Doc, F extends DocumentFilter> = Pick<
   DocumentsList<R, F>,
   'title' | 'search' | 'find' | 'start' | 'query' | 'states' | 'dateTypes' | 'filters'
 >;
+const WAITING = 'STATE_INIT';
 /** The list of a kind of documents: state, dates, and the kind's own filters. */
 export function listOf<R extends Doc, F extends DocumentFilter>(list: DocumentsToList<R, F>): RecordList<R, F> {
   const groups = [
@@ -47,5 +48,6 @@ export function listOf<R extends Doc, F extends DocumentFilter>(list: DocumentsT
     find: (filter, user) => list.find(list.query(filter, user)),
     search: list.search,
     groups: () => groups,
+    waits: ({ state }) => state === WAITING,
   };
 }

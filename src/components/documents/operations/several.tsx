@@ -5,7 +5,7 @@ import { type AsyncTaskState, memoLines, pollTask } from '@/components/tasks';
 import { type DraftKey, draftFile, drafts, type RowDraft } from '@/core/drafts';
 import { toviLog } from '@/core/journal/report';
 import { Modal, Portal, Toast, topClosed } from '@/core/overlay';
-import type { ApiResult } from '@/core/server/http';
+import { type ApiResult, told } from '@/core/server/http';
 import { session } from '@/core/server/session';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
@@ -28,13 +28,11 @@ export const auditSeveral =
     const account_id = store.getState().user.userDetails?.username ?? '';
     const during = session();
     try {
-      const sent = await call(
-        orders.map(({ id = '' }) => id),
-        account_id,
-      );
+      const ids = orders.map(({ id = '' }) => id);
+      const sent = told(await call(ids, account_id));
       if (!sent.isSuccess()) {
-        const { lost, gone, errors } = sent.fail();
-        if (!gone) chainAlertError(lost ? t('step_unknown') : (errors ?? reasonOf(sent.fail())));
+        const { lost, gone, inTrouble, errors } = sent.fail();
+        if (!gone) chainAlertError(lost && !inTrouble ? t('step_unknown') : (errors ?? reasonOf(sent.fail())));
         return Boolean(lost);
       }
       const state = await pollTask(sent.success().data, tells);

@@ -1,13 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { usePress } from '@/components/calls';
+import { usePress, whileLoading } from '@/components/calls';
 import { askToKeep, confirm } from '@/components/dialogs';
 import type { Row } from '@/components/forms/kind';
 import { useOpen } from '@/components/record';
 import { toviLog } from '@/core/journal/report';
 import { useAppInfo } from '@/core/store';
 import { useAppNavigation, useLeaveGuard, useReturn } from '@/core/navigation';
-import { Portal, Toast } from '@/core/overlay';
+import { Toast } from '@/core/overlay';
 import { type User, useUser } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import type { Complaint, Doc, Leave, Line, OpenDocument } from '../kind';
@@ -44,10 +44,6 @@ export function useEditing<D extends Doc, L extends Line>({ kind, open }: Inner<
   return { run, add, editable, complaint, tell };
 }
 
-const loading = () => {
-  const key = Toast.loading(t('loading'), 10);
-  return () => Portal.remove(key);
-};
 /** What the header still lacks for its goods. What a new document is about to learn, as its warehouse, is waited for. */
 export async function lacking<D extends Doc>(
   open: OpenDocument<D>,
@@ -56,7 +52,7 @@ export async function lacking<D extends Doc>(
 ): Promise<Complaint | undefined> {
   const found = () => headerFilled(rows)(open.get().values, { audit: false, user });
   const { learning } = open.get();
-  if (learning && found()) await learning.finally(loading());
+  if (learning && found()) await whileLoading(learning, t('loading'), 10);
   return found();
 }
 

@@ -16,6 +16,7 @@ export const Applications = listPage(
       ['agreed_all', '4'],
       ['refused', '5'],
     ],
+    waiting: ['1', '2'],
     find: (asked, states, { branch_num, centre }) =>
       getIxoInternalApplyOrderList({ ...asked, order_state: states.join(), branch_num, out_branch_num: centre }),
     number: ({ inner_order_fid }) => inner_order_fid,

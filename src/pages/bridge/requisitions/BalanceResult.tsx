@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useAppNavigation, useNoSwipe } from '@/core/navigation';
+import { mayOpen } from '@/core/rights/doors';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Result } from '@/vesko';
@@ -23,7 +24,9 @@ export function BalanceResult({ continueRouteParams }: { continueRouteParams: { 
       }
       actions={[
         { text: t('back_to_home'), onPress: () => void openByName('main') },
-        { text: t('go_to_payment'), onPress: () => replace('paymentRecordsDetail', continueRouteParams) },
+        ...(mayOpen('paymentRecordsDetail')
+          ? [{ text: t('go_to_payment'), onPress: () => replace('paymentRecordsDetail', continueRouteParams) }]
+          : []),
       ]}
     />
   );

@@ -33,6 +33,7 @@ export const Requisitions = listPage(
       ['audited', '3'],
       ['canceled', '5'],
     ],
+    waiting: ['1'],
     days: [
       ['preparation_time', '制单时间'],
       ['delivery_day', '采购日'],

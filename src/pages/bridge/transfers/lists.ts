@@ -36,6 +36,7 @@ export const TransfersIn = listPage(
     title: 'bridge_transfers_in',
     noun: 'transfer_in_order',
     states: STATES,
+    waiting: ['1'],
     find: (asked, states, { branch_num }) =>
       getIxoTransferInOrderList({ ...asked, state_codes: states.join(), branch_num }),
     number: ({ in_order_fid }) => in_order_fid,
@@ -61,6 +62,7 @@ export const TransfersOut = listPage(
     title: 'bridge_transfers_out',
     noun: 'transfer_out_order',
     states: [...STATES, ['canceled', '5']],
+    waiting: ['1'],
     find: (asked, states, { branch_num }) =>
       getIxoTransferOutOrderList({ ...asked, state_codes: states.join(), out_branch_num: branch_num }),
     number: ({ out_order_fid }) => out_order_fid,

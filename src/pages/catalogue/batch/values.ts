@@ -8,6 +8,7 @@ import { isPositive } from '@/core/numbers';
 import { Modal, Toast } from '@/core/overlay';
 import { isAnswered } from '@/core/server/http';
 import { joined, t } from '@/core/texts';
+import { forEachOf } from '@/core/wait';
 import { batchSaveProducts, getProductDetail } from '../api';
 import { mayEdit, soldBy } from '../lists/kinds';
 import { type BatchField, batchBody, batchFields, fieldOf, type Given } from './fields';
@@ -66,17 +67,26 @@ function rowOf({ code, label, needs = '', value, help, missing }: BatchField): R
       return { label, when, kind: 'read', show: () => t('yes') };
   }
 }
-/** What a product says by now in the chosen words and switches; undefined: it has none of them. */
-async function isSaved({ products: [first], fields, given }: Batch): Promise<object | false | undefined> {
-  const found = first && (await getProductDetail({ id: first.id }));
-  if (!found?.isSuccess()) return undefined;
-  const product = found.success().data;
-  const now: Record<string, unknown> = { ...product.product_variant_list[0], ...product };
-  const sent = Object.entries(batchBody([], fields, given)).filter(
-    ([name, value]) =>
-      name in now && (typeof value === 'boolean' || (typeof value === 'string' && !/^[\d.]+$/.test(value))),
-  );
-  return sent.length ? sent.every(([name, value]) => now[name] === value) && {} : undefined;
+const LOOKED_AT = 20;
+/**
+ * What the products say by now in the chosen words and switches; undefined: they have none of them, or are too many. One
+ * alone proves nothing: it may have been like that before.
+ */
+async function isSaved({ products, fields, given }: Batch): Promise<object | false | undefined> {
+  const body = Object.entries(batchBody([], fields, given));
+  const said = await forEachOf(products.slice(0, LOOKED_AT), async ({ id }) => {
+    const found = await getProductDetail({ id });
+    if (!found.isSuccess()) return undefined;
+    const product = found.success().data;
+    const now: Record<string, unknown> = { ...product.product_variant_list[0], ...product };
+    const sent = body.filter(
+      ([name, value]) =>
+        name in now && (typeof value === 'boolean' || (typeof value === 'string' && !/^[\d.]+$/.test(value))),
+    );
+    return sent.length ? sent.every(([name, value]) => now[name] === value) : undefined;
+  });
+  if (said.includes(false)) return false;
+  return products.length > LOOKED_AT || said.includes(undefined) ? undefined : {};
 }
 
 const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Choosing> => ({

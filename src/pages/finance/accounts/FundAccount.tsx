@@ -12,6 +12,7 @@ import { PagedList } from '@/components/lists/PagedList';
 import { usePaged } from '@/components/lists/usePaged';
 import { open, useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
+import { mayOpen } from '@/core/rights/doors';
 import { getScopeType } from '@/core/rights/permission';
 import { useUser } from '@/core/rights/user';
 import { t, type TextKey } from '@/core/texts';
@@ -66,6 +67,7 @@ export function FundAccount({ orderId, money }: Props) {
     setAccount(undefined);
     Toast.success(t('operate_success'), 1);
     list.again();
+    if (!settlement && !mayOpen('settleOrder')) return;
     if (!(await confirm([t('settle_at_once')], t('proceed_to_settlement')))) return;
     if (settlement) open('settleOrderDetail', { id: settlement.id, settlement_type: 'LOCATION', orderId });
     else open('settleOrder'); // it stands there as soon as it is made

@@ -28,21 +28,21 @@ export const accountTexts = {
   open_guide: ['跳转查看', 'Open'],
   recharge_guide: ['账户余额充值操作文档', 'How to top up the account:'],
   recharge_is_there: [
-    '上次充值没有收到回复，但结算单已经生成。仍然提交会再充值一次。',
-    'The last top-up got no answer, but its settlement is there. Sending again tops up once more.',
+    '上次充值没有得到确认，但结算单已经生成。仍然提交会再充值一次。',
+    'The last top-up was not confirmed, but its settlement is there. Sending again tops up once more.',
   ],
   recharge_may_be_there: [
-    '上次充值没有收到回复，结算单可能已经生成。请先查看结算单，以免重复充值。',
-    'The last top-up got no answer. Its settlement may be there: look at the settlements first.',
+    '上次充值没有得到确认，结算单可能已经生成。请先查看结算单，以免重复充值。',
+    'The last top-up was not confirmed. Its settlement may be there: look at the settlements first.',
   ],
   record_account: ['记账户', 'Record account'],
   refund_is_there: [
-    '上次退款没有收到回复，但已经提交。仍然提交会再退款一次。',
-    'The last refund got no answer, but it was made. Sending again refunds once more.',
+    '上次退款没有得到确认，但已经提交。仍然提交会再退款一次。',
+    'The last refund was not confirmed, but it was made. Sending again refunds once more.',
   ],
   refund_may_be_there: [
-    '上次退款没有收到回复，可能已经提交。请先查看结算单，以免重复退款。',
-    'The last refund got no answer. It may have been made: look at the settlements first.',
+    '上次退款没有得到确认，可能已经提交。请先查看结算单，以免重复退款。',
+    'The last refund was not confirmed. It may have been made: look at the settlements first.',
   ],
   same_recharge_today: [
     '今天已有 {count} 笔相同金额的结算单。',
@@ -63,12 +63,12 @@ export const accountTexts = {
   unbinding: ['解绑中', 'Removing the card...'],
   withdrawal_detail: ['提现详情', 'Withdrawal'],
   withdrawal_is_there: [
-    '上次提现没有收到回复，但已经提交。仍然提交会再提现一次。',
-    'The last withdrawal got no answer, but it was made. Sending again withdraws once more.',
+    '上次提现没有得到确认，但已经提交。仍然提交会再提现一次。',
+    'The last withdrawal was not confirmed, but it was made. Sending again withdraws once more.',
   ],
   withdrawal_may_be_there: [
-    '上次提现没有收到回复，可能已经提交。请先查看提现记录，以免重复提现。',
-    'The last withdrawal got no answer. It may have been made: look at the withdrawals first.',
+    '上次提现没有得到确认，可能已经提交。请先查看提现记录，以免重复提现。',
+    'The last withdrawal was not confirmed. It may have been made: look at the withdrawals first.',
   ],
   withdrawal_money: ['提现金额', 'Amount'],
   withdrawal_not_found: ['提现记录不存在', 'Withdrawal not found'],

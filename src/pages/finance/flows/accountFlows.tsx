@@ -8,6 +8,7 @@ import { readIdByOrder } from '@/core/api/stockDocuments';
 import { addDays, dayRange, formatDate } from '@/core/dates/values';
 import type { Amount } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
+import { mayOpen } from '@/core/rights/doors';
 import { getScopeType } from '@/core/rights/permission';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
@@ -78,6 +79,9 @@ const ofChannel = sumsOf(
   ['clearing_sum', 'settle_amt'],
 );
 
+/** Whether this person may see it; that there is none is told when it is asked for. */
+const isInSight = (target: ReturnType<typeof flowTarget>): boolean =>
+  typeof target === 'string' || (target !== undefined && mayOpen(target.route, target.params));
 /** The page of the document behind a movement. */
 function openDocument(target: ReturnType<typeof flowTarget>, { go, call, once }: Acting<FlowFilter>): void {
   const show = (route: string, params: object) => {
@@ -111,6 +115,10 @@ async function keyed<R extends object>(asked: Promise<ApiResult<R[]>>): Promise<
   });
   return success({ ...found.success(), data });
 }
+const referring = ({ ref_business_type = '', settlement_order_id: ref_business_id }: FundFlowRecord) => ({
+  ref_business_type,
+  ref_business_id,
+});
 const ofMovements = {
   ...ofAccount,
   id: ({ key }) => key,
@@ -129,8 +137,8 @@ const ofMovements = {
       }}
     />
   ),
-  open: ({ ref_business_type = '', settlement_order_id: ref_business_id }, acting) =>
-    openDocument(flowTarget({ ref_business_type, ref_business_id }), acting),
+  open: (row, acting) => openDocument(flowTarget(referring(row)), acting),
+  opens: (row) => isInSight(flowTarget(referring(row))),
 } satisfies Partial<ListKind<Keyed<FundFlowRecord>, FlowFilter>>;
 
 const isLive = ({ report }: FlowFilter): boolean => report === ETYPE_OPTION.REAL_TIME;
@@ -235,4 +243,5 @@ export const flowSummary = (first: Choice): ListKind<Keyed<SummaryFlowRecord>, F
     />
   ),
   open: (row, acting) => openDocument(flowTarget(row), acting),
+  opens: (row) => isInSight(flowTarget(row)),
 });

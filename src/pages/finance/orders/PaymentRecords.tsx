@@ -4,7 +4,7 @@ import type { Options } from '@/components/kind';
 import type { ListCard } from '@/components/lists/list';
 import { listPage } from '@/components/lists/ListPage';
 import { getPayOrders, type PayOrder, SETTLEMENT_TYPES } from './api';
-import { accountGroups, accountsOf, anyMoney, daysOf, type OfMoney, ofStores, storesOf } from './filters';
+import { accountGroups, accountsOf, anyMoney, daysOf, type OfMoney, ofStores, storesOf, UNPAID } from './filters';
 import { MoneyCard } from './MoneyCard';
 import { payStateOf } from './payments';
 import { typeName } from './settlements';
@@ -60,6 +60,7 @@ export const PaymentRecords: (props: { wish?: string }) => ReactElement = listPa
     { kind: 'one', label: 'payment_status_second', key: 'state', options: STATES },
     ...accountGroups<Filter>(),
   ],
+  waits: ({ state }) => UNPAID.includes(state),
   nothing: 'no_payment_records',
   card: (payment, card) => <PaymentCard payment={payment} card={card} />,
   open: ({ id }, { go }) => go.navigate('paymentRecordsDetail', { id }),

@@ -9,7 +9,17 @@ import { getSettlementOrderQueryEnable } from '@/core/rights/permission';
 import { success } from '@/core/server/http';
 import { serverName } from '@/core/texts/serverNames';
 import { getSettlementOrder, SETTLEMENT_TYPES, type SettlementOrder, type SettlementType } from './api';
-import { accountGroups, accountsOf, anyMoney, daysOf, joinedOr, type OfMoney, ofStores, storesOf } from './filters';
+import {
+  accountGroups,
+  accountsOf,
+  anyMoney,
+  daysOf,
+  joinedOr,
+  type OfMoney,
+  ofStores,
+  storesOf,
+  UNPAID,
+} from './filters';
 import { MoneyCard } from './MoneyCard';
 import { amountOf, stateOf, typeName } from './settlements';
 
@@ -19,8 +29,9 @@ interface Filter extends OfMoney {
   control: string;
 }
 const start: Filter = { ...anyMoney, states: [], pays: [], control: '' };
+const DUE = '1';
 const STATES: Options = [
-  ['settlement_due', '1'],
+  ['settlement_due', DUE],
   ['settlement_over', '2,3'],
   ['settlement_gone_on', '8'],
   ['remarked', '6,7'],
@@ -81,6 +92,8 @@ const settlements: ListKind<SettlementOrder, Filter> = {
     { kind: 'one', label: 'control_type', key: 'control', options: CONTROLS },
     ...accountGroups<Filter>(),
   ],
+  waits: ({ states, pays }) =>
+    states.join() === DUE || (pays.length > 0 && pays.every((state) => UNPAID.includes(state))),
   nothing: 'no_settlements',
   card: (order, card) => <SettlementCard order={order} card={card} />,
   open: ({ id, settlement_type }, { go }) => go.navigate('settleOrderDetail', { id, settlement_type }),

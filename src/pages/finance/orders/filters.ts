@@ -19,6 +19,8 @@ export interface OfMoney extends ListFilter {
   to: string;
 }
 export const anyMoney: OfMoney = { text: '', stores: [], types: [], payers: [], payees: [], from: '', to: '' };
+/** Payments that somebody still has to make, or to make again. */
+export const UNPAID: readonly string[] = ['-1', '2,3'];
 const isStore = () => getScopeType() === 'BRANCH';
 export const joinedOr = (codes: readonly string[]): string | undefined => codes.join(',') || undefined;
 const idsOf = (chosen: readonly Choice[]) => joinedOr(chosen.map(({ id }) => id));

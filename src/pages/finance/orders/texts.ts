@@ -4,8 +4,8 @@ export const settlementTexts = {
     "The payment failed: the account hasn't enough money. Top it up now?",
   ],
   appeal_may_be_there: [
-    '上次申诉没有收到回复，可能已经提交。',
-    'The last appeal got no answer. It may have been sent.',
+    '上次申诉没有得到确认，可能已经提交。',
+    'The last appeal was not confirmed. It may have been sent.',
   ],
   back_to_requisition: ['返回要货单', 'To the requisition'],
   bank_account: ['银行账号', 'Account'],

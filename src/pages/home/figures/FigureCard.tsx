@@ -7,6 +7,7 @@ import { getNewAppData } from '@/core/api/reports';
 import { dayRange } from '@/core/dates/values';
 import { useAppNavigation } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
+import { mayOpen } from '@/core/rights/doors';
 import { getScopeType } from '@/core/rights/permission';
 import { store, useAppInfo } from '@/core/store';
 import { changeFigureChoice } from '@/core/store/home';
@@ -42,21 +43,20 @@ function FigureTile({ figure, day, yearOnYear }: { figure: HomeFigure; day: Home
   const change = changeOf(figure.compare_to_last_cycle_percent);
   const value = showNum(figure, day);
   const name = label ? t(label) : '';
+  const region = Boolean(user.branch?.parent_id);
+  const report =
+    route === 'realTimeTableStatistics'
+      ? tablesRoute({ scope: getScopeType(), chain: user.merchant_chain_enable, region })
+      : route;
+  const leads = !report || mayOpen(report);
   const open = () => {
-    if (!route) return void Toast.fail(t('暂不支持跳转'));
-    const region = Boolean(user.branch?.parent_id);
-    const known = openByName(
-      route === 'realTimeTableStatistics'
-        ? tablesRoute({ scope: getScopeType(), chain: user.merchant_chain_enable, region })
-        : route,
-      { dateType: day },
-    );
-    if (!known) Toast.info(t('feature_not_open'));
+    if (!report) return void Toast.fail(t('暂不支持跳转'));
+    if (!openByName(report, { dateType: day })) Toast.info(t('feature_not_open'));
   };
   return (
     <View style={look.tile}>
       <View style={look.head}>
-        <Text size="xs" color="grey" numberOfLines={1} onPress={open} style={{ flexShrink: 1 }}>
+        <Text size="xs" color="grey" numberOfLines={1} onPress={leads ? open : undefined} style={{ flexShrink: 1 }}>
           {name}
         </Text>
         {tip && (
@@ -65,7 +65,7 @@ function FigureTile({ figure, day, yearOnYear }: { figure: HomeFigure; day: Home
           </Press>
         )}
       </View>
-      <Press aria-label={`${name} ${value}`} onPress={open}>
+      <Press aria-label={`${name} ${value}`} disabled={!leads} onPress={open}>
         <Text
           size="h4"
           color="dark"

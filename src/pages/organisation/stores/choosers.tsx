@@ -1,4 +1,5 @@
 // What a store's record and the filters of stores are chosen from.
+import { placeTag } from '@/components/blocks/placeTag';
 import type { Choice, Options } from '@/components/kind';
 import { pickOne, pickOneOrNone, pickSeveral, type Source } from '@/components/pickers/choicePage';
 import { STORE_TYPES } from '@/core/codes/options';
@@ -84,9 +85,9 @@ const regions: Source<Region, RegionNode, object> = {
   children: ({ children = [] }) => children,
   parents: 'alone',
   badge({ parent_id, deep_level }) {
-    if (parent_id === null && (deep_level ?? 1) === 1) return { text: t('headquaters'), tone: 'blue' };
-    if (!parent_id && deep_level !== 2) return { text: t('location'), tone: 'orange' };
-    return { text: t('region'), tone: 'green' };
+    if (parent_id === null && (deep_level ?? 1) === 1) return placeTag('headquarters');
+    if (!parent_id && deep_level !== 2) return placeTag('store');
+    return placeTag('region');
   },
   give: whole,
   id: idOf,

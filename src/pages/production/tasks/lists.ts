@@ -42,6 +42,7 @@ export const taskList = (
     options: tabOptions,
     counts: () => Object.fromEntries(tabs.flatMap(({ key, count }) => (count === undefined ? [] : [[key, count]]))),
   },
+  waits: ({ state }) => state !== '' && state !== 'STATE_COMPLETE',
   groups: () => [
     { kind: 'days', label: 'date_range', from: 'from', to: 'to' },
     choice('location', 'stores', chooseStores),
