@@ -27,8 +27,8 @@ if (sharedCode)
     if (!sharedCode.early.includes(file)) await fetchFile(sharedCode.features);
     await fetchFile(file);
   };
-/** What features share, before somebody opens the first of them. */
-export async function readAhead(): Promise<void> {
+/** What features share: it must be there before the first of them. */
+export async function loadShared(): Promise<void> {
   if (!sharedCode) return;
   await fetchFile(sharedCode.first);
   await fetchFile(sharedCode.features);

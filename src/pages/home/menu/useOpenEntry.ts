@@ -6,13 +6,18 @@ import { processError, toviLog } from '@/core/journal/report';
 import { store } from '@/core/store';
 import { systemLog } from '@/core/journal/systemLog';
 import { t } from '@/core/texts';
+import { loadShared } from '@/platform/codeFiles';
 import type { ApplicationEntry } from './menu';
 
+const config = async () => {
+  await loadShared();
+  return import('@/components/selling/config');
+};
 /** What a feature must know before it opens. False: it stays closed, and the user knows why. */
 const first: Readonly<Record<string, () => Promise<boolean>>> = {
-  orderForCustomer: async () => (await import('@/components/selling/config')).downloadConfigOrderForCustomer(),
+  orderForCustomer: async () => (await config()).downloadConfigOrderForCustomer(),
   reserve: async () => {
-    const isReady = await (await import('@/components/selling/config')).downloadReserveConfigOverBooking();
+    const isReady = await (await config()).downloadReserveConfigOverBooking();
     if (!isReady) Toast.warning(t('download_sale_param_failure'), 2);
     return isReady;
   },
