@@ -1,9 +1,10 @@
 // What is said by itself when a store's main pages open: first what the store owes, then which accounts run dry.
+import { useNavigation } from '@react-navigation/native';
 import { isOpen, rowsIn } from '@/core/server/http';
 import { session } from '@/core/server/session';
 import { useCallback, useEffect, useRef } from 'react';
 import { View } from 'react-native';
-import { openByName, useReturn } from '@/core/navigation';
+import { openByName } from '@/core/navigation';
 import { Modal, Toast, topClosed } from '@/core/overlay';
 import { currentPermissions, getScopeType } from '@/core/rights/permission';
 import { processError } from '@/core/journal/report';
@@ -120,14 +121,20 @@ const failed = (error: unknown) =>
 
 /**
  * Once each time the main pages open; the second question waits for the answer to the first. The first is asked again
- * whenever somebody comes back to them, until the server says that the store isn't closed. `works`: a page to work on has
- * been opened.
+ * whenever somebody comes back to the page on which it was asked, until the server says that the store isn't closed.
+ * `works`: a page to work on has been opened.
  */
 export function useMainPageExecute(works: boolean): void {
   const known = useRef<Known>({});
+  const stack = useNavigation();
+  /** How many pages lay on each other then: a typed address has one above the main pages. */
+  const asked = useRef(1);
   const tell = useCallback(async () => {
-    known.current = await tellSettlements(known.current);
-  }, []);
+    asked.current = stack.getState()?.routes.length ?? 1;
+    const last = known.current;
+    known.current = { state: last.state }; // asked once at a time
+    known.current = await tellSettlements(last);
+  }, [stack]);
   useEffect(() => {
     if (!works) return undefined;
     let shown = true;
@@ -138,5 +145,13 @@ export function useMainPageExecute(works: boolean): void {
     run().catch(failed);
     return () => void (shown = false);
   }, [works, tell]);
-  useReturn(useCallback(() => void (known.current.asks && tell().catch(failed)), [tell]));
+  useEffect(() => {
+    let before = stack.getState()?.routes.length ?? 1;
+    return stack.addListener('state', ({ data: { state } }) => {
+      const now = state.routes.length;
+      const isBack = now < before && now <= asked.current;
+      before = now;
+      if (isBack && known.current.asks) tell().catch(failed);
+    });
+  }, [stack, tell]);
 }

@@ -116,7 +116,7 @@ const SettlementCard = ({ order, card }: { order: SettlementOrder; card: ListCar
 
 interface Props {
   wish?: string;
-  /** The first choice of payment states, and of days: the note of what is overdue names them. */
+  /** The first choice of payment states, as the notice of what is overdue names them, and of days. */
   payState?: readonly string[] | string;
   dateType?: string;
 }
