@@ -90,6 +90,26 @@ test('code that did not come is asked for again', async ({ page }) => {
     });
 });
 
+test('a page has its title while its code is on its way, and where somebody may not open it', async ({ page }) => {
+  await signIn(page, 'manager', '/main?tab=applications');
+  const suppliers = page.getByRole('button', { name: '供应商', exact: true });
+  await expect(suppliers).toBeVisible();
+  let come = () => {};
+  const late = new Promise<void>((done) => (come = done));
+  await page.route('**/*.js', async (route) => {
+    await late;
+    await route.continue();
+  });
+  await suppliers.click();
+  await expect(page.getByText('加载中')).toBeVisible();
+  await expect(page.getByRole('heading', { name: '供应商' })).toBeVisible();
+  come();
+  await expect(page.getByRole('button', { name: /绿源/ }).first()).toBeVisible();
+  await page.goto('/category');
+  await expect(page.getByText('没有相关权限')).toBeVisible();
+  await expect(page.getByRole('heading', { name: '类别管理' })).toBeVisible();
+});
+
 test('after a new release the page starts anew, with its screens and drafts', async ({ page }) => {
   await signIn(page, 'manager', '/addPurchaseOrder');
   await page.getByRole('button', { name: /^供应商/ }).click();

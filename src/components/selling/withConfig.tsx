@@ -9,8 +9,8 @@ import { readSaleConfig, readTableConfig } from './config';
 
 /** Who comes by a typed address, or reloads a browser's page, has no settings of the till yet: they are read first. */
 const withConfig =
-  <C,>(title: TextKey | undefined, known: (state: State) => C | undefined, read: () => Promise<ApiResult<C>>) =>
-  <P extends object>(Screen: ComponentType<P>) =>
+  <C,>(usual: TextKey | undefined, known: (state: State) => C | undefined, read: () => Promise<ApiResult<C>>) =>
+  <P extends object>(Screen: ComponentType<P>, title = usual) =>
     function Configured(props: P): ReactElement {
       const { goBack } = useAppNavigation();
       return (
@@ -34,5 +34,5 @@ export const withSaleConfig = withConfig(
   ({ orderForCustomer }) => orderForCustomer.saleConfig,
   readSaleConfig,
 );
-/** For each screen of tables and reservations. */
+/** For each screen of tables and reservations; "title": of one that an address leads to. */
 export const withTableConfig = withConfig(undefined, ({ overBooking }) => overBooking.saleConfig, readTableConfig);

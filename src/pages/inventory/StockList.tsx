@@ -2,7 +2,6 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { CardRow, TitledPage } from '@/components';
-import { Menu } from '@/components/blocks/Menu';
 import { enterAmount } from '@/components/enterAmount';
 import { choice } from '@/components/filters/choice';
 import type { FilterGroup } from '@/components/filters';
@@ -269,15 +268,10 @@ const stockList = <R extends Row>(
   ...(kind.setsSafety && {
     ticking: { all: true },
     several: [{ label: 'set_safety_stock', run: setSafety }],
-    right: ({ go, user }) =>
-      user.rights.goodsInventoryReadEnable && (
-        <Menu
-          dots
-          entries={[
-            { name: 'items', label: t('goods_inventory'), off: false, run: () => go.navigate('goodsInventory') },
-          ]}
-        />
-      ),
+    menu: ({ go, user }) =>
+      user.rights.goodsInventoryReadEnable
+        ? [{ name: 'items', label: t('goods_inventory'), off: false, run: () => go.navigate('goodsInventory') }]
+        : undefined,
   }),
 });
 function StockList<R extends Row>({ kind, wish, first }: Props<R> & { first: readonly Choice[] }) {
@@ -303,7 +297,7 @@ function StockCard({ row, facts, press, mark, whole }: CardProps) {
           {title}
         </Text>
         <Text size="sm" color="dark" fontWeight="500" textAlign="right" style={look.amount}>
-          {row.inventory_available}
+          {row.inventory_available}{' '}
           <Text size="xxs" color="grey">
             {row.inventory_unit}
           </Text>

@@ -60,7 +60,7 @@ const withSummary = (answer: Answer<StockRow[]>) => {
   const { count, summary } = answer.addition as { count: number; summary: { inventory_money?: Decimal } };
   return { ...listed(answer), summary: { count, ...summary } };
 };
-const quantity = (amount: Decimal | undefined, unit = '') => stockText(amount) + unit;
+const quantity = (amount: Decimal | undefined, unit = '') => `${stockText(amount)} ${unit}`.trim();
 
 export const stockQuery: Report<Choices> = {
   title: 'inventory_goods_query',
@@ -241,7 +241,7 @@ export function transforData(rows: readonly StockRow[]) {
 type TableRow = ReturnType<typeof transforData>['sums'];
 const isThere = (text: string): boolean => text !== '-';
 const counted = (amount: string, unit: string): string =>
-  isThere(amount) && isThere(unit) ? figureText(amount) + unit : figureText(amount);
+  isThere(amount) && isThere(unit) ? `${figureText(amount)} ${unit}` : figureText(amount);
 const moneyColumns: readonly ColumnDef<TableRow>[] = [
   {
     field: 'price',

@@ -1,7 +1,6 @@
 import { View } from 'react-native';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { Menu } from '@/components/blocks/Menu';
 import { choice } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
@@ -147,10 +146,9 @@ const items: ListKind<ListedItem, ItemFilter> = {
         }),
     },
   ],
-  right: (here) =>
-    here.user.place === 'HEADQUARTER' && (
-      <Menu
-        entries={[
+  menu: (here) =>
+    here.user.place === 'HEADQUARTER'
+      ? [
           {
             name: 'categories',
             label: t('manage_categories'),
@@ -159,14 +157,13 @@ const items: ListKind<ListedItem, ItemFilter> = {
           },
           { name: 'brands', label: t('manage_brands'), off: false, run: () => here.go.navigate('brandManage') },
           {
-            name: 'batch',
-            label: t('batch_operation'),
+            name: 'fields',
+            label: t('batch_edit'),
             off: false,
             run: () => here.go.navigate('documentBatchOperationPage', { location_id: shownIn(here) }),
           },
-        ]}
-      />
-    ),
+        ]
+      : undefined,
   foot: (here) =>
     // Elsewhere the form is to read but for a few rows: a new item could not even be named.
     isWide(here) &&

@@ -1,6 +1,5 @@
 import { BottomBar } from '@/components/bars/BottomBar';
 import { ChoiceButton } from '@/components/blocks/ChoiceButton';
-import { Menu } from '@/components/blocks/Menu';
 import { showErrors, whileLoading } from '@/components/calls';
 import { Loaded } from '@/components/Loaded';
 import type { ListFilter, ListKind } from '@/components/lists/list';
@@ -87,12 +86,7 @@ const products: ListKind<StoreChannelProduct, Wish> = {
   ],
   card: (product, { press }) => <Product product={product} press={press} />,
   open: (product) => openTags(product),
-  right: () => (
-    <Menu
-      entries={[{ name: 'template', label: t('price_tag_template'), off: false, run: () => open('priceTagTemplate') }]}
-      dots
-    />
-  ),
+  menu: () => [{ name: 'template', label: t('price_tag_template'), off: false, run: () => open('priceTagTemplate') }],
   foot: () => <Foot />,
 };
 /** A product is counted at once; one with a choice of variants opens them. */

@@ -13,7 +13,7 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { getPayMentFlow, type PaymentFlowRecord, type PaymentFlowSummary } from './api';
 import { EPayType, groups, isPlatform, type PaymentFlowFilter, queryOf, start } from './flows';
-import { payState, stateColour } from './payments';
+import { payState, tagColour } from './payments';
 
 const SUMS = ['collect_amount', 'number_of_collections', 'total_refund_money', 'number_of_refund', 'fee'] as const;
 const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, PaymentFlowFilter>>) =>
@@ -71,7 +71,7 @@ function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<Paym
         <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
           {serverName(channel_name)}
         </Text>
-        <StateTag text={payState(flow)} colour={stateColour(flow, 'grey')} />
+        <StateTag text={payState(flow)} colour={tagColour(flow)} />
       </View>
       <ReadRow row={['pay_time', pay_start]} />
       <ReadRow row={['settlement_date', settled?.slice(0, 10)]} />

@@ -8,8 +8,8 @@ import * as picker from './ReserveTable';
 
 const needing = needingElse('reserve');
 
-export const Reserve = withTableConfig(calendar.Reserve);
-export const ReserveDetail = needing(['id'], withTableConfig(detail.ReserveDetail));
+export const Reserve = withTableConfig(calendar.Reserve, 'table_reserve');
+export const ReserveDetail = needing(['id'], withTableConfig(detail.ReserveDetail, 'reservation_detail'));
 export const EditReserve = formPage(reservationForm);
 export { SearchReserve } from './SearchReserve';
 export const ReserveTable = needing(['reserve_at', 'onChoose'], picker.ReserveTable);

@@ -9,10 +9,10 @@ import type { Line } from '../kind';
 import { sum, totals } from '../lines/lines';
 
 /** Gifts are told apart: a document of gifts alone doesn't seem empty. */
-function inPieces(lines: readonly Line[]): string {
+function inPieces(lines: readonly Line[], title?: string): string {
   const gifts = sum(lines, 'gift_use_unit_qty');
   return [
-    t('kinds_count', { count: lines.length }),
+    title ? t('kinds_count_of', { title, count: lines.length }) : t('kinds_count', { count: lines.length }),
     t('pieces_count', { count: figureText(sum(lines, 'use_unit_qty')) }),
     ...(isPositive(gifts) ? [`${t('donate')}${figureText(gifts)}`] : []),
   ].join(' · ');
@@ -39,7 +39,7 @@ export function Totals<L extends Line>({
   money,
   hidden,
   title,
-  said = inPieces,
+  said,
   onSaid,
 }: Props<L>) {
   const shown = useDeferredValue(lines);
@@ -57,7 +57,7 @@ export function Totals<L extends Line>({
         color={onSaid ? 'primary' : 'light_gray'}
         onPress={onSaid}
       >
-        {[title, said(shown)].filter(Boolean).join(' ')}
+        {said?.(shown) ?? inPieces(shown, title)}
       </Text>
     </View>
   );

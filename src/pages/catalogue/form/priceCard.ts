@@ -30,7 +30,7 @@ const listOf = (list: PriceList, isShown: (now: Entry, at: number) => boolean): 
 const priceCard = ({ code }: Ware): Card<Entry> => ({
   title: 'fixed_price',
   rows: [
-    { ...ofOnly(salesPrice), unit: 'yuan', when: hasOne },
+    { ...ofOnly(salesPrice), when: hasOne },
     {
       label: 'cost_price',
       ...money,

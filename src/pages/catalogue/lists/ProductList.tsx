@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { ActionButton, BottomBar } from '@/components/bars/BottomBar';
-import { type Entry, Menu } from '@/components/blocks/Menu';
+import type { Entry } from '@/components/blocks/Menu';
 import { showErrors, whileLoading } from '@/components/calls';
 import { useCloseOnBack } from '@/components/filters/useCloseOnBack';
 import { cardLook } from '@/components/lists/cardLook';
@@ -130,7 +130,7 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
       />
     ),
     open: (product, { go, filter, user }) => go.navigate(range.form, form(product, placeIn(filter, user))),
-    right({ user, filter, go }) {
+    menu({ user, filter, go }) {
       const location_id = placeIn(filter, user);
       if (copies || searches || !mayEdit(range, user) || (range.own && !location_id)) return undefined;
       const { route, title } = range.sorting;
@@ -150,7 +150,7 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
       ];
       const { batch } = range;
       if (batch) entries.push({ name: 'batch', label: t('batch_edit'), off: false, run: () => go.navigate(batch) });
-      return <Menu entries={entries} />;
+      return entries;
     },
     foot({ user, filter, go }) {
       const location_id = placeIn(filter, user);

@@ -13,7 +13,7 @@ export interface OpenVariant extends CatalogProductVariant {
   tracks_for_good?: boolean;
 }
 type Rows = readonly Row<OpenVariant>[];
-const money = { kind: 'number', decimals: 2, max: '999999.99', hint: 'enter_price' } as const;
+const money = { kind: 'number', decimals: 2, max: '999999.99', unit: 'yuan', hint: 'enter_price' } as const;
 
 export const priceRows: Rows = [
   {

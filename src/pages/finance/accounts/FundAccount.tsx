@@ -19,7 +19,7 @@ import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { error_color, success_color } from '@/kit/constants';
+import { error_color, fixed_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type FinanceSubject, type FinanceSubjectSummary, getFinanceSubjects } from './api';
 import type { SettlementOrder } from '../orders/api';
@@ -184,7 +184,7 @@ const Account = ({ account }: { account: FinanceSubject }) => {
     </Press>
   );
 };
-const ACTIVE: State = { code: 1, name: 'active_01', colour: success_color };
+const ACTIVE: State = { code: 1, name: 'active_01', colour: fixed_color.audited };
 const INACTIVE: State = { code: 0, name: 'no_active_01', colour: error_color };
 export const ActiveWord = ({ active }: { active?: boolean }) => <StateWord state={active ? ACTIVE : INACTIVE} />;
 const look = StyleSheet.create({

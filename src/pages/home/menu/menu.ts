@@ -1,6 +1,7 @@
 // What a person is offered of the menu, and the shortcuts to begin with.
 import { refusalAt, type Visitor } from '@/core/rights/doors';
 import { doorOf } from '@/core/routes';
+import { titleScreens } from '@/core/screenTitles';
 import type { TextKey } from '@/core/texts';
 import { applications, reports, type Rows } from './menuTable';
 
@@ -22,8 +23,14 @@ export interface Section {
   entries: readonly ApplicationEntry[];
 }
 /** The lists of orders share one screen. */
+const screenOf = (route: string): string => route.replace(/\d$/, '');
+titleScreens(
+  [...applications, ...reports].flatMap(([, , rows]) =>
+    rows.map(([title, route, , { key: type } = {}]) => ({ title, route: screenOf(route), type })),
+  ),
+);
 const isOpen = ({ route, key }: ApplicationEntry, user: Visitor): boolean => {
-  const door = doorOf(route.replace(/\d$/, ''));
+  const door = doorOf(screenOf(route));
   return door !== undefined && !refusalAt(door, user, { type: key });
 };
 const offered = (sections: Rows, user: Visitor): Section[] =>
@@ -34,7 +41,7 @@ const offered = (sections: Rows, user: Visitor): Section[] =>
       .filter(([, , , more]) => more?.for?.(user) ?? true)
       .map(([name, route, code_key, { key } = {}]) => ({
         title: name,
-        route: typeof route === 'string' ? route : route(user),
+        route,
         code_key,
         ...(key && { key }),
         source: id,

@@ -6,7 +6,7 @@ import type { TextKey } from '@/core/texts';
 /** "route" as a number at its end: which kind the list of orders shows, named by "key". */
 type Row = readonly [
   title: TextKey,
-  route: string | ((user: Visitor) => string),
+  route: string,
   code_key: string,
   more?: {
     key?: string;
@@ -21,6 +21,7 @@ export const tablesRoute = ({ scope, chain, region }: Pick<Visitor, 'scope' | 'c
 
 const withPartner = ({ vesko }: Visitor): boolean => vesko;
 const overAll = ({ chain, scope }: Visitor): boolean => chain && scope !== 'BRANCH';
+const inOne = (user: Visitor): boolean => !overAll(user);
 
 export type Rows = readonly [id: string, title: TextKey, rows: readonly Row[]][];
 
@@ -88,12 +89,10 @@ export const applications: Rows = [
         { for: ({ place }) => place !== 'LOCATIONZONE' },
       ],
       ['account_management', 'accountManagement', 'PERMISSION_SETTING_ACCOUNT'],
-      ['store_manage', (user) => (overAll(user) ? 'storeManage' : 'storeDetail'), 'PERMISSION_SETTING_LOCATION'],
-      [
-        'station_manage',
-        (user) => (overAll(user) ? 'stationManage' : 'areaStationList'),
-        'PERMISSION_SETTING_SHIPPING_TABLE',
-      ],
+      ['store_manage', 'storeManage', 'PERMISSION_SETTING_LOCATION', { for: overAll }],
+      ['store_manage', 'storeDetail', 'PERMISSION_SETTING_LOCATION', { for: inOne }],
+      ['station_manage', 'stationManage', 'PERMISSION_SETTING_SHIPPING_TABLE', { for: overAll }],
+      ['station_manage', 'areaStationList', 'PERMISSION_SETTING_SHIPPING_TABLE', { for: inOne }],
     ],
   ],
   [
@@ -212,7 +211,18 @@ export const reports: Rows = [
       ['oms_order_analysis', 'omsOrderAnalysis', 'PLATFORM_ORDER_ANALYSIS'],
       ['customer_order_analysis', 'customerOrderAnalysis', 'CUSTOMER_ORDER_ANALYSIS'],
       ['customer_analysis', 'customAnalysis', 'CUSTOMER_ANALYSIS'],
-      ['实时桌台', tablesRoute, 'PERMISSION_CLOUD_APP_TABLE_REAL_TIME'],
+      [
+        '实时桌台',
+        'realTimeTableStatistics',
+        'PERMISSION_CLOUD_APP_TABLE_REAL_TIME',
+        { for: (user) => tablesRoute(user) === 'realTimeTableStatistics' },
+      ],
+      [
+        '实时桌台',
+        'realTimeTableStatisticsDetail',
+        'PERMISSION_CLOUD_APP_TABLE_REAL_TIME',
+        { for: (user) => tablesRoute(user) === 'realTimeTableStatisticsDetail' },
+      ],
       ['dining_area_statistics', 'tableBusinessStatistics', 'PERMISSION_CLOUD_APP_DINING_AREA_TABLE_SUMMARY'],
       [
         'dining_period_statistics',

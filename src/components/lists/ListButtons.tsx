@@ -1,0 +1,48 @@
+import type { ReactElement, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type Entry, Menu } from '@/components/blocks/Menu';
+import { t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+
+interface ListButtonsProps {
+  /** Stands there as it is. */
+  right?: ReactNode;
+  /** Behind the three dots. */
+  menu?: readonly Entry[];
+  /** Begins to tick rows; absent: nobody can, or the page is there for nothing else. */
+  batch?: TextKey | false;
+  onBatch: () => void;
+  /** Ends it; absent: nothing is being ticked. */
+  end?: () => void;
+  /** The filter. */
+  children: ReactElement | false;
+}
+/** At the right of a list's title, where two buttons have room: what is more stands behind the dots. */
+export function ListButtons({ right, menu = [], batch, onBatch, end, children: filter }: ListButtonsProps) {
+  const isCrowded = menu.length > 0 || (Boolean(right) && filter !== false);
+  const word = end ? t('cancel') : batch && !isCrowded && t(batch);
+  const entries = [
+    ...menu,
+    ...(batch && isCrowded ? [{ name: 'batch', label: t(batch), off: false, run: onBatch }] : []),
+  ];
+  return (
+    <View style={look.row}>
+      {!end && right}
+      {!end && <Menu entries={entries} dots />}
+      {word && (
+        <Press hitSlop={4} style={[look.word, !filter && look.last]} onPress={end ?? onBatch}>
+          <Text size="xs" color={end ? 'grey' : 'primary'}>
+            {word}
+          </Text>
+        </Press>
+      )}
+      {filter}
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'flex-end', alignItems: 'center' },
+  word: { minWidth: 44, height: 44, paddingHorizontal: 6, alignItems: 'center', justifyContent: 'center' },
+  last: { paddingRight: 15 },
+});
