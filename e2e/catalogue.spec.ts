@@ -91,6 +91,6 @@ test('a product with three options is made, allotted, sold, taken off one channe
 
   await store.goto('/stockInOutAnalysis');
   const moved = store.getByRole('button', { name: /围裙/ }).first();
-  await expect(moved).toContainText('1个');
-  await expect(moved).toContainText('调整后数量 4个');
+  await expect(moved).toContainText('1 个');
+  await expect(moved).toContainText('调整后数量 4 个');
 });

@@ -7,6 +7,15 @@ export const agree = (page: Page, name = '确定') => dialog(page).getByRole('bu
 /** What came of a step, as the page of its result says. */
 export const told = (page: Page, text: string) => expect(page.getByRole('status').first()).toHaveText(text);
 
+/** What breaks in the app from now on. A script of a test before, in the same window, may miss its clock: that is no fault. */
+export function faultsOf(page: Page): readonly string[] {
+  const faults: string[] = [];
+  page.on('pageerror', ({ message, stack = '' }) => {
+    if (!/at <anonymous>:/.test(stack)) faults.push(stack || message);
+  });
+  return faults;
+}
+
 /** An entry of the menu behind the dots. */
 export async function menu(page: Page, entry: string): Promise<void> {
   await button(page, '更多操作').click();

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test';
+import { faultsOf } from './hands';
 import { signIn, type Who } from './people';
 
 const REPORTS = [
@@ -33,8 +34,7 @@ for (const [who, withheld] of [
   ['clerk', REPORTS.map(([title]) => title)],
 ] as [Who, string[]][])
   test(`the reports of ${who} open, and no other ones`, async ({ page }) => {
-    const crashes: Error[] = [];
-    page.on('pageerror', (error) => crashes.push(error));
+    const crashes = faultsOf(page);
     await signIn(page, who);
     await page.getByRole('tab', { name: '报表' }).click();
     for (const [title, route] of REPORTS) {

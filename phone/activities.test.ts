@@ -14,7 +14,7 @@ afterEach(() => app.kill());
 test('the phone ends the app behind another one: what was written of an activity is there', async () => {
   const write = () => {
     app.open('groupReply');
-    return app.press('New group solitaire');
+    return app.press('New group order list');
   };
   await write();
   await app.type(/Activity name/, '冬至接龙');

@@ -79,7 +79,7 @@ test('money is put on a card when the phone ends the app: it is taken once', asy
   app = openApp();
   await app.press('Apps', 'tab');
   await toCard();
-  await app.see('No answer about the payment');
+  await app.see('The payment was not confirmed');
   await app.press(/￥100/, 'radio');
   await app.press('Take payment');
   await app.see(/An earlier payment of ￥350.00 has arrived/);

@@ -192,7 +192,7 @@ export function openApp() {
 /** Somebody signs in. Then the system ends the app: each test starts it anew. */
 export async function signIn(phone: string, place: string): Promise<void> {
   const app = openApp();
-  await app.type('Phone', phone);
+  await app.type('Phone number', phone);
   await app.type('Password', 'xianheli8');
   await app.press(/accept/, 'checkbox');
   await app.press('Sign in');

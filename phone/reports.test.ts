@@ -95,6 +95,6 @@ test('yesterday at the tills, one cashier of them, and the day as a picture for 
 test('a title sorts at the first tap, though a search has the keyboard up', async () => {
   app.open('productCostGross');
   await app.type('Search products', '米');
-  await app.press('Sales');
+  await app.press('Sales amount');
   await app.isSent(/TOTAL_SALES_MONEY_ASC/);
 });
