@@ -218,6 +218,7 @@ test('a store that is closed for its debts opens again when they are paid, and n
   await page.reload();
   await page.getByRole('tab', { name: '应用' }).click();
   await button(page, '采购订单').last().click();
+  await expect(button(page, /^CG/).first()).toBeVisible();
   await button(page, '返回').click(); // the first time nobody could tell
   await expect(dialog(page)).toContainText('门店因欠款已关店');
   await agree(page, '去付款');

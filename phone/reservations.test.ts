@@ -24,6 +24,6 @@ test('a reservation, and what its guests will eat', async () => {
   await app.see('小白菜');
   await app.press('Cancel reservation');
   await app.press('Cancel it');
-  await app.see('Cancelled');
+  await app.see('Canceled');
   await app.kill();
 });
