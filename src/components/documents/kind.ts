@@ -105,7 +105,7 @@ export interface Busy {
   busy?: string; // the operation that runs, from its first question on
   typing?: Typed; // a count that isn't in the document yet
   sending?: string; // the same, while the server has it: the page is to read only
-  doubt?: { operation: string; of: unknown; sent: unknown }; // its answer was lost; `of`: the document as it was then
+  doubt?: { operation: string; of: unknown; sent: unknown; at: number }; // its answer was lost; `of`: the document as it was then
   learning?: Promise<unknown>;
   done?: true; // left, or over to the result page; a screen that still shows it reads it anew
 }

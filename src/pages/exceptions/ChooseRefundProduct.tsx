@@ -13,7 +13,7 @@ import { withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
-import { canReturn, GoodsBack, isWhole, readOrderRefundDetail, type ReturnableOrder } from '@/pages/orders';
+import { canReturn, GoodsBack, isWhole, readReturnable, type ReturnableOrder } from '@/pages/orders';
 import { offeredOf, orderInfoOf, refundOrderOf } from './refund';
 
 interface Props {
@@ -29,7 +29,7 @@ export function ChooseRefundProduct({ orderId }: Props) {
     </TitledPage>
   );
   return (
-    <Loaded id={orderId} load={() => readOrderRefundDetail({ id: orderId })} frame={frame}>
+    <Loaded id={orderId} load={() => readReturnable(orderId)} frame={frame}>
       {(order) => frame(<Choice id={orderId} first={order} />)}
     </Loaded>
   );
@@ -47,7 +47,7 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
   const again = useCallback(async () => {
     const ask = ++newest.current;
     setReading(true);
-    const result = withData(await readOrderRefundDetail({ id }));
+    const result = withData(await readReturnable(id));
     if (ask !== newest.current) return true;
     setReading(false);
     const now = result.isSuccess() ? result.success().data : read;
