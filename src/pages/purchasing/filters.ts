@@ -30,6 +30,10 @@ const named: Record<string, TextKey> = {
 export const receivingState = ({
   receipt_status_name: name = '',
 }: Pick<PurchaseOrder, 'receipt_status_name'>): string => t(named[name] ?? asIs(name));
+/** Some of its goods are here, or a receipt for them is written. */
+export const hasArrived = (order: Pick<PurchaseOrder, 'receipt_status_name' | 'purchase_receive_list'>): boolean =>
+  Boolean(order.purchase_receive_list?.length) ||
+  ['partial_receipt', 'receipt_completed'].includes(named[order.receipt_status_name ?? ''] ?? '');
 /** Neither received in full nor stopped. */
 export const mayStillCome = ({ receipt_status_name: name = '' }: Pick<PurchaseOrder, 'receipt_status_name'>): boolean =>
   !['receipt_completed', 'discontinued'].includes(named[name] ?? '');
