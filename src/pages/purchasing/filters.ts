@@ -27,14 +27,18 @@ const named: Record<string, TextKey> = {
   已收货: 'receipt_completed',
   已中止: 'discontinued',
 };
-type Receiving = Pick<PurchaseOrder, 'receipt_status_name'>;
-const stateOf = ({ receipt_status_name: name = '' }: Receiving): TextKey | undefined => named[name];
-export const receivingState = (order: Receiving): string => t(stateOf(order) ?? asIs(order.receipt_status_name ?? ''));
-export const isStopped = (order: Receiving): boolean => stateOf(order) === 'discontinued';
+export const receivingState = ({
+  receipt_status_name: name = '',
+}: Pick<PurchaseOrder, 'receipt_status_name'>): string => t(named[name] ?? asIs(name));
+/** Some of its goods are here, or a receipt for them is written. */
+export const hasArrived = (order: Pick<PurchaseOrder, 'receipt_status_name' | 'purchase_receive_list'>): boolean =>
+  Boolean(order.purchase_receive_list?.length) ||
+  ['partial_receipt', 'receipt_completed'].includes(named[order.receipt_status_name ?? ''] ?? '');
+export const isStopped = ({ receipt_status_name: name = '' }: Pick<PurchaseOrder, 'receipt_status_name'>): boolean =>
+  named[name] === 'discontinued';
 /** Neither received in full nor stopped. */
-export const mayStillCome = (order: Receiving): boolean => !isStopped(order) && stateOf(order) !== 'receipt_completed';
-/** None of it has come: what has a receipt isn't void. */
-export const isUntouched = (order: Receiving): boolean => mayStillCome(order) && stateOf(order) !== 'partial_receipt';
+export const mayStillCome = ({ receipt_status_name: name = '' }: Pick<PurchaseOrder, 'receipt_status_name'>): boolean =>
+  !['receipt_completed', 'discontinued'].includes(named[name] ?? '');
 
 export interface OrderFilter extends DocumentFilter {
   receipt_status_list: string[];
