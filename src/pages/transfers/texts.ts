@@ -32,7 +32,6 @@ export const transferTexts = {
     '已选单据和商品需要清空后才能切换。',
     'The selected documents and products must be cleared first.',
   ],
-  view_transfer_out_order: ['查看调出单', 'Transfer out'],
   select_requisitions: ['选择要货单', 'Select requisitions'],
   select_transfers_out: ['选择调出单', 'Select transfers out'],
   sources_taken_away: [
