@@ -1,2 +1,5 @@
 /** A browser installs nothing. */
-export const installPackage = async (_from: string, _progress: (percent: number) => void): Promise<boolean> => false;
+export const fetchPackage = async (
+  _from: string,
+  _progress: (percent: number) => void,
+): Promise<(() => Promise<void>) | undefined> => undefined;

@@ -9,7 +9,7 @@ import { addressesOf } from './address';
 import { settle } from './launch';
 import { routes } from './routes';
 import { screenOf } from './screens';
-import { firstRoute } from './start';
+import { firstRoute, keepFirst } from './start';
 export { start } from './start';
 
 const Stack = createNativeStackNavigator<Record<string, object | undefined>>();
@@ -23,6 +23,7 @@ const { linking, keepStack } = addressesOf(routes, firstRoute);
 
 const follow: typeof keepStack = (state) => {
   keepStack(state);
+  keepFirst(state?.routes[0]?.name);
   store.dispatch(changeCurrPath(state?.routes.at(-1)?.name ?? ''));
 };
 

@@ -10,8 +10,15 @@ import { describePage } from '@/platform/page';
 import { launch } from './launch';
 
 let first: Resumed = 'login';
-/** The screen at the bottom of the stack when the navigator mounts. */
+/**
+ * The screen at the bottom of the stack when the navigator mounts. On Android it mounts anew while the app goes on: the
+ * system opens another window when somebody changes the size of its texts or its language.
+ */
 export const firstRoute = (): Resumed => (store.getState().user.access_token ? first : 'login');
+/** What all screens stand on by now. */
+export const keepFirst = (name?: string): void => {
+  if (name === 'main' || name === 'merchant') first = name;
+};
 /** In a browser its code has to come over the network: without one it is fetched later. */
 const startReporting = (): void =>
   void import('@/core/journal/crashes').then(

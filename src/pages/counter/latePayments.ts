@@ -30,7 +30,8 @@ async function look(file: string): Promise<void> {
   const during = session();
   const late = await drafts.read<Late>(file);
   if (!late) return;
-  await delay(Math.max(0, late.at + SETTLED - Date.now()));
+  const since = Math.abs(Date.now() - late.at); // somebody may have set the phone's clock
+  await delay(Math.max(0, SETTLED - since));
   if (session() !== during) return;
   const found = await isOrder(late.bill);
   if (session() !== during) return;

@@ -39,7 +39,7 @@ async function poll(ear: Ear): Promise<void> {
   const { location } = ear;
   const asked = Date.now();
   if (ear.asked !== undefined) {
-    if (asked - ear.asked < PATIENCE) return;
+    if (Math.abs(asked - ear.asked) < PATIENCE) return; // somebody may have set the phone's clock
     ear.lost = true;
   }
   ear.asked = asked;

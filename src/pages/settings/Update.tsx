@@ -8,7 +8,7 @@ import { processError } from '@/core/journal/report';
 import { t } from '@/core/texts';
 import { Page, Text } from '@/kit';
 import { primary_color } from '@/kit/constants';
-import { installPackage } from '@/platform/installer';
+import { fetchPackage } from '@/platform/installer';
 import type { Bundle } from '@/platform/updates';
 import { BINARY_IOS_URL, packageUrl } from './sync';
 import { fetchBundle, UpdateCard } from './UpdateModal';
@@ -40,6 +40,8 @@ export function UpdateBinary() {
   const { isConnected } = useNetInfo();
   const [progress, setProgress] = useState(0);
   const [failures, setFailures] = useState(0);
+  /** The package is here: who turned back from the phone's installer goes there again. */
+  const [install, setInstall] = useState<() => Promise<void>>();
   const running = useRef(false);
   const failed = (why?: string) => {
     if (why) Toast.fail(why, 1.5);
@@ -50,8 +52,12 @@ export function UpdateBinary() {
     if (running.current) return;
     running.current = true;
     try {
-      if (!(await installPackage(packageUrl(), setProgress))) failed(t('download_fail_redownload'));
+      const ready = install ?? (await fetchPackage(packageUrl(), setProgress));
+      setInstall(() => ready);
+      if (ready) await ready();
+      else failed(t('download_fail_redownload'));
     } catch (error) {
+      setInstall(undefined);
       failed();
       processError(error, '包更新下载失败');
       await openAddress(packageUrl(), '失败-1');
@@ -85,7 +91,11 @@ export function UpdateBinary() {
       <Text size="sm" color="dark">
         {lost ? t('network_unstable_alert') : t('updating', { progress })}
       </Text>
-      {(lost || failures > 0) && <ActionButton text={t('retry')} onPress={retry} />}
+      {install ? (
+        <ActionButton text={t('update_now')} onPress={() => void download()} />
+      ) : (
+        (lost || failures > 0) && <ActionButton text={t('retry')} onPress={retry} />
+      )}
     </Page>
   );
 }

@@ -10,7 +10,7 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Veil } from '@/kit/base/Veil';
 import { bg_gray, primary_color, success_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { installPackage } from '@/platform/installer';
+import { fetchPackage } from '@/platform/installer';
 import type { Bundle } from '@/platform/updates';
 import { packageUrl } from './sync';
 
@@ -124,7 +124,9 @@ export const offerPackage = (): void =>
   offer({
     version: '',
     fetch: async (progress) => {
-      if (!(await installPackage(packageUrl(), progress))) throw new Error('No package came');
-      return undefined;
+      const install = await fetchPackage(packageUrl(), progress);
+      if (!install) throw new Error('No package came');
+      install().catch((error: unknown) => processError(error, '安装包打开失败'));
+      return install;
     },
   });

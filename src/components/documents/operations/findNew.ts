@@ -1,7 +1,7 @@
 import { parseDate } from '@/core/dates/values';
 import { rowsIn } from '@/core/server/http';
 import type { User } from '@/core/rights/user';
-import type { Doc, Line, Listed, Recorded } from '../kind';
+import type { Doc, Edited, Line, Listed, Recorded } from '../kind';
 import { saysTheSame } from '../lines/same';
 import { anything } from '../ready/lists';
 
@@ -13,7 +13,7 @@ const UNTIL = 120_000;
  * so far; undefined: nobody can tell. `at`: when it was sent, by the phone's clock.
  */
 export async function findNew<D extends Doc, L extends Line>(
-  kind: Pick<Recorded<D, L>, 'lines' | 'read'> & Listed<D>,
+  kind: Pick<Recorded<D, L>, 'lines' | 'read'> & Partial<Pick<Edited<D>, 'page' | 'form'>> & Listed<D>,
   { sent, at }: { sent: D; at: number },
   user: User,
 ): Promise<D | false | undefined> {
