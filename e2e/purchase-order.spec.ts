@@ -106,7 +106,7 @@ const openOrder = async (page: Page, state: string) => {
   const card = button(page, /^CG/).filter({ hasText: state }).first();
   const number = (await card.getAttribute('aria-label')) ?? '';
   await card.click();
-  await expect(page.getByText('商品明细').or(page.getByRole('heading', { name: '查看采购订单' }))).toBeVisible();
+  await expect(page.getByText('单号', { exact: true })).toBeVisible();
   return number;
 };
 const inList = async (page: Page, number: string) => {
