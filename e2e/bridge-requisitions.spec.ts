@@ -66,7 +66,7 @@ test('a deleted one is gone from the list', async ({ page }) => {
   await menu(page, '删除');
   await agree(page);
   await expect(page.getByRole('alert')).toHaveText('删除成功');
-  await title(page, '要货单列表');
+  await title(page, 'Vesko 要货单');
   await expect(newest(page)).toBeVisible();
   await expect(button(page, number)).toHaveCount(0);
 });

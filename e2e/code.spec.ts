@@ -105,9 +105,12 @@ test('a page has its title while its code is on its way, and where somebody may 
   await expect(page.getByRole('heading', { name: '供应商' })).toBeVisible();
   come();
   await expect(page.getByRole('button', { name: /绿源/ }).first()).toBeVisible();
-  await page.goto('/category');
-  await expect(page.getByText('没有相关权限')).toBeVisible();
-  await expect(page.getByRole('heading', { name: '类别管理' })).toBeVisible();
+  // The menu leads to the first of them; the other one is about the same.
+  for (const address of ['/category', '/sortCategory']) {
+    await page.goto(address);
+    await expect(page.getByText('没有相关权限')).toBeVisible();
+    await expect(page.getByRole('heading', { name: '类别管理' })).toBeVisible();
+  }
 });
 
 test('after a new release the page starts anew, with its screens and drafts', async ({ page }) => {

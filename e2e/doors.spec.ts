@@ -15,7 +15,7 @@ const ENTRIES: readonly (readonly [title: string, address: string, offered: stri
   ['门店商品', 'locationProduct', 'hrmd'],
   ['商品库存', 'chainInventory', 'hrmd'],
   ['价签打印', 'priceTagPrint', 'mdc'],
-  ['授权码', 'authBarcode', 'hrmd'],
+  ['POS 授权码', 'authBarcode', 'hrmd'],
   ['客户管理', 'memberManage', 'hrmd'],
   ['排队叫号', 'queueCalling', 'md'],
   ['代客下单', 'orderForCustomer', 'mdc'],

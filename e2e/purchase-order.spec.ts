@@ -130,6 +130,18 @@ for (const [entry, done, state] of [
     await expect(await inList(page, number)).toContainText(state);
   });
 
+test('an order whose goods have come is no longer voided; the rest of them can be given up', async ({ page }) => {
+  await signIn(page);
+  for (const [state, steps] of [
+    ['部分收货', ['复制', '中止', '分享']],
+    ['已收货', ['复制', '分享']],
+  ] as const) {
+    await openOrder(page, state);
+    await button(page, '更多操作').click();
+    await expect(page.getByRole('menuitem')).toHaveText(steps);
+  }
+});
+
 test('a copy is a new order that waits for its audit', async ({ page }) => {
   await signIn(page);
   await openOrder(page, '已审核');

@@ -125,7 +125,8 @@ test('a slow server gets one document; a lost answer is told, and the next attem
     if (call.method() === 'POST' && call.url().endsWith('/receive_orders.json')) posts += 1;
   });
   const lost = { call: 'POST receive_orders', times: 1, done: true, answer: 'lost' } as const;
-  await weather(page, { slow: 800, failing: [lost] });
+  // Nor does the list tell whether it is there.
+  await weather(page, { slow: 800, failing: [lost, { call: 'GET receive_orders.json', times: 1 }] });
   await save(page);
   await button(page, '保存')
     .click({ force: true, timeout: 500 })

@@ -20,11 +20,14 @@ interface Road {
   more?(page: Page): Promise<void>;
   /** It is saved without a question. */
   silent?: true;
+  /** No list tells the app whether a new one has arrived: the user is asked. */
+  asks?: true;
   /** The answer that may get lost. */
   call: string;
 }
-const bridge: Pick<Road, 'goods' | 'more' | 'goesOn'> = {
+const bridge: Pick<Road, 'goods' | 'asks' | 'more' | 'goesOn'> = {
   goods: true,
+  asks: true,
   async more(page) {
     await button(page, '新建').click();
     await expect(dialog(page).or(button(page, '增加小白菜')).first()).toBeVisible();
@@ -64,6 +67,7 @@ const kinds: Record<string, Road> = {
   伙伴系统内部申请单: {
     start: '/veskoInternalApply/preSelect',
     more: (page) => page.getByRole('radio', { name: '退货申请' }).click(),
+    asks: true,
     call: 'POST inner_orders',
   },
   门店加工单: {
@@ -138,9 +142,9 @@ const faults: Record<string, Fault> = {
     async walk(page, road) {
       await weather(page, { failing: [{ call: road.call, times: 1, answer: 'lost' }] });
       await saveOn(page, road);
-      await lost(page);
+      await expect(dialog(page)).toContainText(road.asks ? '可能已经保存' : '尚未完成');
       await agree(page);
-      await saveOn(page, road, true);
+      await saveOn(page, road, road.asks);
       await told(page, '保存成功');
     },
   },
@@ -148,6 +152,7 @@ const faults: Record<string, Fault> = {
     async walk(page, road) {
       await weather(page, { failing: [{ call: road.call, times: 1, answer: 'lost', done: true }] });
       await saveOn(page, road);
+      if (!road.asks) return told(page, '保存成功');
       await lost(page);
       await agree(page);
       await button(page, '保存').click();
@@ -164,12 +169,12 @@ const faults: Record<string, Fault> = {
           { call, times: 1, answer: 'trouble', done: true },
         ],
       });
-      for (const _ of 'ab') {
-        await saveOn(page, road); // a refusal leaves no doubt
-        await expect(dialog(page)).toContainText('服务繁忙');
-        await agree(page);
-      }
-      await button(page, '保存').click();
+      await saveOn(page, road);
+      await expect(dialog(page)).toContainText('服务繁忙');
+      await agree(page);
+      await saveOn(page, road); // a refusal leaves no doubt
+      if (!road.asks) return told(page, '保存成功');
+      await expect(dialog(page)).toContainText('服务繁忙');
       await lost(page);
     },
   },
@@ -177,7 +182,7 @@ const faults: Record<string, Fault> = {
     async walk(page, road) {
       await weather(page, { failing: [{ call: road.call, times: 1, answer: 503, done: true }] });
       await saveOn(page, road);
-      await lost(page);
+      await (road.asks ? lost(page) : told(page, '保存成功'));
     },
   },
   'a success without data': {

@@ -186,7 +186,7 @@ test('stores are narrowed by region, cities and tags', async ({ page }) => {
 
 test('the code for the till is renewed, and an answer that was overtaken is not shown', async ({ page }) => {
   await signIn(page, 'manager', '/main?tab=applications');
-  await button(page, '授权码').click();
+  await button(page, 'POS 授权码').click();
   const code = page.getByText(/^\d{18}$/);
   const first = await code.innerText();
   await expect(page.getByRole('img', { name: /POS 授权码/ })).toHaveCount(2);

@@ -13,6 +13,8 @@ interface Change extends BalanceChangeRecord {
   /** How a deposit was paid, and who took it. */
   method?: string;
   staff?: string;
+  /** A deposit that was paid back. */
+  returned?: true;
 }
 const changes = records((): Change[] => []);
 /** The newest ones first. */
@@ -20,6 +22,7 @@ export const balanceChanges = (): readonly Change[] => changes();
 const NAMES: Readonly<Record<string, string>> = {
   MERCHANT_ADJUST: '商家调整',
   CUSTOMER_DEPOSIT: '客户充值',
+  RE_DEPOSIT: '充值退款',
   CUSTOMER_CONSUME: '会员消费',
   CUSTOMER_RE_CONSUME: '会员消费退款',
 };

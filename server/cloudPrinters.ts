@@ -1,6 +1,7 @@
 // Printers that the service drives through their makers' clouds, and what each of them prints.
 import * as api from '../src/pages/cloud-printers/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { stores } from './seed/people';
 
@@ -56,9 +57,12 @@ const printers = records(() => {
   const all = stores.flatMap((store, at) => seeded(store, at + 1));
   return { made: 10_000, all: new Map(all.map((one): [string, Kept] => [one.id, one])) };
 });
-const find = (id: unknown): Kept => printers().all.get(textOf(id)) ?? refuse('打印机不存在，可能已被删除');
-const ofStore = (store: unknown): Kept[] =>
-  [...printers().all.values()].filter(({ location_id }) => listOf(store).includes(location_id));
+const seen = (): Kept[] => {
+  const own = storesInSight();
+  return [...printers().all.values()].filter(({ location_id }) => own.has(location_id));
+};
+const find = (id: unknown): Kept => seen().find((one) => one.id === textOf(id)) ?? refuse('打印机不存在，可能已被删除');
+const ofStore = (store: unknown): Kept[] => seen().filter(({ location_id }) => listOf(store).includes(location_id));
 
 on(api.getPrinters, ({ apply_location_id_list, ...page }) =>
   pageOf(page, ofStore(apply_location_id_list).toReversed(), ({ name }) => name),
@@ -75,6 +79,7 @@ on(api.savePrinterSetting, (sent) => {
   if ([...printers().all.values()].some((one) => one.out_printer_id === number)) refuse('该设备已添加');
   const id = String((printers().made += 1));
   const location_id = sent.hardware_printer_location_list?.[0]?.location_id ?? '';
+  if (!storesInSight().has(location_id)) refuse('没有该门店的权限');
   printers().all.set(id, { ...sent, id, location_id, out_printer_id: number, print_rule_id_list: [] });
   return { id };
 });

@@ -7,7 +7,7 @@ import type { CustomerCardInfo, CustomerCardTmpl, CustomerInfo } from '../src/co
 import type { GiftDepositActivity } from '../src/core/records/saleConfig';
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import * as care from '../src/pages/members/api';
-import { noteChange } from './balances';
+import { balanceChanges, noteChange } from './balances';
 import { listOf, on, pageOf, refuse } from './core/answer';
 import { asker } from './core/tokens';
 import { records } from './core/world';
@@ -291,6 +291,21 @@ on(api.depositPay, (sent) => {
   kept().deposits.add(no);
   return { id: no };
 });
+/** A deposit is paid back: it leaves the card with what the store gave on top, unless that has been spent. */
+export function returnDeposit(id: string): void {
+  const change = balanceChanges().find((one) => one.id === id) ?? refuse('储值记录不存在');
+  const card = cardOf(change.card) ?? refuse('会员卡不存在');
+  const { change_money, change_gift_money, store } = change;
+  const next = {
+    ...card,
+    balance: minus(card.balance, change_money),
+    gift_balance: minus(card.gift_balance, change_gift_money),
+  };
+  if (num(next.balance).lt(0) || num(next.gift_balance).lt(0)) refuse('储值金额已使用，不能退款');
+  kept().cards.set(card.id, next);
+  change.returned = true;
+  noteChange(next, { inout_is: false, change_money, change_gift_money, ref_business_type: 'RE_DEPOSIT', store });
+}
 
 // The pages of a member.
 on(care.readByPhoneOrQrcodeOrIdCardNo, ({ query_type, query_name }) => {

@@ -1,7 +1,7 @@
 // Orders that went wrong, each of which is dealt with once.
 import * as api from '../src/pages/exceptions/api';
-import { isAsked, on, pageOf, refuse, textOf } from './core/answer';
-import { storesInSight } from './core/tokens';
+import { demand, isAsked, on, pageOf, refuse, textOf } from './core/answer';
+import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { allOrders, isIn, moveOrder } from './orders';
 import { deposits, lostPayments, notAccepted, notDelivered } from './seed/exceptions';
@@ -93,7 +93,11 @@ on(api.getOrderPaymentExceptionsList, (query) => {
   return (order && inSight(query)(order) && payments().get(query.order_no)) || null;
 });
 on(api.appealOrderPaymentException, ({ id }) => settle(id, { appeal_is: true }));
-on(api.refundOrderPaymentException, ({ id }) => settle(id, { financial_status: 'REFUNDED' }));
+on(api.refundOrderPaymentException, ({ id }) => {
+  const { rights } = asker();
+  if (!rights.includes('PERMISSION_REQUESTPLATFORM@REFUND')) demand('PERMISSION_MERCHANT_PAY_RECORD@REFUND', '退款');
+  return settle(id, { financial_status: 'REFUNDED' });
+});
 
 const failedDeposits = records(deposits);
 on(api.getDepositExceptionOrderList, (query) =>

@@ -1,5 +1,7 @@
+import { depositPay } from '../src/components/customers/api';
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
+import { queryCustomerCardList } from '../src/pages/members/api';
 import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/orders/api';
 import { getPaydetail, getPayMentFlow, type PaymentFlowRecord, paymentRefund } from '../src/pages/payment-flows/api';
 import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
@@ -16,7 +18,7 @@ afterAll(() => stop());
 
 const platform_mp_is = false;
 /** Paid by one payment only, and nothing has gone back of it. */
-async function payments(): Promise<PaymentFlowRecord[]> {
+async function payments(kind = 'ORDER'): Promise<PaymentFlowRecord[]> {
   const found = await given(
     getPayMentFlow({
       platform_mp_is,
@@ -25,11 +27,11 @@ async function payments(): Promise<PaymentFlowRecord[]> {
       sort_order: 'PAY_START_DESC',
       period_min: '00:00:00',
       period_max: '23:59:59',
-      date_from: '2020-01-01 00:00:00',
+      date_from: `${formatDate(addDays(new Date(), -1))} 00:00:00`,
       date_to: `${formatDate(new Date())} 23:59:59`,
     }),
   );
-  return found.filter(({ refunded_state, tovi_order_id }) => refunded_state === -1 && tovi_order_id);
+  return found.filter(({ refunded_state, tovi_order_type }) => refunded_state === -1 && tovi_order_type === kind);
 }
 const giveBack = async (id: string, refund_money: string) => {
   const { pay_type_info_list: [purse] = [] } = await given(readOrderRefundDetail({ id }));
@@ -60,6 +62,29 @@ test('the money of a payment goes back once, here or on the page of its order', 
   const part = await now(other);
   expect([part.refunded_state, num(part.refund_logs?.[0]?.refund_amount).toNumber()]).toEqual([1, 0.01]);
   expect((await paymentRefund({ platform_mp_is, order_no: other.order_no })).isFail()).toBe(true);
+});
+
+test('a deposit that is paid back leaves the card, once; one in cash never came through the platform', async () => {
+  const card = async () => {
+    const sort_order = 'DEFAULT_USE_IS_DESC';
+    const [one] = await given(queryCustomerCardList({ customer_id: 'c3', offset: 0, limit: 1, sort_order }));
+    return { id: one?.id ?? '', money: num(one?.balance).toNumber(), gift: num(one?.gift_balance).toNumber() };
+  };
+  const { id: card_id, money, gift } = await card();
+  const deposit = (no: string, deposit_pay_type: string) => {
+    const ids = { client_deposit_id: no, deposit_order_no: no, card_id, location_id: 's1', bizday: '' };
+    return given(depositPay({ ...ids, customize_money: '', fix_money_id: 'fm2', deposit_pay_type }));
+  };
+  const known = await payments('DEPOSIT');
+  await deposit('1', '现金支付');
+  await deposit('2', 'WECHAT');
+  expect(await card()).toMatchObject({ money: money + 600, gift: gift + 60 });
+  const [newest, ...others] = await payments('DEPOSIT');
+  expect(others).toHaveLength(known.length);
+  const order_no = newest?.order_no ?? '';
+  await given(paymentRefund({ platform_mp_is, order_no }));
+  expect((await paymentRefund({ platform_mp_is, order_no })).isFail()).toBe(true);
+  expect(await card()).toMatchObject({ money: money + 300, gift: gift + 30 });
 });
 
 test.each([-1, -5])(

@@ -6,6 +6,7 @@ import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { opened, sales, yuan } from './core/ledger';
+import { returnDeposit } from './customers';
 import { topUps } from './topUps';
 import { allOrders, findOrder, isPaid, moveOrder, older, outOf, purses } from './orders';
 import { locations } from './seed/chain';
@@ -83,30 +84,36 @@ const flowsOf = (order: Order): Flow[] =>
       },
     ];
   });
-/** What members put on their cards, as the reports count it. */
+const DEPOSIT = 'cz';
+/** What members put on their cards, as the reports count it: not what they paid in cash. */
 const saved = (from: string, to: string): Flow[] =>
-  topUps({ from, to }).map(({ at, store, money }) => {
-    const pay_id = `${store}${at.replaceAll(/\D/g, '')}`;
+  topUps({ from, to }, true).flatMap(({ id, at, store, money, method }): Flow[] => {
+    const channel_name = CHANNELS[method];
+    if (!channel_name) return [];
+    const pay_id = `${DEPOSIT}${id}`;
+    const number = `${at.replaceAll(/\D/g, '')}${id.replaceAll(/\D/g, '')}`;
     const amount = yuan(money);
-    return {
-      platform: false,
-      store,
-      pay_id,
-      order_no: `PCZ${pay_id}`,
-      channel_name: '微信支付 - 付款码',
-      pay_type: '微信支付',
-      order_type: '会员储值',
-      pay_state: 0,
-      ...refundOf(pay_id, amount, kept().refunds.has(pay_id) ? '0' : amount),
-      reverse_state: -1,
-      amount,
-      fee: times(amount, '0.006', 2),
-      buyer_pay_amount: amount,
-      pay_start: at,
-      pay_end: at,
-      tovi_order_no: `CZ${pay_id}`,
-      tovi_order_type: 'DEPOSIT',
-    };
+    return [
+      {
+        platform: false,
+        store,
+        pay_id,
+        order_no: `PCZ${number}`,
+        channel_name,
+        pay_type: method,
+        order_type: '会员储值',
+        pay_state: 0,
+        ...refundOf(pay_id, amount, kept().refunds.has(pay_id) ? '0' : amount),
+        reverse_state: -1,
+        amount,
+        fee: times(amount, '0.006', 2),
+        buyer_pay_amount: amount,
+        pay_start: at,
+        pay_end: at,
+        tovi_order_no: `CZ${number}`,
+        tovi_order_type: 'DEPOSIT',
+      },
+    ];
   });
 /** The till has no money of it, and the customer says that he has paid. */
 const failed = (): Flow[] =>
@@ -203,6 +210,7 @@ on(api.paymentRefund, ({ order_no, platform_mp_is }) => {
     const financial_status = isAll ? 'REFUNDED' : 'PARTIAL_REFUND';
     moveOrder(order, isPaid(order), 'REFUND', { order_payment_list, financial_status }, '支付流水退款');
   }
+  if (flow.pay_id.startsWith(DEPOSIT)) returnDeposit(flow.pay_id.slice(DEPOSIT.length));
   kept().refunds.set(flow.pay_id, formatDate(new Date(), MOMENT));
 });
 /** The first of the two was really paid. */

@@ -61,11 +61,14 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
   refusal: (order) => (!order.supplier_id ? '请选择供应商' : !order.location_id ? '请选择采购门店' : undefined),
   stops: (order) => fromOtherSupplier(order.supplier_id, order.purchase_order_detail_list),
   audited: (order) => setReceived(order, 'PENDING_RECEIPT'),
+  bound: (order) => (hasArrived(order) ? '该采购订单已有收货单，不能作废' : undefined),
   where: (order, query) => {
     const states = listOf(query.receipt_status_list) as Received[];
     return !states.length || (order.state_code === 20 && isReceived(order, ...states));
   },
 });
+const hasArrived = (order: PurchaseOrder): boolean =>
+  Boolean(order.purchase_receive_list?.length) || isReceived(order, 'PARTIAL_RECEIPT', 'RECEIPT_COMPLETED');
 /** How far an order has been received. */
 export const setReceived = (order: PurchaseOrder, receipt_status: Received): void =>
   void Object.assign(order, { receipt_status, receipt_status_name: RECEIVED[receipt_status] });

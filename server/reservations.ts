@@ -47,6 +47,16 @@ const heldAt = (table: string): Kept[] =>
 export const isReserved = (table: string): boolean => heldAt(table).length > 0;
 export const renameReserved = (table: string, table_name: string): void =>
   heldAt(table).forEach((row) => kept().all.set(row.id, { ...row, table_name }));
+/** Guests sit down: the table was reserved for them when its time has come, or comes within the hour. */
+export function seatGuests(table: string): void {
+  const soon = formatDate(new Date(Date.now() + 3_600_000), MOMENT);
+  const today = formatDate(new Date());
+  const row = [...kept().all.values()]
+    .filter((one) => one.table_id === table && one.reserve_state === 'TABLE_NOT_OPENED')
+    .filter(({ reserve_at }) => reserve_at.startsWith(today) && reserve_at <= soon)
+    .toSorted((one, other) => other.reserve_at.localeCompare(one.reserve_at))[0];
+  if (row) kept().all.set(row.id, { ...row, reserve_state: 'TABLE_OPENED' });
+}
 type Asked = Omit<Partial<api.ReservationQuery>, 'limit' | 'offset'>;
 const listed = (query: Asked): api.Reservation[] =>
   [...kept().all.values()]

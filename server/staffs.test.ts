@@ -54,6 +54,11 @@ test('whoever may only look at accounts changes them all the same, and gives no 
   const own = await read();
   await given(updateAccount({ ...own, full_name: '周可欣二' }));
   const [{ id } = {}] = own.staff_pair_list ?? [];
-  const more = [{ staff_pair_list: [pair('r1', 's1', id)] }, { max_single_discount: '1' }, { max_single_discount: '' }];
+  const more = [
+    { staff_pair_list: [pair('r1', 's1', id)] },
+    { max_single_discount: '1' },
+    { max_single_discount: '' },
+    { pos_role_id: 'c1' },
+  ];
   for (const part of more) expect((await updateAccount({ ...own, ...part })).isFail()).toBe(true);
 });

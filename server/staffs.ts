@@ -142,6 +142,8 @@ on(updateAccount, ({ id, full_name, phone, ...staff }) => {
   const person = found(id);
   checkFields({ full_name, pin_code: staff.pin_code });
   if (phone !== person.username) return refuse('手机号是登录账号，不能修改');
+  const isOwn = person.staff_id === asker().staff_id && !person.staff.owner;
+  if (isOwn && (staff.pos_role_id ?? '') !== (person.staff.pos_role_id ?? '')) return refuse('不能修改自己的 POS 角色');
   const pairs = staff.staff_pair_list ?? [];
   checkPairs(pairs, pairsOf(person));
   checkLimits(staff, person.staff);

@@ -82,7 +82,12 @@ const templates = records(
       made('q4', 's1', '早市补货', ['v1', 'v5'], { creator: '林晓雯' }),
     ]),
 );
-const found = (id: string): Template => templates().get(id) ?? refuse('模板不存在，可能已被删除');
+/** What a store keeps for itself is nothing to others. */
+const isInSight = ({ owner }: Template): boolean => owner === HEAD || storesInSight().has(owner);
+function found(id: string): Template {
+  const one = templates().get(id);
+  return one && isInSight(one) ? one : refuse('模板不存在，可能已被删除');
+}
 /** What the headquarters made is its own to change. */
 const owned = (id: string): Template => {
   const one = found(id);
@@ -128,7 +133,9 @@ const rowOf = (one: Template): RequestTemplate => {
 on(requestOrderTemplateList, ({ location_id, query_name, offset, limit }) =>
   pageOf(
     { offset, limit, search: query_name },
-    [...templates().values()].filter(({ owner, sent }) => owner === location_id || sent.has(location_id)).toReversed(),
+    [...templates().values()]
+      .filter((one) => isInSight(one) && (one.owner === location_id || one.sent.has(location_id)))
+      .toReversed(),
     ({ template_name }) => template_name,
   ).map(rowOf),
 );

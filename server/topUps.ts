@@ -6,6 +6,7 @@ import { storesInSight } from './core/tokens';
 import { customerOf } from './customers';
 
 export interface TopUp {
+  id: string;
   at: string;
   store: string;
   source: string;
@@ -18,12 +19,16 @@ export interface TopUp {
   method: string;
   staff?: string;
 }
-export function topUps({ from = '', to = '', stores, zone, sources }: Asked): TopUp[] {
+/** `withReturned`: also those that were paid back. */
+export function topUps({ from = '', to = '', stores, zone, sources }: Asked, withReturned = false): TopUp[] {
   const seen = storesInSight({ current_location_zone_id: zone });
   customerOf(); // the members' first top-ups are noted with the first look at them
   return balanceChanges()
-    .filter(({ ref_business_type }) => ref_business_type === 'CUSTOMER_DEPOSIT')
+    .filter(
+      ({ ref_business_type, returned }) => ref_business_type === 'CUSTOMER_DEPOSIT' && (withReturned || !returned),
+    )
     .map((change) => ({
+      id: change.id,
       at: change.created_at,
       store: change.store ?? '',
       source: change.operate_source ?? '',

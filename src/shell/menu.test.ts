@@ -59,7 +59,7 @@ test('shortcuts are found by code: each entry has one of its own', () => {
     'product_manage',
     'location_product',
     '堂食订单',
-    'inventory_query',
+    'commodity_inventory',
   ]);
   expect(applications.map(({ id }) => id)).toHaveLength(11);
 });

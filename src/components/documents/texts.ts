@@ -60,6 +60,10 @@ export const documentTexts = {
   overwrite: ['覆盖', 'Replace'],
   remark_is: ['备注：{text}', 'Remark: {text}'],
   copy_made: ['已复制产生新的单据', 'A new document was made'],
+  saved_only: [
+    '单据已经保存，还没有{step}，请再点一次。',
+    'It was saved, but this is still to do: {step}. Press it once more.',
+  ],
   unsaved_stays_out: ['未保存的修改不会复制。', "Unsaved changes aren't copied."],
   deleted_lines: [
     '以下物品已删除，无法审核，是否自动移除？',

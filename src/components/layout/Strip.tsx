@@ -4,7 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { dark_color } from '@/kit/constants';
+import { dark_color, divider_color } from '@/kit/constants';
 
 export const Strip = ({ children }: { children: ReactNode }) => <View style={look.strip}>{children}</View>;
 interface Props {
@@ -27,6 +27,8 @@ export const StripChoice = ({ label, chosen, onPress, style }: Props) => (
     )}
   </Press>
 );
+/** White columns right below a white strip, or below its tabs: a line sets them off. */
+export const belowStrip = { borderTopWidth: 1, borderColor: divider_color };
 /** "2026-12-17 ~ 2026-12-23", or one day. */
 export const daysText = (from: string, to: string): string => (from === to ? to : from && `${from} ~ ${to}`);
 

@@ -4,6 +4,7 @@ import { Blank } from '@/components/blocks/Blank';
 import { useCall } from '@/components/calls';
 import { PagedList } from '@/components/lists/PagedList';
 import { usePaged } from '@/components/lists/usePaged';
+import { belowStrip } from '@/components/layout/Strip';
 import { LoadedColumn } from '@/components/pickers/CategoryColumn';
 import { productColumn } from '@/components/products/find';
 import { scanCode } from '@/components/scan/scanCode';
@@ -139,7 +140,7 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
           onScan={() => void scan()}
         />
       </View>
-      <View style={look.goods}>
+      <View style={[look.goods, belowStrip]}>
         <LoadedColumn
           ofAll={Boolean(search)}
           load={() =>

@@ -4,12 +4,16 @@ const screens = () => import('./screens');
 const list = () => screens().then((all) => all.BrandManage);
 const form = () => screens().then((all) => all.EditBrand);
 export const brandRoutes = {
-  ...routesOf(['documentReadEnable', 'productReadEnable', 'locationProductReadEnable'], {
-    brandManage: list,
-    manageBrand: list,
-    brandDetail: form,
-    editBrand: form,
-  }),
+  ...routesOf(
+    ['documentReadEnable', 'productReadEnable', 'locationProductReadEnable'],
+    {
+      brandManage: list,
+      manageBrand: list,
+      brandDetail: form,
+      editBrand: form,
+    },
+    'document',
+  ),
   ...routesOf('opener', {
     selectBrand: () => screens().then((all) => all.SelectBrand),
   }),

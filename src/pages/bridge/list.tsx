@@ -43,7 +43,8 @@ const LOOKS = {
 } as const;
 interface Given<R> {
   title: TextKey;
-  /** One document, as the merchant's log calls it. */
+  /** The list and one document, as the merchant's log calls them. */
+  logged: TextKey;
   noun: TextKey;
   states: Options;
   /** In which of them a document waits for somebody. */
@@ -101,7 +102,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
   const list: ListKind<R, BridgeFilter> = {
     title: of.title,
     what: of.noun,
-    logs: { list: of.title, what: of.noun, refused: true },
+    logs: { list: of.logged, what: of.noun, refused: true },
     get start() {
       const { locationId: id, locationName: name } = currentUser();
       const today = new Date();

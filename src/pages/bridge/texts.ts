@@ -19,8 +19,6 @@ export const bridgeTexts = {
   store_without_its_centre: ['门店没有设置配送中心', 'This store has no distribution center'],
   bridge_transfers_in: ['调入单列表', 'Transfers in'],
   bridge_transfers_out: ['调出单列表', 'Transfers out'],
-  new_bridge_transfer_in: ['新增调入单', 'New transfer in'],
-  new_bridge_transfer_out: ['新增调出单', 'New transfer out'],
   sending_branch: ['调出门店', 'From'],
   receiving_branch: ['调入门店', 'To'],
   branch_sent_to: ['调往门店', 'To'],

@@ -25,9 +25,13 @@ export const catalogueRoutes = {
     category: () => categories().then((all) => all.CategoryManage),
     addAndEditCategory: () => categories().then((all) => all.AddAndEditCategory),
   }),
-  ...routesOf('productTypeEditEnable', {
-    sortCategory: () => categories().then((all) => all.CategorySort),
-  }),
+  ...routesOf(
+    'productTypeEditEnable',
+    {
+      sortCategory: () => categories().then((all) => all.CategorySort),
+    },
+    'category',
+  ),
   ...routesOf('productOptionMethodReadEnable', {
     methodManager: () => library().then((all) => all.MethodManager),
     methodDetail: () => library().then((all) => all.MethodDetail),
@@ -62,12 +66,20 @@ export const catalogueRoutes = {
     locationKitSearch: () => lists().then((all) => all.LocationKitSearch),
     createLocationKit: () => form().then((all) => all.CreateLocationKit),
   }),
-  ...routesOf(ofRange('productReadEnable', 'locationProductReadEnable'), {
-    productSortPage: () => order().then((all) => all.ProductSortPage),
-  }),
-  ...routesOf(ofRange('productKitEditEnable', 'locationKitProductEditEnable'), {
-    kitSortPage: () => order().then((all) => all.KitSortPage),
-  }),
+  ...routesOf(
+    ofRange('productReadEnable', 'locationProductReadEnable'),
+    {
+      productSortPage: () => order().then((all) => all.ProductSortPage),
+    },
+    'productManage',
+  ),
+  ...routesOf(
+    ofRange('productKitEditEnable', 'locationKitProductEditEnable'),
+    {
+      kitSortPage: () => order().then((all) => all.KitSortPage),
+    },
+    'kitManage',
+  ),
   ...routesOf(['productOptionMethodReadEnable', 'productOptionAddReadEnable'], {
     attribute_attachment: () => library().then((all) => all.AttributeAttachment),
   }),

@@ -37,7 +37,7 @@ test('a bill is not paid once its cart has changed: a browser still finds it by 
   const till = tillOf(bill('6'));
   cart.change(() => [latte]);
   await till.pay({}, host);
-  expect([came.map(({ path }) => path), told]).toEqual([['checkouts/6/payment.json'], ['refused']]);
+  expect([came.map(({ path }) => path), told]).toEqual([[], ['refused']]);
 });
 test('a coupon that leaves nothing to pay: the bill is closed with cash', async () => {
   at('1', 'x');

@@ -8,11 +8,12 @@ import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { isEqual } from '@/core/equal';
 import { useAppNavigation, useReturn } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
 import { withData } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
-import { canReturn, GoodsBack, isWhole, readOrderRefundDetail, type ReturnableOrder } from '@/pages/orders';
+import { canReturn, GoodsBack, isWhole, readReturnable, type ReturnableOrder } from '@/pages/orders';
 import { offeredOf, orderInfoOf, refundOrderOf } from './refund';
 
 interface Props {
@@ -28,7 +29,7 @@ export function ChooseRefundProduct({ orderId }: Props) {
     </TitledPage>
   );
   return (
-    <Loaded id={orderId} load={() => readOrderRefundDetail({ id: orderId })} frame={frame}>
+    <Loaded id={orderId} load={() => readReturnable(orderId)} frame={frame}>
       {(order) => frame(<Choice id={orderId} first={order} />)}
     </Loaded>
   );
@@ -39,20 +40,33 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
   const [read, setRead] = useState(first);
   const [order, setOrder] = useState(() => refundOrderOf(id, first));
   const [reading, setReading] = useState(false);
+  const [waiting, setWaiting] = useState(false);
   const newest = useRef(0);
-  // Who comes back from the refund finds what is left by now; otherwise the choice stays.
+  const asked = useRef(Promise.resolve(true));
+  /** Who comes back from the refund finds what is left by now; otherwise the choice stays. False: it is gone. */
   const again = useCallback(async () => {
     const ask = ++newest.current;
     setReading(true);
-    const result = withData(await readOrderRefundDetail({ id }));
-    if (ask !== newest.current) return;
+    const result = withData(await readReturnable(id));
+    if (ask !== newest.current) return true;
     setReading(false);
     const now = result.isSuccess() ? result.success().data : read;
-    if (isEqual(now, read)) return;
+    if (isEqual(now, read)) return true;
     setRead(now);
     setOrder(refundOrderOf(id, now));
+    return false;
   }, [id, read]);
-  useReturn(useCallback(() => void again(), [again]));
+  useReturn(useCallback(() => void (asked.current = again()), [again]));
+  const goOn = async () => {
+    if (reading) {
+      setWaiting(true);
+      const stays = await asked.current;
+      setWaiting(false);
+      if (!stays) return void Toast.info(t('order_changed_choose_again'));
+    }
+    navigate('abnormalConfirmRefundProduct', { orderId: id, orderInfo: orderInfoOf(order), orderDetail: order });
+    return undefined;
+  };
   if (!canReturn(order)) return <Blank title={t('cannot_refund_again')} />;
   const offered = offeredOf(order);
   return (
@@ -83,7 +97,7 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
                 most={line.max_qty}
                 quantity={line.order_detail_qty}
                 precision={2}
-                locked={isWhole(order)}
+                locked={waiting || isWhole(order)}
                 onCount={(order_detail_qty) =>
                   setOrder((now) => ({
                     ...now,
@@ -102,13 +116,8 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
           {
             text: t('next_step'),
             flex: 1,
-            busy: reading,
-            onPress: () =>
-              navigate('abnormalConfirmRefundProduct', {
-                orderId: id,
-                orderInfo: orderInfoOf(order),
-                orderDetail: order,
-              }),
+            busy: waiting,
+            onPress: () => void goOn(),
           },
         ]}
       />

@@ -181,6 +181,7 @@ export function DeliveryCard({ order, card }: { order: OrderFulfillmentException
 /** A customer has paid, and the order doesn't know. */
 export function PaymentCard({ payment, card }: { payment: OrderPaymentException; card: Card }) {
   const isOpen = payment.financial_status === 'PAID';
+  const { requestpaymentRefundEnable, requestplatformRefundEnable } = card.user.rights;
   return (
     <Frame
       card={card}
@@ -200,7 +201,9 @@ export function PaymentCard({ payment, card }: { payment: OrderPaymentException;
     >
       {isOpen && (
         <>
-          <Act kind="quiet" text={t('refund')} run={() => refund(payment, card)} card={card} />
+          {(requestpaymentRefundEnable || requestplatformRefundEnable) && (
+            <Act kind="quiet" text={t('refund')} run={() => refund(payment, card)} card={card} />
+          )}
           {!payment.appeal_is && <Act text={t('appeal')} run={() => appeal(payment, card)} card={card} />}
         </>
       )}

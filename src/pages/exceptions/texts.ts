@@ -50,6 +50,7 @@ export const exceptionTexts = {
   enter_refund_reason: ['请填写退款原因…', 'Enter a reason…'],
   give_back_freight: ['退还运费', 'Delivery fee'],
   most_is: ['最大值为{most}', 'At most {most}'],
+  order_changed_choose_again: ['订单已变化，请重新选择', 'The order has changed. Choose again.'],
   no_goods_to_refund: ['商品都已发出，只能退还金额', 'All products have left. Only money can go back.'],
   only_staff_see_reason: ['只有您和其他工作人员才能看到此原因', 'Only you and other staff see this reason'],
   refund_info: ['退款信息', 'Refund details'],

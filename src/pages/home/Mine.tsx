@@ -3,6 +3,7 @@ import { Card, CardRow } from '@/components';
 import { confirm } from '@/components/dialogs';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
+import { titleScreens } from '@/core/screenTitles';
 import { useAppInfo } from '@/core/store';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
@@ -56,6 +57,7 @@ const groups: readonly (readonly Row[])[] = [
     { title: '关于', route: 'about' },
   ],
 ];
+titleScreens(groups.flat());
 
 /** Who is signed in, and what belongs to that person alone. */
 export function Mine() {

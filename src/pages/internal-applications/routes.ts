@@ -7,13 +7,13 @@ export const internalApplicationRoutes = {
     internalApply: () => documents().then((all) => all.List),
     internalApplyDetail: () => documents().then((all) => all.Detail),
     internalApplyOrderProductDetail: () => documents().then((all) => all.LineDetail),
-    addInternalApplyOrderProductSelect: () => documents().then((all) => all.Goods),
-    addInternalApplyOrderProductSearch: () => documents().then((all) => all.Search),
     addInternalApplyProductDetailOperate: () => documents().then((all) => all.Line),
     addInternalApplyOrderDetail: () => documents().then((all) => all.Page),
   }),
   ...routesOf('innerApplyOrderEditEnable', {
     addInternalApply: () => documents().then((all) => all.Form),
+    addInternalApplyOrderProductSelect: () => documents().then((all) => all.Goods),
+    addInternalApplyOrderProductSearch: () => documents().then((all) => all.Search),
   }),
   ...routesOf('opener', {
     filterInLocation: () => stores().then((all) => all.FilterInLocation),

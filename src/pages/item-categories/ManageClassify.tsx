@@ -1,13 +1,14 @@
 import { useCallback, useState } from 'react';
 import { View } from 'react-native';
-import { BottomBar } from '@/components/bars/BottomBar';
-import { IconButton } from '@/components/blocks/IconButton';
+import { IconBar } from '@/components/bars/more';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { TreeRows } from '@/components/lists/TreeRows';
 import { usePaged } from '@/components/lists/usePaged';
 import type { CategoryBranch } from '@/components/pickers/ChainGoodsLeftTree';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
+import { Glyph } from '@/kit/base/Glyph';
+import { dark_color } from '@/kit/constants';
 import { loadTree } from './tree';
 
 const below = ({ record }: CategoryBranch) => t('items_in_category', { count: record.item_count ?? 0 });
@@ -29,9 +30,12 @@ export function ManageClassify() {
       <View style={{ flex: 1 }}>
         <TreeRows list={list} open={open} onOpen={setOpen} below={below} tools={tools} onLeaf={edit} />
       </View>
-      <BottomBar
-        left={<IconButton label={t('sort')} icon="sort" onPress={() => navigate('sortClassify')} />}
-        buttons={[{ text: t('add_classify'), flex: 1, onPress: () => navigate('addClassify') }]}
+      <IconBar
+        leftIcon={<Glyph name="sort" color={dark_color} />}
+        leftText={t('sort')}
+        onLeftPress={() => navigate('sortClassify')}
+        rightText={t('add_classify')}
+        onRightPress={() => navigate('addClassify')}
       />
     </TitledPage>
   );

@@ -2,12 +2,16 @@ import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 export const itemCategoryRoutes = {
-  ...routesOf('documentReadEnable', {
-    manageClassify: () => screens().then((all) => all.ManageClassify),
-    addClassify: () => screens().then((all) => all.AddClassify),
-    deleteClassify: () => screens().then((all) => all.DeleteClassify),
-    sortClassify: () => import('./order').then((all) => all.SortClassify),
-  }),
+  ...routesOf(
+    'documentReadEnable',
+    {
+      manageClassify: () => screens().then((all) => all.ManageClassify),
+      addClassify: () => screens().then((all) => all.AddClassify),
+      deleteClassify: () => screens().then((all) => all.DeleteClassify),
+      sortClassify: () => import('./order').then((all) => all.SortClassify),
+    },
+    'document',
+  ),
   ...routesOf('opener', {
     selectClassify: () => screens().then((all) => all.SelectClassify),
     selectProductCategory: () => screens().then((all) => all.SelectProductCategory),

@@ -19,16 +19,24 @@ export const marketingRoutes = {
     groupBuying: () => groupBuying().then((all) => all.GroupBuying),
     addGroupBuying: () => groupBuying().then((all) => all.AddGroupBuying),
   }),
-  ...routesOf('groupBuyingDataEnable', {
-    groupBuyingData: () => groupBuying().then((all) => all.GroupBuyingData),
-  }),
+  ...routesOf(
+    'groupBuyingDataEnable',
+    {
+      groupBuyingData: () => groupBuying().then((all) => all.GroupBuyingData),
+    },
+    'groupBuying',
+  ),
   ...routesOf('groupRelayReadEnable', {
     groupReply: () => solitaire().then((all) => all.GroupReply),
     addGroupReply: () => solitaire().then((all) => all.AddGroupReply),
   }),
-  ...routesOf('groupRelayDataEnable', {
-    groupReplyData: () => solitaire().then((all) => all.GroupReplyData),
-  }),
+  ...routesOf(
+    'groupRelayDataEnable',
+    {
+      groupReplyData: () => solitaire().then((all) => all.GroupReplyData),
+    },
+    'groupReply',
+  ),
   ...routesOf('opener', {
     selectDiscountTicket: () => coupons().then((all) => all.DiscountTicketSelect),
     selectProductType: () => goods().then((all) => all.ProductTypeSelect),

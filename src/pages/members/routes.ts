@@ -14,12 +14,20 @@ export const memberRoutes = {
     GiftRecord: () => records().then((all) => all.GiftRecord),
     customerCardList: () => screens().then((all) => all.CustomerCardList),
   }),
-  ...routesOf('customerAdjustBalanceEnable', {
-    updateBalance: () => screens().then((all) => all.UpdateBalance),
-  }),
-  ...routesOf('customerAdjustVipLevelEnable', {
-    updateVipLevel: () => screens().then((all) => all.UpdateVipLevel),
-  }),
+  ...routesOf(
+    'customerAdjustBalanceEnable',
+    {
+      updateBalance: () => screens().then((all) => all.UpdateBalance),
+    },
+    'memberManage',
+  ),
+  ...routesOf(
+    'customerAdjustVipLevelEnable',
+    {
+      updateVipLevel: () => screens().then((all) => all.UpdateVipLevel),
+    },
+    'memberManage',
+  ),
   ...routesOf('opener', {
     memberManageDetail: () => screens().then((all) => all.MemberManageDetail),
     customerCardDetail: () => screens().then((all) => all.CsutomerCardDetail),

@@ -3,7 +3,6 @@ export {
   type Amount,
   calculateForrefundOrrestock,
   getOrderList,
-  readOrderRefundDetail,
   type Returning,
   type ReturnableOrder,
   type ReturnLine,
@@ -11,6 +10,7 @@ export {
 export { MemoField } from './MemoField';
 export { GoodsBack } from './returning/GoodsBack';
 export { payBack } from './returning/payBack';
+export { readReturnable } from './returning/readReturnable';
 export { canReturn, isWhole, payersOf } from './returning/returning';
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
 export { useTyped } from './useTyped';

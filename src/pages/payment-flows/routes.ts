@@ -13,6 +13,7 @@ export const paymentFlowRoutes = {
     {
       paymentFlowDetail: () => screens().then((all) => all.PaymentFlowDetail),
     },
+    'paymentFlow',
   ),
   ...routesOf('opener', {
     payFilterMerchantChoose: () => screens().then((all) => all.MerchantChoose),

@@ -27,12 +27,16 @@ const named: Record<string, TextKey> = {
   已收货: 'receipt_completed',
   已中止: 'discontinued',
 };
-export const receivingState = ({
-  receipt_status_name: name = '',
-}: Pick<PurchaseOrder, 'receipt_status_name'>): string => t(named[name] ?? asIs(name));
+type Receiving = Pick<PurchaseOrder, 'receipt_status_name'>;
+const stateOf = ({ receipt_status_name: name = '' }: Receiving): TextKey | undefined => named[name];
+export const receivingState = (order: Receiving): string => t(stateOf(order) ?? asIs(order.receipt_status_name ?? ''));
+export const isStopped = (order: Receiving): boolean => stateOf(order) === 'discontinued';
 /** Neither received in full nor stopped. */
-export const mayStillCome = ({ receipt_status_name: name = '' }: Pick<PurchaseOrder, 'receipt_status_name'>): boolean =>
-  !['receipt_completed', 'discontinued'].includes(named[name] ?? '');
+export const mayStillCome = (order: Receiving): boolean => !isStopped(order) && stateOf(order) !== 'receipt_completed';
+/** Some of its goods are here, or a receipt for them is written. */
+export const hasArrived = (order: Receiving & Pick<PurchaseOrder, 'purchase_receive_list'>): boolean =>
+  Boolean(order.purchase_receive_list?.length) ||
+  ['partial_receipt', 'receipt_completed'].includes(stateOf(order) ?? '');
 
 export interface OrderFilter extends DocumentFilter {
   receipt_status_list: string[];

@@ -1,10 +1,12 @@
 // What stands behind a row of the product analysis: a product's stores, a category's products. Nothing is asked anew.
+import { View } from 'react-native';
 import { asQuantity, type ColumnDef, figureColumns, ToviTable, useSortedRows } from '@/components/reports';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { needingElse } from '@/components/needing';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
+import { scaleSize } from '@/kit/units';
 import type { AnalysisRow, ProductSold, Sold, StoreSold } from './goodsApi';
 
 /** Longer names are cut in a header, and in the row that was pressed: here they are read. */
@@ -47,7 +49,9 @@ function SoldTable<R extends Sold>({ title, of, first, rows = [], onPress }: Sol
         </>
       }
     >
-      <ToviTable {...sorted} columnDefs={columns} onPressCallback={onPress} />
+      <View style={{ flex: 1, padding: scaleSize(10) }}>
+        <ToviTable {...sorted} columnDefs={columns} onPressCallback={onPress} />
+      </View>
     </TitledPage>
   );
 }

@@ -6,10 +6,10 @@ export const requestTemplateRoutes = {
     requestOrderTemplate: () => screens().then((all) => all.TemplateList),
     requestTemplateDetail: () => screens().then((all) => all.TemplateForm),
     requestTemplateProductDetail: () => screens().then((all) => all.GoodsDetail),
-    requestTemplateProductSelect: () => screens().then((all) => all.SelectGoods),
-    requestTemplateProductSearch: () => screens().then((all) => all.SearchGoods),
   }),
   ...routesOf('opener', {
+    requestTemplateProductSelect: () => screens().then((all) => all.SelectGoods),
+    requestTemplateProductSearch: () => screens().then((all) => all.SearchGoods),
     SelectTemplateCategory: () => screens().then((all) => all.SelectTemplateCategory),
     multipleDistributeLocation: () => screens().then((all) => all.SelectStores),
     selectMultipleRequestTemplate: () => screens().then((all) => all.SelectMultipleRequestTemplate),

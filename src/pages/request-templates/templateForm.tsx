@@ -1,3 +1,4 @@
+import { asWritten } from '@/components/forms/asWritten';
 import { formPage } from '@/components/forms/FormPage';
 import type { FormKind } from '@/components/forms/kind';
 import { confirm } from '@/components/dialogs';
@@ -8,7 +9,7 @@ import {
   requestOrderTemplateDetail,
   requestOrderTemplateList,
 } from '@/core/api/templates';
-import { isEqual } from '@/core/equal';
+import { isAlike } from '@/core/equal';
 import { choose } from '@/core/navigation';
 import { mayChange } from '@/core/rights/records';
 import { unsent } from '@/core/server/http';
@@ -28,7 +29,7 @@ const merchant = () => store.getState().user.merchant?.merchant_id;
 const isOfGoods = ({ item_suitable_to }: Entry) => item_suitable_to === 'ITEM';
 
 /** Whether the newest template of this name holds the same; false: there is none. */
-async function look(entry: Entry, location_id: string): Promise<unknown> {
+async function lookForNew(entry: Entry, location_id: string): Promise<unknown> {
   const query = { query_name: entry.template_name, sort_order: 'TEMPLATE_NO_DESC' } as const;
   const found = await requestOrderTemplateList({ ...query, location_id, offset: 0, limit: 20 });
   if (!found.isSuccess()) return undefined;
@@ -38,7 +39,7 @@ async function look(entry: Entry, location_id: string): Promise<unknown> {
   if (!now.isSuccess()) return undefined;
   const { id: _, ...body } = bodyOf(entryOf(now.success().data), merchant());
   const { id: __, request_template_location_list: ___, ...sent } = bodyOf(entry, merchant());
-  return isEqual(body, sent) ? true : undefined;
+  return isAlike(body, sent) ? true : undefined;
 }
 
 const template: FormKind<Entry, Given> = {
@@ -112,7 +113,11 @@ const template: FormKind<Entry, Given> = {
     {
       label: 'save',
       creates: ({ id }) => !id,
-      look: (entry, { user }) => (entry.id ? Promise.resolve(undefined) : look(entry, user.locationId)),
+      async look(entry, { form, user }) {
+        if (!entry.id) return lookForNew(entry, user.locationId);
+        const now = await readTemplate(entry.id);
+        return now.isSuccess() ? asWritten(now.success().data, form.get(), overStored) : undefined;
+      },
       async call(values, { form, user }) {
         const body = bodyOf(values, merchant());
         if (!values.id)

@@ -1,5 +1,6 @@
 import { ScrollView } from 'react-native';
 import { AlertTip, Card, CardRow, TitledPage } from '@/components';
+import { Blank } from '@/components/blocks/Blank';
 import { useAppNavigation } from '@/core/navigation';
 import { databaseIsElsewhere } from '@/core/database';
 import { toviLog } from '@/core/journal/report';
@@ -81,13 +82,19 @@ export function ReminderSettings() {
     if (on && spoken.includes(key)) await checkTtsEngine();
     else if (on) askToKeepRunning();
   };
+  if (!own)
+    return (
+      <TitledPage title={t('reminders')} onBack={goBack}>
+        <Blank title={t('reminders_of_stores')} />
+      </TitledPage>
+    );
   return (
     <TitledPage title={t('reminders')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Text size="xs" color="grey" bottom={10}>
-          {t(own ? 'reminder_tip' : 'reminders_of_stores')}
+          {t('reminder_tip')}
         </Text>
-        {(own ? cards : []).map(({ title, rows }) => (
+        {cards.map(({ title, rows }) => (
           <Card key={title} title={t(title)} cardFlex={false}>
             {rows.map(([key, label], at) => (
               <CardRow
@@ -102,7 +109,7 @@ export function ReminderSettings() {
             ))}
           </Card>
         ))}
-        {own && endsApps && (
+        {endsApps && (
           <Card cardFlex={false} showHeader={false} emptyPaddingVertical>
             <CardRow
               type="select"
@@ -115,7 +122,7 @@ export function ReminderSettings() {
           </Card>
         )}
       </ScrollView>
-      {own && silent && <AlertTip content={t(silent)} />}
+      {silent && <AlertTip content={t(silent)} />}
     </TitledPage>
   );
 }

@@ -1,6 +1,7 @@
 // Which orders this phone announces: kept on the device, a row a store.
 import {
   databaseIsElsewhere,
+  databaseIsUnused,
   getDataFromTable,
   insertDataToTable,
   TOVI_SETTING_REMINDER,
@@ -67,8 +68,10 @@ export function readReminders(): void {
   setTimeout(() => session() === during && readNow(), LATER);
 }
 function readNow(): void {
-  const before = store.getState().system.reminderSettings;
-  addSettingReminder(store.getState().user).then(
+  const { system, user } = store.getState();
+  const before = system.reminderSettings;
+  const reading = databaseIsUnused().then((unused) => (unused ? off : addSettingReminder(user)));
+  reading.then(
     (found) =>
       found &&
       // What the user has switched meanwhile stays.

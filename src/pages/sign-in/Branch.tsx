@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Keyboard, View } from 'react-native';
+import { Keyboard } from 'react-native';
 import type { StaffLocations } from '@/core/api/locations';
 import { fail, success } from '@/core/server/http';
 import { useInitials } from '@/core/texts/initials';
@@ -10,17 +10,14 @@ import { store } from '@/core/store';
 import { login } from '@/core/store/user';
 import { limitNumber } from '@/core/texts/textWidth';
 import { t } from '@/core/texts';
-import { Header, HeaderBack } from '@/components';
 import { Blank } from '@/components/blocks/Blank';
 import type { Kind } from '@/components/blocks/KindTag';
 import { placeTag } from '@/components/blocks/placeTag';
 import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
-import { Search } from '@/components/search';
-import { white_color } from '@/kit/constants';
-import { scaleSize } from '@/kit/units';
 import type { UpdateCheckResult } from '@/pages/settings';
 import type { Merchant } from './api';
+import { ChoicePage, SearchAbove } from './Choosing';
 import { getBranchs, goOn, pick } from './pick';
 import { Row } from './Row';
 import { findPlaces, kindOf, type Place, placesOf } from './rules';
@@ -56,12 +53,11 @@ export function Branch({ merchant }: { merchant: Merchant }) {
     }
   };
   return (
-    <View style={{ flex: 1, backgroundColor: white_color }}>
-      <Header title={t('please_select_region_or_location')} left={<HeaderBack onPress={goBack} />} />
+    <ChoicePage title="please_select_region_or_location" onBack={goBack}>
       <Loaded id={merchant.id} load={load}>
         {(answer) => <Places answer={answer} merchant={merchant} onDone={enter} />}
       </Loaded>
-    </View>
+    </ChoicePage>
   );
 }
 
@@ -101,9 +97,7 @@ function Places({
   if (!places.length) return <Blank title={t('stores_empty')} />;
   return (
     <>
-      <View style={{ padding: scaleSize(15), paddingTop: scaleSize(5) }}>
-        <Search value={text} onChange={setText} placeholder={t('please_input_region_or_location_search')} />
-      </View>
+      <SearchAbove value={text} onChange={setText} hint="please_input_region_or_location_search" />
       <List
         data={findPlaces(places, text, initials)}
         id={({ id }) => id}

@@ -1,19 +1,15 @@
-import { View } from 'react-native';
-import { TitledPage } from '@/components';
 import { Blank } from '@/components/blocks/Blank';
 import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
-import { Search } from '@/components/search';
 import { getAllbranchs } from '@/core/api/locations';
 import { useInitials } from '@/core/texts/initials';
 import { beginWith } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import { limitNumber } from '@/core/texts/textWidth';
-import { t } from '@/core/texts';
-import { scaleSize } from '@/kit/units';
 import { useState } from 'react';
 import { tagOf } from './Branch';
+import { ChoicePage, SearchAbove } from './Choosing';
 import { Row } from './Row';
 import { findPlaces, type Place, placesOf } from './rules';
 
@@ -25,7 +21,7 @@ const load = () => {
 /** For which store a sign-in on another screen is approved. */
 export function ChooseHomeBranch({ token, onPress }: { token: string; onPress: (token: string, id: string) => void }) {
   return (
-    <TitledPage title={t('please_select_region_or_location')} onBack={() => beginWith('main')}>
+    <ChoicePage title="please_select_region_or_location" onBack={() => beginWith('main')}>
       <Loaded id="stores" load={load} none={[]}>
         {(stores) => (
           <Stores
@@ -39,7 +35,7 @@ export function ChooseHomeBranch({ token, onPress }: { token: string; onPress: (
           />
         )}
       </Loaded>
-    </TitledPage>
+    </ChoicePage>
   );
 }
 function Stores({ places, onPress }: { places: readonly Place[]; onPress: (place: Place) => void }) {
@@ -47,9 +43,7 @@ function Stores({ places, onPress }: { places: readonly Place[]; onPress: (place
   const initials = useInitials(text !== '');
   return (
     <>
-      <View style={{ padding: scaleSize(15) }}>
-        <Search value={text} onChange={setText} placeholder={t('please_input_region_or_location_search')} />
-      </View>
+      <SearchAbove value={text} onChange={setText} hint="please_input_region_or_location_search" />
       <List
         data={findPlaces(places, text, initials)}
         id={({ id }) => id}

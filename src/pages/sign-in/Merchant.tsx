@@ -1,21 +1,17 @@
 import { useCallback, useRef, useState } from 'react';
-import { View } from 'react-native';
 import { beginWith, useAppNavigation } from '@/core/navigation';
 import { Portal, Toast } from '@/core/overlay';
 import { fail, isUnreachable } from '@/core/server/http';
 import { store, useAppInfo } from '@/core/store';
 import { logoutRequest } from '@/core/store/user';
 import { t } from '@/core/texts';
-import { Header, HeaderBack } from '@/components';
 import { reasonOf, showErrors } from '@/components/calls';
 import { Blank } from '@/components/blocks/Blank';
 import type { Kind } from '@/components/blocks/KindTag';
 import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
-import { Search } from '@/components/search';
-import { white_color } from '@/kit/constants';
-import { scaleSize } from '@/kit/units';
 import { checkExistedProcessing, type Merchant as Entry, merchants } from './api';
+import { ChoicePage, SearchAbove } from './Choosing';
 import { Row } from './Row';
 import { takeStaff } from './pick';
 import { isUnanswered, resume, showUpdate, whyNot } from './resume';
@@ -51,12 +47,11 @@ export function Merchant({ canBack = false }: { canBack?: boolean; source?: stri
     else store.dispatch(logoutRequest());
   };
   return (
-    <View style={{ flex: 1, backgroundColor: white_color }}>
-      <Header title={t('select_merchant')} left={<HeaderBack onPress={back} />} />
+    <ChoicePage title="select_merchant" onBack={back}>
       <Loaded id="merchants" load={ask} none={[]}>
         {(list) => <Merchants list={list} current={user.merchant?.id} />}
       </Loaded>
-    </View>
+    </ChoicePage>
   );
 }
 
@@ -88,9 +83,7 @@ function Merchants({ list, current }: { list: readonly Entry[]; current?: string
   if (!list.length) return <Blank title={t('merchant_list_empty')} />;
   return (
     <>
-      <View style={{ padding: scaleSize(15), paddingTop: scaleSize(5) }}>
-        <Search value={text} onChange={setText} placeholder={t('search_merchant')} />
-      </View>
+      <SearchAbove value={text} onChange={setText} hint="search_merchant" />
       <List
         data={list.filter(({ merchant_name }) => merchant_name.includes(text.trim()))}
         id={({ id }) => id}

@@ -5,7 +5,7 @@ export const stocktakeTexts = {
     '盘盈的物品将出库，盘亏的将退回库存。',
     'What the count added leaves the stock, and what it took away returns.',
   ],
-  new_adjustment: ['新增库存调整单', 'New adjustment'],
+  new_adjustment: ['新增调整单', 'New adjustment'],
   search_adjustments: ['搜索单号', 'Search by number'],
   adjust_date: ['调整日期', 'Adjustment date'],
   adjust_location: ['调整门店', 'Store'],

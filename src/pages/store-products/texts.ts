@@ -61,7 +61,7 @@ export const storeProductTexts = {
   kit_group_settings: ['选择方式', 'How to choose'],
   kit_search: ['搜索套餐', 'Search kits'],
   kit_sort: ['套餐排序', 'Sort kits'],
-  location_package_goods: ['门店套餐', 'Store kits'],
+  location_package_goods: ['门店套餐商品', 'Store kits'],
   location_product_expection: ['商品批量操作异常', ' batch error'],
   micro_store_batch_location_product_expection: ['微店铺商品批量操作异常', 'Mini shop batch error'],
   micro_store_location_product_expection: ['微店铺商品异常', 'Mini shop product error'],

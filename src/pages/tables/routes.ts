@@ -1,7 +1,9 @@
 // Orders at tables. The menu doesn't lead here: its entry tells of another app.
 import { inStore } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
+import { titleScreens } from '@/core/screenTitles';
 
+titleScreens([{ route: 'overBookingMain', title: 'overbook_dine_in' }]);
 const screens = () => import('./screens');
 export const tableRoutes = {
   ...routesOf(inStore(), {

@@ -93,7 +93,6 @@ export const tableTexts = {
   open_orders_of: ['{title}暂存列表', '{title}: open orders'],
   opened_table: ['已开台', 'Open'],
   order_success: ['下单成功', 'Order sent'],
-  overbook_dine_in: ['台位点单', 'Table orders'],
   pay_immediatly: ['立即支付', 'Pay now'],
   people_unit: ['{n}人', '{n} {n|guest|guests}'],
   please_input_valid_dinner_number: ['用餐人数只能输入数字', 'Use digits only for the number of guests'],

@@ -2,6 +2,7 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Blank } from '@/components/blocks/Blank';
+import { belowStrip } from '@/components/layout/Strip';
 import { Loaded } from '@/components/Loaded';
 import type { ApiResult, Query } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
@@ -56,7 +57,7 @@ function Templates<D extends Doc, L extends Line>({
   const [chosen, setChosen] = useState(templates[0]);
   if (!chosen) return <Blank title={t(none)} />;
   return (
-    <View style={look.page}>
+    <View style={[look.page, belowStrip]}>
       <ScrollView keyboardShouldPersistTaps="handled" style={look.column}>
         {templates.map((template) => {
           const on = template === chosen;

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { formatDate, MOMENT } from '@/core/dates/values';
 import { draftFile } from '@/core/drafts';
 import { container } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
@@ -226,7 +227,8 @@ test.each([
   const answers = [lost, { status: 400, errors: '仓库已停用' }, { data: { order_no: 'N6' } }];
   let kept: string | undefined;
   const server = await show(fresh, {
-    'samples.json': async () => {
+    'samples.json': async ({ method }) => {
+      if (method === 'GET') return undefined;
       kept ??= await files.read(draftFile('SAMPLE'));
       return answers.shift();
     },
@@ -244,7 +246,42 @@ test.each([
     await screen.findByText(then);
     if (answers.length) await press('确定');
   }
-  expect(server[2]?.body).not.toHaveProperty('unanswered');
+  expect(server.at(-1)?.body).not.toHaveProperty('unanswered');
+});
+
+const moment = (ago = 0) => formatDate(new Date(Date.now() - ago), MOMENT);
+const BUSY = { status: 500, errors: '仓库已停用' };
+test.each<[string, step: string, reply: object | undefined, stored: object | undefined, says: string[], sent: number]>([
+  ['arrived', '保存', undefined, {}, ['保存成功'], 1],
+  ['arrived before the server failed', '审核', BUSY, { state_code: 20 }, ['审核成功'], 1],
+  ['got no further than being saved', '审核', BUSY, {}, ['仓库已停用 还没有审核', '审核成功'], 1],
+  ['did not arrive', '保存', undefined, undefined, ['操作尚未完成', '保存成功'], 2],
+  ['was refused by a server in trouble', '保存', BUSY, undefined, ['仓库已停用', '保存成功'], 2],
+  ['is like an older one', '保存', undefined, { created_at: moment(60_000) }, ['操作尚未完成', '保存成功'], 2],
+  ['may be one with other goods', '保存', BUSY, { details: [] }, ['仓库已停用 可能已经保存', '可能已经保存'], 1],
+  ['got an empty answer, and is not there', '保存', { data: null }, undefined, ['操作尚未完成', '保存成功'], 2],
+])('a new document that %s is told as it is, and not made twice', async (_, step, reply, more, says, sent) => {
+  let list: Sample[] = [];
+  let isFirst = true;
+  const make = ({ body }: { body?: unknown }) => {
+    if (!isFirst) return { data: { id: '6' } };
+    isFirst = false;
+    if (more) list = [{ state_code: 10, created_at: moment(), ...(body as Sample), ...more, id: '5' }];
+    return reply;
+  };
+  const server = await show(fresh, {
+    'samples.json': (call) => (call.method === 'GET' ? { data: list, date_time: moment() } : make(call)),
+    'samples/save_and_audit.json': make,
+    'samples/audit.json': { data: {} },
+    'samples/5.json': () => ({ data: list[0] }),
+  });
+  for (const text of says) {
+    await press(step);
+    if (!text.startsWith('可能')) await press('确定');
+    for (const part of text.split(' ')) await screen.findByText(new RegExp(part));
+    if (text !== says.at(-1)) await press('确定');
+  }
+  expect(server.filter(({ method }) => method === 'POST')).toHaveLength(sent);
 });
 
 test.each([
@@ -403,7 +440,14 @@ test.each<[string, object]>([
   expect(screen.queryByText('删除成功')).toBeNull();
 });
 test("an answer that says no more than yes doesn't make the amount 0", async () => {
-  await show(waiting, { 'samples/audit.json': { data: null } });
+  let now = waiting;
+  await show(waiting, {
+    'samples/5.json': () => ({ data: now }),
+    'samples/audit.json': () => {
+      now = { ...waiting, money: undefined, state_code: 20 };
+      return { data: null };
+    },
+  });
   await press('审核');
   await press('确定');
   await screen.findByText('审核成功');

@@ -11,6 +11,7 @@ import { t } from '@/core/texts';
 import { white_color } from '@/kit/constants';
 import { ChosenCount } from '../../bars/ChosenCount';
 import { BottomBar } from '../../bars/BottomBar';
+import { belowStrip } from '../../layout/Strip';
 import { TitledPage } from '../../layout/TitledPage';
 import { type Page, usePaged } from '../../lists/usePaged';
 import { scanCode } from '../../scan/scanCode';
@@ -175,7 +176,7 @@ export function select<Q extends object>(shelf: Shelf<Q>) {
         onBack={leave}
         strip={<SearchButton hint={t(hintOf(shelf))} onPress={search} />}
       >
-        <View style={look.sides}>
+        <View style={[look.sides, belowStrip]}>
           {shelf.column(setCategories, picked)}
           <View style={look.list}>
             <ProductVariantListView list={list} {...choosing} />

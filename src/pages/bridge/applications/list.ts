@@ -5,7 +5,8 @@ import { standingOf, typeName } from './records';
 
 export const Applications = listPage(
   bridgeList<VeskoInnerOrder>({
-    title: 'bridge_applications',
+    title: 'vesko_internal_apply',
+    logged: 'bridge_applications',
     noun: 'internal_apply_order',
     single: true,
     // Numbers of their own: not those that the applications tell.

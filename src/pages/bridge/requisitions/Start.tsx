@@ -42,7 +42,7 @@ export function Start() {
   return (
     <BeginPage
       of={requisitions}
-      title="new_bridge_requisition"
+      title="vesko_add_request"
       may={rights.requestOrderEditEnable}
       draft={draft}
       about={

@@ -26,7 +26,8 @@ export const codesOf = (states: readonly string[]): string =>
 
 export const Requisitions = listPage(
   bridgeList<VeskoRequisition>({
-    title: 'bridge_requisitions',
+    title: 'vesko_request',
+    logged: 'bridge_requisitions',
     noun: 'product_order',
     states: [
       ['waiting_audit', '1'],

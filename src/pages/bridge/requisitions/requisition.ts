@@ -195,7 +195,7 @@ export const requisition: BridgeKind<Requisition> = {
   begun: ({ in_branch_num }) => in_branch_num !== '',
   page: {
     title: 'product_order',
-    newTitle: 'new_bridge_requisition',
+    newTitle: 'vesko_add_request',
     rows,
     editable: waits,
     refresh: together(refreshGoods(lines), inTime),

@@ -9,12 +9,12 @@ export const bridgeRequisitionRoutes = {
     balanceResult: () => screens().then((all) => all.BalanceResult),
     veskoRequestOrder: () => screens().then((all) => all.Requisitions),
     'veskoRequestOrder/orderDetail': () => screens().then((all) => all.Page),
+    'veskoBranchReplenishment/productDetail': () => screens().then((all) => all.Line),
   }),
   ...routesOf('requestOrderEditEnable', {
     veskoBranchReplenishment: () => screens().then((all) => all.Start),
     'veskoBranchReplenishment/productSelect': () => screens().then((all) => all.Goods),
     'veskoBranchReplenishment/productSearch': () => screens().then((all) => all.Search),
-    'veskoBranchReplenishment/productDetail': () => screens().then((all) => all.Line),
     'veskoBranchReplenishment/orderDetail': () => screens().then((all) => all.Page),
   }),
 };

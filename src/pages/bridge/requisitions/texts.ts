@@ -1,6 +1,5 @@
 export const bridgeRequisitionTexts = {
   bridge_requisitions: ['要货单列表', 'Requisitions'],
-  new_bridge_requisition: ['新增要货单', 'New requisition'],
   ordering_branch: ['要货门店', 'Ordering store'],
   supplying_branch: ['配送中心', 'Distribution center'],
   stock_of_centre: ['配送中心库存', "Center's stock"],

@@ -101,7 +101,7 @@ export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, Transfe
   return (
     <BeginPage
       of={of}
-      title={way === 'in' ? 'new_bridge_transfer_in' : 'new_bridge_transfer_out'}
+      title={way === 'in' ? 'vesko_add_transfer_in' : 'vesko_add_transfer_out'}
       // What comes in leaves another branch: that takes both rights.
       may={rights.transferOutOrderEditEnable && (way === 'out' || rights.transferInOrderEditEnable)}
       draft={draft}

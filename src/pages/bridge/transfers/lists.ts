@@ -33,7 +33,8 @@ const madeBy = (waits: boolean, { creator, created, auditor, audited }: By): Car
 
 export const TransfersIn = listPage(
   bridgeList<VeskoInOrder>({
-    title: 'bridge_transfers_in',
+    title: 'vesko_transfer_in',
+    logged: 'bridge_transfers_in',
     noun: 'transfer_in_order',
     states: STATES,
     waiting: ['1'],
@@ -59,7 +60,8 @@ export const TransfersIn = listPage(
 );
 export const TransfersOut = listPage(
   bridgeList<VeskoOutOrder>({
-    title: 'bridge_transfers_out',
+    title: 'vesko_transfer_out',
+    logged: 'bridge_transfers_out',
     noun: 'transfer_out_order',
     states: [...STATES, ['canceled', '5']],
     waiting: ['1'],

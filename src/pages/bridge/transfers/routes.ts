@@ -5,24 +5,24 @@ export const bridgeTransferRoutes = {
   ...routesOf('transferInOrderReadEnable', {
     veskoTransferInOrder: () => screens().then((all) => all.TransfersIn),
     'veskoTransferInOrder/orderDetail': () => screens().then((all) => all.In.Page),
+    'veskoAddTransferInOrder/productDetail': () => screens().then((all) => all.In.Line),
     'veskoTransferInOrder/productDetail': () => screens().then((all) => all.In.Line),
   }),
   ...routesOf('transferInOrderEditEnable', {
     veskoAddTransferInOrder: () => screens().then((all) => all.StartIn),
     'veskoAddTransferInOrder/productSelect': () => screens().then((all) => all.In.Goods),
     'veskoAddTransferInOrder/productSearch': () => screens().then((all) => all.In.Search),
-    'veskoAddTransferInOrder/productDetail': () => screens().then((all) => all.In.Line),
     'veskoAddTransferInOrder/orderDetail': () => screens().then((all) => all.In.Page),
   }),
   ...routesOf('transferOutOrderReadEnable', {
     veskoTransferOutOrder: () => screens().then((all) => all.TransfersOut),
     'veskoTransferOutOrder/orderDetail': () => screens().then((all) => all.Out.Page),
+    'veskoAddTransferOutOrder/productDetail': () => screens().then((all) => all.Out.Line),
   }),
   ...routesOf('transferOutOrderEditEnable', {
     veskoAddTransferOutOrder: () => screens().then((all) => all.StartOut),
     'veskoAddTransferOutOrder/productSelect': () => screens().then((all) => all.Out.Goods),
     'veskoAddTransferOutOrder/productSearch': () => screens().then((all) => all.Out.Search),
-    'veskoAddTransferOutOrder/productDetail': () => screens().then((all) => all.Out.Line),
     'veskoAddTransferOutOrder/orderDetail': () => screens().then((all) => all.Out.Page),
   }),
 };

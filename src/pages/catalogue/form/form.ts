@@ -3,7 +3,7 @@ import type { Card, FormKind, Row } from '@/components/forms/kind';
 import { overNewest } from '@/components/forms/newest';
 import { storePictures } from '@/components/forms/storePictures';
 import { type ProductRow, queryProductList } from '@/components/products/api';
-import { isEqual } from '@/core/equal';
+import { isAlike } from '@/core/equal';
 import { showErrors, whileLoading } from '@/components/calls';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, fail, isOpen, rowsIn, success, unsent } from '@/core/server/http';
@@ -179,7 +179,7 @@ export function productForm(ware: Ware): Kind {
       if (!now.isSuccess()) return undefined;
       const stored = now.success().data;
       const next = productChanges.over(stored, form.get());
-      return isEqual(saidBy(status ? { ...next, status } : next), saidBy(stored)) ? stored : undefined;
+      return isAlike(saidBy(status ? { ...next, status } : next), saidBy(stored)) ? stored : undefined;
     },
     crash: `保存${ware.crash}失败`,
     log: ({ id, title }) => ({

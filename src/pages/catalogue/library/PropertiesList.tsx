@@ -47,7 +47,8 @@ export function propertiesList(of: LibraryKind) {
     run: (chosen, acting) => remove(chosen, of, acting),
   };
   const kind: ListKind<Row, ListFilter> = {
-    title: of.title,
+    title: of.list,
+    what: of.title,
     logs: of.title,
     start: { text: '' },
     id: ({ id }) => id,

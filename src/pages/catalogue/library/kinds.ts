@@ -6,6 +6,8 @@ import type { PropertyType } from '../properties';
 export interface LibraryKind {
   type: PropertyType;
   /** All of them, as the menu calls them. */
+  /** What the menu calls its list. */
+  list: TextKey;
   title: TextKey;
   detail: 'methodDetail' | 'feedDetail';
   mayDelete: Right;
@@ -17,6 +19,7 @@ export interface LibraryKind {
 }
 export const METHODS: LibraryKind = {
   type: 'METHOD',
+  list: '做法管理',
   title: 'methods',
   detail: 'methodDetail',
   mayDelete: 'productOptionMethodDeleteEnable',
@@ -28,6 +31,7 @@ export const METHODS: LibraryKind = {
 };
 export const ADD_ONS: LibraryKind = {
   type: 'FEED',
+  list: '加料管理',
   title: 'add_ons',
   detail: 'feedDetail',
   mayDelete: 'productOptionAddDeleteEnable',

@@ -74,11 +74,11 @@ const RecordCard = ({ record, card }: { record: WithdrawRecord; card: ListCard<F
       </Text>
       <State of={record} />
     </View>
-    <ReadRow row={['create_time', record.created_at]} lines={1} />
+    <ReadRow row={['withdrawn_by', record.creator]} lines={1} />
     {Boolean(record.memo?.trim()) && <ReadRow row={['memo', record.memo]} lines={1} />}
     <View style={cardLook.foot}>
       <Text size="xs" color="grey" numberOfLines={1} style={{ flexShrink: 1 }}>
-        {t('named_value', { name: t('full_name'), value: record.creator || '-' })}
+        {record.created_at}
       </Text>
       <Money size="md" fontWeight="700">
         {moneyText(record.money)}

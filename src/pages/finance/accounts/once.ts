@@ -1,7 +1,7 @@
 // Money that moves once. No order of the finance service carries a number of the app's own, so what moves as much is
 // looked for in the service's records: before an order goes out, whoever sent the other one, and after a lost answer.
 import { showErrors, whileLoading } from '@/components/calls';
-import { confirm } from '@/components/dialogs';
+import { maySendAgain } from '@/components/steps';
 import { addDays, formatDate } from '@/core/dates/values';
 import { draftFile, drafts } from '@/core/drafts';
 import { type ApiResult, told } from '@/core/server/http';
@@ -36,7 +36,7 @@ export function onlyOnce<O, R extends { id: string }>({ key, alike, question, ma
     async may(order: O): Promise<boolean> {
       if (open.has(key(order))) return true; // tried from here: that one is looked for first
       const asked = alike(order);
-      if (!asked) return !(await drafts.read(pending(order))) || confirm([t(mayBe)], t('send_again'));
+      if (!asked) return !(await drafts.read(pending(order))) || maySendAgain([t(mayBe)]);
       const found = await whileLoading(asked);
       if (!found.isSuccess()) {
         showErrors(found.fail());
@@ -44,7 +44,7 @@ export function onlyOnce<O, R extends { id: string }>({ key, alike, question, ma
       }
       const ids = new Set((found.success().data ?? []).map(({ id }) => id));
       before.set(key(order), ids);
-      return !ids.size || confirm([t(question, { count: ids.size })], t('send_again'));
+      return !ids.size || maySendAgain([t(question, { count: ids.size })]);
     },
     async send<T>(order: O, call: () => Promise<ApiResult<T>>): Promise<ApiResult<T>> {
       const again = open.has(key(order));

@@ -20,18 +20,26 @@ export const accountRoutes = {
     fundAccountDetail: () => screens().then((all) => all.FundAccountDetail),
     topUpBankCardInfo: () => screens().then((all) => all.TopUpBankCardInfo),
   }),
-  ...routesOf(notInRegions('financialEntityEditEnable'), {
-    fundAccountWithdraw: () => screens().then((all) => all.FundAccountWithdraw),
-    bindBankCard: () => screens().then((all) => all.BindBankCard),
-  }),
+  ...routesOf(
+    notInRegions('financialEntityEditEnable'),
+    {
+      fundAccountWithdraw: () => screens().then((all) => all.FundAccountWithdraw),
+      bindBankCard: () => screens().then((all) => all.BindBankCard),
+    },
+    'fundAccount',
+  ),
   ...routesOf('withdrawalRecordsQueryEnable', {
     withdrawalRecords: () => screens().then((all) => all.WithdrawalRecords),
   }),
-  ...routesOf(anyFinance, {
-    withDrawRecordsDetail: () => screens().then((all) => all.WithDrawRecordsDetail),
-    selectMultipleAccount: () => pickers().then((all) => all.SelectMultipleAccount),
-    selectSingleAccount: () => pickers().then((all) => all.SelectSingleAccount),
-  }),
+  ...routesOf(
+    anyFinance,
+    {
+      withDrawRecordsDetail: () => screens().then((all) => all.WithDrawRecordsDetail),
+      selectMultipleAccount: () => pickers().then((all) => all.SelectMultipleAccount),
+      selectSingleAccount: () => pickers().then((all) => all.SelectSingleAccount),
+    },
+    'withdrawalRecords',
+  ),
 };
 export type AccountRoutes = typeof accountRoutes;
 

@@ -122,7 +122,7 @@ const BatchCard = ({ batch, card }: { batch: DistributionAuditRecord; card: List
     </View>
     <ReadRow row={['plan_executed_at', batch.plan_executed_at]} />
     <ReadRow row={['settle_batch_no', batch.batch_no]} />
-    <ReadRow row={['unsettled_pay_order_count', plus(0, batch.pending_qty) + t('amount')]} />
+    <ReadRow row={['unsettled_pay_order_count', t('unsettled_payments', { n: plus(0, batch.pending_qty) })]} />
     <View style={[cardLook.foot, { justifyContent: 'flex-end' }]}>
       <Money size="md" fontWeight="700">
         {moneyText(batch.pending_money)}

@@ -86,7 +86,7 @@ const Salesmen = pickOne<OnboardingSalesman, OnboardingSalesman>({
   search: 'server',
   limit: Infinity,
   load: ({ search }) => getSalesmanList({ query_name: search }),
-  text: ({ id, name, code }) => (id === NOBODY ? name : `${name} (${code ?? ''})`),
+  text: ({ id, name, code }) => (id === NOBODY || !code ? name : `${name} (${code})`),
   give: (one) => one,
   id: ({ id }) => id,
 });

@@ -1,5 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { ScrollView } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { ReadRow } from '@/components/blocks/ReadRow';
@@ -205,11 +205,20 @@ const OrderCard = ({ of: { order } }: { of: ShownSettlement }) => (
     {Boolean(order.headquarters_settlement_order_detail_list?.length) && (
       <Card title={t('fee_items')} cardFlex={false}>
         {order.headquarters_settlement_order_detail_list?.map(({ fee_item_id, fee_item_name = '-', money }, at) => (
-          <Text key={`${fee_item_id} ${at}`} size="xs" color="dark">
-            {`${fee_item_name}  ${moneyText(money)}`}
-          </Text>
+          <View key={`${fee_item_id} ${at}`} style={look.fee}>
+            <Text size="xs" color="grey" style={{ flex: 1 }}>
+              {fee_item_name}
+            </Text>
+            <Text size="xs" color="dark">
+              {moneyText(money)}
+            </Text>
+          </View>
         ))}
       </Card>
     )}
   </>
 );
+
+const look = StyleSheet.create({
+  fee: { flexDirection: 'row', gap: 8, paddingVertical: scaleSize(5) },
+});

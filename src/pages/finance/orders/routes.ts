@@ -8,9 +8,13 @@ export const settlementRoutes = {
   ...routesOf('paymentRecordsQueryEnable', {
     paymentRecords: () => screens().then((all) => all.PaymentRecords),
   }),
-  ...routesOf(either, {
-    paymentRecordsDetail: () => screens().then((all) => all.PaymentRecordsDetail),
-  }),
+  ...routesOf(
+    either,
+    {
+      paymentRecordsDetail: () => screens().then((all) => all.PaymentRecordsDetail),
+    },
+    'paymentRecords',
+  ),
   ...routesOf('settlementOrderQueryEnable', {
     settleOrder: () => screens().then((all) => all.SettleOrder),
   }),
@@ -25,6 +29,7 @@ export const settlementRoutes = {
     {
       settleOrderDetail: () => screens().then((all) => all.SettleOrderDetail),
     },
+    'settleOrder',
   ),
   ...routesOf('opener', {
     editDocument: () => screens().then((all) => all.EditDocument),

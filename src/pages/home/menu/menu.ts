@@ -25,8 +25,11 @@ export interface Section {
 /** The lists of orders share one screen. */
 const screenOf = (route: string): string => route.replace(/\d$/, '');
 titleScreens(
-  [...applications, ...reports].flatMap(([, , rows]) =>
-    rows.map(([title, route, , { key: type } = {}]) => ({ title, route: screenOf(route), type })),
+  [...applications, ...reports].flatMap(([, section, rows]) =>
+    rows.flatMap(([title, route, , { key: type } = {}]) => [
+      ...(type ? [{ title: section, route: screenOf(route) }] : []),
+      { title, route: screenOf(route), type },
+    ]),
   ),
 );
 const isOpen = ({ route, key }: ApplicationEntry, user: Visitor): boolean => {
@@ -49,7 +52,7 @@ const offered = (sections: Rows, user: Visitor): Section[] =>
       .filter((entry) => isOpen(entry, user)),
   }));
 
-/** The first shortcuts of somebody who has chosen none. The stock entry has a shorter name there. */
+/** The first shortcuts of somebody who has chosen none. */
 const DEFAULT_ICONS = [
   'PERMISSION_PRODUCT',
   'PERMISSION_POS_WEB_PRODUCT',
@@ -84,9 +87,7 @@ export function menuOf(user: Visitor): Menu {
     reports: forms,
     AllDataAPP,
     AllFormsApp,
-    defaultIcons: pick(AllDataAPP, DEFAULT_ICONS).map((entry) =>
-      entry.route === 'chainInventory' ? { ...entry, title: 'inventory_query' } : entry,
-    ),
+    defaultIcons: pick(AllDataAPP, DEFAULT_ICONS),
     defaultFormsIcons: pick(AllFormsApp, DEFAULT_FORMS),
   };
 }

@@ -43,12 +43,7 @@ export const applications: Rows = [
       ['auth_code_simple', 'authBarcode', 'PERMISSION_CLOUD_APP_AUTH_BARCODE'],
       ['customer_management', 'memberManage', 'PERMISSION_CLOUD_APP_CUSTOMER_MGR'],
       ['queuing_for_station_calling', 'queueCalling', 'PERMISSION_CLOUD_APP_AUTH_CALL'],
-      [
-        'order_for_customer',
-        'orderForCustomer',
-        'PERMISSION_ORDER_FOR_CUSTOMER',
-        { for: ({ place }) => place !== 'LOCATIONZONE' },
-      ],
+      ['order_for_customer', 'orderForCustomer', 'PERMISSION_ORDER_FOR_CUSTOMER'],
       ['table_reserve', 'reserve', 'PERMISSION_APP_TABLE_RESERVE', { for: isOfOneStore }],
     ],
   ],
@@ -82,12 +77,7 @@ export const applications: Rows = [
     'merchant_management',
     [
       ['cloud_print', 'cloundPrinterList', 'CLOUND_PRINTER_LIST'],
-      [
-        'merchant_material',
-        'merchantMaterial',
-        'PERMISSION_CLOUD_APP_MERCHANT_MATERIAL',
-        { for: ({ place }) => place !== 'LOCATIONZONE' },
-      ],
+      ['merchant_material', 'merchantMaterial', 'PERMISSION_CLOUD_APP_MERCHANT_MATERIAL'],
       ['account_management', 'accountManagement', 'PERMISSION_SETTING_ACCOUNT'],
       ['store_manage', 'storeManage', 'PERMISSION_SETTING_LOCATION', { for: overAll }],
       ['store_manage', 'storeDetail', 'PERMISSION_SETTING_LOCATION', { for: inOne }],
@@ -102,12 +92,7 @@ export const applications: Rows = [
       ['settle_order', 'settleOrder', 'PERMISSION_FRANCHISE_DISTRIBUTION_LOCATION_SETTLEMENT_FORM'],
       ['withdrawal_records', 'withdrawalRecords', 'PERMISSION_FRANCHISE_DISTRIBUTION_WITHDRAWAL_RECORD'],
       ['payment_records', 'paymentRecords', 'PERMISSION_FRANCHISE_DISTRIBUTION_PAYMENT_RECORD'],
-      [
-        'fund_account',
-        'fundAccount',
-        'PERMISSION_FRANCHISE_DISTRIBUTION_FINANCIAL_ENTITY',
-        { for: ({ scope }) => scope !== 'ZONE' },
-      ],
+      ['fund_account', 'fundAccount', 'PERMISSION_FRANCHISE_DISTRIBUTION_FINANCIAL_ENTITY'],
       ['flow_detail', 'flowSummary', 'PERMISSION_FRANCHISE_COMBINE_BALANCE_FLOW'],
       ['fund_flow_01', 'fundAccountFlow', 'PERMISSION_FRANCHISE_FUND_ACCOUNT_FLOW'],
       [

@@ -33,7 +33,8 @@ function daysOf(template: CouponRecord): string {
   return [coupon.startDate.slice(0, 10), coupon.endDate.slice(0, 10) || t('forever')].join(' – ');
 }
 const templates: ListKind<CouponRecord, Filter> = {
-  title: 'coupon_templates',
+  title: 'coupon_01',
+  what: 'discount_template',
   start: { text: '', ...ANY_COUPON },
   id: ({ discount_id }) => discount_id,
   name: ({ discount }) => discount.discount_title,

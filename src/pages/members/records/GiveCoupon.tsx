@@ -1,9 +1,8 @@
 import { useCallback, useMemo, useState } from 'react';
 import { showErrors, whileLoading } from '@/components/calls';
-import { confirm } from '@/components/dialogs';
 import type { ListFilter, ListKind } from '@/components/lists/list';
 import { ListPage } from '@/components/lists/ListPage';
-import { takeStep } from '@/components/steps';
+import { maySendAgain, takeStep } from '@/components/steps';
 import { formatDate } from '@/core/dates/values';
 import { useAppNavigation } from '@/core/navigation';
 import type { Decimal } from '@/core/numbers';
@@ -40,7 +39,7 @@ async function mayGive(gifts: readonly Gift[], customer_id: string): Promise<boo
     return false;
   }
   const today = rowsIn(held).filter(({ created_at }) => created_at >= formatDate(new Date())); // or tomorrow, by the shop's clock
-  return !areGiven(gifts, today) || confirm([t('same_coupons_today')], t('send_again'));
+  return !areGiven(gifts, today) || maySendAgain([t('same_coupons_today')]);
 }
 function give(gifts: readonly Gift[], { customer_id, customerInfo: { name = '', phone = '' } = {} }: Props) {
   const body = sentGifts(gifts, customer_id, store.getState().user.location_id ?? '');

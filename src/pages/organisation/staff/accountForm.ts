@@ -214,6 +214,8 @@ export const accountForm: FormKind<StaffAccount, Given> = {
           label: 'pos_role',
           kind: 'choose',
           show: ({ pos_role_id, pos_role_name }) => pos_role_name ?? pos_role_id ?? '',
+          // What it allows isn't known here: nobody gives himself another one.
+          fixed: (account) => isOwn(account) && !account.owner,
           async choose({ pos_role_id: id = '', pos_role_name: name = '' }) {
             const role = await choose('posRoleList', { data: { id, name }, currentValue: id }, 'onChange');
             return role && ((now) => ({ ...now, pos_role_id: role.id, pos_role_name: role.name }));

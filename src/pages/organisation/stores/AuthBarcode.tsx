@@ -82,19 +82,19 @@ export function AuthBarcode() {
   const { goBack } = useAppNavigation();
   const { code, asked, waiting, refresh } = useCode();
   return (
-    <TitledPage title={t('auth_code')} onBack={goBack}>
+    <TitledPage title={t('auth_code_simple')} onBack={goBack}>
       <View style={look.page}>
         {code ? (
           <>
             <Drawn
-              label={t('auth_code')}
+              label={t('auth_code_simple')}
               bars={barcode(code, '128', { x: 0, y: 0, module: 1, height: 1 })}
               tall={100}
             />
             <Text size="h4" color="dark" textAlign="center" style={look.number}>
               {code}
             </Text>
-            <Drawn label={`${t('auth_code')} QR`} bars={qrcode(code, { x: 0, y: 0, module: 1 })} />
+            <Drawn label={`${t('auth_code_simple')} QR`} bars={qrcode(code, { x: 0, y: 0, module: 1 })} />
           </>
         ) : (
           asked && <Blank title={t('cannot_generate_barcode')} />

@@ -8,7 +8,7 @@ import { isEqual } from '@/core/equal';
 import { type Amount, type Decimal, num } from '@/core/numbers';
 import { Toast } from '@/core/overlay';
 import { isChainWide } from '@/core/rights/user';
-import { type ApiResult, fail, isOpen, rowsIn, success, withData } from '@/core/server/http';
+import { type ApiResult, fail, isOpen, rowsIn, success, told, withData } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import {
   type AdjustPriceKind,
@@ -374,6 +374,7 @@ async function save(next: StoreProduct, before: StoreProduct, { source, location
   const channel = channelOf(source);
   const all = next.ids.map((id) => next.variants[id] as Variant);
   const changed = all.filter((one) => !isEqual(one, before.variants[one.product_variant_id ?? '']));
+  let isUnsaid = false; // the answer brings the prices: without any they may not be saved, and are looked for
   if (changed.length) {
     for (const send of [
       () => channel.levelPrices({ rows: storePriceBody(changed, 'level_list', location_id) }),
@@ -381,6 +382,7 @@ async function save(next: StoreProduct, before: StoreProduct, { source, location
     ]) {
       const result = await send();
       if (!result.isSuccess()) return fail<StoreProduct>(result.fail());
+      isUnsaid ||= told(result).isFail();
     }
   }
   if (next.sales !== undefined && next.sales !== before.sales) {
@@ -401,6 +403,7 @@ async function save(next: StoreProduct, before: StoreProduct, { source, location
     });
     if (!result.isSuccess()) return fail<StoreProduct>(result.fail());
   }
+  if (isUnsaid) return fail<StoreProduct>({ lost: true });
   const stock = Object.entries(next.stock).map(([id, count]) => [id, count || '0']); // an empty one went out as 0
   return success({ data: { ...next, stock: Object.fromEntries(stock) as StoreProduct['stock'] } });
 }
