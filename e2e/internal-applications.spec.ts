@@ -72,7 +72,7 @@ test('goods go back to the centre once it has let them pass', async ({ page }) =
   await audit(page);
   // Who has applied waits now.
   await openNewest(page);
-  await expect(page.getByRole('heading', { name: '查看内部申请单' })).toBeVisible();
+  await expect(page.getByText('单号', { exact: true })).toBeVisible();
   for (const name of ['通过', '拒绝', '审核']) await expect(button(page, name)).toHaveCount(0);
 
   await openNewest(centre);
@@ -99,7 +99,7 @@ test('another store gets goods after the centre has said yes and the store has a
   const receiver = await colleague(page, 'manager', '/');
   const there = await stock(receiver);
   await openNewest(receiver);
-  await expect(receiver.getByRole('heading', { name: '查看内部申请单' })).toBeVisible();
+  await expect(receiver.getByText('单号', { exact: true })).toBeVisible();
   await expect(button(receiver, '同意')).toHaveCount(0);
 
   const centre = await colleague(page, 'distribution', '/');

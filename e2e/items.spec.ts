@@ -87,7 +87,7 @@ test('a deletion whose answer was lost is found out', async ({ page }) => {
   await expect(page.getByText('删除成功')).toBeVisible();
   await expect(button(page, '咸鸭蛋')).toBeHidden();
   await menu(page, '分类管理');
-  await expect(page.getByRole('heading', { name: '管理分类' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: '分类管理' })).toBeVisible();
 });
 
 test('a withdrawal that got lost is not called done', async ({ page }) => {

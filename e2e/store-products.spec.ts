@@ -135,7 +135,9 @@ test('prices of several variants: only what was changed goes out, and what was s
   expect(sent.map(([path]) => path)).not.toContain('set_available');
 });
 
-test('a save that is refused halfway, or gets an empty answer, leaves no doubt about what is saved', async ({ page }) => {
+test('a save that is refused halfway, or gets an empty answer, leaves no doubt about what is saved', async ({
+  page,
+}) => {
   await signIn(page, 'manager', '/locationProduct');
   await tab(page, '微店铺').click();
   await tab(page, '现制饮品').click();

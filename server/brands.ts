@@ -1,5 +1,5 @@
 import { addBrand, type Brand, deleteBrand, getBrandDetail, getBrandList, updateBrand } from '../src/pages/brands/api';
-import { on, pageOf, refuse, textOf } from './core/answer';
+import { demand, on, pageOf, refuse, textOf } from './core/answer';
 import { allProducts, keepProduct } from './core/products';
 import { goods } from './core/stock';
 import { records } from './core/world';
@@ -31,7 +31,10 @@ on(getBrandList, ({ query_name, ...page }) =>
 );
 on(getBrandDetail, ({ id }) => found(id));
 on(addBrand, (sent) => keep(String((brands().made += 1)), sent));
+/** Who writes a product may need a new brand; those that are there belong to the item archive. */
+const mayChange = () => demand('PERMISSION_CHAIN_DOCUMENT@QUERY', '物品档案');
 on(updateBrand, (sent) => {
+  mayChange();
   const { id, name } = found(sent.id);
   const brand = keep(id, sent);
   // Products know their brand by its name.
@@ -40,6 +43,7 @@ on(updateBrand, (sent) => {
   return brand;
 });
 on(deleteBrand, ({ id }) => {
+  mayChange();
   const brand = found(id);
   if ([...goods().values()].some(({ item, deleted }) => !deleted && item?.vendor_id === id))
     refuse('该品牌还有物品在使用，不能删除');

@@ -1,7 +1,7 @@
 import { getSuppliers } from '../../src/components/pickers/api';
 import { getAllbranchs } from '../../src/core/api/locations';
 import type { ApiResult } from '../../src/core/server/http';
-import { addBrand } from '../../src/pages/brands/api';
+import { addBrand, deleteBrand } from '../../src/pages/brands/api';
 import { updateProduct } from '../../src/pages/catalogue/api';
 import { updateStore } from '../../src/pages/organisation/stores/api';
 import { batchCancleDistribute, batchOffShelf } from '../../src/pages/store-products/api';
@@ -25,6 +25,7 @@ test.each<[name: string, phone: string, call: () => Promise<ApiResult<unknown>>,
   ["a manager empties another store's shelf", MANAGER, () => shelf('s3'), '没有该门店的权限'],
   ['a region sells for the distribution centre', REGION, () => shelf('d1'), '没有该门店的权限'],
   ['a clerk makes a supplier', CLERK, supplier, '没有供应商的权限'],
+  ["a clerk deletes a brand of the chain's", CLERK, () => deleteBrand({ id: '7' }), '没有物品档案的权限'],
 ])('%s: refused', async (_, phone, call, why) => {
   await signIn(phone);
   expect((await call()).fail().errors).toBe(why);

@@ -5,7 +5,7 @@ const list = () => screens().then((all) => all.BrandManage);
 const form = () => screens().then((all) => all.EditBrand);
 export const brandRoutes = {
   ...routesOf(
-    ['documentReadEnable', 'productReadEnable', 'locationProductReadEnable'],
+    'documentReadEnable',
     {
       brandManage: list,
       manageBrand: list,

@@ -14,7 +14,8 @@ import { removeBrand } from './steps';
 
 const idOf = ({ id }: Brand) => id;
 const brands: ListKind<Brand, ListFilter> = {
-  title: 'brands',
+  title: 'manage_brands',
+  what: 'brands',
   start: { text: '' },
   id: idOf,
   name: ({ name }) => name,

@@ -80,9 +80,13 @@ export const catalogueRoutes = {
     },
     'kitManage',
   ),
-  ...routesOf(['productOptionMethodReadEnable', 'productOptionAddReadEnable'], {
-    attribute_attachment: () => library().then((all) => all.AttributeAttachment),
-  }),
+  ...routesOf(
+    ['productOptionMethodReadEnable', 'productOptionAddReadEnable'],
+    {
+      attribute_attachment: () => library().then((all) => all.AttributeAttachment),
+    },
+    'methodManager',
+  ),
   ...routesOf('opener', {
     parentCategory: () => categories().then((all) => all.CategoryParent),
     attributeValueSort: () => library().then((all) => all.AttributeValueSort),

@@ -94,7 +94,7 @@ export const homeTexts = {
   vesko_add_request: ['Vesko 新增要货单', 'New Vesko requisition'],
   vesko_add_transfer_in: ['Vesko 新增调入单', 'New Vesko transfer in'],
   vesko_add_transfer_out: ['Vesko 新增调出单', 'New Vesko transfer out'],
-  vesko_internal_apply: ['Vesko 内部申请单', 'Vesko internal applications'],
+  vesko_internal_apply: ['Vesko 内部申请单', 'Vesko applications'],
   vesko_request: ['Vesko 要货单', 'Vesko requisitions'],
   vesko_transfer_in: ['Vesko 调入单', 'Vesko transfers in'],
   vesko_transfer_out: ['Vesko 调出单', 'Vesko transfers out'],

@@ -256,7 +256,6 @@ export const internalApplication = {
   },
   page: {
     title: 'internal_apply_order',
-    detail: 'view_application',
     rows: [
       fixed<InnerApplyOrder>(sender),
       fixed<InnerApplyOrder>(kind),

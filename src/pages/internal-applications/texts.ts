@@ -2,7 +2,6 @@ import { addTexts } from '@/core/texts';
 
 export const internalApplicationTexts = {
   new_application: ['新增申请单', 'New internal application'],
-  view_application: ['查看内部申请单', 'Internal application'],
   application_kind: ['申请类型', 'Type'],
   return_application: ['退货申请', 'Return'],
   direct_transfer_application: ['直调申请', 'Direct transfer'],

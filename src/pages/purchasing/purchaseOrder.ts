@@ -227,7 +227,6 @@ export const purchaseOrder = {
   }),
   page: {
     title: 'purchase_order',
-    detail: 'check_purchase_order_title',
     rows,
     search: 'wholeInitials',
     editable: waits,

@@ -189,7 +189,6 @@ export const receiveOrder = {
   },
   page: {
     title: 'receive_order',
-    detail: 'check_receive_order_title',
     rows: [
       fixed<ReceiveOrder>(supplier),
       fixed<ReceiveOrder>(store),

@@ -25,7 +25,7 @@ export interface SaleChannel {
   diary: string;
   /** What it is called where the diary tells that several are being chosen. */
   batchDiary(): string;
-  rights: Readonly<Record<'read' | 'edit' | 'shelf' | 'allocate', Right>>;
+  rights: Readonly<Record<'edit' | 'shelf' | 'allocate', Right>>;
   find: typeof api.getPosProductList;
   /** True, or those that have changed: done. */
   shelve(change: Shelving): Promise<ApiResult<unknown>>;
@@ -70,7 +70,6 @@ export const saleChannels: readonly SaleChannel[] = [
     diary: 'POS-',
     batchDiary: () => 'pos',
     rights: {
-      read: 'posWebReadEnable',
       edit: 'posWebEditEnable',
       shelf: 'posWebShelfEnable',
       allocate: 'posWebDistributionEnable',
@@ -105,7 +104,6 @@ export const saleChannels: readonly SaleChannel[] = [
     diary: '微店铺-',
     batchDiary: () => t('micro_store'),
     rights: {
-      read: 'westoreProductReadEnable',
       edit: 'westoreProductEditEnable',
       shelf: 'westoreProductShelfEnable',
       allocate: 'westoreProductDistributionEnable',
@@ -151,7 +149,6 @@ export const saleChannels: readonly SaleChannel[] = [
     diary: '平台小程序-',
     batchDiary: () => t('online_store_mp'),
     rights: {
-      read: 'platformReadEnable',
       edit: 'platformEditEnable',
       shelf: 'platformShelfEnable',
       allocate: 'platformDistributionEnable',

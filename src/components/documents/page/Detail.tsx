@@ -30,7 +30,7 @@ import { lineOf } from '../open/goodsLines';
 import { linesOf } from '../lines/lines';
 import { type Inner, type Props, WithDocument } from './WithDocument';
 
-const titleOf = <D extends Doc, L extends Line>({ page }: WrittenKind<D, L>) => t(page.detail ?? page.title);
+const titleOf = <D extends Doc, L extends Line>({ page }: WrittenKind<D, L>) => t(page.title);
 
 /** A document to read, with what can still be done with it. */
 export const Detail = <D extends Doc, L extends Line>({ of, id, wish }: Props<D, L> & { wish?: string }) => (

@@ -1,6 +1,6 @@
 export const bridgeApplicationTexts = {
   bridge_applications: ['内部申请单列表', 'Internal applications'],
-  new_bridge_application: ['新增内部申请单', 'New internal application'],
+  new_bridge_application: ['Vesko 新增内部申请单', 'New Vesko application'],
   bridge_application_details: ['内部申请明细', 'Internal application'],
   stock_of_store: ['申请门店库存', "Store's stock"],
   application_reason: ['申请原因', 'Reason'],

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
+import { Blank } from '@/components/blocks/Blank';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation, useNoSwipe } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
-import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { WebPage } from '@/platform/WebPage';
 
@@ -32,11 +32,7 @@ export function WebviewError({ header, html, uri = '' }: Props) {
         </ScrollView>
       )}
       {html === undefined && comes && <WebPage of={{ address: uri }} onLoad={Toast.clear} />}
-      {!comes && (
-        <Text size="sm" color="grey" textAlign="center" style={{ padding: scaleSize(30) }}>
-          {t('page_not_shown')}
-        </Text>
-      )}
+      {!comes && <Blank title={t('page_not_shown')} />}
     </TitledPage>
   );
 }

@@ -6,6 +6,7 @@ import { wholeColumn } from '@/components/products/find';
 import type { Who } from '@/components/reports';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
+import { mayOpen } from '@/core/rights/doors';
 import { rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import type { ChannelQuery, StoreChannelProduct } from '../api';
@@ -33,7 +34,7 @@ type Asked = Here<ChannelFilter>;
  * headquarters, for those who work there.
  */
 export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKind<Offered, ChannelFilter> {
-  const channels = saleChannels.filter(({ rights }) => who.rights[rights.read]);
+  const channels = saleChannels.filter(({ source }) => mayOpen('locationProduct', { source }));
   const storeOf = ({ location = first }: ChannelFilter): Choice => location ?? { id: '', name: '' };
   const at = ({ filter }: Asked, after: Pick<At, 'done' | 'changed'>): At => ({
     channel: channelOf(filter.channel),
