@@ -147,6 +147,7 @@ test('two people change the steps of one activity', async ({ page }) => {
   await theirs.getByLabel('成团人数').last().fill('20');
   await prices(theirs).last().fill('3.2');
   await button(theirs, '保存').click();
+  await card(theirs, '金奇异果阶梯团').waitFor();
   await button(page, '保存').click();
   await card(page, '金奇异果阶梯团').click();
   const are = async (all: readonly string[]) => {

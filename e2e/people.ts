@@ -16,13 +16,14 @@ export const people = {
 export type Who = keyof typeof people;
 export const password = 'xianheli8';
 
-/** A message stands for a second or so: on a busy machine a test may miss it. Each stays a while longer, unseen. */
+/** A message stands for a second or so: on a busy machine a test may miss it. Each stays a while longer, unseen, until the next tap. */
 const keepMessages = (page: Page) =>
   page.context().addInitScript(() => {
     if ('keepsMessages' in window) return; // somebody has signed in twice
     Object.assign(window, { keepsMessages: true });
     const message = '[role=alert][aria-live]:not([aria-busy=true])';
     let kept: Element | undefined;
+    addEventListener('pointerdown', () => kept?.remove(), true); // it told of the step before
     new MutationObserver((changes) => {
       const nodes = (which: 'addedNodes' | 'removedNodes') =>
         changes.flatMap((change) => [...change[which]].filter((one) => one !== kept && one instanceof Element));
