@@ -115,13 +115,17 @@ const inList = async (page: Page, number: string) => {
   return button(page, number);
 };
 
-for (const [entry, done, state] of [
-  ['作废', '作废成功', '已作废'],
-  ['中止', '中止成功', '已中止'],
+/** The server does it, and fails before it can say so. */
+const troubled = (page: Page, call: string) =>
+  weather(page, { failing: [{ call, times: 1, answer: 'trouble', done: true }] });
+for (const [entry, done, state, call] of [
+  ['作废', '作废成功', '已作废', 'PUT cancel'],
+  ['中止', '中止成功', '已中止', 'PUT abandon'],
 ] as const)
   test(`an audited order: ${entry}, from the list to the result`, async ({ page }) => {
     await signIn(page);
     const number = await openOrder(page, '未收货');
+    await troubled(page, call);
     await menu(page, entry);
     await agree(page);
     await told(page, done);
@@ -145,6 +149,7 @@ test('an order whose goods have come is no longer voided; the rest of them can b
 test('a copy is a new order that waits for its audit', async ({ page }) => {
   await signIn(page);
   await openOrder(page, '已审核');
+  await troubled(page, 'POST copy');
   await menu(page, '复制');
   await agree(page);
   await told(page, '保存成功');

@@ -131,12 +131,12 @@ test('a slow server gets one document; a lost answer is told, and the next attem
   await button(page, '保存')
     .click({ force: true, timeout: 500 })
     .catch(() => undefined);
-  await expect(dialog(page)).toContainText('请先到列表中查看');
+  await expect(dialog(page)).toContainText('请先查看列表');
   expect(posts).toBe(1);
   await agree(page);
   await page.reload();
   await button(page, '保存').click();
-  await expect(dialog(page)).toContainText('请先到列表中查看');
+  await expect(dialog(page)).toContainText('请先查看列表');
   await agree(page, '取消');
   expect(posts).toBe(1);
   await button(page, '保存').click();

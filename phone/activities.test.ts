@@ -1,15 +1,9 @@
-import { type Hands, openApp, signIn } from './hands';
+import { atWork } from './hands';
 
 const mockShared: unknown[] = [];
 jest.mock('react-native-view-shot', () => ({ captureRef: async () => 'file:///poster.png' }));
 jest.mock('expo-sharing', () => ({ shareAsync: async (...what: unknown[]) => void mockShared.push(what) }));
-let app: Hands;
-beforeAll(() => signIn('13800000001', '鲜禾里总部'));
-beforeEach(async () => {
-  app = openApp();
-  await app.find('Apps', 'tab');
-});
-afterEach(() => app.kill());
+const { app, restart } = atWork('13800000001', '鲜禾里总部');
 
 test('the phone ends the app behind another one: what was written of an activity is there', async () => {
   const write = () => {
@@ -22,9 +16,7 @@ test('the phone ends the app behind another one: what was written of an activity
   await app.press('Choose from photos', 'radio');
   await app.find('Picture 1');
   await app.leave();
-  await app.kill();
-  app = openApp();
-  await app.find('Apps', 'tab');
+  await restart();
   await write();
   await app.find('Picture 1');
   expect(app.screen.getByLabelText(/Activity name/).props.value).toBe('冬至接龙');

@@ -1,12 +1,6 @@
-import { type Hands, openApp, sent, signIn, silence } from './hands';
+import { atWork, sent, silence } from './hands';
 
-let app: Hands;
-beforeAll(() => signIn('13800000003', '鲜禾里·文三路旗舰店'));
-beforeEach(async () => {
-  app = openApp();
-  await app.press('Apps', 'tab');
-});
-afterEach(() => app.kill());
+const { app, restart } = atWork('13800000003', '鲜禾里·文三路旗舰店');
 
 test('money is on its way when the phone ends the app: the next start asks what became of it', async () => {
   await app.press('Order for customer');
@@ -30,12 +24,8 @@ test('money is on its way when the phone ends the app: the next start asks what 
   await app.type('Cash payment', '100');
   silence(/submit\.json/);
   await app.press('Take payment');
-  await app.isSent(/submit\.json/);
-  await app.kill();
-  silence();
+  await restart(/submit\.json/);
 
-  app = openApp();
-  await app.press('Apps', 'tab');
   await app.press('Order for customer');
   await app.see(/An earlier payment of/);
   await app.press('Got it');
@@ -73,11 +63,7 @@ test('money is put on a card when the phone ends the app: it is taken once', asy
   await app.press('Cash', 'radio');
   silence(pay);
   await app.press('Take payment');
-  await app.isSent(pay);
-  await app.kill();
-  silence();
-  app = openApp();
-  await app.press('Apps', 'tab');
+  await restart(pay);
   await toCard();
   await app.see('The payment was not confirmed');
   await app.press(/￥100/, 'radio');

@@ -222,3 +222,25 @@ export async function signIn(phone: string, place: string): Promise<void> {
   await app.find('Apps', 'tab');
   signedIn = app;
 }
+
+/** All tests of a file begin with what this person can open. "app" is always the one that was started last. */
+export function atWork(phone: string, place: string) {
+  let now: Hands;
+  const begin = () => {
+    now = openApp();
+    return now.press('Apps', 'tab');
+  };
+  beforeAll(() => signIn(phone, place));
+  beforeEach(begin);
+  afterEach(() => now.kill());
+  return {
+    app: new Proxy({} as Hands, { get: (_, name) => Reflect.get(now, name) as unknown }),
+    /** The system ends the app. "call": while it has no answer, though the server has done what it asks. */
+    async restart(call?: RegExp): Promise<void> {
+      if (call) await now.isSent(call);
+      await now.kill();
+      silence();
+      await begin();
+    },
+  };
+}

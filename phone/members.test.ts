@@ -1,20 +1,6 @@
-import { type Hands, openApp, sent, signIn, silence } from './hands';
+import { atWork, sent, silence } from './hands';
 
-let app: Hands;
-beforeAll(() => signIn('13800000001', '鲜禾里总部'));
-beforeEach(async () => {
-  app = openApp();
-  await app.find('Apps', 'tab');
-});
-afterEach(() => app.kill());
-/** The system ends the app while a call has no answer, though the server has done what it asks. */
-async function killed(call: RegExp) {
-  await app.isSent(call);
-  await app.kill();
-  silence();
-  app = openApp();
-  await app.find('Apps', 'tab');
-}
+const { app, restart } = atWork('13800000001', '鲜禾里总部');
 async function findMember(way: string, number: string) {
   app.open('memberManage');
   await app.press(way);
@@ -36,7 +22,7 @@ test('money is put on a card when the phone ends the app: whoever comes back hea
   await change();
   silence(adjust);
   await app.press('OK');
-  await killed(adjust);
+  await restart(adjust);
   await findMember('ID card no.', '330100 19900101 005x');
   await change();
   await app.press('OK');
@@ -57,7 +43,7 @@ test('a coupon template is on its way when the phone ends the app: it is there o
   await app.type(/Amount off/, '8');
   silence(save);
   await app.press('Save');
-  await killed(save);
+  await restart(save);
   await write();
   await app.see('Your unsaved changes are back');
   await app.press('Save');
@@ -75,7 +61,7 @@ test('a coupon template is on its way when the phone ends the app: it is there o
   };
   silence(gift);
   await give();
-  await killed(gift);
+  await restart(gift);
   await give();
   await app.see(/already got/);
   await app.press('Cancel');
@@ -110,7 +96,7 @@ test('a payment goes back when the phone ends the app: it is refunded once', asy
   silence(refund);
   await app.press('Refund');
   await app.press('Refund');
-  await killed(refund);
+  await restart(refund);
   await look(number);
   await app.see('Refunded');
   expect(refunds()).toHaveLength(0);

@@ -1,7 +1,7 @@
 import type * as Library from '@testing-library/react-native';
 import type * as React from 'react';
 import type * as Native from 'react-native';
-import { type Hands, openApp, signIn } from './hands';
+import { atWork } from './hands';
 
 const mockShared: unknown[] = [];
 let mockReady = 0;
@@ -37,13 +37,7 @@ jest.mock('@/components/charts/ChartPage', () => ({
     }, []);
   },
 }));
-let app: Hands;
-beforeAll(() => signIn('13800000001', '鲜禾里总部'));
-beforeEach(async () => {
-  app = openApp();
-  await app.find('Apps', 'tab');
-});
-afterEach(() => app.kill());
+const { app, restart } = atWork('13800000001', '鲜禾里总部');
 
 test('a figure that somebody switches off is still off when the phone has ended the app', async () => {
   const isThere = () => app.screen.queryAllByText('Refunded orders').length > 0;
@@ -53,10 +47,7 @@ test('a figure that somebody switches off is still off when the phone has ended 
   await app.press('Refunded orders', 'checkbox');
   await app.press('Back');
   await app.until(() => expect(isThere()).toBe(false));
-  await app.isSent(/POST .*app_report_field/);
-  await app.kill();
-  app = openApp();
-  await app.find('Apps', 'tab');
+  await restart(/POST .*app_report_field/);
   app.open('businessVerview');
   await app.see('Valid orders');
   expect(isThere()).toBe(false);

@@ -1,13 +1,14 @@
-import { type Hands, openApp, sent, signIn, silence } from './hands';
+import { atWork, sent, silence } from './hands';
 
-let app: Hands;
-beforeAll(() => signIn('13800000003', '鲜禾里·文三路旗舰店'));
-beforeEach(async () => {
-  app = openApp();
-  await app.press('Apps', 'tab');
-});
-afterEach(() => app.kill());
+const { app, restart } = atWork('13800000003', '鲜禾里·文三路旗舰店');
 
+/** What was chosen for a table and not sent waits above the tables. */
+async function findUnsent() {
+  app.open('overBookingMain');
+  await app.press('Not sent');
+  await app.press('Not sent');
+  await app.press('Add dishes');
+}
 test('a table: opened, ordered, paid', async () => {
   app.open('overBookingMain');
   await app.press(/^A02/);
@@ -15,13 +16,8 @@ test('a table: opened, ordered, paid', async () => {
   await app.press('OK');
   await app.type('Search by name, code or barcode', '小白菜');
   await app.press('More 小白菜');
-  await app.kill();
-  app = openApp();
-  await app.find('Apps', 'tab');
-  app.open('overBookingMain');
-  await app.press('Not sent');
-  await app.press('Not sent');
-  await app.press('Add dishes');
+  await restart();
+  await findUnsent();
   await app.press('Less 小白菜');
   await app.press('More 小白菜');
   await app.type('小白菜', '2');
@@ -33,15 +29,8 @@ test('a table: opened, ordered, paid', async () => {
   const orders = /POST .*table_orders.buy_from_front_cart/;
   silence(orders);
   await app.press('Send order');
-  await app.isSent(orders);
-  await app.kill(); // the kitchen has them, the phone doesn't know
-  silence();
-  app = openApp();
-  await app.find('Apps', 'tab');
-  app.open('overBookingMain');
-  await app.press('Not sent');
-  await app.press('Not sent');
-  await app.press('Add dishes');
+  await restart(orders); // the kitchen has them, the phone doesn't know
+  await findUnsent();
   await app.press('Next');
   await app.press('Send order');
   await app.press('Bill');

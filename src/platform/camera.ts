@@ -1,5 +1,6 @@
 import { Camera, PermissionStatus } from 'expo-camera';
 import { Linking, Platform } from 'react-native';
+import { askAlone } from './asking';
 
 /** Whether the scanner may open: iOS asks by itself when it opens for the first time, Android never does. */
 export async function cameraAllowed(): Promise<boolean> {
@@ -11,4 +12,5 @@ export const mustAskForCamera = async (): Promise<boolean> =>
   Platform.OS === 'android' && !(await Camera.getCameraPermissionsAsync()).granted;
 export const openAppSettings: (() => void) | undefined = () => void Linking.openSettings();
 /** When the scanner opens. */
-export const askForCamera = async (): Promise<boolean> => (await Camera.requestCameraPermissionsAsync()).granted;
+export const askForCamera = async (): Promise<boolean> =>
+  (await askAlone(() => Camera.requestCameraPermissionsAsync())).granted;

@@ -1,5 +1,6 @@
 import { requireOptionalNativeModule } from 'expo';
 import { PermissionsAndroid } from 'react-native';
+import { askAlone } from './asking';
 
 interface Clock {
   addListener(event: 'tick', tick: () => void): { remove(): void };
@@ -18,7 +19,7 @@ export function every(ms: number, tick: () => void, notice: string): () => void 
   const heard = clock.addListener('tick', tick);
   clock.start(ms, notice);
   // Who says no doesn't see the notice; the clock runs all the same.
-  PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.POST_NOTIFICATIONS).catch(() => undefined);
+  askAlone(() => PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.POST_NOTIFICATIONS)).catch(() => undefined);
   return () => {
     clock.stop();
     heard.remove();

@@ -4,6 +4,7 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
+import { askAlone } from './asking';
 import { type Redrawing, redrawn } from './redrawn';
 
 /** A picture that lies on the device. */
@@ -75,6 +76,6 @@ export const pickPhotos = async ({ limit, shrink }: PickOptions & { limit: numbe
   );
 /** The first time an iPhone asks whether the app may use the camera. */
 export const takePhoto = async ({ shrink }: PickOptions): Promise<Photo[]> =>
-  (await requestCameraPermissionsAsync()).granted
+  (await askAlone(requestCameraPermissionsAsync)).granted
     ? photosOf(await launchCameraAsync({ mediaTypes: ['images'] }), shrink)
     : [];

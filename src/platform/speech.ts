@@ -4,7 +4,9 @@ import { Linking, Platform } from 'react-native';
 /** Only Android phones come without a voice. */
 export const hasVoice = async (): Promise<boolean> =>
   Platform.OS !== 'android' || (await Speech.getAvailableVoicesAsync()).length > 0;
+/** Android takes the country for a part of the language's name, knows none of it, and speaks that of the phone. */
+const language = Platform.OS === 'android' ? 'zh' : 'zh-CN';
 /** Hands the text over; texts are spoken one after another. */
 export const speak = (text: string, failed: (error: Error) => void): void =>
-  Speech.speak(text, { language: 'zh-CN', onError: failed });
+  Speech.speak(text, { language, onError: failed });
 export const openAddress = (address: string): void => void Linking.openURL(address);

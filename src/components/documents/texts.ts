@@ -49,7 +49,7 @@ export const documentTexts = {
     'A colleague has changed this document. Your version would replace those changes.',
   ],
   document_may_be_done: [
-    '上次提交没有得到确认，可能已经{step}。',
+    '上次提交未确认，可能已经{step}。',
     'The last attempt was not confirmed. This may have been done: {step}.',
   ],
   document_moved_on: [
@@ -61,7 +61,7 @@ export const documentTexts = {
   remark_is: ['备注：{text}', 'Remark: {text}'],
   copy_made: ['已复制产生新的单据', 'A new document was made'],
   saved_only: [
-    '单据已经保存，还没有{step}，请再点一次。',
+    '已保存，还没有{step}，请再点一次。',
     'It was saved, but this is still to do: {step}. Press it once more.',
   ],
   unsaved_stays_out: ['未保存的修改不会复制。', "Unsaved changes aren't copied."],

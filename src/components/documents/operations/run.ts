@@ -250,7 +250,7 @@ async function doneMeanwhile<D extends Doc, L extends Line>(
     // What was changed since would be another document.
     if (!isEqual(of, held))
       return !(await host.ask({ lines: [t('record_is_saved')], confirm: 'send_again', loses: true }));
-    isStored(kind, open, name, stored, host, host.now());
+    takeStored(kind, open, name, stored, host, host.now());
     return true;
   }
   if (doubt?.operation !== name || !leavesTrace(operation)) return undefined;
@@ -275,7 +275,7 @@ const asStored = <D extends Doc>(
  * A new document is there, though no answer said so. Its audit may not have come that far: then the page goes on with
  * what is stored. "why": what the server has said of it.
  */
-function isStored<D extends Doc, L extends Line>(
+function takeStored<D extends Doc, L extends Line>(
   kind: Operating<D, L>,
   open: OpenDocument<D>,
   name: string,
@@ -362,7 +362,7 @@ async function send<D extends Doc, L extends Line>(
     }
     const arrived = answer ?? (isLost ? await seek(kind, operation, call, host) : false);
     if (isLost) open.doubts({ operation: name, of: open.get().values, ...call });
-    if (arrived && !answer && isNew) isStored(kind, open, name, arrived, host, startedAt, failure?.errors);
+    if (arrived && !answer && isNew) takeStored(kind, open, name, arrived, host, startedAt, failure?.errors);
     else if (arrived) finish(kind, open, operation, { answer: arrived, sent, held: doc }, host, startedAt);
     else if (arrived === undefined && !leavesTrace(operation))
       host.refused([failure?.inTrouble && failure.errors, ...mayBeDone(sentBy(operation))]);

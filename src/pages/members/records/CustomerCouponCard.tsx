@@ -46,7 +46,6 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark
         <Text size="xs" color="grey" style={{ flex: 1 }}>
           {ticket.created_at}
         </Text>
-        {state?.sign && <StateWord state={{ code: 0, name: state.sign, colour: state.colour ?? grey_color }} />}
         <Text size="xs" color="dark" fontWeight="500">
           {nameIn(COUPON_KINDS, discount.discount_type)}
         </Text>
@@ -61,6 +60,7 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark
           </Text>
         </View>
         {mark}
+        {state?.sign && <StateWord state={{ code: 0, name: state.sign, colour: state.colour ?? grey_color }} />}
         {onWriteOffPress && isUsable(ticket) && (
           <ActionButton kind="second" text={t('write_off')} style={cardLook.button} onPress={onWriteOffPress} />
         )}
