@@ -16,6 +16,10 @@ function measure(): void {
     for (const { value, hadRecentInput } of list.getEntries() as Shift[]) if (!hadRecentInput) moved += value;
   }).observe({ type: 'layout-shift', buffered: true });
 }
+/** The page with this title, without anything that says "loading". */
+const isThere = (title: string): boolean =>
+  [...document.querySelectorAll('h1')].some((one) => one.innerText === title && one.getClientRects().length > 0) &&
+  !document.body.innerText.includes('加载中');
 /** Waits until nothing has been on its way for a moment. */
 function quietOf(page: Page): () => Promise<void> {
   const open = new Set<unknown>();
@@ -31,7 +35,7 @@ function quietOf(page: Page): () => Promise<void> {
     await expect.poll(() => !open.size && Date.now() - last > 100, { intervals: [25] }).toBe(true);
   };
 }
-/** What is wrong with the pages behind these entries: how much they move, or that they have another name. */
+/** The pages behind these entries that move too much, and how much. Each must be called as its entry. */
 async function walk(page: Page, tab: string, isMine: (name: string, at: number) => boolean): Promise<object> {
   const quiet = quietOf(page);
   await page.addInitScript(measure);
@@ -40,21 +44,21 @@ async function walk(page: Page, tab: string, isMine: (name: string, at: number) 
   await expect(entries.nth(9)).toBeVisible();
   await quiet();
   const names = await entries.evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel ?? ''));
-  const faults: Record<string, unknown> = {};
+  const jumping: Record<string, number> = {};
   for (const name of names.filter(isMine)) {
     // Pressed without a finger: what moves right after a touch isn't measured.
     await entries.and(page.getByRole('button', { name, exact: true })).evaluate((entry: HTMLElement) => {
       moved = 0;
       entry.click();
     });
+    await page.waitForFunction(isThere, name, { polling: 50 });
     await quiet();
-    const titles = await page.getByRole('heading', { level: 1 }).filter({ visible: true }).allInnerTexts();
     const shift = await page.evaluate(() => moved);
-    if (shift > CALM || !titles.includes(name)) faults[name] = { shift, titles };
+    if (shift > CALM) jumping[name] = shift;
     if (await dialog(page).isVisible()) await dialog(page).getByRole('button').last().click();
     await page.goBack();
   }
-  return faults;
+  return jumping;
 }
 
 /** The headquarters' menu has nearly everything; stores have these beside it, or another page for them. */
