@@ -16,6 +16,12 @@ export function faultsOf(page: Page): readonly string[] {
   return faults;
 }
 
+/** As if it was typed, but the app goes on: what it holds in its memory stays. */
+export const toAddress = (page: Page, address: string): Promise<void> =>
+  page.evaluate((to) => {
+    history.pushState(null, '', to);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
 /** An entry of the menu behind the dots. */
 export async function menu(page: Page, entry: string): Promise<void> {
   await button(page, '更多操作').click();

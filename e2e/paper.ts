@@ -1,6 +1,6 @@
 // Printers that draw: how a test adds one, and reads what came out of it.
 import { type Locator, type Page } from '@playwright/test';
-import { button } from './hands';
+import { button, toAddress } from './hands';
 
 /** `use` and `commands` as the form of a printer names them. */
 export async function addPrinter(page: Page, name: string, use: string, commands?: string): Promise<void> {
@@ -17,12 +17,6 @@ export async function addPrinter(page: Page, name: string, use: string, commands
   await button(page, '保存').click();
   await page.getByText('已连接').last().waitFor();
 }
-/** Without a reload, after which the paper would be gone. */
-export const toAddress = (page: Page, address: string): Promise<void> =>
-  page.evaluate((to) => {
-    history.pushState(null, '', to);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
 /** What lies in front of the printers, by what stands on it. */
 export async function paper(page: Page, text: string | RegExp): Promise<Locator> {
   if (!page.url().endsWith('/developmentPrints')) await toAddress(page, '/developmentPrints');

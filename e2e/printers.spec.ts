@@ -1,7 +1,7 @@
 // The printers of a phone. Builds for developers have emulated ones, which show their paper.
 import { expect, type Page, test } from '@playwright/test';
-import { agree, button } from './hands';
-import { addPrinter, paper, printersAre, toAddress } from './paper';
+import { agree, button, toAddress } from './hands';
+import { addPrinter, paper, printersAre } from './paper';
 import { signIn } from './people';
 
 const card = (page: Page, name: string) => button(page, name);

@@ -100,6 +100,7 @@ test('bad reception loses no step, and a saved order goes on where it was', asyn
   await page.reload();
   await expect(used(page, '高筋面粉')).toHaveValue('5');
   await button(page, '下一步').click();
+  await expect(page.getByText('5 袋')).toBeVisible();
   await page.reload();
   await expect(page.getByText('5 袋')).toBeVisible();
   await page.goBack(); // one step, and no question whether to give it all up

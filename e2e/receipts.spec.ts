@@ -1,15 +1,8 @@
 // Receipts of orders, on the paper of the emulated printers.
 import { expect, type Page, test } from '@playwright/test';
-import { button } from './hands';
+import { button, toAddress } from './hands';
 import { signIn } from './people';
 
-/** The same app, without a reload: what is printed lies in its memory. */
-async function goTo(page: Page, address: string): Promise<void> {
-  await page.evaluate((path) => {
-    history.pushState(null, '', path);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
-}
 async function addPrinter(page: Page, paper: string): Promise<void> {
   await button(page, '添加打印机').click();
   await page.getByRole('radio', { name: '模拟打印机' }).click();
@@ -30,20 +23,20 @@ test('a pay-by-code order comes out of every receipt printer; again, it says so'
   await signIn(page, 'manager', '/hardwareList');
   await addPrinter(page, '58 mm');
   await addPrinter(page, '80 mm');
-  await goTo(page, '/orderAdmin?type=scanOrder');
+  await toAddress(page, '/orderAdmin?type=scanOrder');
   const order = button(page, /^XS/).first();
   const number = /XS\d+/.exec(await order.innerText())?.[0] ?? '';
   await order.click();
   await button(page, '打印小票').click();
   await expect(page.getByText('已发送到打印机')).toBeVisible();
-  await goTo(page, '/developmentPrints');
+  await toAddress(page, '/developmentPrints');
   await expect(papers(page)).toHaveCount(2);
   for (const paper of await papers(page).all())
     await expect(paper).toHaveAccessibleName(new RegExp(`${number}.*实付 +128.50.*储值余额 +421.50`, 's')); // a member's
-  await goTo(page, '/orderAdmin?type=scanOrder');
+  await toAddress(page, '/orderAdmin?type=scanOrder');
   await button(page, number).click();
   await button(page, '打印小票').click();
-  await goTo(page, '/developmentPrints');
+  await toAddress(page, '/developmentPrints');
   await expect(papers(page)).toHaveCount(4);
   await expect(page.getByRole('img', { name: /重新打印的票据/ })).toHaveCount(2);
 });

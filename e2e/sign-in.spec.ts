@@ -76,6 +76,7 @@ test('merchants that are stopped, empty, or have one store only', async ({ page 
 
 test('calls that meet an expired token share one refresh; without network the sign-in stays', async ({ page }) => {
   await signIn(page, 'manager');
+  await page.waitForLoadState('networkidle'); // none of the start's calls meets it before the reload
   let refreshes = 0;
   page.on('request', (request) => void (refreshes += Number(request.url().includes('refresh_token='))));
   await weather(page, { expired: Date.now() });
