@@ -175,11 +175,13 @@ test('what a colleague saved meanwhile is replaced only when the user says so', 
   await openOrder(page, '待审核');
   const colleague = await page.context().newPage();
   await colleague.goto(page.url());
-  for (const one of [colleague, page]) {
+  const addOne = async (one: Page) => {
     await button(one, /^增加/).first().click();
     await save(one);
-  }
+  };
+  await addOne(colleague);
   await told(colleague, '保存成功');
+  await addOne(page);
   await expect(dialog(page)).toContainText('同事已修改该单据');
   await dialog(page).getByRole('button', { name: '覆盖' }).click();
   await told(page, '保存成功');

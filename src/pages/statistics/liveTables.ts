@@ -90,7 +90,7 @@ export const liveTables: Report<Choices> = {
           query_type_date: filter.chosen.time,
           ...times(filter, 'date_min', 'date_max'),
           ...ownOrStores(filter, who),
-          location_zone_id: who.placeId,
+          location_zone_id: filter.region?.id ?? who.placeId, // also beside chosen stores
           real_time_table_sort_order: sortOrder(filter.sort),
         }),
         listed,
