@@ -1,6 +1,6 @@
 import { NavigationContainer, type ParamListBase } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { configure, fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen } from '@testing-library/react-native';
 import type { CartLine } from '@/core/records/sale';
 import { playServer } from '@/core/server/played';
 import { Text } from '@/kit';
@@ -8,7 +8,6 @@ import { Root } from '@/kit/Root';
 import { Review } from './Review';
 import { cart } from './sale';
 
-configure({ asyncUtilTimeout: 10_000 });
 const Stack = createNativeStackNavigator<ParamListBase>();
 const stock = { tracked: true, inventory_available: 9, inventory_policy: 'DENY' };
 const greens = { id: 'a', product_id: 'A', product_variant_id: 'a', product_title: '菠菜', price: '3' };

@@ -2,7 +2,7 @@
 // is made of.
 import { NavigationContainer, type ParamListBase, StackActions } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, cleanupAsync, configure, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { act, cleanupAsync, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { draftFile } from '@/core/drafts';
 import { container } from '@/core/navigation';
@@ -19,8 +19,6 @@ import type { Doc, DocumentKind, Line } from '../kind';
 import { documentsOf } from '../open/opening';
 import { Result } from '../page/Result';
 import { screensOf } from '../screensOf';
-
-configure({ asyncUtilTimeout: 10_000 }); // other tests may keep the machine busy
 
 const Stack = createNativeStackNavigator<ParamListBase>();
 const shown =
