@@ -1,5 +1,5 @@
-import type { Visitor } from '@/core/rights/doors';
-import type { PermissionFlag, Permissions } from '@/core/rights/permission';
+import { mayOpen, type Visitor } from '@/core/rights/doors';
+import { type PermissionFlag, type Permissions, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
 import { type Menu, menuOf, tablesRoute } from '@/pages/home/menu/menu';
 import './routes';
@@ -84,3 +84,12 @@ test('one right opens one entry, in its section', () => {
 });
 test("a merchant without chain sees one store's tables", () =>
   expect(tablesRoute({ ...headquarters, chain: false })).toBe('realTimeTableStatisticsDetail'));
+test('a settlement opens to whoever may see its kind', () => {
+  setUserPermissionList(['PERMISSION_FRANCHISE_DISTRIBUTION_GIFT_CARD_CONSUMPTION_SETTLEMENT_FORM@QUERY']);
+  const kinds = ['GIFT_CARD', 'LOCATION', undefined];
+  expect(kinds.map((settlement_type) => mayOpen('settleOrderDetail', { settlement_type }))).toEqual([
+    true,
+    false,
+    false,
+  ]);
+});

@@ -6,6 +6,7 @@ import { Money, moneyText } from '@/components/figures';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { container, useAppNavigation, useBackHandler } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
+import { mayOpen } from '@/core/rights/doors';
 import { t, type TextKey } from '@/core/texts';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Text } from '@/kit';
@@ -73,6 +74,7 @@ function ResultPage({
   };
   useBackHandler(back, false);
   const [message, { icon, ground }] = messages[type];
+  const prints = printRoute !== undefined && mayOpen(printRoute);
   const copied = type === 'copy' ? [t('copy_made'), `【${order_no ?? ''}】`] : [];
   return (
     <TitledPage title={pageTitle ?? ''}>
@@ -109,9 +111,9 @@ function ResultPage({
                 </Money>
               </>
             )}
-        <View style={[look.buttons, printRoute !== undefined && { flexDirection: 'column', alignItems: 'stretch' }]}>
-          <ActionButton kind="second" flex={printRoute ? undefined : 1} text={t('back')} onPress={back} />
-          {printRoute !== undefined && (
+        <View style={[look.buttons, prints && { flexDirection: 'column', alignItems: 'stretch' }]}>
+          <ActionButton kind="second" flex={prints ? undefined : 1} text={t('back')} onPress={back} />
+          {prints && (
             <ActionButton
               kind="second"
               text={t('print_product_label')}
@@ -119,7 +121,7 @@ function ResultPage({
             />
           )}
           <ActionButton
-            flex={printRoute ? undefined : 1}
+            flex={prints ? undefined : 1}
             text={t('continue_to_operate')}
             onPress={() => renew(continueRoute, continueRouteParams, keepContinueRoute)}
           />

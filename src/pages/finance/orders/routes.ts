@@ -1,9 +1,20 @@
-import type { PermissionFlag } from '@/core/rights/permission';
+import { type Door, needs } from '@/core/rights/doors';
+import { getSettlementOrderQueryEnable, type PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
-/** Settlements lead to their payments, movements and top-ups to settlements. */
+/** Settlements lead to their payments. */
 const either: readonly PermissionFlag[] = ['paymentRecordsQueryEnable', 'settlementOrderQueryEnable'];
+/** Movements and top-ups lead to settlements of any kind. */
+const leading: readonly PermissionFlag[] = [
+  'financialEntityRechargeMoneyEnable',
+  'financeAccountFlowReadEnable',
+  'recordAccountFlowReadEnable',
+  'FlowSummaryReadEnable',
+];
+/** Each kind has its right. */
+const ofKind: Door = (visitor, { settlement_type: type }) =>
+  getSettlementOrderQueryEnable().includes(String(type)) ? undefined : needs(visitor, leading);
 export const settlementRoutes = {
   ...routesOf('paymentRecordsQueryEnable', {
     paymentRecords: () => screens().then((all) => all.PaymentRecords),
@@ -19,13 +30,7 @@ export const settlementRoutes = {
     settleOrder: () => screens().then((all) => all.SettleOrder),
   }),
   ...routesOf(
-    [
-      'settlementOrderQueryEnable',
-      'financialEntityRechargeMoneyEnable',
-      'financeAccountFlowReadEnable',
-      'recordAccountFlowReadEnable',
-      'FlowSummaryReadEnable',
-    ],
+    ofKind,
     {
       settleOrderDetail: () => screens().then((all) => all.SettleOrderDetail),
     },
