@@ -1,5 +1,7 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { setUserPermissionList } from '@/core/rights/permission';
 import { playServer } from '@/core/server/played';
+import '../routes';
 import { ProductionCommand } from './ProductionCommand';
 import type { ProduceTaskOrder } from './tasks';
 
@@ -34,6 +36,7 @@ test('a step that came too late shows how far the task is by now', async () => {
     'produce_task_orders/assigned.json': { status: 400, errors: '任务状态已变更' },
     'produce_task_orders_app.json': { data: [{ ...task, produce_state: 'STATE_PRODUCE' }] },
   });
+  setUserPermissionList(['PERMISSION_CHAIN_PRODUCTION_STORAGE@QUERY']);
   render(<ProductionCommand order={task} />);
   fireEvent.press(await screen.findByText('领取任务'));
   await screen.findByText('完成生产');

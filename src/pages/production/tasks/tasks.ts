@@ -2,6 +2,7 @@
 import type { Line } from '@/components/documents/kind';
 import type { State } from '@/components/kind';
 import { type Amount, type Decimal, isZero, over, times } from '@/core/numbers';
+import { mayOpen } from '@/core/rights/doors';
 import type { TextKey } from '@/core/texts';
 
 export interface ProduceTaskOrder {
@@ -64,13 +65,13 @@ export function stateOfTask({ produce_state }: ProduceTaskOrder): State | undefi
 }
 
 export type TaskAction = 'claim' | 'start' | 'release' | 'finish';
-/** What its next worker can do with a task, the main thing last. */
+/** What its next worker can do with a task, the main thing last. Its end is the receipt of what was made. */
 export const actionsFor = ({ produce_state }: ProduceTaskOrder): readonly TaskAction[] =>
   produce_state === 'STATE_INIT'
     ? ['claim']
     : produce_state === 'STATE_ASSIGN'
       ? ['release', 'start']
-      : produce_state === 'STATE_PRODUCE'
+      : produce_state === 'STATE_PRODUCE' && mayOpen('addProduceStorageByStepOne')
         ? ['finish']
         : [];
 

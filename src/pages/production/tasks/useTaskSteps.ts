@@ -2,7 +2,6 @@ import { useCallback, useEffect, useState } from 'react';
 import { useCall } from '@/components/calls';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { mayOpen } from '@/core/rights/doors';
 import { useUser } from '@/core/rights/user';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
@@ -17,7 +16,6 @@ export function useTaskSteps() {
   return useCallback(
     (task: ProduceTaskOrder, action: TaskAction, changed: (now: ProduceTaskOrder) => void) => {
       if (action !== 'finish') return void takeTaskStep(task, action, changed);
-      if (!mayOpen('addProduceStorageByStepOne')) return void Toast.fail(t('no_related_rights'), 1.5);
       const open = (id?: string) =>
         id ? navigate('addProduceStorageByStepOne', { id }) : Toast.fail(t('task_without_storage'), 2);
       if (task.storage_order_id) return void open(task.storage_order_id);
