@@ -29,6 +29,8 @@ function placeOf({ user, chain }: Known): Place {
 export const useChainLocationType = (): Place => useAppInfo(placeOf);
 /** The store that the signed-in person works in. */
 export const useLocationId = (): string => useAppInfo(({ user }) => user.location_id ?? '');
+/** Costs are told to whoever may see what was paid for receipts. */
+export const hidesCosts = ({ rights }: Pick<User, 'rights'>): boolean => !rights.receiveOrderReadPriceEnable;
 /** Works on one store's own affairs: headquarters and regions of a chain have none. */
 export const isOfOneStore = ({ chain, place }: { chain: boolean; place: Place }): boolean =>
   !chain || place === 'COMMON' || place === 'COMMONDISTRIBUTION';

@@ -9,14 +9,13 @@ import { listPage } from '@/components/lists/ListPage';
 import { type OfPlace, otherPlace, placeOf } from '@/components/lists/place';
 import { chooseGoodsCategories, chooseStoreOrOwn } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
-import { isChainWide } from '@/core/rights/user';
+import { hidesCosts, isChainWide } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import { getProductList, type ListedItem } from './api';
 import { managementTypes } from './itemCards';
-import { noCost } from './unitCards';
 import { issueItem, issueItems, removeItems } from './steps';
 
 interface ItemFilter extends OfPlace {
@@ -167,7 +166,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
   foot: (here) =>
     // Elsewhere the form is to read but for a few rows: a new item could not even be named.
     isWide(here) &&
-    (noCost(here.user) ? (
+    (hidesCosts(here.user) ? (
       <Text size="xs" color="grey" textAlign="center" style={{ padding: scaleSize(12) }}>
         {t('new_item_needs_costs')}
       </Text>

@@ -4,6 +4,7 @@ import type { Source } from '@/components/documents/list/SourceChoice';
 import { anything, CREATED_OR_AUDITED, day, listQuery } from '@/components/documents/ready';
 import { SourcePage } from '@/components/documents/ready/SourcePage';
 import { Modal } from '@/core/overlay';
+import { hidesCosts } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { getReceiveOrderListByReturn, type Receipt } from './api';
 
@@ -24,7 +25,7 @@ const sourceAt = (location_id: string, supplier_id: string): Source<Receipt, Doc
   }),
   dateTypes: [...CREATED_OR_AUDITED, ['receive_date', 'REAL_RECEIVED_DATE']],
   filters: [],
-  hidesMoney: (user) => !user.rights.receiveOrderReadPriceEnable,
+  hidesMoney: hidesCosts,
   time: (receipt) => `${t('receive_date')} ${day(receipt.real_received_at) || '-'}`,
   card: (receipt) => [
     ['order_no', receipt.order_no],

@@ -14,8 +14,9 @@ import { figureText, Money, moneyText } from '@/components/figures';
 import { Form } from '@/components/forms';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useOpen } from '@/components/record';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { useAppNavigation } from '@/core/navigation';
-import { useUser } from '@/core/rights/user';
+import { hidesCosts, useUser } from '@/core/rights/user';
 import { t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
@@ -52,14 +53,14 @@ function Review({ open, known, wish }: { open: Open; known?: string; wish?: stri
           <Header rows={toRead} open={open} editable={editable} complaint={complaint} />
           <Part title="process_product" count={products.length}>
             {products.map((line) => (
-              <Product key={line.product_variant_id} line={line} />
+              <Product key={line.product_variant_id} line={line} hidden={hidesCosts(user)} />
             ))}
             <View style={[look.line, look.total]}>
               <Text size="xs" color="dark">
                 {t('cost_total')}
               </Text>
               <Money size="h4" color="error" fontWeight="700">
-                {moneyText(sum(products, 'detail_money'))}
+                {hidesCosts(user) ? HIDDEN_TEXT : moneyText(sum(products, 'detail_money'))}
               </Money>
             </View>
           </Part>
@@ -119,7 +120,7 @@ const Part = ({ title, count, children }: { title: TextKey; count: number; child
     {children}
   </View>
 );
-const Product = ({ line }: { line: ProcessedLine }) => (
+const Product = ({ line, hidden }: { line: ProcessedLine; hidden: boolean }) => (
   <View style={look.line}>
     <View style={{ flex: 1 }}>
       <Text size="sm" color="dark" fontWeight="500">
@@ -129,7 +130,7 @@ const Product = ({ line }: { line: ProcessedLine }) => (
         {`${t('goes_into')}: ${line.in_storehouse_name || '-'}`}
       </Text>
       <Text size="xs" color="grey">
-        {`${t('costs_each')}: ${t('money_symbol')}${figureText(line.base_unit_price)}/${line.base_unit}`}
+        {`${t('costs_each')}: ${t('money_symbol')}${hidden ? HIDDEN_TEXT : figureText(line.base_unit_price)}/${line.base_unit}`}
       </Text>
     </View>
     <View style={{ alignItems: 'flex-end' }}>
@@ -137,7 +138,7 @@ const Product = ({ line }: { line: ProcessedLine }) => (
         {`${figureText(line.base_unit_qty)} ${line.base_unit}`}
       </Text>
       <Money size="sm" fontWeight="700">
-        {moneyText(line.detail_money)}
+        {hidden ? HIDDEN_TEXT : moneyText(line.detail_money)}
       </Money>
     </View>
   </View>
