@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type NativeSyntheticEvent, ScrollView, StyleSheet, View } from 'react-native';
 import { background_color, grey_color, primary_color } from '../constants';
 import { DefaultText } from '../Text';
 import { scaleSize } from '../units';
@@ -75,6 +75,14 @@ export function Wheels({
   );
 }
 
+/** A mouse and the keys scroll, too: only browsers tell of them. */
+const turnedInBrowsers = (letGo: () => void) => ({
+  onWheel: letGo,
+  onKeyDown({ nativeEvent: { key } }: NativeSyntheticEvent<{ key: string }>) {
+    if (/^(Arrow|Page|Home|End)/.test(key)) letGo();
+  },
+});
+
 interface ColumnProps {
   wheel: Wheel;
   height: number;
@@ -101,6 +109,8 @@ function Column({
     driven.current = y;
     list.current?.scrollTo({ y, animated: offset.current >= 0 });
   };
+  /** Whoever turns it now doesn't wait until the app is done. */
+  const letGo = () => void (driven.current = undefined);
   const near = (): number => Math.max(0, Math.min(Math.round(offset.current / height), options.length - 1));
   const follow = useEffectEvent((y: number) => {
     if (offset.current < 0 || near() * height !== y) drive(y);
@@ -128,8 +138,11 @@ function Column({
       decelerationRate="fast"
       scrollEventThrottle={16}
       nestedScrollEnabled
-      onLayout={() => list.current?.scrollTo({ y: at * height, animated: false })}
-      onTouchStart={() => void (driven.current = undefined)}
+      onLayout={() => {
+        if (driven.current !== undefined) list.current?.scrollTo({ y: at * height, animated: false });
+      }}
+      onTouchStart={letGo}
+      {...turnedInBrowsers(letGo)}
       onScroll={({ nativeEvent }) => {
         offset.current = nativeEvent.contentOffset.y;
         clearTimeout(timer.current);
