@@ -75,13 +75,9 @@ export function Wheels({
   );
 }
 
-/** A mouse and the keys scroll, too: only browsers tell of them. */
-const turnedInBrowsers = (letGo: () => void) => ({
-  onWheel: letGo,
-  onKeyDown({ nativeEvent: { key } }: NativeSyntheticEvent<{ key: string }>) {
-    if (/^(Arrow|Page|Home|End)/.test(key)) letGo();
-  },
-});
+/** Keys that scroll. */
+const TURNS = /^(Arrow|Page|Home|End)/;
+type Key = NativeSyntheticEvent<{ key: string }>;
 
 interface ColumnProps {
   wheel: Wheel;
@@ -109,7 +105,7 @@ function Column({
     driven.current = y;
     list.current?.scrollTo({ y, animated: offset.current >= 0 });
   };
-  /** Whoever turns it now doesn't wait until the app is done. */
+  /** Whoever turns it now doesn't wait until the app is done: by a finger or, in browsers, by a mouse or the keys. */
   const letGo = () => void (driven.current = undefined);
   const near = (): number => Math.max(0, Math.min(Math.round(offset.current / height), options.length - 1));
   const follow = useEffectEvent((y: number) => {
@@ -142,7 +138,7 @@ function Column({
         if (driven.current !== undefined) list.current?.scrollTo({ y: at * height, animated: false });
       }}
       onTouchStart={letGo}
-      {...turnedInBrowsers(letGo)}
+      {...{ onWheel: letGo, onKeyDown: ({ nativeEvent }: Key) => TURNS.test(nativeEvent.key) && letGo() }}
       onScroll={({ nativeEvent }) => {
         offset.current = nativeEvent.contentOffset.y;
         clearTimeout(timer.current);
