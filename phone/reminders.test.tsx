@@ -116,4 +116,7 @@ test('the phone asks for the camera when it has its answer about notices', async
   answer('granted');
   expect(await asked).toBe(true);
   stop();
+  jest.mocked(PermissionsAndroid.request).mockReturnValue(new Promise(() => undefined)); // nobody answers
+  every(3000, () => undefined, '')();
+  expect(await askForCamera()).toBe(true);
 });
