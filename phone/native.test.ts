@@ -67,6 +67,8 @@ if (system === 'ios') {
     const asks = Object.keys(info).filter((key) => key.endsWith('UsageDescription'));
     const wanted = ['Camera', 'PhotoLibrary', 'PhotoLibraryAdd', 'BluetoothAlways'];
     expect(new Set(asks)).toEqual(new Set(wanted.map((name) => `NS${name}UsageDescription`)));
+    const english = read('ios/app/Supporting/en.lproj/InfoPlist.strings');
+    expect(asks.filter((key) => !english.includes(`${key} = "`))).toEqual([]);
 
     // A package that takes an entry for granted ends the app where there is none.
     const needed = linked().flatMap((root) =>
