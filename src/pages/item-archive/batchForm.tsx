@@ -123,12 +123,15 @@ const offeredTo = (now: Batch, user: User): Options =>
 const changesOf = (now: Batch): object =>
   Object.assign({}, ...fields.filter(({ code }) => now.fields.includes(code)).map(({ sent }) => sent(now)));
 
-/** Whether these items have the new values by now: of those values that an item tells. */
+/** Whether these items have the new values by now: of those values that an item tells as they were sent. */
 async function whatBecame(now: Batch, place: string): Promise<object | false | undefined> {
+  const sent = Object.entries(changesOf(now)).filter(
+    ([name, value]) => !name.endsWith('_edit') && name !== 'disuse_is' && typeof value !== 'object',
+  );
   const items = await held(now.items, place);
   const said = items?.flatMap((item) => {
-    const told: Record<string, unknown> = { ...item.product_variant_psi, ...item };
-    return Object.entries(changesOf(now)).flatMap(([name, value]) => (name in told ? isAlike(told[name], value) : []));
+    const values: Record<string, unknown> = { ...item.product_variant_psi, ...item };
+    return sent.map(([name, value]) => isAlike(values[name], value));
   });
   if (!said?.length) return undefined;
   return said.every(Boolean) ? {} : said.some(Boolean) && undefined;
