@@ -198,7 +198,7 @@ export const SelectMultipleLocations = ({
     permits={(chosen, rows) => {
       const region = onRegion && ownRegion(rows, chosen);
       onRegion?.(region);
-      return region !== undefined || fitsAddress(chosen, Boolean(onRegion));
+      return region !== undefined || fitsAddress(chosen.map(idOf), Boolean(onRegion));
     }}
     onComplete={onComplete}
   />
@@ -212,6 +212,7 @@ const own: Source<Location, Choice, object> = {
   text: coded,
   give: named,
   id: idOf,
+  permits: (ids) => fitsAddress(ids),
 };
 const OwnStores = pickSeveral(own);
 /** Several stores of a plain list. */
@@ -250,6 +251,7 @@ const places: Source<Choice, Choice, { chooses: 'buying' | 'receiving' }> = {
   text: ({ name }) => name,
   give: named,
   id: idOf,
+  permits: (ids) => fitsAddress(ids),
 };
 const Places = pickSeveral(places);
 export const ChooseNormalLocation = ({
