@@ -46,7 +46,7 @@ export function HomeBranchs() {
             ownRegion(tree, chosen) !== undefined ||
             fitsAddress(
               chosen.map(({ id }) => id),
-              true,
+              'region',
             )
           }
           onComplete={(chosen) => keep(chosen, tree)}

@@ -18,7 +18,7 @@ const Several = pickSeveral<ChainLocation, Choice, { id: string }>({
       : stores.load(asked),
   give: ({ id, name }) => ({ id, name }),
   id: ({ id }) => id,
-  permits: (ids) => fitsAddress(ids),
+  permits: (ids) => fitsAddress(ids, 'none'),
 });
 /** For the list, closed stores among them. */
 export const SendingStores = ({
