@@ -24,6 +24,20 @@ test('a filter panel keeps its choices on the way through a choice page, and Esc
   await expect(open).toHaveAccessibleName(/2/);
 });
 
+test('a filter that is too long for an address is there after a reload, too', async ({ page }) => {
+  const supplier_id_list = Array.from({ length: 60 }, (_, at) => ({
+    id: `12345678901234567${at + 10}`,
+    name: '供应商',
+  }));
+  const wish = encodeURIComponent(JSON.stringify({ supplier_id_list }));
+  await signIn(page, 'manager', `/purchaseOrder?wish=${wish}`);
+  const open = page.getByRole('button', { name: /筛选/ }).first();
+  await expect(open).toHaveAccessibleName(/1/);
+  await expect(page).toHaveURL(/^.{20,100}$/);
+  await page.reload();
+  await expect(open).toHaveAccessibleName(/1/);
+});
+
 test('the buttons of a filter panel have a shadow while there is more below', async ({ page }) => {
   await signIn(page, 'manager', '/purchaseOrder');
   await page.getByRole('button', { name: /^筛选/ }).click();

@@ -26,13 +26,17 @@ const follow: typeof keepStack = (state) => {
   keepFirst(state?.routes[0]?.name);
   store.dispatch(changeCurrPath(state?.routes.at(-1)?.name ?? ''));
 };
+const begin = () => {
+  keepStack(container.getRootState()); // a reload may come before any change
+  settle();
+};
 
 export const App = () => (
   <Root>
     <NavigationContainer
       ref={container}
       linking={linking}
-      onReady={settle}
+      onReady={begin}
       onStateChange={follow}
       documentTitle={{ enabled: false }}
     >

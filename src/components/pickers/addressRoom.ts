@@ -1,15 +1,13 @@
-// Chosen records travel by their ids in the address of a call, and servers refuse long ones.
+import { mostInAddress } from '@/core/server/inAddress';
 import { t } from '@/core/texts';
 import { tellWhy } from '../dialogs';
-import type { Choice } from '../kind';
 
-/** Signs, as an address writes them. Many servers read 8,000 of a whole one. */
-const ROOM = 7000;
-/** False, and it is said how many there may be, where these are too many. `regions`: a whole region would do. */
-export function fitsAddress(chosen: readonly Pick<Choice, 'id'>[], regions: boolean): boolean {
-  const { length } = encodeURIComponent(chosen.map(({ id }) => id).join());
-  if (length <= ROOM) return true;
-  const max = Math.floor((ROOM * chosen.length) / length);
-  tellWhy(t(regions ? 'too_many_stores_for_region' : 'too_many_stores', { max }));
+/** What helps who wants more stores than a call can ask for: to choose none means all of them; a region is one. */
+const WAYS = { none: 'too_many_stores_for_none', region: 'too_many_stores_for_region' } as const;
+/** Whether one call can ask for these stores; if not, it is said how many there may be. */
+export function fitsAddress(ids: readonly string[], way?: keyof typeof WAYS): boolean {
+  const max = mostInAddress(ids);
+  if (max === ids.length) return true;
+  tellWhy(t(way ? WAYS[way] : 'too_many_stores', { max }));
   return false;
 }

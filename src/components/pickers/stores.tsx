@@ -189,20 +189,23 @@ export const SelectMultipleLocations = ({
   /** For who can ask for a region by its id: told first, whether the stores are exactly those of one. */
   onRegion?: (region: Choice | undefined) => void;
   onComplete: (list: Choice[]) => void;
-}) => (
-  <StoresOfRegions
-    {...query}
-    selected={selectedList}
-    required={isRequired}
-    readOnly={isReadOnly}
-    permits={(chosen, rows) => {
-      const region = onRegion && ownRegion(rows, chosen);
-      onRegion?.(region);
-      return region !== undefined || fitsAddress(chosen, Boolean(onRegion));
-    }}
-    onComplete={onComplete}
-  />
-);
+}) => {
+  const all = isRequired ? undefined : 'none';
+  return (
+    <StoresOfRegions
+      {...query}
+      selected={selectedList}
+      required={isRequired}
+      readOnly={isReadOnly}
+      permits={(chosen, rows) => {
+        const region = onRegion && ownRegion(rows, chosen);
+        onRegion?.(region);
+        return region !== undefined || fitsAddress(chosen.map(idOf), onRegion ? 'region' : all);
+      }}
+      onComplete={onComplete}
+    />
+  );
+};
 
 const own: Source<Location, Choice, object> = {
   ...nameAndCode,
@@ -212,6 +215,7 @@ const own: Source<Location, Choice, object> = {
   text: coded,
   give: named,
   id: idOf,
+  permits: (ids) => fitsAddress(ids, 'none'),
 };
 const OwnStores = pickSeveral(own);
 /** Several stores of a plain list. */
@@ -250,6 +254,7 @@ const places: Source<Choice, Choice, { chooses: 'buying' | 'receiving' }> = {
   text: ({ name }) => name,
   give: named,
   id: idOf,
+  permits: (ids) => fitsAddress(ids, 'none'),
 };
 const Places = pickSeveral(places);
 export const ChooseNormalLocation = ({

@@ -1,18 +1,23 @@
 import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useLater } from '@/core/later';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press, type PressProps } from '@/kit/base/Press';
 import { background_color, gray_tip_text, list_bottom_border_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { Blank } from '../blocks/Blank';
 import { KindTag } from '../blocks/KindTag';
 import { placeTag } from '../blocks/placeTag';
 import { PagedList } from '../lists/PagedList';
 import type { PagedRows } from '../lists/usePaged';
+import { SearchBox } from '../search/SearchBox';
 import { type Place, placeKey, type StaffZone } from './places';
 import { type PlaceRow, placeRows } from './regionTree';
 
+/** More than somebody reads through: a search stands above them. */
+const MANY = 50;
 /** What a row does and shows beside the name. */
 interface PlaceDoes extends Pick<PressProps, 'role' | 'aria-checked' | 'disabled' | 'onPress'> {
   /** At the row's end: a tick, an arrow. */
@@ -35,10 +40,13 @@ const holdsAnything = ({ regions, stores }: PlaceRow) => Boolean(regions || stor
 export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empty }: Props) {
   const { rows: zones } = list.state;
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set());
+  const [search, setSearch] = useState('');
+  const text = useLater(search.trim());
+  const isLong = useMemo(() => placeRows(zones, { regionsOnly }).length > MANY, [zones, regionsOnly]);
   const rows = useMemo(() => {
-    const all = placeRows(zones, { folded, regionsOnly });
+    const all = placeRows(zones, { folded, regionsOnly, text });
     return all.map((row, at) => ({ ...row, last: at + 1 === all.length || all[at + 1]?.top === true }));
-  }, [zones, folded, regionsOnly]);
+  }, [zones, folded, regionsOnly, text]);
   const draw = useCallback(
     (row: PlaceRow & { last: boolean }) => {
       const { place, layer, top, last } = row;
@@ -90,12 +98,30 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
     },
     [folded, folds, does],
   );
-  return <PagedList list={{ ...list, state: { ...list.state, rows } }} keyOf={keyOf} row={draw} empty={empty} />;
+  return (
+    <>
+      {isLong && (
+        <SearchBox
+          text={search}
+          onText={setSearch}
+          hint={t(regionsOnly ? 'search' : 'please_input_location_name_or_code')}
+          style={look.search}
+        />
+      )}
+      <PagedList
+        list={{ ...list, state: { ...list.state, rows } }}
+        keyOf={keyOf}
+        row={draw}
+        empty={text ? <Blank title={t('location_list_empty')} /> : empty}
+      />
+    </>
+  );
 }
 const keyOf = ({ key }: PlaceRow) => key;
 
 const CORNER = scaleSize(10);
 const look = StyleSheet.create({
+  search: { marginTop: scaleSize(10), marginHorizontal: scaleSize(10), backgroundColor: white_color },
   row: {
     marginHorizontal: scaleSize(10),
     minHeight: scaleSize(50),

@@ -1,16 +1,22 @@
 import { createAction, type PayloadActionCreator } from '@reduxjs/toolkit';
 import { type Cell, cell, set } from './cells';
 
-interface Kept {
+interface Kept<T> {
   /** Row of the local table that keeps the value. */
   row?: string;
   /** Written, but not read back at start. */
   restore?: false;
+  /** Whether what was written can still be used; if not, the value begins anew. */
+  holds?: (value: T) => boolean;
   /** Of one person in one place: begins anew for the next. */
   perSession?: true;
 }
 /** A value that one action sets whole: its cell and its action creator. An absent payload is kept as null. */
-export function field<T>(type: string, initial: T, kept: Kept = {}): [cell: Cell<T>, change: PayloadActionCreator<T>] {
+export function field<T>(
+  type: string,
+  initial: T,
+  kept: Kept<T> = {},
+): [cell: Cell<T>, change: PayloadActionCreator<T>] {
   const change = createAction<T>(type) as unknown as PayloadActionCreator<T>;
   return [cell<T>(initial, { ...kept, on: { [type]: (_, action) => set(_, action) ?? (null as T) } }), change];
 }

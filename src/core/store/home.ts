@@ -1,4 +1,5 @@
 import type { AppDataSet } from '../api/reports';
+import { mostInAddress } from '../server/inAddress';
 import { field } from './fields';
 
 /** The stores that the home page's figures cover; empty: no choice. */
@@ -11,7 +12,13 @@ export interface HomeBranchs {
 export const [homeBranchs, changeHomeBranchs] = field<HomeBranchs>(
   'CHNAGE_HOME_BRANCHS',
   {},
-  { row: 'homeBranchs', perSession: true },
+  {
+    row: 'homeBranchs',
+    perSession: true,
+    // Former versions kept more stores than anybody can ask for: no figure would ever come.
+    holds: ({ branchs = [], region }) =>
+      region !== undefined || mostInAddress(branchs.map(({ id }) => id)) === branchs.length,
+  },
 );
 export const [newPromotionCalRule, checkUseNewPromotionCalRule] = field('CHECK_USE_NEW_PROMOTION_CAL_RULE', false, {
   row: 'newPromotionCalRule',

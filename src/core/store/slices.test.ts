@@ -1,5 +1,6 @@
 import type { CartLine } from '../records/sale';
 import { store } from '.';
+import { restored } from './cells';
 import { setItemSaga, replaceOrderSaga } from './carts';
 import { changeVeskoTransferIn, clearAllDraftInfo } from './drafts';
 
@@ -19,4 +20,14 @@ test('a draft changes in one member, and is cleared', () => {
   expect(getState().vesko.transferInOrder).toMatchObject({ memo: '易碎', storehouseNum: '' });
   dispatch(clearAllDraftInfo());
   expect(getState().vesko.transferInOrder.memo).toBe('');
+});
+test('stores of a former choice that no call can ask for are forgotten; those of a region are not', () => {
+  const branchs = Array.from({ length: 999 }, (_, at) => ({ id: `1234567890123456${1000 + at}`, name: '' }));
+  const kept = (homeBranchs: object) => {
+    dispatch(restored({ homeBranchs }));
+    return getState().home.homeBranchs;
+  };
+  const region = { branchs, region: { id: 'z1', name: '' } };
+  expect(kept({ branchs })).toEqual({});
+  expect(kept(region)).toEqual(region);
 });

@@ -42,7 +42,13 @@ export function HomeBranchs() {
           tree={tree}
           selected={branchs?.length ? branchs : storesIn(tree)}
           required
-          permits={(chosen) => ownRegion(tree, chosen) !== undefined || fitsAddress(chosen, true)}
+          permits={(chosen) =>
+            ownRegion(tree, chosen) !== undefined ||
+            fitsAddress(
+              chosen.map(({ id }) => id),
+              'region',
+            )
+          }
           onComplete={(chosen) => keep(chosen, tree)}
         />
       )}

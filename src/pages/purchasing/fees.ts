@@ -2,7 +2,7 @@
 import type { MenuEntry } from '@/components/documents/kind';
 import type { Row } from '@/components/forms/kind';
 import { sum } from '@/components/documents/lines/lines';
-import { inParts } from '@/components/documents/ready';
+import { inParts } from '@/core/server/inAddress';
 import { enterAmount } from '@/components/enterAmount';
 import { moneyText } from '@/components/figures';
 import { HIDDEN_TEXT } from '@/core/codes/limits';

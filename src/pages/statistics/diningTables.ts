@@ -12,7 +12,8 @@ import {
   question,
   type Report,
   type ReportFilter,
-  storesOnly,
+  ofStores,
+  severalStores,
   storesAlone,
   table,
   times,
@@ -45,7 +46,7 @@ export const tableBusiness: Report<Choices> = {
   title: 'dining_area_statistics',
   start: { time: 'CHECKOUT', by: 'ZONE', zones: [], state: 'NORMAL' },
   period: {},
-  places: storesOnly,
+  places: severalStores,
   // The areas are those of the stores that were chosen before.
   along: ({ places, chosen }, before) =>
     idsOf(places) === idsOf(before.places) ? undefined : { chosen: { ...chosen, zones: [] } },
@@ -82,7 +83,7 @@ export const tableBusiness: Report<Choices> = {
   parts: [
     part(
       question(
-        getTableBusinessStatistics,
+        ofStores(getTableBusinessStatistics),
         (filter: ReportFilter<Choices>, who) => ({
           ...times(filter, 'date_min', 'date_max'),
           ...storesAlone(filter, who),

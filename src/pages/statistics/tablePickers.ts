@@ -1,5 +1,6 @@
 // Dining areas and times of the day, by which figures are narrowed.
 import { pickSeveral } from '@/components/pickers/choicePage';
+import { ofStores } from '@/components/reports';
 import { success } from '@/core/server/http';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
@@ -9,13 +10,14 @@ export interface Named {
   id: string;
   full_name: string;
 }
+const readZones = ofStores(getTableBusinessZones);
 export const TableZones = pickSeveral<TableZone, Named, { location_id_list?: string }>({
   title: 'choose_table_areas',
   hint: 'search_table_areas',
   search: 'here',
   load: ({ location_id_list }) => {
     const { user } = store.getState();
-    return getTableBusinessZones({
+    return readZones({
       current_location_id: user.location_id,
       current_location_zone_id: getScopeType() === 'BRANCH' ? undefined : user.branch?.location_zone_id,
       location_id_list,

@@ -33,6 +33,16 @@ test('areas leave with the stores that they are in', () => {
   expect(others).toMatchObject({ location_id_list: '1', location_table_zone_id_list: '7,8' });
   expect(all).toMatchObject({ location_id_list: undefined, location_table_zone_id_list: undefined });
 });
+test('tables of a large region are asked for in parts: the call knows stores only', async () => {
+  const came = playServer({ 'app/business_statistics_of_zone_table.json': { data: [{ location_id: '1' }] } });
+  const places = Array.from({ length: 401 }, (_, at) => store(`1234567890123456${1000 + at}`));
+  const [query = {}] = asks(tableBusiness, () => ({ places, region: store('z7') }));
+  const found = await tableBusiness.parts[0]?.question.ask(query);
+  expect(found?.success().data).toMatchObject({ rows: { length: 3 } });
+  const asked = came.map((call) => String(call.query.location_id_list));
+  expect(asked.join()).toBe(places.map(({ id }) => id).join());
+  expect(Math.max(...asked.map(({ length }) => length))).toBeLessThan(7000);
+});
 test('meals say nothing about hours', () => {
   const meals = ['早市', '早市'].map((name, at) => ({ id: name + at, name }));
   const [byMeal, byHour] = asks(

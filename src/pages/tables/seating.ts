@@ -1,7 +1,7 @@
 // Which orders sit on which table: what all boards of tables show.
 import { parseDate, stringAddZero } from '@/core/dates/values';
 import { type Decimal, num, plus } from '@/core/numbers';
-import { type ApiResult, withData } from '@/core/server/http';
+import { type ApiResult, rowsInParts, withData } from '@/core/server/http';
 import { downloadTableOrder, getTableDetail, type Table, type TableOrder, type Zone } from './api';
 import { getOverbookingOrderTotalMoney } from './recompute';
 
@@ -33,19 +33,23 @@ export const tablesIn = (zones: readonly Zone[]): readonly Table[] =>
 export const zonesAt = async (location_id: string): Promise<ApiResult<Zone[]>> =>
   withData(await getTableDetail({ location_id }));
 const MOST = 1000;
-export const ordersAt = async (location_id: string, tables: readonly Table[]): Promise<ApiResult<TableOrder[]>> =>
-  withData(
-    await downloadTableOrder({
-      create_date: 'past_week',
-      financial_status_list: 'PARTIAL_PAYMENT,PENDING_PAYMENT,PAID',
-      order_source_list: '',
-      limit: MOST,
-      offset: 0,
-      check_out_status_list: 'PENDING_CHECK_OUT',
-      location_id,
-      location_table_id_list: tables.map(({ id }) => id).join(','),
-    }),
-  );
+export async function ordersAt(location_id: string, tables: readonly Table[]): Promise<ApiResult<TableOrder[]>> {
+  const ask = async (ids: readonly string[]) =>
+    withData(
+      await downloadTableOrder({
+        create_date: 'past_week',
+        financial_status_list: 'PARTIAL_PAYMENT,PENDING_PAYMENT,PAID',
+        order_source_list: '',
+        limit: MOST,
+        offset: 0,
+        check_out_status_list: 'PENDING_CHECK_OUT',
+        location_id,
+        location_table_id_list: ids.join(','),
+      }),
+    );
+  const ids = tables.map(({ id }) => id);
+  return ids.length ? rowsInParts(ids, ask) : ask(ids);
+}
 /** False: there may be more orders than were told. */
 export const isWhole = (orders: readonly TableOrder[]): boolean => orders.length < MOST;
 

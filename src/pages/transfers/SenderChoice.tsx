@@ -1,5 +1,6 @@
 import type { Choice } from '@/components/kind';
 import { pickSeveral } from '@/components/pickers/choicePage';
+import { fitsAddress } from '@/components/pickers/addressRoom';
 import { type ChainLocation, getChainLocation } from '@/core/api/locations';
 import { currentUser } from '@/core/rights/user';
 import { OneStore, stores } from './StoreChoice';
@@ -17,6 +18,7 @@ const Several = pickSeveral<ChainLocation, Choice, { id: string }>({
       : stores.load(asked),
   give: ({ id, name }) => ({ id, name }),
   id: ({ id }) => id,
+  permits: (ids) => fitsAddress(ids, 'none'),
 });
 /** For the list, closed stores among them. */
 export const SendingStores = ({
