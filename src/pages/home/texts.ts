@@ -171,9 +171,10 @@ export const homeTexts = {
   feature_not_open: ['该功能暂未开放', 'This feature is not open yet'],
   暂不支持跳转: ['暂不支持跳转', 'Nothing more to show'],
   数据概览: ['数据概览', 'Overview'],
-  门店排行: ['门店排行', 'Top stores'],
+  门店排行: ['门店排行', 'Ranking'],
   按门店: ['按门店', 'By store'],
-  按来源: ['按来源', 'By source'],
+  ranked_sources: ['按来源', 'Sources'],
+  ranked_stores: ['按门店', 'Stores'],
   收起: ['收起', 'Show less'],
   展开: ['展开', 'Show all'],
   camera_for_sign_in: [
