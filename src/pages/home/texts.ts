@@ -124,7 +124,7 @@ export const homeTexts = {
   财务报表: ['财务报表', 'Finance'],
   配送跟踪: ['配送跟踪', 'Delivery tracking'],
   门店套餐商品: ['门店套餐商品', 'Store kits'],
-  门店标准商品: ['门店标准商品', 'Store standard products'],
+  门店标准商品: ['门店标准商品', 'Standard products'],
   figure_running_money_tip: [
     '营业日内所有订单的应收金额，含优惠和退款前的金额。',
     'What all orders of the business day came to, before discounts and refunds.',
