@@ -118,7 +118,7 @@ test('a change that got lost on its way is not called saved', async ({ page }) =
   await page.getByLabel('品牌代码').fill('HT9');
   await weather(page, { failing: [{ call: 'PUT vendor', times: 1, answer: 'lost' }] });
   await button(page, '保存').click();
-  await expect(dialog(page)).toContainText('没有得到确认');
+  await expect(dialog(page)).toContainText('操作尚未完成');
   await agree(page, '知道了');
   await button(page, '保存').click();
   await saved(page);

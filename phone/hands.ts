@@ -49,6 +49,7 @@ afterAll(() => {
   server.kill();
   air?.closeAllConnections();
   air?.close();
+  expect((globalThis as { kept?: { strangers: string[] } }).kept?.strangers ?? []).toEqual([]);
 });
 
 type Drawn = ReactTestRendererNode;

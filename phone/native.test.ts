@@ -67,6 +67,8 @@ if (system === 'ios') {
     const asks = Object.keys(info).filter((key) => key.endsWith('UsageDescription'));
     const wanted = ['Camera', 'PhotoLibrary', 'PhotoLibraryAdd', 'BluetoothAlways'];
     expect(new Set(asks)).toEqual(new Set(wanted.map((name) => `NS${name}UsageDescription`)));
+    const english = read('ios/app/Supporting/en.lproj/InfoPlist.strings');
+    expect(asks.filter((key) => !english.includes(`${key} = "`))).toEqual([]);
 
     // A package that takes an entry for granted ends the app where there is none.
     const needed = linked().flatMap((root) =>
@@ -111,15 +113,16 @@ if (system === 'ios') {
     }
   })();
   (hasKotlin ? test : test.skip)(
-    'the clock fits the classes that it uses (where kotlinc is installed)',
+    'the code of our own modules fits the classes that it uses (where kotlinc is installed)',
     () => {
-      const files = ['modules/clock/check', 'modules/clock/android/src/main/java/com/tovi/backoffice/clock'].flatMap(
-        (folder) => readdirSync(folder).map((name) => join(folder, name)),
-      );
-      const out = join(scratch, 'clock');
+      const files = (readdirSync('modules', { recursive: true, encoding: 'utf8' }) as string[])
+        .filter((name) => name.endsWith('.kt'))
+        .map((name) => join('modules', name));
+      const out = join(scratch, 'made');
       mkdirSync(out);
       execFileSync('kotlinc', ['-nowarn', ...files, '-d', out], { stdio: 'pipe' });
-      expect(readdirSync(join(out, 'com/tovi/backoffice/clock'))).toContain('ClockService.class');
+      const made = ['clock/ClockService.class', 'photos/PhotosModule.class'];
+      expect(made.filter((name) => !existsSync(join(out, 'com/tovi/backoffice', name)))).toEqual([]);
     },
     300_000,
   );

@@ -22,7 +22,14 @@ jest.mock('react-native-ble-plx', () => {
   const printer = { ...place, writeWithResponse: write(true), writeWithoutResponse: write(false) };
   const reader = { ...printer, isWritableWithResponse: false, isWritableWithoutResponse: false };
   class BleManager {
-    connectToDevice = async () => ({ mtu: 185 });
+    isAwake = false;
+    constructor() {
+      setTimeout(() => (this.isAwake = true), 10);
+    }
+    async connectToDevice() {
+      if (!this.isAwake) throw new Error('Bluetooth state is unknown');
+      return { mtu: 185 };
+    }
     isDeviceConnected = async () => false;
     cancelDeviceConnection = async () => undefined;
     discoverAllServicesAndCharacteristicsForDevice = async () => ({
@@ -32,7 +39,7 @@ jest.mock('react-native-ble-plx', () => {
     startDeviceScan = async (_: null, __: object, tell: (fault?: object, device?: object) => void) =>
       air.fault ? tell({ errorCode: air.fault }) : tell(undefined, { id: 'AA:01', name: null, localName: 'GP-58' });
     onStateChange(tell: (state: string) => void) {
-      setTimeout(() => tell('PoweredOn'), 10);
+      setTimeout(() => tell('PoweredOn'), 15);
       return { remove: () => undefined };
     }
   }

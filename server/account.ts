@@ -145,13 +145,15 @@ const isWanted = (one: Location, { location_type, location_zone_id: zone, ...lis
     (!tags.length || (one.location_tag_list ?? []).some(({ name }) => tags.includes(name)))
   );
 };
-on(getAllbranchsByPermission, (query) =>
-  pageOf(
+on(getAllbranchsByPermission, (query) => {
+  const own = listOf(query.location_id_list); // the asking person may see others, too
+  const seen = storesNow().filter((one) => one.active && asker().places.includes(one.id) && isWanted(one, query));
+  return pageOf(
     { ...query, search: query.query_name },
-    storesNow().filter((one) => one.active && asker().places.includes(one.id) && isWanted(one, query)),
+    [...seen.filter(({ id }) => own.includes(id)), ...seen.filter(({ id }) => !own.includes(id))],
     ({ code = '', name }) => code + name,
-  ),
-);
+  );
+});
 on(currentPermission, ({ account_id, location_id, location_zone_id }) => {
   if (account_id !== asker().username) return refuse('只能查询自己的权限');
   // Only the first merchant has staff accounts: others let everybody do everything.

@@ -102,7 +102,8 @@ on(closeCustomizedSettlementOrders, (body) => {
   const payment = paymentOf(one);
   if (one.state_code !== 3 || !payment || !(isFailed(payment) || payment.canceled))
     refuse('只能关闭付款失败或付款已作废的结算单');
-  keep({ ...one, state_code: 7, state_name: '已备注', memo: remark(body.memo) });
+  const nothing = { settled_money: '0', settled_gift_money: '0' };
+  keep({ ...one, ...nothing, state_code: 7, state_name: '已备注', memo: remark(body.memo) });
   return { id: one.id };
 });
 

@@ -5,8 +5,12 @@ import { AppState, Dimensions } from 'react-native';
 export const restartApp = (): void => void reloadAsync();
 
 /** All lengths and texts are made for these. */
-const made = Dimensions.get('window');
-let left = false;
+const sizes = (): string => {
+  const { fontScale, scale } = Dimensions.get('window');
+  return `${fontScale} ${scale}`;
+};
+/** As they were when another app came to the front last. Those of the start a phone may correct a moment later. */
+let left: string | undefined;
 let windows = 0;
 /**
  * Who comes back begins anew when the sizes of the phone, or of its texts, were changed in its settings, and in another
@@ -14,16 +18,17 @@ let windows = 0;
  */
 export function restartOnReturn(): () => void {
   windows += 1;
+  let isFront = AppState.currentState === 'active';
   const look = () => {
-    const { fontScale, scale } = Dimensions.get('window');
-    const isOther = windows > 1 || fontScale !== made.fontScale || scale !== made.scale;
-    // Without "left" a phone that corrects itself at the start would begin again and again.
-    if (isOther && left && AppState.currentState === 'active') restartApp();
+    if (!isFront || left === undefined || (windows === 1 && left === sizes())) return;
+    left = undefined; // once
+    restartApp();
   };
   const watches = [
     Dimensions.addEventListener('change', look),
     AppState.addEventListener('change', (state) => {
-      left ||= state !== 'active';
+      if (isFront && state !== 'active') left = sizes();
+      isFront = state === 'active';
       look();
     }),
   ];

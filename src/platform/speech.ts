@@ -7,6 +7,10 @@ export const hasVoice = async (): Promise<boolean> =>
 /** Android takes the country for a part of the language's name, knows none of it, and speaks that of the phone. */
 const language = Platform.OS === 'android' ? 'zh' : 'zh-CN';
 /** Hands the text over; texts are spoken one after another. */
-export const speak = (text: string, failed: (error: Error) => void): void =>
-  Speech.speak(text, { language, onError: failed });
+export function speak(text: string, failed: (error: Error) => void): void {
+  const say = () => Speech.speak(text, { language, onError: failed });
+  // Its voice keeps to the switch for silence, where nothing says otherwise.
+  if (Platform.OS === 'ios') void import('./audible').then(({ beAudible }) => beAudible()).then(say, say);
+  else say();
+}
 export const openAddress = (address: string): void => void Linking.openURL(address);

@@ -1,5 +1,5 @@
 // What goes on beside the screens while somebody is signed in.
-import { addEventListener } from '@react-native-community/netinfo';
+import { addEventListener, configure } from '@react-native-community/netinfo';
 import { checkPasswordExpire } from '@/core/api/account';
 import { getBrachsByLocationZoneId } from '@/core/api/locations';
 import { readAccount } from '@/core/api/staff';
@@ -88,6 +88,8 @@ export function settle(): void {
   else showUpdate();
 }
 export function launch(): void {
+  // Else an iPhone asks a server far away, all day, whether there is one: where that is out of reach every few seconds.
+  configure({ reachabilityShouldRun: () => false });
   addEventListener(({ isConnected }) => {
     windowServer.clientConfig.offline = isConnected === false;
     if (store.getState().system.netStatus !== (isConnected !== false))

@@ -1,6 +1,7 @@
 import { Modal } from '@/core/overlay';
+import { success } from '@/core/server/http';
 import type { FormKind } from './kind';
-import { overNewest } from './newest';
+import { lookOver, overNewest } from './newest';
 import { openForm } from './open';
 
 interface Range {
@@ -43,4 +44,14 @@ test('who has changed the same as a colleague reads what stands there, also of w
   const alert = jest.spyOn(Modal, 'alert');
   expect(overNewest({ cards }, form, { ...opened, from: '4' })).toBeUndefined();
   expect(alert.mock.lastCall?.[1]).toContain('from 4');
+});
+
+test.each([
+  ['what was changed stands there', { ...opened, from: '5.0' }, true],
+  ['it is as it was opened: nothing is stored', opened, false],
+  ['it is written in another way, and nobody can tell', { ...opened, from: '05' }, undefined],
+])('after an answer that says nothing %s', async (_, stored, found) => {
+  const form = openForm<Range>(opened);
+  form.change((now) => ({ ...now, from: '5' }));
+  expect(await lookOver(form, Promise.resolve(success({ data: stored })))).toEqual(found ? stored : found);
 });

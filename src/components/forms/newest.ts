@@ -114,7 +114,7 @@ export async function lookOver<V extends object>(
   form: Opened<V>,
   reading: Promise<ApiResult<V>>,
   lay?: Lay<V>,
-): Promise<V | undefined> {
+): Promise<V | false | undefined> {
   const now = await reading;
   return now.isSuccess() ? asWritten(now.success().data, form.get(), lay?.over) : undefined;
 }

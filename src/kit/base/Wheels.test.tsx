@@ -38,3 +38,13 @@ test('the first turn of a mouse counts', () => {
   wait(500);
   expect(turned.mock.calls).toEqual([[1]]);
 });
+test.each([
+  ['an arrow key', 'keyDown', { key: 'ArrowDown' }],
+  ['a mouse', 'wheel', {}],
+])('%s counts, also while the wheel still goes to what was tapped', (_by, event, nativeEvent) => {
+  fireEvent.press(screen.getByRole('radio', { name: '02' }));
+  fireEvent(screen.getByLabelText('h'), event, { nativeEvent });
+  scroll(3 * HEIGHT);
+  wait(500);
+  expect(turned).toHaveBeenLastCalledWith(3);
+});

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type NativeSyntheticEvent, ScrollView, StyleSheet, View } from 'react-native';
 import { background_color, grey_color, primary_color } from '../constants';
 import { DefaultText } from '../Text';
 import { scaleSize } from '../units';
@@ -75,6 +75,10 @@ export function Wheels({
   );
 }
 
+/** Keys that scroll. */
+const TURNS = /^(Arrow|Page|Home|End)/;
+type Key = NativeSyntheticEvent<{ key: string }>;
+
 interface ColumnProps {
   wheel: Wheel;
   height: number;
@@ -101,6 +105,8 @@ function Column({
     driven.current = y;
     list.current?.scrollTo({ y, animated: offset.current >= 0 });
   };
+  /** Whoever turns it now doesn't wait until the app is done: by a finger or, in browsers, by a mouse or the keys. */
+  const letGo = () => void (driven.current = undefined);
   const near = (): number => Math.max(0, Math.min(Math.round(offset.current / height), options.length - 1));
   const follow = useEffectEvent((y: number) => {
     if (offset.current < 0 || near() * height !== y) drive(y);
@@ -128,8 +134,11 @@ function Column({
       decelerationRate="fast"
       scrollEventThrottle={16}
       nestedScrollEnabled
-      onLayout={() => list.current?.scrollTo({ y: at * height, animated: false })}
-      onTouchStart={() => void (driven.current = undefined)}
+      onLayout={() => {
+        if (driven.current !== undefined) list.current?.scrollTo({ y: at * height, animated: false });
+      }}
+      onTouchStart={letGo}
+      {...{ onWheel: letGo, onKeyDown: ({ nativeEvent }: Key) => TURNS.test(nativeEvent.key) && letGo() }}
       onScroll={({ nativeEvent }) => {
         offset.current = nativeEvent.contentOffset.y;
         clearTimeout(timer.current);

@@ -5,6 +5,7 @@ import { isFixed, isThere, wordsIn } from '@/components/forms/open';
 import type { Choice, Options } from '@/components/kind';
 import { chooseGoods } from '@/components/pickers/choose';
 import { getChainLocationDetail } from '@/core/api/locations';
+import { isAlike } from '@/core/equal';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, isUnreachable, rowsIn, success } from '@/core/server/http';
 import { Toast } from '@/core/overlay';
@@ -13,7 +14,7 @@ import { changeItems, type ItemChanges, type ListedItem, queryCornerMarkslist } 
 import { cornerMark } from './cornerMark';
 import { asNumber, isLocked, type Item, newItem, openItem } from './item';
 import { general, stock, states } from './itemCards';
-import { logged } from './steps';
+import { held, logged } from './steps';
 import { baseUnit } from './unitCards';
 
 /** The values stand in an item that nobody saves. */
@@ -122,6 +123,20 @@ const offeredTo = (now: Batch, user: User): Options =>
 const changesOf = (now: Batch): object =>
   Object.assign({}, ...fields.filter(({ code }) => now.fields.includes(code)).map(({ sent }) => sent(now)));
 
+/** Whether these items have the new values by now: of those values that an item tells as they were sent. */
+async function whatBecame(now: Batch, place: string): Promise<object | false | undefined> {
+  const sent = Object.entries(changesOf(now)).filter(
+    ([name, value]) => !name.endsWith('_edit') && name !== 'disuse_is' && typeof value !== 'object',
+  );
+  const items = await held(now.items, place);
+  const said = items?.flatMap((item) => {
+    const values: Record<string, unknown> = { ...item.product_variant_psi, ...item };
+    return sent.map(([name, value]) => isAlike(values[name], value));
+  });
+  if (!said?.length) return undefined;
+  return said.every(Boolean) ? {} : said.some(Boolean) && undefined;
+}
+
 /** "停购：否": a switch that nobody touched sets something, too. */
 const tellChanges = (now: Batch): string[] =>
   fields
@@ -186,6 +201,7 @@ const batch: FormKind<Batch, Given> = {
           id_list: now.items.map(({ id }) => id),
           location_id: params.location_id ?? user.locationId,
         } as ItemChanges),
+      look: (now, { params, user }) => whatBecame(now, params.location_id ?? user.locationId),
       crash: '批量修改物品失败',
       log: ({ items }) => logged('batch_operation', items.map(({ name }) => name).join('、')),
       done(_, { leave, params }) {

@@ -43,10 +43,10 @@ export const tellUses = (uses: Readonly<Record<string, readonly string[]>>): voi
   );
 export const logged = recordLog('product_document');
 
-const idsOf = (items: readonly ListedItem[]) => items.map(({ id }) => id);
+const idsOf = (items: readonly Pick<ListedItem, 'id'>[]) => items.map(({ id }) => id);
 const namesOf = (items: readonly ListedItem[]) => items.map(({ title }) => title).join('、');
 /** Those of them that a place has by now. */
-const held = (items: readonly ListedItem[], location_id: string) =>
+export const held = (items: readonly Pick<ListedItem, 'id'>[], location_id: string) =>
   stillThere(idsOf(items), (page) => getProductList({ ...page, location_id }));
 
 export const removeItems = (
@@ -124,7 +124,7 @@ export async function issueItem(item: ListedItem, location: string, done: () => 
     async look() {
       const now = await storedItem({ ...item, location_id: location });
       const ids = now.isSuccess() ? now.success().data?.header_down_location_ids : undefined;
-      return ids && asWritten<{ ids: readonly string[] }>({ ids }, changed) !== undefined;
+      return ids && Boolean(asWritten<{ ids: readonly string[] }>({ ids }, changed));
     },
     crash: '下发物品失败',
     done() {

@@ -1,11 +1,13 @@
 // What is done with templates from their list: deleted, sent to stores, taken back.
 import { deleteAsked, deletionOf } from '@/components/deletion';
+import { asWritten } from '@/components/forms/asWritten';
 import type { Choice } from '@/components/kind';
 import { takeStep } from '@/components/steps';
 import {
   batchSendRequestOrderTemplate,
   deleteRequestOrderTemplate,
   deleteRequestTemplateLocation,
+  requestDistributedLocationBytemplateId,
   requestOrderTemplateList,
   type RequestTemplate,
   type TemplateStore,
@@ -15,6 +17,7 @@ import { systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
 import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
+import { forEachOf } from '@/core/wait';
 
 export const logged = recordLog('request_order_template');
 type Templates = readonly RequestTemplate[];
@@ -55,6 +58,11 @@ export function deleteTemplates(
   );
 }
 
+/** The stores that a template has by now; undefined: nobody can tell. */
+async function storesOf(template: string): Promise<readonly string[] | undefined> {
+  const found = await requestDistributedLocationBytemplateId(template, { offset: 0, limit: 1000 });
+  return found.isSuccess() ? found.success().data.map((one) => one.location_id) : undefined;
+}
 /** The stores of a template from now on: others lose it, new ones get it. False: not all of it is done. */
 export async function setStores(
   template: RequestTemplate,
@@ -91,7 +99,12 @@ export async function setStores(
         const names = namesOf(stores.filter(({ id }) => added.includes(id)));
         log('下发', `模版【${template.template_name}】下发至【${names}】`, start);
       }
-      return back.isFail() ? back : sent;
+      return back.isFail() || !back.success().data ? back : sent;
+    },
+    async look() {
+      const ids = await storesOf(template.id);
+      const changed = { opened: { ids: had.toSorted() }, values: { ids: has.toSorted() } };
+      return ids && asWritten<{ ids: readonly string[] }>({ ids: ids.toSorted() }, changed) && {};
     },
     done: () => Toast.success(t('operate_success'), 1),
     crash: '要货模板下发失败',
@@ -110,6 +123,12 @@ export async function sendTemplates(templates: Templates, stores: readonly Choic
     name: 'send',
     call: () =>
       batchSendRequestOrderTemplate({ location_id_list: idsOf(stores), request_template_id_list: idsOf(templates) }),
+    async look() {
+      const have = await forEachOf(idsOf(templates), storesOf);
+      return have.includes(undefined)
+        ? undefined
+        : have.every((ids) => stores.every(({ id }) => ids?.includes(id))) && {};
+    },
     log: () => ({
       operate_cmd: '下发',
       operate_content: `模版【${names}】下发至【${namesOf(stores)}】`,

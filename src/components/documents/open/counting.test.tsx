@@ -32,19 +32,23 @@ test('totals follow what is typed, though a kind with limits judges it later', (
     [line.detail_money, line.detail_money], // it may become 0.5
   ]);
 });
-test('a typed 0 takes no line away, and the old count is not sent without a word', () => {
+test.each([
+  ['a typed 0', '0', sample.lines],
+  ['an emptied field', '', sample.lines],
+  ['an emptied field where nothing is a count, too,', '', { ...sample.lines, isEmpty: () => false }],
+])('%s takes no line away, and the old count is not sent without a word', (_what, nothing, set) => {
   const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
   const line = sampleLine('A', '3', '2');
   const open = openDocuments<Sample>(sample, drafts).open({ details: [line] });
-  const put = (changed: typeof line) => void putLine(sample.lines, open, changed, 'page');
-  const { result } = renderHook(() => useCounting({ set: sample.lines, open, put, stays: true }));
+  const put = (changed: typeof line) => void putLine(set, open, changed, 'page');
+  const { result } = renderHook(() => useCounting({ set, open, put, stays: true }));
   const sendsAfter = (typed: string) => {
     act(() => result.current.onType(open.get().values.details[0] ?? line, typed));
     let sends = true;
     act(() => void (sends = open.taken()));
     return [sends, open.get().values.details[0]?.use_unit_qty];
   };
-  expect([sendsAfter('2'), sendsAfter('0')]).toEqual([
+  expect([sendsAfter('2'), sendsAfter(nothing)]).toEqual([
     [true, '2'],
     [false, '3'], // as before the field was entered
   ]);

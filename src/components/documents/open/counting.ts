@@ -33,9 +33,9 @@ export function useCounting<D extends Doc, L extends Line>({ set, open, put, sta
       setTyping(undefined);
       const none = isZero(count);
       const goes = none && set.isEmpty({ ...line, use_unit_qty: '0' });
-      const refused = !pressed && stays && goes && count !== '' && !isZero(was.use_unit_qty);
+      const refused = !pressed && stays && (goes || count === '') && !isZero(was.use_unit_qty);
       // Who meant it shall not send the old count without a word.
-      if (refused) open.refuses(t('zero_stays'), 3);
+      if (refused) open.refuses(t(goes ? 'zero_stays' : 'nothing_typed'), 3);
       const keeps = !pressed && (count === '' || (stays && goes));
       // Where a line of nothing stays, a typed 0 is a count. Minus only takes back what plus has begun: no stock is
       // written off by it.

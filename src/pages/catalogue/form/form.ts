@@ -1,9 +1,10 @@
 // One form for products and kits, the chain's and the stores'.
+import { asWritten } from '@/components/forms/asWritten';
 import type { Card, FormKind, Row } from '@/components/forms/kind';
 import { overNewest } from '@/components/forms/newest';
+import type { Changed } from '@/components/forms/open';
 import { storePictures } from '@/components/forms/storePictures';
 import { type ProductRow, queryProductList } from '@/components/products/api';
-import { isAlike } from '@/core/equal';
 import { showErrors, whileLoading } from '@/components/calls';
 import { Toast } from '@/core/overlay';
 import { type ApiResult, fail, isOpen, rowsIn, success, unsent } from '@/core/server/http';
@@ -177,9 +178,11 @@ export function productForm(ware: Ware): Kind {
       const { opened } = form.get();
       const now = await readStored(sent.id, sent.learnt.place, opened.learnt);
       if (!now.isSuccess()) return undefined;
-      const stored = now.success().data;
-      const next = productChanges.over(stored, form.get());
-      return isAlike(saidBy(status ? { ...next, status } : next), saidBy(stored)) ? stored : undefined;
+      const over = (stored: Entry, held: Changed<Entry>) => {
+        const next = productChanges.over(stored, held);
+        return status ? { ...next, status } : next;
+      };
+      return asWritten(now.success().data, form.get(), over, saidBy);
     },
     crash: `保存${ware.crash}失败`,
     log: ({ id, title }) => ({

@@ -193,8 +193,9 @@ const OrderCard = ({ of: { order } }: { of: ShownSettlement }) => (
       <ReadRow row={['collection_account', order.collect_finance_subject_name]} />
       <ReadRow row={['due_money', moneyText(order.due_money)]} />
       {num(order.due_gift_money).gt(0) && <ReadRow row={['due_gift_money', moneyText(order.due_gift_money)]} />}
-      <ReadRow row={['settled_money', moneyText(order.settled_money)]} />
-      {num(order.settled_gift_money).gt(0) && (
+      {/* What a voided payment was to settle is still due. */}
+      <ReadRow row={['settled_money', moneyText(order.pay_order_canceled ? 0 : order.settled_money)]} />
+      {num(order.settled_gift_money).gt(0) && !order.pay_order_canceled && (
         <ReadRow row={['settled_gift_money', moneyText(order.settled_gift_money)]} />
       )}
       <ReadRow row={['plan_executed_at', order.plan_executed_at]} />

@@ -1,14 +1,14 @@
 // One coupon template: new, changed, copied, given out or stopped.
 import { showErrors, whileLoading } from '@/components/calls';
 import { confirm } from '@/components/dialogs';
+import { asWritten } from '@/components/forms/asWritten';
 import { formPage } from '@/components/forms/FormPage';
 import type { Action, FormKind } from '@/components/forms/kind';
 import { sendOver } from '@/components/forms/newest';
-import { laidOver } from '@/components/forms/open';
+import { type Changed, laidOver } from '@/components/forms/open';
 import type { Opened } from '@/components/kind';
 import { COUPON_KINDS } from '@/core/codes/coupons';
 import { formatDate, newDate } from '@/core/dates/values';
-import { isEqual } from '@/core/equal';
 import { toviLog } from '@/core/journal/report';
 import { open } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
@@ -126,19 +126,21 @@ const change = (form: Opened<Written>, gives?: boolean): Promise<ApiResult<unkno
     const refused = await refusedVouchers(next);
     if (refused) return refused;
     const answer = await updateDiscountTicket(bodyOf(next, gives ?? active));
-    if (answer.isSuccess()) form.stored({ ...next, active: gives ?? active });
+    // A success that says nothing is looked up first: by then it has to be clear what was changed.
+    if (answer.isSuccess() && answer.success().data) form.stored({ ...next, active: gives ?? active });
     if (!answer.isFail() || gives !== false || !isInUse(answer.fail())) return answer;
     tellUses(next.discount_id ?? '');
     return undefined;
   });
 /** Whether the server holds what was changed here. */
-async function isChanged(form: Opened<Written>, gives?: boolean): Promise<object | undefined> {
+async function isChanged(form: Opened<Written>, gives?: boolean): Promise<object | false | undefined> {
   const now = await readAgain(form.get().opened);
   if (!now.isSuccess()) return undefined;
-  const there = now.success().data;
-  const mine = laidOver(there, form.get());
-  const isSame = isEqual(bodyOf(mine, true), bodyOf(there, true)) && (gives ?? there.active) === there.active;
-  return isSame ? {} : undefined;
+  const over = (there: Written, held: Changed<Written>) => {
+    const next = laidOver(there, held);
+    return { ...next, active: gives ?? next.active };
+  };
+  return asWritten(now.success().data, form.get(), over, (one) => bodyOf(one, one.active ?? false));
 }
 
 /** In the diary customers stand by their ids alone. */

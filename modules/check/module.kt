@@ -17,6 +17,10 @@ class ModuleDefinitionBuilder {
   fun Events(vararg events: String) = Unit
   fun Function(name: String, body: () -> Any?) = Unit
   inline fun <reified R, reified A, reified B> Function(name: String, crossinline body: (A, B) -> R) = Unit
+  inline fun <reified R, reified A, reified B, reified C> AsyncFunction(
+    name: String,
+    crossinline body: (A, B, C) -> R
+  ) = Unit
   inline fun OnActivityEntersForeground(crossinline body: () -> Unit) = Unit
   inline fun OnDestroy(crossinline body: () -> Unit) = Unit
 }

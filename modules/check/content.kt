@@ -1,8 +1,13 @@
 package android.content
 
+import android.net.Uri
+import java.io.InputStream
+import java.io.OutputStream
+
 open class Context {
   val packageName = ""
   val packageManager = PackageManager()
+  val contentResolver: ContentResolver? = ContentResolver()
   fun startService(service: Intent): Any? = null
   fun stopService(service: Intent) = true
   fun getSystemService(name: String): Any? = null
@@ -20,4 +25,15 @@ class Intent(context: Context, type: Class<*>) {
 
 class PackageManager {
   fun getLaunchIntentForPackage(name: String): Intent? = null
+}
+
+class ContentValues {
+  fun put(name: String, value: String?) = Unit
+}
+
+class ContentResolver {
+  fun insert(place: Uri, values: ContentValues?): Uri? = null
+  fun delete(place: Uri, where: String?, values: Array<String>?) = 0
+  fun openInputStream(from: Uri): InputStream? = null
+  fun openOutputStream(to: Uri): OutputStream? = null
 }

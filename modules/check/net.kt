@@ -1,0 +1,7 @@
+package android.net
+
+class Uri {
+  companion object {
+    fun parse(text: String) = Uri()
+  }
+}
