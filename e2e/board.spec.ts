@@ -142,7 +142,7 @@ test.describe('a colleague ends an order for which dishes are chosen here: they 
     await order(other).click();
     await agree(other, '并单');
     await left(page).click();
-    await expect(page.getByRole('alertdialog')).toContainText('小白菜 ×1');
+    await expect(page.getByRole('alertdialog')).toContainText('小白菜 x1');
     await agree(page, '加到 A03');
     await expect(page.getByRole('heading', { name: 'A03', exact: true })).toBeVisible();
     await isChosen(page);

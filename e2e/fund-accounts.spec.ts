@@ -90,7 +90,7 @@ test('the card that an account is topped up from is bound and unbound', async ({
   await button(page, '申请开通').click();
   await expect(page.getByText('审核中')).toBeVisible();
   await button(page, '绑定银行卡').click();
-  await page.getByText('卡类型', { exact: true }).click();
+  await button(page, /^卡类型/).click();
   await page.getByRole('radio', { name: '对公账户' }).click();
   await page.getByRole('textbox', { name: '银行卡卡号' }).fill('0225880012345');
   await page.getByRole('textbox', { name: '银行卡账户名' }).fill('鲜禾里生活超市有限公司');

@@ -411,7 +411,7 @@ test('a line shows all its figures, which are read once', async ({ page }) => {
   let reads = 0;
   page.on('request', (request) => void (reads += Number(request.url().includes('show_web'))));
   await button(page, /^展开/).click();
-  for (const line of [/× 2/, /× 3/]) {
+  for (const line of [/ x2/, / x3/]) {
     await page.getByRole('button', { name: line }).last().click();
     await expect(page.getByText('单价', { exact: true })).toBeVisible();
     await page.goBack();

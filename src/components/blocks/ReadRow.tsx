@@ -1,3 +1,4 @@
+import { createContext, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getLanguage, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
@@ -5,6 +6,17 @@ import { scaleSize } from '@/kit/units';
 
 /** Labels of rows to read; no English word is cut in two. */
 export const LABEL_WIDTH = scaleSize(getLanguage() === 'en' ? 92 : 97);
+
+/** Set by lists: the labels on their cards end with a colon, those of a record's own page don't. */
+export const InList = createContext(false);
+export function RowLabel({ label }: { label: TextKey }) {
+  const inList = useContext(InList);
+  return (
+    <Text size="xs" color="grey" style={look.label}>
+      {inList ? `${t(label)}:` : t(label)}
+    </Text>
+  );
+}
 
 /** A label and its value, to read. */
 export const ReadRow = ({
@@ -15,9 +27,7 @@ export const ReadRow = ({
   lines?: number;
 }) => (
   <View style={look.row}>
-    <Text size="xs" color="grey" style={look.label}>
-      {t(label)}:
-    </Text>
+    <RowLabel label={label} />
     <Text numberOfLines={lines} size="xs" color="dark" style={{ flex: 1, minWidth: 0 }}>
       {value || '-'}
     </Text>
@@ -25,5 +35,5 @@ export const ReadRow = ({
 );
 const look = StyleSheet.create({
   row: { flexDirection: 'row', paddingVertical: scaleSize(5), gap: 8 },
-  label: { width: LABEL_WIDTH },
+  label: { width: LABEL_WIDTH, flexShrink: 0 },
 });

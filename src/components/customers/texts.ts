@@ -5,7 +5,7 @@ export const customerTexts = {
   card_is_lost: ['当前会员卡已挂失', 'This card was reported lost'],
   card_not_for_this_store: [
     '当前卡类型无法在当前门店储值/消费',
-    "Cards of this kind can't be topped up or used in this store",
+    "Cards of this type can't be topped up or used in this store",
   ],
   choose_customer_card: ['选择会员卡', 'Select member card'],
   content_not_empty: ['内容不能为空', 'Fill this in first'],

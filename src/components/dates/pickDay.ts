@@ -7,7 +7,7 @@ import {
 import { pickMoment } from '@/kit/base/pickMoment';
 
 interface PickDayOptions {
-  title?: string;
+  title: string;
   /** "YYYY-MM-DD" or "YYYY-MM-DD HH:mm:ss"; without one it begins at now. */
   selected?: string;
   /** Of a time: 5 without its seconds. */

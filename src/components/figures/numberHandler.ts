@@ -12,6 +12,8 @@ export const moneyText = (value: Amount, decimals = 2): string =>
 /** Prices and quantities: 1234.50 → 1,234.5 */
 export const figureText = (value: Amount): string =>
   written(value, (amount) => thousandBitSeparator(amount.dp(PLACES).toFixed()));
+/** How many of a thing, after its name or price: "x2". */
+export const timesText = (count: Amount): string => `x${figureText(count)}`;
 /** What lies on a shelf, in a unit that may not divide it: 9.16666667 → 9.167. Less than that stays as it is. */
 export const stockText = (value: Amount): string =>
   written(value, (amount) => {

@@ -30,7 +30,7 @@ const texts: { what: string; row: ReactElement; there: string; missing?: string 
     there: '门店',
     missing: '请选择',
   },
-  { what: 'a limit of 0 means 1000', row: <BaseFormTextareaItem keyText="原因" maxCount={0} />, there: '0 / 1000' },
+  { what: 'a limit of 0 means 1000', row: <BaseFormTextareaItem keyText="原因" maxCount={0} />, there: '0/1000' },
   { what: 'the first text counts', row: <Textarea defaultValue="三个字" maxLength={300} />, there: '3/300' },
   {
     what: 'a card without a title has no head',

@@ -324,7 +324,7 @@ export function BaseFormTextareaItem({
           {error}
         </Text>
         <Text size="xxs" color="light_gray">
-          {inputProps.value?.length ?? 0} / {maxCount || 1000}
+          {inputProps.value?.length ?? 0}/{maxCount || 1000}
         </Text>
       </View>
     </View>

@@ -174,6 +174,7 @@ export const ChooseGoodsCategories = pickSeveral<CategoryBranch, Choice>({
 
 const suppliers: Source<SupplierRecord, SupplierRecord, { locationId?: string }> = {
   title: 'choose_supplier',
+  titleOfOne: 'choose_one_supplier',
   hint: 'search_supplier_placeholder',
   empty: 'supplier_empty',
   search: 'here',

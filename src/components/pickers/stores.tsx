@@ -27,7 +27,12 @@ const whole = <T,>(row: T) => row;
 const idOf = ({ id }: { id: string }) => id;
 const named = ({ id, name }: Choice): Choice => ({ id, name });
 const coded = ({ code = '', name }: { code?: string; name: string }) => (code ? `${code}|${name}` : name);
-const nameAndCode = { hint: 'please_input_location_name_or_code', empty: 'location_list_empty' } as const;
+const nameAndCode = {
+  title: 'location_select',
+  titleOfOne: 'choose_location',
+  hint: 'please_input_location_name_or_code',
+  empty: 'location_list_empty',
+} as const;
 
 interface Chain {
   chain_professional_is?: boolean;
@@ -36,7 +41,6 @@ interface Chain {
 }
 const chainStores: Source<ChainLocation, ChainLocation, Chain> = {
   ...nameAndCode,
-  title: 'location_select',
   search: 'here',
   load: ({ chain_professional_is, queryParams, offset, limit }) =>
     getChainLocation({
@@ -84,7 +88,6 @@ interface Seen extends Asked {
 }
 const seen: Source<Location, Location, Seen> = {
   ...nameAndCode,
-  title: 'location_select',
   limit: 50,
   search: 'server',
   async load({ queryParams, onlyRequestOrderIs, own, search, wanted = {}, offset, limit }) {
@@ -142,7 +145,6 @@ export async function readTree(
 }
 export const inRegions: Source<Place, Choice, InRegions> = {
   ...nameAndCode,
-  title: 'location_select',
   search: 'here',
   load: async ({ queryParams, onlyRequestOrderIs, visible }) => {
     const asked = { only_request_order_is: onlyRequestOrderIs, ...queryParams };
@@ -209,7 +211,6 @@ export const SelectMultipleLocations = ({
 
 const own: Source<Location, Choice, object> = {
   ...nameAndCode,
-  title: 'location_select',
   search: 'here',
   load: ({ offset, limit }) => getAllbranchs({ offset, limit, active: true, ...ownScope() }),
   text: coded,
@@ -244,7 +245,6 @@ export async function getInLocation(): Promise<Choice[]> {
 }
 const places: Source<Choice, Choice, { chooses: 'buying' | 'receiving' }> = {
   ...nameAndCode,
-  title: 'location_select',
   search: 'here',
   load: async ({ chooses, offset, limit }) => {
     const near = await getInLocation();

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { figureText, moneyText } from '@/components/figures';
+import { moneyText, timesText } from '@/components/figures';
 import { NumberInputForKit } from '@/components/forms/numbers';
 import { Sheet } from '@/components/sheets';
 import { type Decimal, isPositive, minus, num } from '@/core/numbers';
@@ -116,7 +116,9 @@ function Tile({ entry, fixed, tried, onCount, onEdit }: TileProps) {
           {out ? t('sold_out') : isPositive(addition_price) && `+￥${moneyText(String(addition_price))}`}
         </Text>
         {fixed ? (
-          <Text size="xs" color="dark">{`x${figureText(detail_qty)}`}</Text>
+          <Text size="xs" color="dark">
+            {timesText(detail_qty)}
+          </Text>
         ) : (
           (on || !out) && (
             <NumberInputForKit

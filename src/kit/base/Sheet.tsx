@@ -21,7 +21,9 @@ const look = StyleSheet.create({
     paddingBottom: SAFE_BOTTOM_PADDING,
   },
   head: { ...line, height: scaleSize(50), flexDirection: 'row', alignItems: 'center' },
-  side: { minWidth: 60, paddingHorizontal: 8, height: 44, alignItems: 'center', justifyContent: 'center' },
+  // Both as wide as "Cancel": the title stands in the middle.
+  side: { minWidth: scaleSize(76), paddingHorizontal: scaleSize(15), height: 44, justifyContent: 'center' },
+  atRight: { alignItems: 'flex-end' },
   title: { flex: 1, textAlign: 'center' },
   pressed: { backgroundColor: background_color },
   row: {
@@ -73,11 +75,11 @@ export function SheetPanel({ title, onClose, maxHeight = '80%', confirm, childre
               {title}
             </DefaultText>
             {confirm ? (
-              <View style={look.side}>
+              <View style={[look.side, look.atRight]}>
                 <HeadAction text={confirm.text} onPress={confirm.onPress} color={primary_color} />
               </View>
             ) : (
-              <Press aria-label={t('close')} style={look.side} onPress={onClose}>
+              <Press aria-label={t('close')} style={[look.side, look.atRight]} onPress={onClose}>
                 <Glyph name="close" size={20} color={grey_color} />
               </Press>
             )}

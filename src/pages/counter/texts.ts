@@ -49,7 +49,7 @@ export const counterTexts = {
   gifts_of_growth: ['赠送成长值：{value}', 'Growth: {value}'],
   gifts_of_level: ['赠送会员等级：{value}', 'Level: {value}'],
   gifts_of_coupons: ['赠券：', 'Coupons:'],
-  kind_takes_no_deposit: ['会员卡类型[{title}]不允许储值', "Cards of the kind [{title}] can't be topped up"],
+  kind_takes_no_deposit: ['会员卡类型[{title}]不允许储值', "Cards of the type [{title}] can't be topped up"],
   limited_free_pass: ['限制数量免单券', 'Free-item coupon, limited'],
   looking_for_gifts: ['正在查询储值活动，请稍等...', 'Looking for gifts...'],
   looking_for_gifts_too_long: ['查询储值活动超时', 'The gifts took too long to load'],

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FulfillmentStatusBadge } from '@/components/badges';
 import { ActionButton } from '@/components/bars/BottomBar';
+import { StateTag } from '@/components/blocks/StateTag';
 import { Money, moneyText } from '@/components/figures';
 import type { Options } from '@/components/kind';
 import { cardLook } from '@/components/lists/cardLook';
@@ -106,15 +107,9 @@ const colours: Readonly<Record<string, 'error' | 'success'>> = {
 const Handled = ({ of, code = '' }: { of: Options; code?: string }) => (
   <State of={of} code={code} color={colours[code]} />
 );
-const State = ({ of, code, color }: { of: Options; code?: string; color?: 'error' | 'success' }) => {
+const State = ({ of, code, color = 'grey' }: { of: Options; code?: string; color?: 'error' | 'success' | 'grey' }) => {
   const name = nameIn(of, code);
-  return (
-    name && (
-      <Text size="xs" color={color ?? 'dark'} fontWeight="500">
-        {t(name)}
-      </Text>
-    )
-  );
+  return name && <StateTag text={t(name)} colour={color} />;
 };
 
 /** It could not be accepted. */
@@ -124,11 +119,7 @@ export function OrderCard({ order, card }: { order: ExceptionOrder; card: Card }
     <Frame
       card={card}
       time={order.created_at}
-      state={
-        <Text size="xs" color="dark">
-          {serverName(order.fulfillment_status)}
-        </Text>
-      }
+      state={<StateTag text={serverName(order.fulfillment_status)} colour="grey" />}
       icon={platformIcon[platform_id]}
       number={order.order_no}
       money={order.payment_money}
@@ -153,7 +144,6 @@ export function DeliveryCard({ order, card }: { order: OrderFulfillmentException
       time={order.created_at}
       state={
         <FulfillmentStatusBadge
-          showBackground={false}
           fullfillmentStatus={order.fulfillment_status}
           fullfillmentType={order.fulfillment_type}
         />
@@ -191,13 +181,7 @@ export function PaymentCard({ payment, card }: { payment: OrderPaymentException;
       number={payment.order_no}
       money={payment.order_payable_money}
       reason={payment.message ?? ''}
-      handled={
-        payment.appeal_is && (
-          <Text size="xs" color="dark" fontWeight="500">
-            {t('appealed')}
-          </Text>
-        )
-      }
+      handled={payment.appeal_is && <StateTag text={t('appealed')} colour="grey" />}
     >
       {isOpen && (
         <>

@@ -47,7 +47,7 @@ export const exceptionTexts = {
   choose_refund_product: ['选择退款商品', 'Products to refund'],
   confirm_refund: ['确认退款', 'Refund'],
   confirm_refund_info: ['确认退款信息', 'Confirm the refund'],
-  enter_refund_reason: ['请填写退款原因…', 'Enter a reason…'],
+  enter_refund_reason: ['请填写退款原因…', 'Enter a reason'],
   give_back_freight: ['退还运费', 'Delivery fee'],
   most_is: ['最大值为{most}', 'At most {most}'],
   order_changed_choose_again: ['订单已变化，请重新选择', 'The order has changed. Choose again.'],

@@ -13,7 +13,6 @@ import { t } from '@/core/texts';
 
 const Picker = pickSeveral<Place, Choice, InRegions & { tree: readonly Place[] }>({
   ...inRegions,
-  title: 'choose_location',
   load: async ({ tree }) => success({ data: [...tree] }),
 });
 function keep(chosen: readonly Choice[], tree: readonly Place[]): void {
@@ -32,7 +31,7 @@ export function HomeBranchs() {
       id="stores"
       load={() => readTree()}
       frame={(waiting) => (
-        <TitledPage title={t('choose_location')} onBack={goBack}>
+        <TitledPage title={t('location_select')} onBack={goBack}>
           {waiting}
         </TitledPage>
       )}

@@ -124,7 +124,7 @@ export const homeTexts = {
   财务报表: ['财务报表', 'Finance'],
   配送跟踪: ['配送跟踪', 'Delivery tracking'],
   门店套餐商品: ['门店套餐商品', 'Store kits'],
-  门店标准商品: ['门店标准商品', 'Store standard products'],
+  门店标准商品: ['门店标准商品', 'Standard products'],
   figure_running_money_tip: [
     '营业日内所有订单的应收金额，含优惠和退款前的金额。',
     'What all orders of the business day came to, before discounts and refunds.',
@@ -171,9 +171,10 @@ export const homeTexts = {
   feature_not_open: ['该功能暂未开放', 'This feature is not open yet'],
   暂不支持跳转: ['暂不支持跳转', 'Nothing more to show'],
   数据概览: ['数据概览', 'Overview'],
-  门店排行: ['门店排行', 'Top stores'],
+  门店排行: ['门店排行', 'Ranking'],
   按门店: ['按门店', 'By store'],
-  按来源: ['按来源', 'By source'],
+  ranked_sources: ['按来源', 'Sources'],
+  ranked_stores: ['按门店', 'Stores'],
   收起: ['收起', 'Show less'],
   展开: ['展开', 'Show all'],
   camera_for_sign_in: [

@@ -61,6 +61,7 @@ export const ChainInBranch = ({ out_location_id, selected, onBack, ...page }: Ch
 type Place = Choice & { code?: string };
 const receivers: Source<Place, Choice, { branchQueryParam?: Query }> = {
   title: 'location_select',
+  titleOfOne: 'choose_location',
   hint: 'search_receiver',
   empty: 'location_list_empty',
   search: 'here',

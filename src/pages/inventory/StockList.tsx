@@ -347,7 +347,7 @@ export function StockDetail<R extends Row>({ kind, inventory }: { kind: Kind<R>;
       <ScrollView>
         <StockCard row={inventory} facts={facts} whole />
         <View style={{ padding: 10 }}>
-          <Card title={t('products_info')} cardFlex={false}>
+          <Card title={t('product_facts')} cardFlex={false}>
             {facts.detail.map(([label, value]) => (
               <CardRow key={label} label={label} value={value} valueColor="light_gray" />
             ))}

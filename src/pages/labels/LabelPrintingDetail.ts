@@ -10,7 +10,7 @@ import { fail, rowsIn } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { MOST } from '@/printing/labelJob';
 import { editLabelPrinting, type PrintDocument, type ProduceItemPrintParam } from './api';
-import { dayOf, readTemplates, unitOf, unitsOf, withItem } from './processed';
+import { dayOf, readTemplates, unitOf, unitsOf, unitText, withItem } from './processed';
 
 interface Given {
   productList: readonly ProduceItemPrintParam[];
@@ -51,9 +51,9 @@ const label: FormKind<Values, Given> = {
         {
           label: 'unit',
           kind: 'choose',
-          show: ({ made }) => unitOf(made),
+          show: ({ made }) => unitText(unitOf(made)),
           async choose({ made }) {
-            const units = unitsOf(made.produce_item).map((unit) => ({ label: unit, value: unit }));
+            const units = unitsOf(made.produce_item).map((unit) => ({ label: unitText(unit), value: unit }));
             const use_unit = await chooseFromSheet(t('select_unit'), units, unitOf(made));
             return use_unit ? (now) => change(now, { use_unit }) : undefined;
           },

@@ -2,6 +2,7 @@
 import { addDays, formatDate, MOMENT, parseDate } from '@/core/dates/values';
 import { toviLog } from '@/core/journal/report';
 import { fail, rowsIn, success } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
 import { designedTemplate, labelItems } from '@/printing';
 import type { LabelJob } from '@/printing/labelJob';
 import type { LabelRow } from '@/printing/label';
@@ -16,6 +17,19 @@ const KINDS: Readonly<Record<(typeof UNITS)[number], string>> = {
   consume_unit: '消耗单位',
   assist_unit: '辅助单位',
 };
+const WORDS: Readonly<Record<(typeof UNITS)[number], TextKey>> = {
+  base_unit: 'basic_unit',
+  purchase_unit: 'purchasing_unit',
+  transfer_unit: 'delivery_unit',
+  inventory_unit: 'stock_keeping_unit',
+  consume_unit: 'usage_unit',
+  assist_unit: 'auxiliary_unit',
+};
+/** A unit with its kind, as people read it. */
+export function unitText(unit: string): string {
+  const kind = UNITS.find((one) => unit.endsWith(`(${KINDS[one]})`));
+  return kind ? unit.replace(KINDS[kind], t(WORDS[kind])) : unit;
+}
 /** The units in which an item can be counted: "箱(采购单位)". */
 export const unitsOf = ({ base_unit, product_variant_psi: units }: ProduceItem): string[] =>
   UNITS.flatMap((kind) => {

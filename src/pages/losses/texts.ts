@@ -5,15 +5,15 @@ export const lossTexts = {
   new_loss: ['新增商品报损', 'New stock loss'],
   loss_location: ['报损门店', 'Store'],
   loss_date: ['报损日期', 'Date'],
-  regular_goods: ['普通商品', 'Regular items'],
-  shop_goods: ['店铺商品', 'Shop items'],
+  regular_goods: ['普通商品', 'Regular products'],
+  shop_goods: ['店铺商品', 'Shop products'],
   goods_not_losable: [
     '以下商品已删除，或既没有成本卡也不计库存，无法审核，是否自动移除？',
-    'These items were deleted, or have neither a cost card nor stock, so the document can’t be approved. Remove them?',
+    "These products were deleted, or have neither a cost card nor stock, so the document can't be approved. Remove them?",
   ],
   losses_not_taken_back: [
     '以下商品已删除，或既没有成本卡也不计库存，无法反审核',
-    'These items were deleted, or have neither a cost card nor stock: the approval can’t be undone.',
+    "These products were deleted, or have neither a cost card nor stock: the approval can't be undone.",
   ],
 } as const;
 export type LossTexts = typeof lossTexts;

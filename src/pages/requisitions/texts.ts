@@ -8,7 +8,7 @@ export const requisitionTexts = {
   request_templates: ['要货模板', 'Templates'],
   no_request_templates: ['当前无要货模板', 'No requisition templates'],
   no_store_to_order: ['暂未设置可配送门店', 'No store can be supplied yet'],
-  go_to_order: ['去下单', 'Go on'],
+  go_to_order: ['去下单', 'Next'],
   goods_with_stock: ['物品查询', 'Stock'],
   leave_out_unsupplied: ['过滤中心无库存物品', 'In stock at the center'],
   only_sold_out_here: ['仅查看门店无库存物品', 'Out of stock here'],

@@ -7,7 +7,7 @@ export const reservationTexts = {
   ],
   cancel_it: ['退订', 'Cancel it'],
   cancel_reservation: ['退订', 'Cancel reservation'],
-  choose_table: ['选择台位', 'Choose a table'],
+  choose_table: ['选择台位', 'Select a table'],
   days_of_week: ['日 一 二 三 四 五 六', 'Su Mo Tu We Th Fr Sa'],
   edit_reservation: ['编辑预订', 'Edit reservation'],
   found_reservations: ['找到 {n} 条预订', '{n} {n|reservation|reservations} found'],

@@ -66,7 +66,8 @@ export function UpdateBinary() {
     }
   };
   const begin = useEffectEvent(() => {
-    if (Platform.OS === 'ios') void openAddress(BINARY_IOS_URL, '失败-2');
+    if (Platform.OS === 'web') beginWith('main'); // a browser always runs what the server has: somebody has typed this address
+    else if (Platform.OS === 'ios') void openAddress(BINARY_IOS_URL, '失败-2');
     else void download();
   });
   useEffect(() => {

@@ -34,6 +34,14 @@ test('an update that does not arrive lets people go on to their work', async () 
   expect(begin).toHaveBeenCalledWith('main');
 });
 
+test('a browser has nothing to install: whoever types the address goes on to the work', async () => {
+  jest.replaceProperty(Platform, 'OS', 'web');
+  const begin = jest.spyOn(navigation, 'beginWith').mockImplementation();
+  jest.spyOn(navigation, 'useBackHandler').mockImplementation();
+  render(<UpdateBinary />);
+  await waitFor(() => expect(begin).toHaveBeenCalledWith('main'));
+});
+
 test('who turns back from the installer of the phone goes there again, without another download', async () => {
   jest.replaceProperty(Platform, 'OS', 'android');
   jest.spyOn(navigation, 'useBackHandler').mockImplementation();

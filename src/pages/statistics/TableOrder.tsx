@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { figureText, moneyText } from '@/components/figures';
+import { moneyText, timesText } from '@/components/figures';
 import type { AppNavigation } from '@/core/navigation';
 import { Modal } from '@/core/overlay';
 import { mayOpen } from '@/core/rights/doors';
@@ -50,7 +50,7 @@ function TableOrder({ order, isPaid }: { order: RealTimeTableOrder; isPaid: bool
               {product_title}
             </Text>
             <Text size="xs" color="grey">
-              {`×${figureText(product_qty)}`}
+              {timesText(product_qty)}
             </Text>
             <Text size="xs" color="dark" textAlign="right" style={look.money}>
               {product_money === undefined ? '' : money(product_money)}

@@ -106,7 +106,7 @@ export const storeProductTexts = {
     '{names}是门店自有商品，只在本店销售，不能分配',
     "{names}: a store's own product is sold there only and can't be assigned",
   ],
-  store_standard_goods: ['门店标准商品', 'Store standard products'],
+  store_standard_goods: ['门店标准商品', 'Standard products'],
   sure_get_off_selected_product: [
     '确定下架所选商品？下架后不能销售。',
     "Unpublish the selected products? They can't be sold then.",

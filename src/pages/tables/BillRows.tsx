@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { IconButton } from '@/components/blocks/IconButton';
-import { figureText, Money, moneyText } from '@/components/figures';
+import { Money, moneyText, timesText } from '@/components/figures';
 import { chooseFromSheet } from '@/components/sheets';
 import { isPositive } from '@/core/numbers';
 import { t } from '@/core/texts';
@@ -72,7 +72,7 @@ function ProductLog({ detail, onOperate }: RowProps) {
             price
           )}
           <Text size="xs" color="grey" style={look.figure}>
-            x{figureText(count)} {detail.base_unit}
+            {timesText(count)} {detail.base_unit}
           </Text>
         </View>
       </View>

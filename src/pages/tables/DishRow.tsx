@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { figureText, Money, moneyText } from '@/components/figures';
+import { Money, moneyText, timesText } from '@/components/figures';
 import { shownQty, unitOf, type Weighing } from '@/components/selling/weighing';
 import { isPositive } from '@/core/numbers';
 import type { CartLine } from '@/core/records/sale';
@@ -49,7 +49,7 @@ export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighin
             )}
           </Money>
           <Text size="xs" color="grey">
-            x{figureText(shownQty(line, weighing))} {unitOf(line, weighing)}
+            {timesText(shownQty(line, weighing))} {unitOf(line, weighing)}
           </Text>
         </View>
       </View>

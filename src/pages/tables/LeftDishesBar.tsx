@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { figureText } from '@/components/figures';
+import { timesText } from '@/components/figures';
 import { Modal, topClosed } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
@@ -12,7 +12,7 @@ import type { LeftDishes } from './leftDishes';
 /** "heir": the table where the order's other dishes are by now. */
 export async function askAboutLeft({ title, lines }: LeftDishes, heir?: string): Promise<'add' | 'drop' | undefined> {
   let answer: 'add' | 'drop' | undefined;
-  const dishes = lines.map(({ product_title, item_qty }) => `${product_title} ×${figureText(item_qty)}`);
+  const dishes = lines.map(({ product_title, item_qty }) => `${product_title} ${timesText(item_qty)}`);
   Modal.alert(
     t('tip'),
     [t('left_dishes_question', { title }), ...dishes].join('\n'),

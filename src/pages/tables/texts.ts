@@ -2,7 +2,7 @@ import { addTexts } from '@/core/texts';
 
 export const tableTexts = {
   choose_dishes_to_move: ['选择转台菜品', 'Dishes to move'],
-  choose_target_table: ['选择台位', 'Choose a table'],
+  choose_target_table: ['选择台位', 'Select a table'],
   held_table: ['已预订', 'Reserved'],
   merge_bills_into: ['将 {from} 并入 {to}？并单后不能撤销。', "Merge {from} into {to}? This can't be undone."],
   move_dishes: ['多品转台', 'Move dishes'],
@@ -82,7 +82,7 @@ export const tableTexts = {
     '{title} 的订单已结账、合并或取消。这些菜品没有下单：',
     'The order {title} was paid, merged or canceled. These dishes were not sent:',
   ],
-  left_dishes_choose: ['请选择要加入这些菜品的订单', 'Choose the order that gets these dishes'],
+  left_dishes_choose: ['请选择要加入这些菜品的订单', 'Select the order that gets these dishes'],
   left_dishes_add: ['加到其他订单', 'Add to another order'],
   left_dishes_add_to: ['加到 {title}', 'Add to {title}'],
   left_dishes_drop: ['不要了', 'Drop them'],

@@ -2,7 +2,7 @@ import { useCallback, useMemo } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { stateOf, StateWord } from '@/components/blocks/StateWord';
-import { figureText, Money, moneyText } from '@/components/figures';
+import { figureText, Money, moneyText, timesText } from '@/components/figures';
 import { FieldRow, FieldText, FormCard } from '@/components/forms';
 import { FormRows } from '@/components/forms/FormCards';
 import type { Row } from '@/components/forms/kind';
@@ -169,7 +169,7 @@ function LineCard({ line, hidden, onPress }: { line: Line; hidden: boolean; onPr
           </Text>
         </Text>
         <Text size="xs" color="grey">
-          × {figureText(line.use_unit_qty)}
+          {timesText(line.use_unit_qty)}
         </Text>
       </View>
       {Boolean(line.memo) && (

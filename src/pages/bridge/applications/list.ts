@@ -7,7 +7,7 @@ export const Applications = listPage(
   bridgeList<VeskoInnerOrder>({
     title: 'vesko_internal_apply',
     logged: 'bridge_applications',
-    noun: 'internal_apply_order',
+    noun: 'menu_internal_apply_order',
     single: true,
     // Numbers of their own: not those that the applications tell.
     states: [

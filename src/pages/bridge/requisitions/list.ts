@@ -28,7 +28,7 @@ export const Requisitions = listPage(
   bridgeList<VeskoRequisition>({
     title: 'vesko_request',
     logged: 'bridge_requisitions',
-    noun: 'product_order',
+    noun: 'menu_product_order',
     states: [
       ['waiting_audit', '1'],
       ['audited', '3'],

@@ -35,7 +35,7 @@ export const TransfersIn = listPage(
   bridgeList<VeskoInOrder>({
     title: 'vesko_transfer_in',
     logged: 'bridge_transfers_in',
-    noun: 'transfer_in_order',
+    noun: 'menu_transfer_in_order',
     states: STATES,
     waiting: ['1'],
     find: (asked, states, { branch_num }) =>
@@ -62,7 +62,7 @@ export const TransfersOut = listPage(
   bridgeList<VeskoOutOrder>({
     title: 'vesko_transfer_out',
     logged: 'bridge_transfers_out',
-    noun: 'transfer_out_order',
+    noun: 'menu_transfer_out_order',
     states: [...STATES, ['canceled', '5']],
     waiting: ['1'],
     find: (asked, states, { branch_num }) =>

@@ -1,7 +1,7 @@
 // What a product comes in, and what it is made of: variants, methods and add-ons, groups of a kit.
 import { reasonOf, whileLoading } from '@/components/calls';
 import type { Card, Row } from '@/components/forms/kind';
-import { moneyText } from '@/components/figures';
+import { moneyText, timesText } from '@/components/figures';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { joined, t } from '@/core/texts';
@@ -163,7 +163,7 @@ export const kitCard = ({ store }: Ware): Card<Entry> => ({
           return joined(
             isChosenFrom(group)
               ? [`${t('product_must_select')} ${limit}`, ...rows.map(nameOf)]
-              : rows.map((row) => `${nameOf(row)} × ${row.detail_qty}`),
+              : rows.map((row) => `${nameOf(row)} ${timesText(row.detail_qty)}`),
           );
         },
       }),

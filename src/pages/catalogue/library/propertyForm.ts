@@ -92,8 +92,8 @@ const plain = entries<WrittenProperty, CateringPropertyValue>('property_value_li
       kind: 'options',
       at: 'price_rule_type',
       options: [
-        ['once_a_piece', 'BY_QTY'],
-        ['once_a_line', 'FIXED'],
+        ['charged_by_piece', 'BY_QTY'],
+        ['charged_once', 'FIXED'],
       ],
     },
     {

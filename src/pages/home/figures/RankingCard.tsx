@@ -46,8 +46,8 @@ export function RankingCard({ dateType, round }: { dateType: Asked<string>; roun
   const { app_business_analysis_location_list: stores, app_business_analysis_source_list: sources } = answer.data ?? {};
   const rows = ranked(by === 'store' ? stores : sources);
   const options = [
-    { key: 'store', title: t('按门店') },
-    { key: 'source', title: t('按来源') },
+    { key: 'store', title: t('ranked_stores') },
+    { key: 'source', title: t('ranked_sources') },
   ] as const;
   return (
     <Card

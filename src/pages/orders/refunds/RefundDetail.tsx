@@ -2,7 +2,7 @@ import { type ReactNode, useCallback, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { BottomBar } from '@/components/bars/BottomBar';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { Money, moneyText } from '@/components/figures';
+import { Money, moneyText, timesText } from '@/components/figures';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
@@ -146,7 +146,7 @@ function Page({ id, num, refund, again }: Props & { refund: Shown; again: () => 
               </Money>
               {!isFee && (
                 <Text size="sm" color="grey">
-                  {`x${refund.order_detail_qty ?? 1}`}
+                  {timesText(refund.order_detail_qty ?? 1)}
                 </Text>
               )}
             </View>
