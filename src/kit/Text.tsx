@@ -1,5 +1,5 @@
 import { Children, type ComponentProps, type ReactNode } from 'react';
-import { type DimensionValue, Text as PlatformText, type TextStyle } from 'react-native';
+import { type DimensionValue, StyleSheet, Text as PlatformText, type TextStyle } from 'react-native';
 import { colorOf, colorStyles, sizeOf, sizeStyles, textBase, weightOf } from './base/textTokens';
 import * as names from './constants';
 
@@ -37,8 +37,6 @@ const colors = colorStyles({
 });
 /** What a colour name stands for; any colour is itself. */
 export const colorNamed = (color: string): string => String(colorOf(colors, color).color);
-/** What a size name stands for; a number is itself. */
-export const sizeNamed = (size: TextSize | number): number => Number(sizeOf(sizes, size).fontSize);
 export type TextSize = keyof typeof sizes;
 export type TextColor = keyof typeof colors;
 
@@ -64,7 +62,29 @@ export interface TextProps extends ComponentProps<typeof PlatformText> {
 
 /** They turn all that follows: behind a customer's name its phone number would be read backwards. */
 const TURNING = /[\u202a-\u202e\u2066-\u2069]/g;
-const unturned = (child: ReactNode): ReactNode => (typeof child === 'string' ? child.replace(TURNING, '') : child);
+const SIGN = '￥';
+/** The sign of money is smaller than its figure, wherever a text has one. */
+const signed = (text: string, size: number) =>
+  text.split(SIGN).flatMap((part, at) => [
+    at > 0 && (
+      <PlatformText key={at} style={{ fontSize: size * 0.76 }}>
+        {SIGN}
+      </PlatformText>
+    ),
+    part,
+  ]);
+function written(
+  child: ReactNode,
+  size: TextProps['size'] = 'md',
+  style: TextProps['style'],
+  isAlone = false,
+): ReactNode {
+  if (typeof child !== 'string') return child;
+  const text = child.replace(TURNING, '');
+  if (!text.includes(SIGN) || (isAlone && text === SIGN)) return text;
+  const high = StyleSheet.flatten(style)?.fontSize ?? sizeOf(sizes, size).fontSize;
+  return high ? signed(text, high) : text;
+}
 
 /** The text of the whole app. 0 and "" set nothing. */
 export function DefaultText({
@@ -120,7 +140,9 @@ export function DefaultText({
         style,
       ]}
     >
-      {Array.isArray(children) ? Children.map(children, unturned) : unturned(children)}
+      {Array.isArray(children)
+        ? Children.map(children, (child) => written(child, size, style))
+        : written(children, size, style, true)}
     </PlatformText>
   );
 }

@@ -37,6 +37,11 @@ test.each<[TextProps, Record<string, unknown>]>([
   const style = StyleSheet.flatten(screen.getByText('t').props.style as object) as typeof look;
   expect(Object.fromEntries(Object.keys(look).map((key) => [key, style[key]]))).toEqual(look);
 });
+test('the sign of money is smaller than its figure, wherever it stands', () => {
+  render(<Text size={20}>{'合计 ￥5'}</Text>);
+  expect(screen.getByText('合计 ￥5')).toBeOnTheScreen();
+  expect(screen.getByText('￥').props.style).toEqual({ fontSize: 15.2 });
+});
 test('a view takes design sizes, leaves other lengths alone and 0 out', () => {
   render(<View testID="v" top={10} width="100%" height={0} justify="center" style={{ top: 1 }} />);
   expect(StyleSheet.flatten(screen.getByTestId('v').props.style as object)).toEqual({

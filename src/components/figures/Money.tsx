@@ -1,16 +1,14 @@
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { sizeNamed, type TextProps, type TextSize } from '@/kit/Text';
+import type { TextProps, TextSize } from '@/kit/Text';
 
 interface MoneyProps extends TextProps {
   size?: Exclude<TextSize, 'inherit'> | number;
 }
-/** An amount, as it is to be shown, after a smaller sign of money. */
+/** An amount, as it is to be shown, after the sign of money. */
 export const Money = ({ size = 'xs', color = 'dark', children, ...text }: MoneyProps) => (
   <Text numberOfLines={1} size={size} color={color} {...text}>
-    <Text size={sizeNamed(size) * 0.76} color={false} fontWeight={text.fontWeight}>
-      {t('money_symbol')}
-    </Text>
+    {t('money_symbol')}
     {children}
   </Text>
 );

@@ -93,7 +93,6 @@ function Choice({ id, first }: { id: string; first: ReturnableOrder }) {
                   line.sku && `SKU:${line.sku}`,
                 ]}
                 price={moneyText(line.order_detail_price)}
-                priceColor="error"
                 most={line.max_qty}
                 quantity={line.order_detail_qty}
                 precision={2}

@@ -209,13 +209,13 @@ function ShownLine<D extends Doc, L extends Line>({
         {null}
       </TitledPage>
     );
-  const money = (value: string) => (kind.hidesMoney?.(user, open.get().values) ? HIDDEN_TEXT : value);
-  const yuan = t('money_unit');
+  const money = (value: string) =>
+    t('money_symbol') + (kind.hidesMoney?.(user, open.get().values) ? HIDDEN_TEXT : value);
   const rows: [string, string | undefined][] = [
     [t(kind.lines.counts ?? 'count'), `${figureText(line.use_unit_qty)} ${line.use_unit}`],
-    [t('price'), `${money(figureText(line.use_unit_price))} ${yuan}`],
+    [t('price'), `${money(figureText(line.use_unit_price))}/${line.use_unit}`],
     [t('basic_num'), `${figureText(line.base_unit_qty)} ${line.base_unit}`],
-    [t('basic_price'), `${money(figureText(line.base_unit_price))} ${yuan}`],
+    [t('basic_price'), `${money(figureText(line.base_unit_price))}/${line.base_unit}`],
     [
       t('auxiliary_quantity'),
       !user.settings.assist_unit_as_use_unit && isPositive(line.assist_unit_qty)
@@ -228,11 +228,11 @@ function ShownLine<D extends Doc, L extends Line>({
         ? `${figureText(line.gift_use_unit_qty)} ${line.gift_use_unit ?? ''}`
         : undefined,
     ],
-    [t('amount_of_money'), `${money(moneyText(line.detail_money))} ${yuan}`],
+    [t('amount_of_money'), money(moneyText(line.detail_money))],
     [t('tax_rate'), kind.lines.editor?.includes('tax') ? `${figureText((line as Taxed).show_tax_rate)}%` : undefined],
     ...amounts(line).map(([label, value]): [string, string | undefined] => [
       t(label),
-      value && `${money(moneyText(value))} ${yuan}`,
+      value && money(moneyText(value)),
     ]),
     [t('remark'), line.memo],
   ];

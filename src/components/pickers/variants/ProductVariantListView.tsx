@@ -7,7 +7,7 @@ import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';
 import { list_bottom_border_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import { Money } from '../../figures';
+import { Money, moneyText } from '../../figures';
 import { PagedList } from '../../lists/PagedList';
 import type { PagedRows } from '../../lists/usePaged';
 import { count, isPicked, type Picked, press, type VariantRow } from './picks';
@@ -83,7 +83,7 @@ export function ProductVariantListViewItem({
           </Text>
         )}
         <View style={look.line}>
-          {showPrice && <Money fontWeight="500">{row.price}</Money>}
+          {showPrice && <Money fontWeight="500">{moneyText(row.price)}</Money>}
           {isChangeQty && (
             <NumberInput
               label={title}
@@ -97,9 +97,7 @@ export function ProductVariantListViewItem({
           )}
         </View>
       </View>
-      {(own || !isReadOnly) && (
-        <Mark shape={showPrice && !isSingle ? 'square' : 'round'} checked={Boolean(own)} grey={isReadOnly} />
-      )}
+      {(own || !isReadOnly) && <Mark shape={isSingle ? 'round' : 'square'} checked={Boolean(own)} grey={isReadOnly} />}
     </Press>
   );
 }
