@@ -137,7 +137,7 @@ test('several transfers are audited at once, and each says what came of it', asy
   await button(page, /^DC/).nth(1).click();
   await count(page, '小白菜').fill('1');
   await page.goBack();
-  await menu(page, '批量');
+  await menu(page, '批量选择');
   await expect(button(page, '审核')).toBeDisabled();
   await page.getByRole('checkbox').nth(0).click();
   await page.getByRole('checkbox').nth(1).click();

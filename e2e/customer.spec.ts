@@ -38,7 +38,7 @@ test('a member is found by what is shown or said, and refused with the reason', 
 
 test('a phone number that nobody has becomes a customer, also when the answer was lost', async ({ page }) => {
   await sellTo(page, '13988887777');
-  await agree(page, '确认');
+  await agree(page, '确定');
   await dialog(page).getByRole('textbox', { name: '请输入客户姓名' }).fill('周小禾');
   await shot(page, 'new');
   await weather(page, { failing: [{ call: 'POST customers', times: 1, answer: 'lost', done: true }] });

@@ -61,7 +61,7 @@ test('safety stock is set for what is ticked, at once; a refusal leaves the tick
   await page.getByRole('searchbox').fill('6907992513501');
   await expect(card(page, '菠菜')).toHaveCount(0);
   await expect(card(page, '小白菜')).toHaveCount(2);
-  await menu(page, '批量');
+  await menu(page, '批量选择');
   await page.getByRole('checkbox', { name: '全选' }).click();
   const set = async () => {
     await button(page, '设置安全库存').click();

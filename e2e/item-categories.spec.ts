@@ -14,7 +14,7 @@ test('a category goes only when its items have another one, and all who choose g
   await button(page, '保存').click();
   await saved(page);
   await button(page, '蔬菜水果').click();
-  await expect(button(page, '菌菇')).toContainText('0个物品');
+  await expect(button(page, '菌菇')).toContainText('0 个物品');
 
   await button(page, '编辑 叶菜类').click();
   await button(page, '删除').click();
@@ -29,7 +29,7 @@ test('a category goes only when its items have another one, and all who choose g
   await sure.click();
   await expect(page.getByText('服务繁忙')).toBeVisible(); // its items are still in it, so it stays
   await sure.click();
-  await expect(button(page, '菌菇')).toContainText('3个物品');
+  await expect(button(page, '菌菇')).toContainText('3 个物品');
   await expect(button(page, '叶菜类')).toBeHidden();
 
   await page.goto('/addPurchaseOrder');

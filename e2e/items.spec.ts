@@ -50,7 +50,7 @@ test('a change of many touches the chosen fields only; what recipes use cannot b
   await signIn(page, 'headquarters', '/document');
   await page.getByRole('searchbox').fill('面');
   await expect(button(page, '小白菜')).toBeHidden();
-  await menu(page, '批量');
+  await menu(page, '批量选择');
   for (const name of ['高筋面粉', '抽取式面巾纸']) await page.getByRole('checkbox', { name }).click();
   await button(page, '删除').click();
   await dialog(page).getByRole('button', { name: '删除' }).click();
@@ -80,7 +80,7 @@ test('a deletion whose answer was lost is found out', async ({ page }) => {
   await signIn(page, 'headquarters', '/document');
   await weather(page, { failing: [{ call: 'POST batch_delete', times: 1, answer: 'lost', done: true }] });
   await page.getByRole('searchbox').fill('咸鸭蛋');
-  await menu(page, '批量');
+  await menu(page, '批量选择');
   await page.getByRole('checkbox', { name: '咸鸭蛋' }).click();
   await button(page, '删除').click();
   await dialog(page).getByRole('button', { name: '删除' }).click();

@@ -182,7 +182,7 @@ test('a platform category comes with what it asks for, also after a restart, and
   const category = (shown: string) => button(page, new RegExp(`^饿了么类目 ?${shown}`));
   const first = async (row: string | RegExp) => {
     await button(page, row).click();
-    await page.getByText('确认', { exact: true }).click();
+    await page.getByText('确定', { exact: true }).click();
   };
   await signIn(page, 'headquarters', '/createProduct?productId=v12');
   await button(page, /^销售渠道/).click();

@@ -54,7 +54,7 @@ test('what is made goes into the stock, and its materials out of it', async ({ p
 test('several orders are audited at once', async ({ page }) => {
   await signIn(page, 'headquarters', '/locationProcessOrder');
   await expect(page.getByText('未完成').first()).toBeVisible();
-  await menu(page, '批量');
+  await menu(page, '批量选择');
   const waiting = page.getByRole('checkbox', { disabled: false });
   const [first, second] = [waiting.nth(0), waiting.nth(1)];
   const name = (await first.getAttribute('aria-label')) ?? '';
@@ -72,7 +72,7 @@ test('what a server in trouble says of several is read', async ({ page }) => {
   await signIn(page, 'headquarters', '/locationProcessOrder');
   await expect(page.getByText('未完成').first()).toBeVisible();
   await weather(page, { failing: [{ call: 'batch_audit', answer: 'trouble' }] });
-  await menu(page, '批量');
+  await menu(page, '批量选择');
   await page.getByRole('checkbox', { disabled: false }).first().click();
   await button(page, '审核').click();
   await page.getByRole('alertdialog').getByRole('button', { name: '审核' }).click();

@@ -38,7 +38,7 @@ test('what is filled in survives a way back, new values and another order', asyn
   await button(page, '添加规格值').nth(1).click();
   await field(page, '规格值2', 1).fill('小');
   await button(page, /排序管理/).click();
-  await button(page, '上移蓝').click();
+  await button(page, '蓝置顶').click();
   await button(page, '确定').click();
   await button(page, '下一步').click();
   await expect(tabs(page)).toHaveText(['蓝 / 大', '蓝 / 小', '深红 / 大', '深红 / 小']);
@@ -82,7 +82,7 @@ test('an app that was closed among the variants gives each value its own price a
   await expect(button(page, '图片 1')).toBeVisible();
   await page.goBack();
   await button(page, '删除 红').click();
-  await agree(page);
+  await agree(page, '删除');
   await button(page, '下一步').click();
   await tabs(page).nth(1).click();
   await expect(field(page, '售价')).toHaveValue(''); // not that of red

@@ -75,7 +75,7 @@ async function search(text: string): Promise<CustomerInfo | undefined> {
   if (!first) {
     const isNew = settingsNow().select_customer_by_phone_enable && MOBILE.test(text);
     if (!isNew) return findCustomer('', t('no_customer'));
-    return (await confirm([t('create_customer_of_phone')], t('affirm'))) ? create(text) : findCustomer(text);
+    return (await confirm([t('create_customer_of_phone')], t('confirm'))) ? create(text) : findCustomer(text);
   }
   const card = cards.length > 1 ? await chooseCard(cards) : first;
   return card ? take(card, text) : findCustomer(text);

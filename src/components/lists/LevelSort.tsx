@@ -57,5 +57,5 @@ function Level<T extends Named>({ first, parent, order, onOther }: LevelProps<T>
     },
     [level, order, parent, onOther],
   );
-  return <HandSorted toEnds rows={rows} id={idOf} name={nameOf} onSort={sort} />;
+  return <HandSorted rows={rows} id={idOf} name={nameOf} onSort={sort} />;
 }

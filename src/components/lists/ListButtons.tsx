@@ -24,7 +24,7 @@ export function ListButtons({ right, menu = [], batch, onBatch, end, children: f
   const word = end ? t('cancel') : batch && !isCrowded && t(batch);
   const entries = [
     ...menu,
-    ...(batch && isCrowded ? [{ name: 'batch', label: t(batch), off: false, run: onBatch }] : []),
+    ...(batch && isCrowded ? [{ name: 'batch', label: t('batch_choice'), off: false, run: onBatch }] : []),
   ];
   return (
     <View style={look.row}>

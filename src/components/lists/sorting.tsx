@@ -19,9 +19,7 @@ export interface RowsProps<T> {
   name: (row: T) => string;
   /** "moved" is the row that changed its place. */
   onSort: (sort: (rows: readonly T[]) => readonly T[], moved?: T) => void;
-  /** The buttons lead to the first and to the last place, in place of the next one. */
-  toEnds?: boolean;
-  /** The same for rows that come by pages: the last place may not be here yet. */
+  /** The buttons of rows that come by pages: the last place may not be here yet. */
   onEdge?: (row: T, top: boolean) => void;
   /** What stands in a row in place of its name, with the row's buttons. */
   draw?: (row: T, buttons: ReactElement) => ReactElement;
@@ -35,7 +33,7 @@ export interface SortedProps<T> extends RowsProps<T> {
   /** A pull from the top reads the rows anew. */
   pull?: { refreshing: boolean; onRefresh: () => void };
 }
-/** Rows in an order that the user makes: each is dragged by its handle, or moved by its buttons. */
+/** Rows in an order that the user makes: each is dragged by its handle, or sent to an end by its buttons. */
 export function HandSorted<T>({ onEnd, foot, pull, ...rows }: SortedProps<T>) {
   const page = useAnimatedRef<Animated.ScrollView>();
   const seen = useRef({ height: 0, all: 0, top: 0 });
@@ -74,7 +72,6 @@ export function HandSortedRows<T>({
   more = false,
   name,
   onSort,
-  toEnds,
   onEdge,
   draw,
   below,
@@ -88,13 +85,12 @@ export function HandSortedRows<T>({
         last={index === length - 1 && !more}
         name={name}
         onSort={onSort}
-        toEnds={toEnds}
         onEdge={onEdge}
         draw={draw}
         below={below}
       />
     ),
-    [length, more, name, onSort, toEnds, onEdge, draw, below],
+    [length, more, name, onSort, onEdge, draw, below],
   );
   return (
     <Sortable.Grid
@@ -120,50 +116,37 @@ interface RowProps<T> extends Omit<RowsProps<T>, 'rows' | 'id'> {
   last: boolean;
 }
 // A move gives hundreds of rows another place: only what looks different is drawn.
-const Row = memo(function Row<T>({
-  item,
-  first,
-  last,
-  name,
-  onSort,
-  toEnds = false,
-  onEdge,
-  draw,
-  below,
-}: RowProps<T>) {
-  const ends = toEnds || onEdge !== undefined;
+const Row = memo(function Row<T>({ item, first, last, name, onSort, onEdge, draw, below }: RowProps<T>) {
   const move = (up: boolean) => {
     if (onEdge) return onEdge(item, up);
     onSort((now) => {
       const others = now.filter((one) => one !== item);
-      const to = ends ? (up ? 0 : others.length) : now.indexOf(item) + (up ? -1 : 1);
-      return others.toSpliced(to, 0, item);
+      return up ? [item, ...others] : [...others, item];
     }, item);
   };
-  const button = (icon: 'up' | 'down') => {
-    const up = icon === 'up';
+  const button = (up: boolean) => {
     const still = up ? first : last;
     return (
       <Press
-        aria-label={t(LABELS[ends ? 'ends' : 'next'][icon], { name: name(item) })}
+        aria-label={t(up ? 'move_to_top' : 'move_to_bottom', { name: name(item) })}
         disabled={still}
         single // by the second tap another row stands under the finger
         style={look.button}
         onPress={() => move(up)}
       >
-        <Glyph name={ends ? (up ? 'top' : 'bottom') : icon} color={still ? light_color : dark_color} />
+        <Glyph name={up ? 'top' : 'bottom'} color={still ? light_color : dark_color} />
       </Press>
     );
   };
   const buttons = (
     <View style={look.buttons}>
-      {button('up')}
-      {button('down')}
+      {button(true)}
+      {button(false)}
     </View>
   );
   return (
     <View style={below && look.group}>
-      <View style={[look.row, draw && look.drawn]}>
+      <View style={[look.row, draw ? look.drawn : [(first || below) && look.top, last && !below && look.bottom]]}>
         <Sortable.Handle>
           <View {...HANDLE} style={[look.handle, look.held]}>
             <Glyph name="handle" color={gray_tip_text} />
@@ -180,14 +163,10 @@ const Row = memo(function Row<T>({
           </>
         )}
       </View>
-      {below && <View style={look.inner}>{below(item)}</View>}
+      {below && <View style={[look.inner, look.bottom]}>{below(item)}</View>}
     </View>
   );
 }) as <T>(props: RowProps<T>) => ReactElement;
-const LABELS = {
-  next: { up: 'move_up', down: 'move_down' },
-  ends: { up: 'move_to_top', down: 'move_to_bottom' },
-} as const;
 export interface TilesProps<T> {
   columns: number;
   entries: readonly T[];
@@ -223,6 +202,9 @@ const look = StyleSheet.create({
     borderColor: list_bottom_border_color,
     backgroundColor: white_color,
   },
+  /** Together they are a card. */
+  top: { borderTopLeftRadius: scaleSize(10), borderTopRightRadius: scaleSize(10) },
+  bottom: { borderBottomLeftRadius: scaleSize(10), borderBottomRightRadius: scaleSize(10) },
   /** Has its own line below. */
   drawn: { marginHorizontal: 0, paddingRight: 0, borderBottomWidth: 0 },
   handle: { width: 48, height: scaleSize(50), alignItems: 'center', justifyContent: 'center' },

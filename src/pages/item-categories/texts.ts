@@ -8,7 +8,7 @@ export const itemCategoryTexts = {
   choose_classify: ['选择分类', 'Select a category'],
   sort_classify: ['分类排序', 'Category order'],
   search_classify: ['搜索物品类别名称', 'Search categories'],
-  items_in_category: ['{count}个物品', '{count} {count|item|items}'],
+  items_in_category: ['{count} 个物品', '{count} {count|item|items}'],
   classify_level: ['分类级别', 'Level'],
   first_classify: ['一级分类', 'First level'],
   sub_classify: ['子分类', 'Subcategory'],

@@ -227,9 +227,9 @@ export function TableBoard({ zones, tables, onTable, isOff, holder, refreshContr
       )}
       <BottomBar>
         <Text size="xs" color="grey" numberOfLines={1}>
-          {`${t(holder ? 'held_table' : 'opened_table')}:`}
-          <Text size="inherit" color="dark" fontWeight="600">{`${taken} `}</Text>
-          {` ${t('free_table')}:`}
+          {t('colon', { label: t(holder ? 'held_table' : 'opened_table') })}
+          <Text size="inherit" color="dark" fontWeight="600">{`${taken}  `}</Text>
+          {t('colon', { label: t('free_table') })}
           <Text size="inherit" color="dark" fontWeight="600">
             {tables.length - taken}
           </Text>

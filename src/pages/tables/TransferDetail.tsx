@@ -53,7 +53,7 @@ function DetailSelectItem({
   const text = orderLineText(detail, !(is_single_variant && product_variant_title === product_title));
   return (
     <Press role="checkbox" aria-checked={isChecked} aria-label={product_title} onPress={onPress} style={look.item}>
-      <Mark shape="round" checked={isChecked} />
+      <Mark shape="square" checked={isChecked} />
       <GoodsPicture size={48} image={detail.product_variant_image} />
       <View style={{ flex: 1, minWidth: 0, gap: 2 }}>
         <Text size="sm" color="dark" fontWeight="700" numberOfLines={2}>

@@ -37,7 +37,7 @@ function Rows({ form }: { form: Opened<Order> }) {
   );
   const products = useCallback((group: Numbered) => <Products form={form} group={group} />, [form]);
   if (!groups.length) return <Blank title={t('kit_group_list_empty')} />;
-  return <HandSorted rows={groups} id={keyOf} name={groupName} onSort={sort} toEnds below={products} />;
+  return <HandSorted rows={groups} id={keyOf} name={groupName} onSort={sort} below={products} />;
 }
 function Products({ form, group: { key, kit_group_detail_list: rows } }: { form: Opened<Order>; group: Numbered }) {
   const sort = useCallback(
@@ -51,7 +51,7 @@ function Products({ form, group: { key, kit_group_detail_list: rows } }: { form:
   );
   return (
     <View style={{ marginLeft: scaleSize(20) }}>
-      <HandSortedRows rows={rows} id={variantOf} name={nameOf} onSort={sort} toEnds />
+      <HandSortedRows rows={rows} id={variantOf} name={nameOf} onSort={sort} />
     </View>
   );
 }

@@ -29,7 +29,7 @@ export function AttributeValueSort({ dataSource = [], onBack }: Props) {
   useBackHandler(leave);
   return (
     <TitledPage title={t('property_value_sort')} onBack={leave}>
-      <HandSorted toEnds rows={rows} id={idOf} name={nameOf} onSort={sort} />
+      <HandSorted rows={rows} id={idOf} name={nameOf} onSort={sort} />
     </TitledPage>
   );
 }

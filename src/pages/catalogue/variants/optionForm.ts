@@ -75,7 +75,7 @@ const repeats = (all: readonly string[], at: number) => Boolean(all[at]) && all.
 async function withoutOption(at: number, form: Written) {
   const { name = '', values = [] } = form.now.options[at] ?? {};
   const isEmpty = !name && !values.some(({ text }) => text);
-  if (!isEmpty && !(await confirm([t('confirm_delete_option')]))) return undefined;
+  if (!isEmpty && !(await confirm([t('confirm_delete_option')], t('delete'), true))) return undefined;
   const isLast = form.now.options.length === 1;
   if (isLast && !isEmpty && !(await confirm([t('delete_modal_tip')], t('delete'), true))) return undefined;
   toviLog(isLast ? t('delete_multiple_specification') : `删除规格${name}`);
@@ -83,7 +83,7 @@ async function withoutOption(at: number, form: Written) {
 }
 async function withoutValue(at: number, n: number, form: Written) {
   const value = textsOf(form, at)[n];
-  if (value && !(await confirm([t('confirm_delete_option')]))) return undefined;
+  if (value && !(await confirm([t('confirm_delete_option')], t('delete'), true))) return undefined;
   toviLog(`删除规格值${value ?? ''}`);
   return written((now) => removeValue(now, at, n));
 }

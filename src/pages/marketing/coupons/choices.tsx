@@ -74,7 +74,6 @@ export function ProductSelectV2({ locationId, selectedProductList = [], isReadOn
       const checked = ticks?.has(product.id) === true;
       return (
         <ProductLine
-          narrow
           product={product}
           press={{
             role: 'checkbox',
