@@ -32,7 +32,7 @@ const look = StyleSheet.create({
     zIndex: 1,
   },
   card: { width: scaleSize(280), borderRadius: scaleSize(10), overflow: 'hidden', backgroundColor: '#fff' },
-  body: { alignItems: 'center', minHeight: scaleSize(108), paddingTop: scaleSize(45) },
+  body: { alignItems: 'center', minHeight: scaleSize(108), paddingTop: scaleSize(45), paddingHorizontal: 8 },
   message: {
     width: '100%',
     alignItems: 'center',

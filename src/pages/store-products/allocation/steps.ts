@@ -53,7 +53,7 @@ export async function allocate(
       const labels = multi_location
         ? (['location', 'conflict_product'] as const)
         : (['conflict_product', 'correspond_package'] as const);
-      const [one = '', many = ''] = labels.map((label) => t('colon', { label: t(label).trim() }));
+      const [one = '', many = ''] = labels.map((label) => t('colon', { label: t(label) }));
       const skips = await skipsConflicts({
         title: t('cancel_assignment_confict'),
         lines: [

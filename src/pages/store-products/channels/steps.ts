@@ -113,8 +113,8 @@ export async function shelve(products: Products, active: boolean, at: At): Promi
           t(`${side}_conflict_modal_third_title`),
         ],
         conflicts: conflicts.map(({ conflict_name, conflict_bind_name_list }) => [
-          t(one) + conflict_name,
-          t(many) + conflict_bind_name_list.join(),
+          t('colon', { label: t(one) }) + conflict_name,
+          t('colon', { label: t(many) }) + conflict_bind_name_list.join(),
         ]),
         mayGoOn: !active,
       });
