@@ -11,6 +11,6 @@ export const hasPhotos = photos !== null;
 /** Puts a picture of the app beside the phone's photos. False: the share sheet has to, or the user said no. */
 export async function addPhoto(uri: string, type: 'image/jpeg' | 'image/png'): Promise<boolean> {
   if (!photos || !(await storageAllowed())) return false;
-  await photos.add(uri, uri.replace(/^.*\//, ''), type);
+  await photos.add(uri, `${Date.now()}.${type === 'image/png' ? 'png' : 'jpg'}`, type);
   return true;
 }

@@ -12,5 +12,11 @@ function clear(folder: Directory, isNeeded: (name: string) => boolean, isOfPictu
       }
     }
 }
-/** Copies of pictures that were shown, picked and shared: a phone keeps them until it has no room left. */
-export const clearPictures = (isNeeded: (name: string) => boolean): void => clear(Paths.cache, isNeeded);
+/**
+ * Takes the copies of pictures that were shown, picked and shared: a phone keeps them until it has no room left. Those
+ * that one of these texts names stay.
+ */
+export async function clearPictures(readTexts: () => Promise<readonly (string | undefined)[]>): Promise<void> {
+  const texts = await readTexts();
+  clear(Paths.cache, (name) => texts.some((text) => text?.includes(name)));
+}

@@ -1,2 +1,2 @@
 /** A browser looks after its copies itself. */
-export const clearPictures = (_isNeeded: (name: string) => boolean): void => undefined;
+export const clearPictures = async (_readTexts: unknown): Promise<void> => undefined;

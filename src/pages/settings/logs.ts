@@ -63,8 +63,8 @@ export function oldFiles(names: readonly string[], now: number): string[] {
 export async function clearCache(): Promise<void> {
   const old = oldFiles(await files.names(), Date.now());
   await Promise.all(old.map((name) => files.remove(name)));
-  // What is left may be a colleague's draft, with pictures that were not sent yet.
-  const left = (await files.names()).filter((name) => !name.includes(LOG));
-  const texts = await Promise.all(left.map((name) => files.read(name)));
-  clearPictures((name) => texts.some((text) => text?.includes(name)));
+  // A colleague's draft may have pictures that were not sent yet.
+  await clearPictures(async () =>
+    Promise.all((await files.names()).filter((name) => name.includes('@')).map((name) => files.read(name))),
+  );
 }
