@@ -37,21 +37,31 @@ export function Lines({ form, editable, head }: { form: Opened<Entry>; editable:
       data={list}
       id={idOf}
       head={<View style={look.head}>{head}</View>}
-      draw={(one) => <LineRow one={one} onOpen={open} onRemove={editable ? remove : undefined} />}
+      draw={(one) => (
+        <LineRow
+          one={one}
+          first={one === list[0]}
+          last={one === list.at(-1)}
+          onOpen={open}
+          onRemove={editable ? remove : undefined}
+        />
+      )}
       foot={<View style={{ height: scaleSize(20) }} />}
     />
   );
 }
 interface LineProps {
   one: One;
+  first: boolean;
+  last: boolean;
   onOpen(id: string): void;
   onRemove?(one: One): void;
 }
-const LineRow = memo(function LineRow({ one, onOpen, onRemove }: LineProps) {
+const LineRow = memo(function LineRow({ one, first, last, onOpen, onRemove }: LineProps) {
   const goods = 'product_variant_id' in one ? one : undefined;
   const name = (goods ? goods.product_title : one.item_type_name) || '-';
   return (
-    <View style={look.row}>
+    <View style={[look.row, first && look.top, last && look.bottom]}>
       <Press disabled={!goods} onPress={() => onOpen(idOf(one))} style={look.texts}>
         <View style={look.line}>
           <Text size="xs" color="dark" fontWeight="500" numberOfLines={1} style={{ flex: 1 }}>
@@ -87,6 +97,9 @@ const look = StyleSheet.create({
     borderColor: list_bottom_border_color,
     backgroundColor: white_color,
   },
+  // Together they are a card.
+  top: { borderTopLeftRadius: scaleSize(10), borderTopRightRadius: scaleSize(10) },
+  bottom: { borderBottomLeftRadius: scaleSize(10), borderBottomRightRadius: scaleSize(10), borderBottomWidth: 0 },
   texts: { flex: 1, paddingVertical: scaleSize(8), paddingRight: scaleSize(15), gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   remove: { width: 44, height: 44, marginRight: 4, alignItems: 'center', justifyContent: 'center' },
