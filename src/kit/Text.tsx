@@ -37,6 +37,8 @@ const colors = colorStyles({
 });
 /** What a colour name stands for; any colour is itself. */
 export const colorNamed = (color: string): string => String(colorOf(colors, color).color);
+/** What a size name stands for; a number is itself. */
+export const sizeNamed = (size: TextSize | number): number => Number(sizeOf(sizes, size).fontSize);
 export type TextSize = keyof typeof sizes;
 export type TextColor = keyof typeof colors;
 

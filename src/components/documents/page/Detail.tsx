@@ -2,7 +2,7 @@ import { useCallback, useMemo } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { stateOf, StateWord } from '@/components/blocks/StateWord';
-import { figureText, Money, moneyText, timesText } from '@/components/figures';
+import { figureText, Money, moneyText, timesText, useMoneySign } from '@/components/figures';
 import { FieldRow, FieldText, FormCard } from '@/components/forms';
 import { FormRows } from '@/components/forms/FormCards';
 import type { Row } from '@/components/forms/kind';
@@ -203,14 +203,14 @@ function ShownLine<D extends Doc, L extends Line>({
   const line = useOpen(open, ({ values }) => lineOf(linesOf(kind.lines, values), variant));
   const known = useGoods({ kind, open }, variant);
   const stock = useStock({ kind, open }, known);
+  const sign = useMoneySign();
   if (!line)
     return (
       <TitledPage title={t('goods_detail')} onBack={goBack}>
         {null}
       </TitledPage>
     );
-  const money = (value: string) =>
-    t('money_symbol') + (kind.hidesMoney?.(user, open.get().values) ? HIDDEN_TEXT : value);
+  const money = (value: string) => sign + (kind.hidesMoney?.(user, open.get().values) ? HIDDEN_TEXT : value);
   const rows: [string, string | undefined][] = [
     [t(kind.lines.counts ?? 'count'), `${figureText(line.use_unit_qty)} ${line.use_unit}`],
     [t('price'), `${money(figureText(line.use_unit_price))}/${line.use_unit}`],
