@@ -1,6 +1,8 @@
 import { inStore } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
+import { titleScreens } from '@/core/screenTitles';
 
+titleScreens([{ route: 'reminderSettings', title: 'reminders' }]);
 const screens = () => import('./screens');
 export const settingsRoutes = {
   ...routesOf(inStore(), {
