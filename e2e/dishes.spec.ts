@@ -196,13 +196,15 @@ test('a refusal keeps the dishes', async ({ page }) => {
   await expect(button(page, /小白菜/)).toBeVisible();
 });
 
-const preorder = (page: Page) =>
-  page.getByRole('button').filter({ hasText: '周先生' }).getByRole('button', { name: '预点商品' }).click();
+const reserved = (page: Page) =>
+  page.getByRole('button').filter({ hasText: '周先生' }).getByRole('button', { name: '预点商品' });
+const preorder = (page: Page) => reserved(page).click();
 async function reserve(page: Page): Promise<void> {
   await button(page, '新增预订').click();
   await page.getByLabel('预订人').fill('周先生');
   await page.getByLabel('手机号').fill('13805718888');
   await button(page, '确定').click();
+  await expect(reserved(page)).toBeVisible(); // colleagues find it from now on
 }
 test('dishes that a colleague has reserved meanwhile do not vanish unseen', async ({ page }) => {
   await signIn(page, 'manager', '/reserve');

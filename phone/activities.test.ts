@@ -1,3 +1,4 @@
+import { Platform } from 'react-native';
 import { atWork } from './hands';
 
 const mockShared: unknown[] = [];
@@ -28,5 +29,9 @@ test('a poster with its code goes to other apps as a picture', async () => {
   await app.press('Share');
   await app.until(() => app.screen.getByLabelText('mini program code'));
   await app.press('Share the poster');
-  await app.until(() => expect(mockShared).toEqual([['file:///poster.png', { mimeType: 'image/png' }]]));
+  const how = { mimeType: 'image/png', dialogTitle: '金奇异果阶梯团' };
+  await app.until(() => expect(mockShared).toEqual([['file:///poster.png', how]]));
+  if (Platform.OS !== 'android') return; // an iPhone's share sheet saves it, too
+  await app.press('Save to photos');
+  await app.see('Saved');
 });

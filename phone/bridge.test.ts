@@ -11,7 +11,7 @@ test('a store orders from its centre over the bridge, in a new window of an app 
   await app.find('Apps', 'tab');
   expect(app.screen.queryAllByRole('button', { name: 'Cancel' })).toEqual([]);
   app.open('veskoBranchReplenishment');
-  await app.press('New');
+  await app.press('Create');
   await app.press('More 小白菜');
   await app.press('OK');
   await app.press('Approve');

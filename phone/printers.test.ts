@@ -26,6 +26,7 @@ jest.mock('react-native-ble-plx', () => {
     constructor() {
       setTimeout(() => (this.isAwake = true), 10);
     }
+    state = async () => (this.isAwake ? 'PoweredOn' : 'Unknown');
     async connectToDevice() {
       if (!this.isAwake) throw new Error('Bluetooth state is unknown');
       return { mtu: 185 };
@@ -38,10 +39,6 @@ jest.mock('react-native-ble-plx', () => {
     stopDeviceScan = async () => undefined;
     startDeviceScan = async (_: null, __: object, tell: (fault?: object, device?: object) => void) =>
       air.fault ? tell({ errorCode: air.fault }) : tell(undefined, { id: 'AA:01', name: null, localName: 'GP-58' });
-    onStateChange(tell: (state: string) => void) {
-      setTimeout(() => tell('PoweredOn'), 15);
-      return { remove: () => undefined };
-    }
   }
   const BleErrorCode = { BluetoothUnauthorized: 101, BluetoothPoweredOff: 102, LocationServicesDisabled: 601 };
   return { BleManager, BleErrorCode, State: { Unknown: 'Unknown', Resetting: 'Resetting' } };
@@ -90,6 +87,23 @@ test('a search names what it finds, or what the user can do', async () => {
   jest.spyOn(PermissionsAndroid, 'requestMultiple').mockResolvedValue({} as never);
   expect(await find()).toBe(android ? 'rights' : 'location');
 });
+test('a search waits for who is asked first whether the app may use Bluetooth', async () => {
+  const found = jest.fn();
+  let stop = () => undefined as void;
+  const stopped = new Promise<void>((done) => (stop = done));
+  Object.assign(air, { fault: 101 });
+  AppState.currentState = 'inactive'; // below the phone's question
+  jest.useFakeTimers();
+  const search = findPrinters('BLUETOOTH', found, stopped);
+  await jest.advanceTimersByTimeAsync(5000);
+  Object.assign(air, { fault: 0 });
+  AppState.currentState = 'active';
+  await jest.advanceTimersByTimeAsync(200);
+  jest.useRealTimers();
+  stop();
+  expect(await search).toBeUndefined();
+  expect(found).toHaveBeenCalled();
+});
 test('a paired printer prints; one that is off or no longer paired is not said to have printed', async () => {
   const told = jest.spyOn(Toast, 'fail');
   const print = (address: string) =>
@@ -127,6 +141,8 @@ test('a printer is found and prints the tags of the goods that were chosen', asy
   await app.find('Apps', 'tab');
   app.open('hardwareList');
   await app.press('Add printer');
+  await app.find('Bluetooth LE', 'radio');
+  expect(app.screen.queryAllByText('Classic Bluetooth')).toHaveLength(android ? 1 : 0); // no iPhone reaches one
   await app.press('Bluetooth LE', 'radio');
   await app.press(/GP-58/);
   await app.press(/Used for/);

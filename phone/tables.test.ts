@@ -61,7 +61,7 @@ test('dishes move to another table', async () => {
   await app.press('More actions');
   await app.press('Move dishes', 'menuitem');
   await app.press('小白菜', 'checkbox');
-  await app.press('Choose a table');
+  await app.press('Select a table');
   await app.press(/^A05/);
   await app.press('OK');
   await app.see('Moved');

@@ -1,7 +1,6 @@
 package android.content
 
 import android.net.Uri
-import java.io.InputStream
 import java.io.OutputStream
 
 open class Context {
@@ -29,11 +28,11 @@ class PackageManager {
 
 class ContentValues {
   fun put(name: String, value: String?) = Unit
+  fun put(name: String, value: Long?) = Unit
 }
 
 class ContentResolver {
   fun insert(place: Uri, values: ContentValues?): Uri? = null
   fun delete(place: Uri, where: String?, values: Array<String>?) = 0
-  fun openInputStream(from: Uri): InputStream? = null
   fun openOutputStream(to: Uri): OutputStream? = null
 }

@@ -7,6 +7,7 @@ class MediaStore {
     companion object {
       const val DISPLAY_NAME = ""
       const val MIME_TYPE = ""
+      const val SIZE = ""
     }
   }
 

@@ -111,6 +111,7 @@ export const componentTexts = {
   explain: ['说明', 'What is this?'],
   explained_figures: ['数据说明', 'About these figures'],
   load_failed: ['数据加载失败', "Couldn't load"],
+  photo_failed: ['拍照失败，请重试', "Couldn't take the photo. Try again."],
   picture: ['图片', 'Picture'],
   picture_is_stored: ['图片已上传', 'Picture uploaded'],
   previous_picture: ['上一张', 'Previous picture'],

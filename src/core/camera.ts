@@ -1,6 +1,12 @@
 import { cameraAllowed, openAppSettings } from '@/platform/camera';
+import { storageAllowed } from '@/platform/storage';
 import { Modal } from './overlay';
-import { t } from './texts';
+import { t, type TextKey } from './texts';
+
+function tell(text: TextKey): void {
+  const ways = openAppSettings ? [{ text: t('cancel') }, { text: t('go_config'), onPress: openAppSettings }] : [];
+  Modal.alert(t('alert'), t(text), ways);
+}
 
 /**
  * Await it before the scanner opens. It rejects with false when the camera may not be used, after telling the user where
@@ -9,12 +15,13 @@ import { t } from './texts';
 export async function checkCameraPermission(): Promise<true> {
   const allowed = await cameraAllowed().catch(() => undefined);
   if (allowed) return true;
-  if (allowed === false)
-    Modal.alert(
-      t('alert'),
-      t('current_canmer_permission'),
-      openAppSettings ? [{ text: t('cancel') }, { text: t('go_config'), onPress: openAppSettings }] : [],
-    );
+  if (allowed === false) tell('current_canmer_permission');
   // oxlint-disable-next-line no-throw-literal, typescript/only-throw-error
   throw false;
+}
+/** What a photo needs beside the camera. False: the user has been told where to allow it. */
+export async function checkStoragePermission(): Promise<boolean> {
+  const allowed = await storageAllowed();
+  if (!allowed) tell('current_storage_permission');
+  return allowed;
 }

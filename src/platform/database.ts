@@ -8,5 +8,5 @@ export type Connection = Pick<
 export const openConnection = (name: string): Promise<Connection> => openDatabaseAsync(name);
 /** A phone has one app, and it has the database. */
 export const isElsewhere = (): boolean => false;
-/** Nothing has been kept yet: who only reads needn't open it. */
-export const isUnused = async (): Promise<boolean> => false; // a phone opens it at once
+/** Nothing has been kept yet. */
+export const isEmpty = async (): Promise<boolean> => false; // a phone opens it at once, and needn't look

@@ -1,6 +1,6 @@
-import Constants from 'expo-constants';
 import { openApplication, startActivityAsync } from 'expo-intent-launcher';
 import { Platform } from 'react-native';
+import { expo } from '../../app.json'; // an update over the air may come without it
 
 /** Only Android's makers end apps in the background to save power. */
 export const endsApps = Platform.OS === 'android';
@@ -13,7 +13,7 @@ export async function showActivity(packageName: string, className?: string): Pro
 }
 /** The system asks whether the app may go on in the background. */
 export async function requestIgnoreBatteryOptimizations(): Promise<void> {
-  const data = `package:${Constants.expoConfig?.android?.package}`;
+  const data = `package:${expo.android.package}`;
   await startActivityAsync('android.settings.REQUEST_IGNORE_BATTERY_OPTIMIZATIONS', { data });
 }
 export async function getXiaomiSetting(): Promise<void> {

@@ -1,6 +1,6 @@
 import { handOver } from './handOver';
 import type { Size } from './redrawn';
-import type { sharePictures as onPhones } from './sharePictures';
+import type { savePicture as save, sharePictures as onPhones } from './sharePictures';
 
 /** Some browsers draw no more points than that: a very high view gets smaller signs instead. */
 const MOST = 16_000_000;
@@ -17,12 +17,14 @@ async function pictureOf(view: HTMLElement, others: readonly unknown[], most?: S
   return picture;
 }
 /** To the system's share sheet where the browser has one, else as downloads. */
-export const sharePictures: typeof onPhones = async (views, name, most) => {
+export const sharePictures: typeof onPhones = async (views, name, most, made) => {
   const files: File[] = [];
   for (const [at, view] of views.entries()) {
     const picture = await pictureOf(view as unknown as HTMLElement, views, most);
     const kind = most ? 'jpg' : 'png';
     files.push(new File([picture], `${name}${views.length > 1 ? `-${at + 1}` : ''}.${kind}`, { type: picture.type }));
   }
+  made?.();
   return handOver(files);
 };
+export const savePicture: typeof save = undefined;

@@ -10,6 +10,7 @@ import { Press } from '@/kit/base/Press';
 import { SheetPanel } from '@/kit/base/Sheet';
 import { background_color, divider_color, primary_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { bluetoothRight } from '@/platform/bluetoothAllowed';
 import { openHindrance } from '@/platform/phoneSettings';
 import type { FoundPrinter, Hindrance, PrinterLink } from '@/platform/printerLink';
 import { findPrinters, printerLinks, type SavedPrinter } from '@/printing';
@@ -20,7 +21,7 @@ export type NewPrinter = Required<Pick<SavedPrinter, 'link_type' | 'printer_mode
 
 /** What the user can mend in the phone's settings. */
 const settings = {
-  rights: ['bluetooth_right', 'bluetooth_right_tips', 'to_setting'],
+  rights: ['bluetooth_right', `${bluetoothRight}_right_tips`, 'to_setting'],
   location: ['open_location_service_tips', undefined, 'go_config'],
 } as const;
 /** Asks the user for help. True: it is worth another try. */

@@ -5,6 +5,14 @@ export const printerTexts = {
   bluetooth_is_off: ['请打开蓝牙', 'Turn on Bluetooth'],
   bluetooth_right: ['蓝牙功能访问权限', 'Bluetooth permission'],
   bluetooth_right_tips: [
+    '请在系统设置中允许使用蓝牙，才能连接打印机',
+    'To connect printers, allow Bluetooth in the settings.',
+  ],
+  location_right_tips: [
+    '在此手机上搜索打印机需要位置权限，请打开“权限管理-位置信息”权限',
+    'To find printers, this phone needs your location. Allow it in the app permissions.',
+  ],
+  nearby_right_tips: [
     '我们需要蓝牙权限才能连接蓝牙设备，请打开“权限管理-连接到附近的设备”权限',
     'To connect printers, allow nearby devices in the app permissions.',
   ],

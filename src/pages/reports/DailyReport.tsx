@@ -29,11 +29,12 @@ export function BranchReport() {
     try {
       setOn(true);
       await delay(100); // the charts change for it
-      const isTaken = await sharePictures([sheet.current], t('pavri_retail_everyday_report'), MOST);
-      systemLog({
-        data: { operate_cmd: t('share'), operate_content: '', operate_func: t('brief_report') },
-        startOperateConsumeTime,
-      });
+      const isTaken = await sharePictures([sheet.current], t('pavri_retail_everyday_report'), MOST, () =>
+        systemLog({
+          data: { operate_cmd: t('share'), operate_content: '', operate_func: t('brief_report') },
+          startOperateConsumeTime,
+        }),
+      );
       if (isTaken) Toast.success(t('share_success'), 1);
       else if (isTaken === false) Toast.fail(t('share_fail'), 1);
     } catch (error) {

@@ -11,6 +11,7 @@ import { zip } from '@/core/zip';
 import { reasonOf } from '@/components/calls';
 import { archiveFile, databaseCopy } from '@/platform/archive';
 import { files } from '@/platform/files';
+import { clearPictures } from '@/platform/pictureFiles';
 import { DATABASE } from '@/platform/sharedDatabase';
 import { saveFileLogData } from './api';
 
@@ -62,4 +63,8 @@ export function oldFiles(names: readonly string[], now: number): string[] {
 export async function clearCache(): Promise<void> {
   const old = oldFiles(await files.names(), Date.now());
   await Promise.all(old.map((name) => files.remove(name)));
+  // A colleague's draft may have pictures that were not sent yet.
+  await clearPictures(async () =>
+    Promise.all((await files.names()).filter((name) => name.includes('@')).map((name) => files.read(name))),
+  );
 }

@@ -14,7 +14,7 @@ import { Glyph } from '@/kit/base/Glyph';
 import { disable_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { CodedPicture } from '@/platform/CodedPicture';
-import { sharePictures } from '@/platform/sharePictures';
+import { savePicture, sharePictures } from '@/platform/sharePictures';
 import { GroupBuyingLimit, GroupBuyingSpread } from '../api';
 
 export interface PosterProps {
@@ -45,6 +45,7 @@ export function Poster({ code: asked, crash, ...shown }: PosterProps) {
   const here = useStillHere();
   const [reading] = useCall();
   const [share, busy] = useCall();
+  const [save, saving] = useCall();
   const [code, setCode] = useState<Code>();
   const ask = async (): Promise<ApiResult<Code>> => {
     const app = await GroupBuyingSpread();
@@ -65,13 +66,14 @@ export function Poster({ code: asked, crash, ...shown }: PosterProps) {
     });
   const first = useEffectEvent(() => void read());
   useEffect(() => first(), []);
-  const give = () => {
-    if (code?.src)
-      return void share(async () => success({ data: await sharePictures([sheet.current], shown.name) }), {
-        title: crash,
-        done: () => undefined,
-      });
-    void read(true); // it may be there by now
+  const give = (run: typeof share, work: () => Promise<unknown>) => {
+    if (!code?.src) return void read(true); // it may be there by now
+    return void run(async () => success({ data: await work() }), { title: crash, done: () => undefined });
+  };
+  const offer = () => sharePictures([sheet.current], shown.name);
+  const keep = async () => {
+    if (await savePicture?.(sheet.current)) Toast.success(t('save_success'), 1.5);
+    else await offer();
   };
   return (
     <TitledPage title={t('extends')} onBack={goBack}>
@@ -95,7 +97,22 @@ export function Poster({ code: asked, crash, ...shown }: PosterProps) {
           </View>
         </View>
       </ScrollView>
-      <BottomBar buttons={[{ text: t('share_poster'), flex: 1, busy, onPress: give }]} />
+      <BottomBar
+        buttons={[
+          ...(savePicture
+            ? [
+                {
+                  text: t('save_to_photos'),
+                  kind: 'second' as const,
+                  flex: 1,
+                  busy: saving,
+                  onPress: () => give(save, keep),
+                },
+              ]
+            : []),
+          { text: t('share_poster'), flex: 1, busy, onPress: () => give(share, offer) },
+        ]}
+      />
     </TitledPage>
   );
 }

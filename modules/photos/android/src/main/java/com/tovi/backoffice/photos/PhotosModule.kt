@@ -1,26 +1,27 @@
 package com.tovi.backoffice.photos
 
 import android.content.ContentValues
-import android.net.Uri
 import android.provider.MediaStore
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
+import java.io.File
 import java.io.IOException
+import java.net.URI
 
 /** Puts a picture beside the photos of the phone: Android's share sheet leads nowhere there. */
 class PhotosModule : Module() {
   private fun add(from: String, name: String, type: String) {
+    val picture = File(URI.create(from))
     val store = appContext.reactContext?.contentResolver ?: throw IOException("The app is gone")
     val about = ContentValues()
     about.put(MediaStore.MediaColumns.DISPLAY_NAME, name)
     about.put(MediaStore.MediaColumns.MIME_TYPE, type)
+    // Before Android 10 nobody looks at the file again, and galleries leave out what they take for empty.
+    about.put(MediaStore.MediaColumns.SIZE, picture.length())
     val place = store.insert(MediaStore.Images.Media.EXTERNAL_CONTENT_URI, about) ?: throw IOException("No place for it")
     try {
       val out = store.openOutputStream(place) ?: throw IOException("The place can't be written")
-      out.use { to ->
-        val picture = store.openInputStream(Uri.parse(from)) ?: throw IOException("The picture is gone")
-        picture.use { it.copyTo(to) }
-      }
+      out.use { to -> picture.inputStream().use { it.copyTo(to) } }
     } catch (broken: Exception) {
       store.delete(place, null, null) // else an empty picture stays
       throw broken

@@ -1,0 +1,1 @@
+export const storageAllowed = (): Promise<boolean> => Promise.resolve(true);
