@@ -54,6 +54,8 @@ test('who looks after several stores chooses one first', async ({ page }) => {
   await expect(page.getByRole('status')).toContainText('请选择门店');
   await choose(page, '选择门店', /文三路/);
   await expect(newest(page)).toContainText('文三路');
+  await page.goto('/veskoInternalApply');
+  await expect(page.getByRole('status')).toContainText('请选择门店');
 });
 
 test('a deleted one is gone from the list', async ({ page }) => {

@@ -270,7 +270,7 @@ test('who may not see costs sees no markup and no value of stock, and is told th
   await expect(button(page, /菠菜/).first()).toContainText('可用');
   await expect(page.getByText(/库存金额|库存均价|基本单价/)).toHaveCount(0);
   // Documents that count at costs.
-  for (const list of ['/adjustOrder', '/locationProcessOrder']) {
+  for (const list of ['/adjustOrder', '/locationProcessOrder', '/purchaseOrder']) {
     await page.goto(list);
     await button(page, /^[A-Z]{2}\d{6}/)
       .first()

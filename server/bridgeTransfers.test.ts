@@ -19,7 +19,7 @@ test('what is sent over the bridge, gifts included, leaves the stock and stands 
     (await given(getIxoInventoryList({ branch_num: STORE, item_nums: SPINACH, storehouse_num: '1' })))[0]
       ?.inventory_amount;
   const before = await stock();
-  const { out_order_fid } = await given(
+  const send = (item_use_qty: string) =>
     saveAndAuditIxoTransferOutOrder({
       in_branch_num: OTHER,
       out_branch_num: STORE,
@@ -31,15 +31,16 @@ test('what is sent over the bridge, gifts included, leaves the stock and stands 
       out_order_details: [
         {
           item_num: SPINACH,
-          item_use_qty: '2',
+          item_use_qty,
           item_use_price: '54.18',
           item_use_unit: '箱',
           item_present_qty: '3',
           item_present_unit: '把',
         },
       ],
-    }),
-  );
+    });
+  expect((await send('999')).fail().code).toBe(50000001); // more than there is
+  const { out_order_fid } = await given(send('2'));
   const now = minus(before, 2 * 24 + 3);
   expect(await stock()).toBe(now);
   const moved = await given(

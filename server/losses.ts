@@ -72,6 +72,7 @@ keepDocuments<LossOrder>({
     lines: order.loss_order_detail_list,
   }),
   refusal: (order) => (order.reason ? undefined : '请选择报损原因'),
+  sends: true,
   changed: (orders) => {
     for (const line of orders.flatMap(wire)) line.has_cost_card = true;
   },

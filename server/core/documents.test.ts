@@ -236,18 +236,23 @@ test("a document is its stores' own, and says who wrote and who audited it", asy
   expect(audited).toMatchObject({ creator: '沈佳宁', auditor: '林小满' });
 });
 
-test('more than there is can not be sent, and the refusal says by its code what is missing', async () => {
-  await signIn('13800000003');
-  const [, cool] = await stockOf(CABBAGE);
-  const sent = await transferOutCalls.addAndAudit({
-    create_location_id: 's1',
-    out_location_id: 's1',
-    out_storehouse_num: COOL,
-    in_location_id: 's2',
-    transfer_out_order_detail_list: [line(CABBAGE, plus(cool, 2), { product_title: '小白菜', base_unit: '千克' })],
-  } as never);
-  expect(sent.fail()).toMatchObject({ code: 50000001, errors: '["小白菜:2千克"]' });
-});
+const cool = { ...store, storehouse_num: COOL };
+const sender = { create_location_id: 's1', out_location_id: 's1', out_storehouse_num: COOL };
+test.each<[what: string, calls: unknown, document: object, lines: string]>([
+  ['another store', transferOutCalls, { ...sender, in_location_id: 's2' }, 'transfer_out_order_detail_list'],
+  ['the supplier', returnOrderCalls, { ...cool, supplier_id: 'p1' }, 'return_order_detail_list'],
+  ['another warehouse', allocationCalls, { ...sender, in_storehouse_num: MAIN }, 'details'],
+  ['nowhere', adjustmentCalls, { ...cool, reason: '过期报废' }, 'adjustment_order_detail_list'],
+])(
+  'more than there is goes to %s by no document; the code of the refusal says so',
+  async (_, calls, document, lines) => {
+    await signIn('13800000003');
+    const [, there] = await stockOf(CABBAGE);
+    const { addAndAudit } = calls as typeof transferOutCalls;
+    const sent = await addAndAudit({ ...document, [lines]: [line(CABBAGE, plus(there, 2))] } as never);
+    expect(sent.fail()).toMatchObject({ code: 50000001, errors: '["小白菜:2千克"]' });
+  },
+);
 
 test('the lines of an audited plan become a production storage order, once', async () => {
   await signIn('13800000003');

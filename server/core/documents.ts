@@ -9,7 +9,7 @@ import type { StockKind } from '../../src/pages/inventory/api';
 import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
-import { goodsOf, type Moved, movers, moveStock, STOCK_SHORT, stockAt } from './stock';
+import { goodsOf, lacking, type Moved, movers, moveStock, STOCK_SHORT, stockAt } from './stock';
 import { asker, storesInSight } from './tokens';
 import { made } from './weather';
 import { records } from './world';
@@ -32,7 +32,17 @@ export interface Movement {
   way: 'in' | 'out';
   lines: readonly (Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'> &
     Partial<
-      Pick<Line, 'assist_is' | 'use_unit' | 'use_unit_rate' | 'use_unit_qty' | 'assist_unit_qty' | 'base_unit_price'>
+      Pick<
+        Line,
+        | 'product_title'
+        | 'base_unit'
+        | 'assist_is'
+        | 'use_unit'
+        | 'use_unit_rate'
+        | 'use_unit_qty'
+        | 'assist_unit_qty'
+        | 'base_unit_price'
+      >
     >)[];
 }
 interface Keeping<D extends Doc> {
@@ -59,6 +69,8 @@ interface Keeping<D extends Doc> {
   refusal?(doc: D, audits: boolean): string | undefined;
   /** Goods that stop an audit though they exist. */
   stops?(doc: D): Gone[];
+  /** No more goods leave a warehouse by it than lie there. */
+  sends?: true;
   /** Goods of which there would be less than nothing: they stop an audit, too. */
   negative?(doc: D): string[];
   /** What else its audit waits for, as the answer tells it. */
@@ -194,6 +206,9 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
         : '请选择仓库') ??
       kind.refusal?.(doc, audits);
     if (wrong) return refuse(wrong);
+    const moves = audits && kind.sends ? movements(doc) : [];
+    const short = moves.flatMap((one) => (one.way === 'out' ? lacking(one.lines, one.warehouse) : []));
+    if (short.length) return refuse(JSON.stringify(short), STOCK_SHORT);
     // Having written it is no right to another store's goods.
     const own = storesInSight();
     return movements(doc).every(({ store }) => own.has(store)) ? mine(doc) : forbid('没有该仓库所属门店的权限');

@@ -130,11 +130,17 @@ export const allMoved = (): Moved[] => newestFirst([...movers.flatMap(({ now }) 
 /** The app goes by this code of a refusal, and lists what is missing. */
 export const STOCK_SHORT = 50000001;
 /** "小白菜:2.5千克" for each of the goods that the warehouse lacks. */
-export const lacking = (lines: readonly Line[], storehouse: number | undefined): string[] =>
+export const lacking = (
+  lines: readonly (Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'> &
+    Partial<Pick<Line, 'product_title' | 'base_unit'>>)[],
+  storehouse: number | undefined,
+): string[] =>
   lines.flatMap((line) => {
     const wanted = plus(line.base_unit_qty, line.gift_base_unit_qty);
     const lacks = minus(wanted, stockAt(line.product_variant_id, storehouse));
-    return num(lacks).gt(0) ? [`${line.product_title}:${lacks}${line.base_unit}`] : [];
+    const one = goodsOf(line.product_variant_id);
+    const { product_title: name = one?.name ?? '', base_unit = one?.base ?? '' } = line;
+    return num(lacks).gt(0) ? [`${name}:${lacks}${base_unit}`] : [];
   });
 /** A line of an audited receipt. */
 export interface Paid {

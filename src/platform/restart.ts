@@ -2,7 +2,9 @@ import { reloadAsync } from 'expo-updates';
 import { AppState, Dimensions } from 'react-native';
 
 /** The app starts anew. */
-export const restartApp = (): void => void reloadAsync();
+export const restartApp = (_why?: string): void => void reloadAsync();
+/** Only a browser has other tabs that make it start anew. */
+export const toldAtRestart = (): string => '';
 
 /** All lengths and texts are made for these. */
 const sizes = (): string => {

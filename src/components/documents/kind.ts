@@ -176,7 +176,7 @@ export interface LineList<D extends Doc, L extends Line> extends LineRules<D, L>
   page?: { title: TextKey; tabs?: readonly [TextKey, TextKey] };
   rows?(doc: D): readonly Row<L>[]; // what else of a line is written in the editor: its day, its warehouse
   unitStays?(user: User, line: L): boolean;
-  links?: { label: TextKey; open(line: L, doc: D): void }[]; // from the editor to more about the goods
+  links?: { label: TextKey; hidden?(user: User): boolean; open(line: L, doc: D): void }[]; // from the editor to more about the goods
 }
 export interface Shelf {
   label?: TextKey;

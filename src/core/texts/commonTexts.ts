@@ -367,6 +367,10 @@ export const commonTexts = {
   美团: ['美团', 'Meituan'],
   账号无该订单查看权限: ['账号无该订单查看权限', "Your account can't view this order"],
   部分结算: ['部分结算', 'Partly settled'],
+  other_tab_moved: [
+    '已在另一标签页切换到{place}。未提交的内容留在原处，切换回去即可继续。',
+    "Another tab has switched to {place}. What you hadn't sent waits where you were.",
+  ],
   downloading_sale_param: ['销售参数下载中...', 'Downloading sales settings...'],
   download_sale_param_failure: ['下载销售参数失败', "Couldn't download the sales settings"],
   下载系统参数失败: ['下载系统参数失败', "Couldn't download the till's settings"],

@@ -20,7 +20,7 @@ export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 
   onPress?: () => void;
   /** How far the touch area reaches beyond the picture, so that it is at least 44 wide and high. */
   hitSlop?: number | { top?: number; bottom?: number; left?: number; right?: number };
-  style?: StyleProp<ViewStyle & Pick<TextStyle, 'cursor'>>;
+  style?: StyleProp<ViewStyle & Pick<TextStyle, 'cursor' | 'userSelect'>>;
   /** The second tap of a double tap does nothing: it may be meant for a button of the page before. */
   single?: boolean;
   /** The look while it is pressed; dimmed when absent. */

@@ -17,6 +17,7 @@ const look = StyleSheet.create({
     borderColor: '#ECECECFF',
     borderRadius: scaleSize(4),
     backgroundColor: white_color,
+    userSelect: 'none', // two quick clicks would mark the page's text
   },
 });
 interface StepButtonProps {

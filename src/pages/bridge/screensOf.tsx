@@ -1,12 +1,12 @@
 // The screens that every document of the bridge has.
-import type { ReactElement } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import { GoodsPage } from '@/components/documents/goods/GoodsPage';
 import { GoodsSearch } from '@/components/documents/goods/GoodsSearch';
 import { sum } from '@/components/documents/lines/lines';
 import type { Documents } from '@/components/documents/open/opening';
 import { EditPage } from '@/components/documents/page/EditPage';
 import { LineEditor } from '@/components/documents/page/LineEditor';
-import { figureText } from '@/components/figures';
+import { figureText, MoneySign } from '@/components/figures';
 import type { TextKey } from '@/core/texts';
 import { Bar } from './Bar';
 import { categories } from './goods';
@@ -19,6 +19,9 @@ import { said } from './said';
 /** `品项：3 数量：12.5` */
 const counts = (lines: readonly BridgeLine[]): string =>
   `${said('kinds', String(lines.length))} ${said('quantity', figureText(sum(lines, 'use_unit_qty')))}`;
+
+/** As the bridge's own parts write it. */
+const priced = (page: ReactNode): ReactElement => <MoneySign.Provider value="¥">{page}</MoneySign.Provider>;
 
 interface Own<D> {
   /** Whether saving is the main thing to do; absent: the audit is. */
@@ -37,9 +40,10 @@ export function bridgeScreens<D extends BridgeOrder>(
     <Head open={open} tells={tells} />
   );
   return {
-    Goods: ({ id }: { id?: string }) => <GoodsPage of={of} id={id} categories={categories} said={counts} next={next} />,
-    Search: (page: { id?: string; autoScan?: boolean }) => <GoodsSearch of={of} said={counts} {...page} />,
-    Line: (page: { id?: string; variant: string }) => <LineEditor of={of} {...page} />,
+    Goods: ({ id }: { id?: string }) =>
+      priced(<GoodsPage of={of} id={id} categories={categories} said={counts} next={next} />),
+    Search: (page: { id?: string; autoScan?: boolean }) => priced(<GoodsSearch of={of} said={counts} {...page} />),
+    Line: (page: { id?: string; variant: string }) => priced(<LineEditor of={of} {...page} />),
     /** Lists tell its number; after an audit that stopped the page itself does. */
     Page: ({ id, orderId, wish }: { id?: string; orderId?: string; wish?: string }) => (
       <EditPage

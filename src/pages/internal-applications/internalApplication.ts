@@ -1,4 +1,4 @@
-import { deletedGoods, negativeStock, stockShort } from '@/components/documents/operations/answers';
+import { deletedGoods, negativeStock } from '@/components/documents/operations/answers';
 import { verifyQty } from '@/components/documents/lines/checks';
 import type { Check, DocumentFilter, DocumentKind, LineList, Operation } from '@/components/documents/kind';
 import { noQuantity, totals } from '@/components/documents/lines/lines';
@@ -29,6 +29,7 @@ import { chooseStores, chooseWarehouse } from '@/components/pickers/choose';
 import { chooseSeveral } from '@/components/sheets';
 import { choose } from '@/core/navigation';
 import { num } from '@/core/numbers';
+import { hidesCosts } from '@/core/rights/user';
 import { t } from '@/core/texts';
 import { atUnitPrice, centreOf } from '@/pages/transfers';
 import {
@@ -171,6 +172,7 @@ export const internalApplication = {
     { code: 80, name: 'replied', colour: '#226BF3' },
   ],
   right: 'innerApplyOrderEditEnable',
+  hidesMoney: hidesCosts, // the chain's own stores send goods for what they cost
   routes: {
     list: 'internalApply',
     add: 'addInternalApply',
@@ -315,7 +317,7 @@ export const internalApplication = {
       prepare: intoWarehouse,
       ask: (order) => ({ lines: [t('do_you_confirm_pass_apply'), t('pass_apply_alert'), goesInto(order)] }),
       call: passInternalApply,
-      objections: [deletedGoods(lines), stockShort('stock_short', lines)],
+      objections: [deletedGoods(lines)],
       result: { type: 'pass', money: 'answer', to: 'list' },
       words: passed,
     },

@@ -34,7 +34,7 @@ import type { Row } from '@/components/forms/kind';
 import type { Choice } from '@/components/kind';
 import type { ChainVariant } from '@/components/pickers/chainProducts';
 import { chooseReason, chooseReasons } from '@/components/pickers/choose';
-import type { User } from '@/core/rights/user';
+import { hidesCosts, type User } from '@/core/rights/user';
 import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import { type CostedGoods, getProductsList, lossCalls, type LossLine, type LossOrder } from './api';
@@ -155,6 +155,7 @@ export const loss = {
     { code: 30, name: 'canceled', colour: '#F95E5A' },
   ],
   right,
+  hidesMoney: hidesCosts,
   routes: { list: 'productLossOrder', add: 'addProductLossOrder', page: 'addProductLossOrderDetails' },
   lines,
   create,

@@ -5,13 +5,14 @@ import { copyText } from '@/components/blocks/CopyButton';
 import { useCall } from '@/components/calls';
 import { day } from '@/components/documents/ready';
 import { figureText, moneyText } from '@/components/figures';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { BeautifulTable, type TableColumn } from '@/components/reports/BeautifulTable';
 import { WithDocument } from '@/components/documents/page/WithDocument';
 import { success } from '@/core/server/http';
 import { useAppNavigation } from '@/core/navigation';
 import { isPositive } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';
-import { currentUser } from '@/core/rights/user';
+import { currentUser, hidesCosts, useUser } from '@/core/rights/user';
 import { TitledPage } from '@/components';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
@@ -35,7 +36,7 @@ const STATES: Readonly<Record<number, string>> = {
   45: '已同意',
   50: '已拒绝',
 };
-const headOf = (order: PurchaseOrder): [TextKey, string | undefined][][] => [
+const headOf = (order: PurchaseOrder, hidden: boolean): [TextKey, string | undefined][][] => [
   [
     ['order_no', order.order_no],
     ['state', STATES[order.state_code ?? 10]],
@@ -54,11 +55,11 @@ const headOf = (order: PurchaseOrder): [TextKey, string | undefined][][] => [
   ],
   [
     ['salesman', order.salesman_staff_name],
-    ['document_amount', `￥${moneyText(order.money)}`],
+    ['document_amount', `￥${hidden ? HIDDEN_TEXT : moneyText(order.money)}`],
   ],
   [['remark_explain', order.memo]],
 ];
-const columns = (): TableColumn<PurchaseLine>[] => [
+const columns = (hidden: boolean): TableColumn<PurchaseLine>[] => [
   {
     title: t('goods'),
     flex: 3,
@@ -73,7 +74,7 @@ const columns = (): TableColumn<PurchaseLine>[] => [
     title: t('price'),
     flex: 1.6,
     align: 'right',
-    render: (_, line) => `${figureText(line.use_unit_price)}/${line.use_unit}`,
+    render: (_, line) => `${hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}/${line.use_unit}`,
   },
   {
     title: t('count'),
@@ -85,13 +86,19 @@ const columns = (): TableColumn<PurchaseLine>[] => [
         ? `\n${t('donate')}${figureText(line.gift_use_unit_qty)}${line.gift_use_unit || line.use_unit}`
         : ''),
   },
-  { title: t('amount_of_money'), flex: 1.8, align: 'right', render: (_, line) => moneyText(line.detail_money) },
+  {
+    title: t('amount_of_money'),
+    flex: 1.8,
+    align: 'right',
+    render: (_, line) => (hidden ? HIDDEN_TEXT : moneyText(line.detail_money)),
+  },
 ];
 
 /** Lines of one picture: more can't be read, nor drawn by every phone. */
 const LINES = 100;
 function Sheet({ order }: { order: PurchaseOrder }) {
   const { goBack } = useAppNavigation();
+  const hidden = hidesCosts(useUser());
   const pages = useRef<(View | null)[]>([]);
   const [run, busy] = useCall();
   const [{ purchase_order_detail_list: lines }, setOrder] = useState(order);
@@ -114,7 +121,7 @@ function Sheet({ order }: { order: PurchaseOrder }) {
               {t('purchase_order')}
               {count > 1 && ` ${at + 1}/${count}`}
             </Text>
-            {headOf(order).map((row) => (
+            {headOf(order, hidden).map((row) => (
               <View key={row[0]?.[0]} style={look.row}>
                 {row.map(([label, value]) => (
                   <Text key={label} size="xxs" color="dark" style={{ flex: 1 }}>
@@ -124,7 +131,7 @@ function Sheet({ order }: { order: PurchaseOrder }) {
               </View>
             ))}
             <BeautifulTable
-              columns={columns()}
+              columns={columns(hidden)}
               data={lines.slice(at * LINES, (at + 1) * LINES)}
               fieldKey="product_variant_id"
               rowExpandable={false}

@@ -14,6 +14,7 @@ sends(checkOrder, [
   ['audit', {}, lines, { check_order_detail_list: [{ product_variant_id: 'A', use_unit_qty: '0' }] }],
 ]);
 
+const sees = { ...currentUser(), rights: { receiveOrderReadPriceEnable: true } };
 const book = { base_unit_amount: '4', loss_base_unit_price: '2', base_unit_price: '2' };
 test.each([
   ['that the header names', 'CHECK_BY_CATEGORY', ['-4', '-8'], '2 种商品未盘，审核后其库存将变为 0，盘亏 16.00 元'],
@@ -28,7 +29,8 @@ test.each([
   const sent = checkOrder.body(order, { operation: 'audit', now: new Date(), user: currentUser() });
   const [first] = sent.check_order_detail_list;
   expect(first && [first.check_loss_count, first.check_loss_money]).toEqual(lost);
-  expect(checkOrder.operations.audit.ask?.(order, currentUser())?.lines[0]).toContain(asks);
+  expect(checkOrder.operations.audit.ask?.(order, sees)?.lines[0]).toContain(asks);
+  expect(checkOrder.operations.audit.ask?.(order, currentUser())?.lines[0]).not.toContain('16.00'); // no costs
 });
 
 test('a count that was audited too early still knows what nobody had counted', async () => {

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { ActionButton, BottomBar } from '@/components/bars';
 import { CountBadge } from '@/components/blocks/CountBadge';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
-import { figureText, Money } from '@/components/figures';
+import { figureText, Money, MoneySign, useMoneySign } from '@/components/figures';
 import { List } from '@/components/lists/List';
 import { Sheet } from '@/components/sheets';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
@@ -40,6 +40,7 @@ export function CartBar<D extends Doc, L extends Line>({
   const typing = useOpen(open, (now) => now.typing);
   const now = useLinesNow(kind.lines, open);
   const close = () => setShown(false);
+  const sign = useMoneySign(); // a sheet is drawn beside the pages
   const totals = (
     <Totals lines={now} sum={kind.lines.sum} money={kind.amount && !kind.lines.unpriced} hidden={hidden} said={said} />
   );
@@ -76,13 +77,15 @@ export function CartBar<D extends Doc, L extends Line>({
       {way}
       {shown && lines.length > 0 && (
         <Sheet title={t('chosen_goods')} onClose={close}>
-          <View style={{ height: scaleSize(360), flexShrink: 1 }}>
-            <CartLines kind={kind} open={open} />
-          </View>
-          <View style={look.foot}>
-            {totals}
-            {way}
-          </View>
+          <MoneySign.Provider value={sign}>
+            <View style={{ height: scaleSize(360), flexShrink: 1 }}>
+              <CartLines kind={kind} open={open} />
+            </View>
+            <View style={look.foot}>
+              {totals}
+              {way}
+            </View>
+          </MoneySign.Provider>
         </Sheet>
       )}
     </BottomBar>

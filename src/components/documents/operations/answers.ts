@@ -91,7 +91,7 @@ export const stockShort =
   };
 
 export const objectionTo = <D extends Doc>(
-  list: Objecting<D>[] = [],
+  list: readonly Objecting<D>[],
   ...answer: Parameters<Objecting<D>>
 ): Objection<D> | undefined => {
   for (const object of list) {

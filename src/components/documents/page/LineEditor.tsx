@@ -98,7 +98,8 @@ function Editor<D extends Doc, L extends Line>({
   const line = useOpen(form, ({ values }) => values);
   const held = useOpen(open, ({ values }) => lineOf(linesOf(kind.lines, values), first.product_variant_id));
   useNews(form, held, kind.lines.recompute);
-  const { editor = [], links = [], page: { tabs } = {} } = kind.lines;
+  const { editor = [], page: { tabs } = {} } = kind.lines;
+  const links = (kind.lines.links ?? []).filter((link) => !link.hidden?.(user));
   const [tab, setTab] = useState<string | undefined>(tabs?.[0]);
   const [writes, tells] = [tab === tabs?.[0], !tabs || tab === tabs[1]];
   const [layout] = useState(() => {

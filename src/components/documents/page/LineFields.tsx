@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet } from 'react-native';
-import { figureText } from '@/components/figures';
+import { figureText, useMoneySign } from '@/components/figures';
 import { FieldInput, FieldRow, FieldText, FormCard } from '@/components/forms';
 import { FieldUnit } from '@/components/forms/FieldRow';
 import type { OpenForm } from '@/components/forms/open';
@@ -40,6 +40,7 @@ export function LineFields<D extends Doc, L extends Line>({
   lacksCount,
 }: Props<D, L>) {
   const user = useUser();
+  const sign = useMoneySign();
   const line = useOpen(form, ({ values }) => values);
   const setLine = (next: (now: L) => L) => void form.change(next);
   const { editor = [], typed: follow = outOrderMoneyCalculate } = kind.lines;
@@ -95,7 +96,7 @@ export function LineFields<D extends Doc, L extends Line>({
   };
   const toRead = (field: keyof L & string, label: TextKey, unit: string) => (
     <FieldRow label={t(label)} labelWidth="auto" fixed>
-      <FieldText text={hidden ? HIDDEN_TEXT : `${t('money_symbol')}${figureText(line[field] as string)}/${unit}`} />
+      <FieldText text={hidden ? HIDDEN_TEXT : `${sign}${figureText(line[field] as string)}/${unit}`} />
     </FieldRow>
   );
   return (

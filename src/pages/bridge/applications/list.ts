@@ -18,6 +18,7 @@ export const Applications = listPage(
       ['refused', '5'],
     ],
     waiting: ['1', '2'],
+    ofStores: true,
     find: (asked, states, { branch_num, centre }) =>
       getIxoInternalApplyOrderList({ ...asked, order_state: states.join(), branch_num, out_branch_num: centre }),
     number: ({ inner_order_fid }) => inner_order_fid,

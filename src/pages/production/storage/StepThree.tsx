@@ -114,7 +114,7 @@ const Part = ({ title, count, children }: { title: TextKey; count: number; child
     <Text role="heading" size="smd" color="dark" fontWeight="500" style={look.title}>
       {t(title)}{' '}
       <Text size="xs" color="grey" fontWeight="400">
-        {t('kinds_count', { count })}
+        {t('kinds_there', { count })}
       </Text>
     </Text>
     {children}
