@@ -105,16 +105,15 @@ test('a lost payment is found by its order, and given back once', async ({ page 
   await expect(page.getByText('没有异常订单')).toBeVisible();
 });
 
-test('whoever may give no money back is told before the form, and finds no button for it', async ({ page }) => {
+test('whoever may give no money back finds no button for it', async ({ page }) => {
   await signIn(page, 'clerk', '/orderAdmin?type=sitDownOrder');
   await page.getByRole('tab').nth(1).click();
   const number = await button(page, /^XS/).first().getAttribute('aria-label');
   await rights(page, { more: ['PERMISSION_EXCEPTION_ORDER_ACCEPT@QUERY'] });
   await page.goto('/abnormalOrder');
   await tab(page, '配送');
-  await button(page, '退款').first().click();
-  await expect(page.getByText('没有相关权限')).toBeVisible();
-  await page.goBack();
+  await expect(button(page, '重推').first()).toBeVisible();
+  await expect(button(page, '退款')).toHaveCount(0);
   await tab(page, '支付');
   await page.getByRole('searchbox').fill(number ?? '');
   await expect(button(page, '申诉')).toBeVisible();

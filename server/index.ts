@@ -16,6 +16,8 @@ const server = serve({ fetch, port, hostname: '127.0.0.1', ...phones }, (now) =>
   console.log(`${phones ? 'https' : 'http'}://${now.address}:${now.port}`),
 );
 openSockets(server as Server);
+// A test on a busy machine may be silent for a while: its next call must not meet a line that is just being closed.
+(server as Server).keepAliveTimeout = 60_000;
 server.on('error', ({ message }) => {
   console.error(message); // "listen EADDRINUSE: address already in use 127.0.0.1:8080"
   process.exit(1);

@@ -43,16 +43,24 @@ test('roles allow something where they are held', async () => {
     (await given(currentPermission({ account_id: '13800000005', location_id }))).length > 0;
   expect([await rights('s1'), await rights('s3')]).toEqual([true, false]);
 });
-test('whoever may only look at accounts changes them all the same, and gives no more than he has', async () => {
+test('whoever may only look at accounts changes none; who may gives no more than he has', async () => {
   const read = async () => {
-    const { pin_code: _, ...staff } = await given(readAccount({ id: 'u5' }));
+    const { pin_code: _, ...staff } = await given(readAccount({ id: 'u3' }));
     return staff;
   };
   await signIn('13800000001');
-  await given(updateAccount({ ...(await read()), max_single_discount: '9.5', staff_pair_list: [pair('r4', 's1')] }));
-  await signIn('13800000005');
+  const { staff_pair_list: before = [] } = await read();
+  await given(updateAccount({ ...(await read()), staff_pair_list: [pair('r4', 's1')] }));
+  await signIn('13800000003');
+  expect((await updateAccount(await read())).fail().errors).toBe('没有账号管理的权限');
+  expect((await deleteAccount({ id: 'u5' })).fail().errors).toBe('没有账号管理的权限');
+
+  await signIn('13800000001');
+  const staff_pair_list = before.map((one) => ({ ...one, id: undefined }));
+  await given(updateAccount({ ...(await read()), max_single_discount: '9.5', staff_pair_list }));
+  await signIn('13800000003');
   const own = await read();
-  await given(updateAccount({ ...own, full_name: '周可欣二' }));
+  await given(updateAccount({ ...own, full_name: '林小满二' }));
   const [{ id } = {}] = own.staff_pair_list ?? [];
   const more = [
     { staff_pair_list: [pair('r1', 's1', id)] },

@@ -13,7 +13,7 @@ import {
   updateAccount,
 } from '../src/core/api/staff';
 import { exceeds, LIMITS } from '../src/core/rights/limits';
-import { demand, inOrder, on, pageOf, refuse, textOf } from './core/answer';
+import { inOrder, on, pageOf, refuse, textOf } from './core/answer';
 import {
   everybody,
   forgetPerson,
@@ -52,12 +52,6 @@ const isKnownIn = (person: Person, places: readonly string[]) =>
     .flatMap(idsIn)
     .some((id) => places.includes(id));
 const ownSight = () => asker().places;
-/** Whoever was given no more than to look changes accounts, too, and gives no more than he has. */
-function mayWrite(operation: 'EDIT' | 'DELETE'): void {
-  const known = asker().rights.filter((right) => right.startsWith('PERMISSION_SETTING_ACCOUNT@'));
-  const only = known.every((right) => right.endsWith('@QUERY'));
-  demand(`PERMISSION_SETTING_ACCOUNT@${only ? 'QUERY' : operation}`, '账号管理');
-}
 /** Whether a role allows nothing that the asking person may not do: anywhere, or in one place. */
 function isWithin(role: string, place?: string): boolean {
   const own = new Set(place ? rightsIn(asker(), place) : asker().rights);
@@ -118,7 +112,6 @@ function checkFields({ full_name, pin_code }: Partial<Staff>): void {
 }
 
 on(addAccounts, (body) => {
-  mayWrite('EDIT');
   checkFields(body);
   const { full_name = '', phone = '', staff_pair_list: pairs = [], ...staff } = body;
   if (!/^1\d{10}$/.test(phone)) return refuse('请输入正确的手机号');
@@ -138,7 +131,6 @@ on(addAccounts, (body) => {
   return { id: staff_id };
 });
 on(updateAccount, ({ id, full_name, phone, ...staff }) => {
-  mayWrite('EDIT');
   const person = found(id);
   checkFields({ full_name, pin_code: staff.pin_code });
   if (phone !== person.username) return refuse('手机号是登录账号，不能修改');
@@ -155,7 +147,6 @@ on(updateAccount, ({ id, full_name, phone, ...staff }) => {
   return { id };
 });
 on(deleteAccount, ({ id }) => {
-  mayWrite('DELETE');
   const person = found(id);
   if (person.staff_id === asker().staff_id) return refuse('不能删除自己的账号');
   if (person.staff.owner) return refuse('不能删除商户的主账号');

@@ -1,7 +1,7 @@
 // What a store has set for its tills: remarks, staff, ways to pay and their order.
 import * as api from '../src/components/selling/api';
 import type { CommonAttr, PosStaff } from '../src/core/records/saleConfig';
-import { on, pageOf } from './core/answer';
+import { demand, on, pageOf } from './core/answer';
 import { everybody } from './core/people';
 import { asker } from './core/tokens';
 
@@ -27,12 +27,16 @@ const sellers = (): (PosStaff & { phone: string; places: readonly string[] })[] 
     return { id, full_name, phone, places, staff_account: { staff_role: { staff_role_permission_list } } };
   });
 /** Whether the asking person may do it at the till. */
-export const mayAtTill = (code: string): boolean =>
+const mayAtTill = (code: string): boolean =>
   sellers()
     .find(({ id }) => id === asker().staff_id)
     ?.staff_account?.staff_role?.staff_role_permission_list?.some(
       (one) => one.staff_permission?.code === code && one.access === 'ALLOW',
     ) ?? false;
+/** Goods and money of an order go back by the till's right to take goods, or by the one to approve refunds. */
+export function demandReturns(): void {
+  if (!mayAtTill('RETURN_PRODUCT')) demand('PERMISSION_ORDER@REFUND_APPROVAL', '退货');
+}
 on(api.getPosStaff, ({ phone }) => sellers().find((one) => one.phone === phone) ?? null);
 on(api.getPosStaffs, ({ location_id }) => sellers().filter(({ places }) => places.includes(location_id)));
 const remarks = (id: string, name: string, common_is: boolean, values: readonly string[]) => ({

@@ -1,4 +1,4 @@
-import { getSuppliers } from '../../src/components/pickers/api';
+import { getLocationWarehouse, getSuppliers } from '../../src/components/pickers/api';
 import { getAllbranchs } from '../../src/core/api/locations';
 import type { ApiResult } from '../../src/core/server/http';
 import { addBrand, deleteBrand } from '../../src/pages/brands/api';
@@ -13,7 +13,7 @@ let stop: () => void;
 beforeAll(async () => (stop = await listen()));
 afterAll(() => stop());
 
-const [MANAGER, REGION, CLERK] = ['13800000003', '13800000002', '13800000005'];
+const [MANAGER, REGION, CENTRE, CLERK] = ['13800000003', '13800000002', '13800000004', '13800000005'];
 const nothing = {} as never;
 const shelf = (location_id: string) => batchOffShelf({ location_id, product_id_list: [] });
 const supplier = () => saveSupplier({ ...supplierInit(), name: '新来', code: 'xl9', create_location_id: 's1' });
@@ -42,4 +42,6 @@ test('who works in a store does there what is theirs, and is shown no other stor
   ]);
   await signIn(CLERK);
   await given(getSuppliers({ offset: 0, limit: 9, current_location_id: 's1' })); // to choose from
+  await signIn(CENTRE);
+  await given(getLocationWarehouse({ offset: 0, limit: 9, location_id_list: ['s1'] })); // it applies for its stores
 });

@@ -8,7 +8,7 @@ interface Gate {
   /** Where the paths of its calls begin, behind "tovi-server-": the first gate that fits a call counts. */
   calls: string;
   what: string;
-  /** One of them will do. "CODE@OPERATION" where the call itself doesn't tell the operation. */
+  /** One of them will do. */
   codes: string;
   /** Reading needs it, too; else others choose from it. */
   closed?: boolean;
@@ -44,6 +44,7 @@ const records: readonly Gate[] = [
   ['chain/request_template chain/location', '要货模板', 'CHAIN_REQUEST_ORDER_TEMPLATE'],
   ['stock/suppliers', '供应商', 'CHAIN_SUPPLIER'],
   ['core/locations', '门店管理', 'SETTING_LOCATION'],
+  ['user-center/staffs', '账号管理', 'SETTING_ACCOUNT'],
   ['core/location_products/pos', '门店商品', 'POS_WEB_PRODUCT'],
   ['core/location_products/westore', '门店商品', 'WESTORE_PRODUCT'],
   ['core/location_products/platform', '门店商品', 'PLATFORM'],
@@ -81,9 +82,12 @@ const mayCall = ({ codes }: Gate, call: string, rights: readonly string[]): bool
     return known?.some((one) => rights.includes(one));
   });
 
-/** Where it is done, or whose records are asked for. Who sends goods to another store asks what these are there. */
+/**
+ * Where it is done, or whose records are asked for. Who sends goods to another store asks what these are there, and who
+ * applies for it where they lie.
+ */
 const PLACES = ['location_id', 'current_location_id', 'location_id_list'] as const;
-const LOOKS = /^get (chain|user-center|core\/inventory_levels\/variant_amount)/;
+const LOOKS = /^get (chain|user-center|core\/(storehouses|inventory_levels\/variant_amount))/;
 type Sent = Readonly<Record<string, unknown>> & { rows?: unknown };
 const strangers = (sent: Sent, own: ReadonlySet<string>): boolean =>
   [sent, ...(Array.isArray(sent.rows) ? (sent.rows as readonly Sent[]) : [])]

@@ -1,5 +1,5 @@
 import { resetPassword } from '@/core/api/account';
-import { withData } from '@/core/server/http';
+import { fail, told } from '@/core/server/http';
 import { checkPassWord } from '@/core/texts/textChecks';
 import { t, type TextKey } from '@/core/texts';
 import { SMSCode } from '@/kit';
@@ -80,8 +80,12 @@ export function newPassword<P>({
         ready: ({ username, new_password, confirm_password, verify_code }) =>
           Boolean(username && new_password && confirm_password) && verify_code.length === 6,
         loading: 'loading',
-        call: async (entry) =>
-          isOffline() ? undefined : withData(await resetPassword(entry), t('edit_password_error')),
+        async call(entry) {
+          if (isOffline()) return undefined;
+          const answer = await resetPassword(entry);
+          const said: unknown = answer.isSuccess() ? answer.success().data : undefined;
+          return said === false ? fail({ errors: t('edit_password_error') }) : told(answer);
+        },
         crash: '修改密码异常',
         ...action,
       },

@@ -14,13 +14,13 @@ export const pickTillStaff = <C extends { id: string }>(title: TextKey, hint: Te
     title,
     hint,
     search: 'here',
-    load: ({ location_id }) => {
+    load: ({ location_id, offset, limit }) => {
       const { user, location } = store.getState();
       const zone = location_id || getScopeType() === 'BRANCH' ? undefined : user.branch?.location_zone_id;
       return getStaffList({
         staff_role_id_list: '',
-        limit: 1000,
-        offset: 0,
+        limit,
+        offset,
         sort_order: 'ALPHA_ASC',
         location_zone_id: zone,
         apply_location_id_list: zone ? '' : (location_id ?? location.id),

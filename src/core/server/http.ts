@@ -77,6 +77,19 @@ export async function rowsInParts<R>(
   const parts = await Promise.all(inParts(ids).map(ask));
   return parts.find((part) => part.isFail()) ?? success({ data: parts.flatMap((part) => rowsIn(part)) });
 }
+/** All rows of a list that comes by pages. */
+export async function allRows<R>(
+  ask: (page: { offset: number; limit: number }) => Promise<ApiResult<R[]>>,
+): Promise<ApiResult<R[]>> {
+  const limit = 1000;
+  const all: R[] = [];
+  for (;;) {
+    const found = await ask({ offset: all.length, limit });
+    if (found.isFail()) return found;
+    all.push(...rowsIn(found));
+    if (rowsIn(found).length !== limit) return success({ data: all });
+  }
+}
 /** For answers that must bring something: a success without it is none. */
 export const withData = <T>(result: ApiResult<T>, errors = unknown()): ApiResult<T> =>
   result.isFail() || result.success().data ? result : fail({ errors });

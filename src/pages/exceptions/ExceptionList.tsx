@@ -7,6 +7,7 @@ import { showErrors } from '@/components/calls';
 import { Modal } from '@/core/overlay';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { t } from '@/core/texts';
+import { offersReturns } from '@/pages/orders';
 import * as api from './api';
 import { DeliveryCard, DepositCard, OrderCard, PaymentCard } from './cards';
 import * as codes from './codes';
@@ -36,16 +37,17 @@ const start: Filter = {
 };
 type Failed =
   | { stage: 'EXCEPTION'; record: api.ExceptionOrder }
-  | { stage: 'FULFILLMENT'; record: api.OrderFulfillmentException }
+  | { stage: 'FULFILLMENT'; record: api.OrderFulfillmentException; mayReturn: boolean }
   | { stage: 'PAYMENT'; record: api.OrderPaymentException }
   | { stage: 'STOREMENT'; record: api.DepositExceptionOrder };
 const rowsOf = <S extends Failed['stage']>(
   stage: S,
   result: ApiResult<Extract<Failed, { stage: S }>['record'][]>,
+  more: object = {},
 ): ApiResult<Failed[]> =>
   result.isFail()
     ? fail(result.fail())
-    : success({ data: rowsIn(result).map((record) => ({ stage, record }) as unknown as Failed) });
+    : success({ data: rowsIn(result).map((record) => ({ stage, record, ...more }) as unknown as Failed) });
 
 /** How many deposits the service tells at once; there is no next page. */
 const DEPOSITS = 50;
@@ -65,10 +67,9 @@ async function find({ text, ...filter }: Filter & { offset: number; limit: numbe
           handle_status: chosen(filter.accepting),
         }),
       );
-    case 'FULFILLMENT':
-      return rowsOf(
-        'FULFILLMENT',
-        await api.getOrderFulfillmentExceptionsList({
+    case 'FULFILLMENT': {
+      const [found, mayReturn] = await Promise.all([
+        api.getOrderFulfillmentExceptionsList({
           ...page,
           create_date: 'custom',
           sort_order: 'CREATED_DESC',
@@ -78,7 +79,10 @@ async function find({ text, ...filter }: Filter & { offset: number; limit: numbe
           financial_status_list: several(filter.financial_status_list),
           fulfillment_status_list: several(filter.fulfillment_status_list),
         }),
-      );
+        offersReturns(),
+      ]);
+      return rowsOf('FULFILLMENT', found, { mayReturn });
+    }
     case 'PAYMENT': {
       const found = await api.getOrderPaymentExceptionsList({ ...ownZone(), order_no: text });
       if (found.isFail()) return fail(found.fail());
@@ -180,7 +184,7 @@ const exceptions: ListKind<Failed, Filter> = {
       case 'EXCEPTION':
         return <OrderCard order={row.record} card={card} />;
       case 'FULFILLMENT':
-        return <DeliveryCard order={row.record} card={card} />;
+        return <DeliveryCard order={row.record} mayReturn={row.mayReturn} card={card} />;
       case 'PAYMENT':
         return <PaymentCard payment={row.record} card={card} />;
       case 'STOREMENT':

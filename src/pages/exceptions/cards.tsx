@@ -135,8 +135,14 @@ export function OrderCard({ order, card }: { order: ExceptionOrder; card: Card }
     </Frame>
   );
 }
+interface DeliveryProps {
+  order: OrderFulfillmentException;
+  /** Whoever looks takes goods back. */
+  mayReturn: boolean;
+  card: Card;
+}
 /** It could not be delivered. */
-export function DeliveryCard({ order, card }: { order: OrderFulfillmentException; card: Card }) {
+export function DeliveryCard({ order, mayReturn, card }: DeliveryProps) {
   const { handle_status: state, order_id: orderId } = order;
   return (
     <Frame
@@ -156,12 +162,14 @@ export function DeliveryCard({ order, card }: { order: OrderFulfillmentException
     >
       {state === 'PENDING' && !card.mark && (
         <>
-          <Act
-            kind="quiet"
-            text={t('refund')}
-            run={async () => card.go.navigate('abnormalChooseRefundProduct', { orderId })}
-            card={card}
-          />
+          {mayReturn && (
+            <Act
+              kind="quiet"
+              text={t('refund')}
+              run={async () => card.go.navigate('abnormalChooseRefundProduct', { orderId })}
+              card={card}
+            />
+          )}
           <Act text={t('redelivery')} run={() => deliverAgain([order], card)} card={card} />
         </>
       )}

@@ -49,7 +49,7 @@ export const homeTexts = {
   settlement_order_overdue_tip_2: ['最晚付款日期为 {date}。', 'Payment was due on {date}.'],
   settlement_order_overdue_tip_3: [
     '门店因欠款已关店，账户余额 {n} 元。',
-    'The store is closed for unpaid bills. Account balance: {n} yuan.',
+    'The store is closed for unpaid bills. Account balance: ￥{n}.',
   ],
   settlement_order_overdue_tip_4: [
     '付清 {n} 张逾期结算单后可重新开店。',

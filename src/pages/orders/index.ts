@@ -10,7 +10,7 @@ export {
 export { MemoField } from './MemoField';
 export { GoodsBack } from './returning/GoodsBack';
 export { payBack } from './returning/payBack';
-export { readReturnable } from './returning/readReturnable';
+export { offersReturns, readReturnable } from './returning/readReturnable';
 export { canReturn, isWhole, payersOf } from './returning/returning';
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
 export { useTyped } from './useTyped';

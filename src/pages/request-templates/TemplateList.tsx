@@ -8,6 +8,7 @@ import {
   type RequestTemplate,
 } from '@/core/api/templates';
 import { isChainWide } from '@/core/rights/user';
+import { allRows } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { deleteTemplates, sendTemplates, setStores } from './actions';
 import { TemplateCard } from './TemplateCard';
@@ -20,7 +21,7 @@ const removal: ListAction<RequestTemplate, OfPlace> = {
   run: (chosen, here) => deleteTemplates(chosen, placeOf(here.filter, here.user).id, isWide(here), here),
 };
 const manage = (template: RequestTemplate, { call, go }: Here<OfPlace>) =>
-  call(() => requestDistributedLocationBytemplateId(template.id, { offset: 0, limit: 1000 }), {
+  call(() => allRows((page) => requestDistributedLocationBytemplateId(template.id, page)), {
     title: '获取门店要货模板下发门店失败',
     loading: t('loading_data'),
     done: ({ data }) =>

@@ -15,7 +15,7 @@ import {
 import { recordLog } from '@/core/journal/recordLog';
 import { systemLog } from '@/core/journal/systemLog';
 import { Toast } from '@/core/overlay';
-import { success } from '@/core/server/http';
+import { allRows, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { forEachOf } from '@/core/wait';
 
@@ -60,7 +60,7 @@ export function deleteTemplates(
 
 /** The stores that a template has by now; undefined: nobody can tell. */
 async function storesOf(template: string): Promise<readonly string[] | undefined> {
-  const found = await requestDistributedLocationBytemplateId(template, { offset: 0, limit: 1000 });
+  const found = await allRows((page) => requestDistributedLocationBytemplateId(template, page));
   return found.isSuccess() ? found.success().data.map((one) => one.location_id) : undefined;
 }
 /** The stores of a template from now on: others lose it, new ones get it. False: not all of it is done. */

@@ -1,6 +1,5 @@
 import { ScrollView } from 'react-native';
 import { AlertTip, Card, CardRow, TitledPage } from '@/components';
-import { Blank } from '@/components/blocks/Blank';
 import { useAppNavigation } from '@/core/navigation';
 import { databaseIsElsewhere } from '@/core/database';
 import { toviLog } from '@/core/journal/report';
@@ -18,7 +17,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { remindTurnOffBatteryOptimization } from '@/pages/reminders';
 import { endsApps } from '@/platform/keepAlive';
-import { isBranch, updateSettingReminder } from './reminders';
+import { updateSettingReminder } from './reminders';
 
 const cards = [
   {
@@ -69,7 +68,6 @@ export function ReminderSettings() {
   const { goBack } = useAppNavigation();
   const switches = useAppInfo(({ system }) => system.reminderSettings);
   const silent = silentFor(switches);
-  const own = useAppInfo(({ user }) => isBranch(user)); // regions and headquarters have none
   const change = async (key: Key, label: string, on: boolean) => {
     const { user } = store.getState();
     const during = session();
@@ -82,12 +80,6 @@ export function ReminderSettings() {
     if (on && spoken.includes(key)) await checkTtsEngine();
     else if (on) askToKeepRunning();
   };
-  if (!own)
-    return (
-      <TitledPage title={t('reminders')} onBack={goBack}>
-        <Blank title={t('reminders_of_stores')} />
-      </TitledPage>
-    );
   return (
     <TitledPage title={t('reminders')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>

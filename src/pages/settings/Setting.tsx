@@ -5,6 +5,7 @@ import { chooseFromSheet } from '@/components/sheets';
 import { useAppNavigation } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
+import { mayOpen } from '@/core/rights/doors';
 import { dist, windowServer } from '@/core/server/header';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
@@ -65,14 +66,16 @@ export function Setting() {
     <TitledPage title={t('setting')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Card showHeader={false} emptyPaddingVertical>
-          <CardRow
-            type="select"
-            label={t('reminders')}
-            labelWidth="auto"
-            placeholder=""
-            showDivider
-            onSelect={() => navigate('reminderSettings')}
-          />
+          {mayOpen('reminderSettings') && (
+            <CardRow
+              type="select"
+              label={t('reminders')}
+              labelWidth="auto"
+              placeholder=""
+              showDivider
+              onSelect={() => navigate('reminderSettings')}
+            />
+          )}
           <CardRow
             type="select"
             label={t('upload_logs')}

@@ -33,7 +33,7 @@ type Switch = (typeof switches)[number];
 const off = Object.fromEntries(switches.map((name) => [name, false])) as unknown as Required<ReminderSettings>;
 
 /** Stores have reminders; of merchants without a chain the headquarters has them, too. */
-export const isBranch = ({ merchant_chain_enable, branch }: Pick<SignedInUser, 'merchant_chain_enable' | 'branch'>) =>
+const isBranch = ({ merchant_chain_enable, branch }: Pick<SignedInUser, 'merchant_chain_enable' | 'branch'>) =>
   !branch?.parent_id && !(merchant_chain_enable && branch?.headquarters);
 
 export async function searchSettingReminder({ location_id }: SignedInUser): Promise<ReminderSettings | undefined> {

@@ -1,10 +1,6 @@
 import { addTexts } from '@/core/texts';
 
 export const settingsTexts = {
-  reminders_of_stores: [
-    '提醒按门店设置，请切换到门店后再设置',
-    'Reminders belong to stores. Switch to a store to set them.',
-  ],
   上传日志超时: ['日志上传超时，请重试', 'The upload took too long. Try again.'],
   '切换后端地址（无持久化）': ['切换后端地址，重启后恢复', 'Change the server until the next start'],
   切换成功: ['切换成功', 'Changed'],

@@ -2,6 +2,7 @@ import { Blank } from '@/components/blocks/Blank';
 import { List } from '@/components/lists/List';
 import { Loaded } from '@/components/Loaded';
 import { getAllbranchs } from '@/core/api/locations';
+import { allRows } from '@/core/server/http';
 import { useInitials } from '@/core/texts/initials';
 import { beginWith } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
@@ -16,7 +17,7 @@ import { findPlaces, type Place, placesOf } from './rules';
 const load = () => {
   const { branch } = store.getState().user;
   const location_zone_id = getScopeType() === 'BRANCH' ? undefined : branch?.location_zone_id;
-  return getAllbranchs({ offset: 0, limit: 1000, active: true, headquarters: false, location_zone_id });
+  return allRows((page) => getAllbranchs({ ...page, active: true, headquarters: false, location_zone_id }));
 };
 /** For which store a sign-in on another screen is approved. */
 export function ChooseHomeBranch({ token, onPress }: { token: string; onPress: (token: string, id: string) => void }) {

@@ -6,8 +6,8 @@ import {
   type ColumnDef,
   listed,
   ownOrStores,
+  pages,
   part,
-  question,
   type Report,
   type ReportFilter,
   severalStores,
@@ -80,11 +80,9 @@ export const liveTables: Report<Choices> = {
   },
   parts: [
     part(
-      question(
+      pages(
         getAppRealTimeTableStatistics,
         (filter: ReportFilter<Choices>, who) => ({
-          offset: 0 as const,
-          limit: 1000 as const,
           filter_only_request_order: true as const,
           filter_headquarter_is: true as const,
           query_type_date: filter.chosen.time,
@@ -94,6 +92,7 @@ export const liveTables: Report<Choices> = {
           real_time_table_sort_order: sortOrder(filter.sort),
         }),
         listed,
+        1000,
       ),
       ({ rows }, { chosen, from, to }) => [
         table<RealTimeTableRecord>({

@@ -6,12 +6,12 @@ import {
   asCount,
   figureColumns,
   type FigureOf,
-  idsOf,
   pages,
   part,
+  regionAndStores,
   type Report,
   type ReportFilter,
-  storesOnly,
+  severalStores,
   table,
   times,
   withSums,
@@ -73,7 +73,7 @@ export const mealPeriodBusiness: Report<Choices> = {
   title: 'dining_period_statistics',
   start: { interval: 'MEAL_SEGMENT', sources: [], meals: [], hours: [] },
   period: {},
-  places: storesOnly,
+  places: severalStores,
   tabs: {
     key: 'interval',
     options: [
@@ -88,16 +88,19 @@ export const mealPeriodBusiness: Report<Choices> = {
     part(
       pages(
         getSessionBusinessStatistics,
-        (filter: ReportFilter<Choices>, { zone, store }) => ({
-          ...times(filter, 'date_min', 'date_max'),
-          date_type: filter.chosen.interval,
-          meal_period_list: periodsOf(filter.chosen)
-            .map(({ name }) => name)
-            .join(),
-          current_location_zone_id: zone,
-          location_id_list: idsOf(filter.places) ?? store,
-          order_source_list: filter.chosen.sources.join() || undefined,
-        }),
+        (filter: ReportFilter<Choices>, who) => {
+          const { location_zone_id, location_id_list } = regionAndStores(filter, who);
+          return {
+            ...times(filter, 'date_min', 'date_max'),
+            date_type: filter.chosen.interval,
+            meal_period_list: periodsOf(filter.chosen)
+              .map(({ name }) => name)
+              .join(),
+            current_location_zone_id: location_zone_id,
+            location_id_list,
+            order_source_list: filter.chosen.sources.join() || undefined,
+          };
+        },
         withSums<MealPeriodRow>,
         50, // a whole day at once, so that its rows make its sums
       ),

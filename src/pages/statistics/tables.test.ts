@@ -54,8 +54,11 @@ test('meals say nothing about hours', () => {
   expect(byHour).toMatchObject({ date_type: 'HOUR', meal_period_list: '', order_source_list: undefined });
 });
 test('a region that was chosen is asked for, not all that somebody looks after', () => {
-  const [chosen] = asks(liveTables, () => ({ places: [store('1'), store('2')], region: store('z7') }));
-  expect(chosen).toMatchObject({ location_zone_id: 'z7', location_id_list: '' });
+  const choice = { places: [store('1'), store('2')], region: store('z7') };
+  const [tables] = asks(liveTables, () => choice);
+  expect(tables).toMatchObject({ location_zone_id: 'z7', location_id_list: '' });
+  const [meals] = asks(mealPeriodBusiness, () => choice);
+  expect(meals).toMatchObject({ current_location_zone_id: 'z7', location_id_list: undefined });
 });
 test('other figures of the tables begin with the first of them, the largest on top', () => {
   const sorted = asks(

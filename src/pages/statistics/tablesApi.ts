@@ -118,8 +118,8 @@ export interface RealTimeTableRecord {
   chekout_table_detail_data_list?: readonly RealTimeTableOrder[] | null;
 }
 export interface RealTimeTableQuery {
-  offset: 0;
-  limit: 1000;
+  offset: number;
+  limit: number;
   date_min: string;
   date_max: string;
   query_type_date: TimeBasis;

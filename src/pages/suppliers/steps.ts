@@ -8,6 +8,7 @@ import { recordLog } from '@/core/journal/recordLog';
 import { Toast } from '@/core/overlay';
 import { isChainWide, type User } from '@/core/rights/user';
 import { success, unsent } from '@/core/server/http';
+import { inParts } from '@/core/server/inAddress';
 import { asIs, t } from '@/core/texts';
 import { deleteSupplier, deleteSupplierIssuance, getSupplierDetail, supplierIssuance } from './api';
 import { changedStores, storesOf } from './places';
@@ -81,8 +82,8 @@ export async function changeStores(id: string, before: readonly string[], stores
       const now = await getSupplierDetail({ id });
       if (!now.isSuccess()) return unsent(now);
       const { takenBack, have } = changedStores(before, ids(stores), storesOf(now.success().data));
-      if (takenBack.length) {
-        const back = await deleteSupplierIssuance({ location_id_list: new Set(takenBack), supplier_id: id });
+      for (const some of inParts(takenBack)) {
+        const back = await deleteSupplierIssuance({ location_id_list: new Set(some), supplier_id: id });
         if (!back.isSuccess()) return back;
       }
       return have.length ? supplierIssuance({ location_id_list: have, supplier_id_list: [id] }) : success({ data: {} });

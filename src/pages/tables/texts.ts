@@ -42,7 +42,7 @@ export const tableTexts = {
   curr_select_x_goods_total: ['已选 {x} 种商品，共 {y} 件', '{x} {x|product|products}, {y} in total'],
   default_number_of_people: ['默认 {x} 人', '{x} {x|guest|guests} by default'],
   dish_price: ['单价', 'Price'],
-  dish_price_without_kit: ['套餐加价 {money} 元另计', 'The items of the kit add {money} yuan'],
+  dish_price_without_kit: ['套餐加价 {money} 元另计', 'The items of the kit add ￥{money}'],
   dish_remark: ['单品备注', 'Remark on the dish'],
   dishes_are_sent: [
     '上次下单没有得到确认，但菜品已经送达。请先从购物车中删除它们，否则会重复下单。',
@@ -62,8 +62,8 @@ export const tableTexts = {
   gift_goods_confirm: ['确认赠送', 'Give free'],
   gift_goods_reason: ['赠送原因', 'Reason'],
   gift_tag: ['赠', 'Free'],
-  highest_price_is: ['可应用的最高价格为{price}元', 'The highest price allowed is {price} yuan'],
-  lowest_price_is: ['可应用的最低价格为{price}元', 'The lowest price allowed is {price} yuan'],
+  highest_price_is: ['可应用的最高价格为{price}元', 'The highest price allowed is ￥{price}'],
+  lowest_price_is: ['可应用的最低价格为{price}元', 'The lowest price allowed is ￥{price}'],
   merge_loses_member: [
     '{from} 的会员不会带过去，会员价需在并单后重新选择顾客。',
     "{from}'s member isn't carried over. Choose the customer again after merging to get member prices.",
@@ -105,7 +105,7 @@ export const tableTexts = {
   switch_product: ['菜品转台', 'Move dishes'],
   table_order_number: ['取餐号', 'Pick-up no.'],
   table_people_unit: ['人桌', 'seats'],
-  total_product_qty_count: ['共 {qty} 种商品，合计 {money} 元', '{qty} {qty|product|products}, {money} yuan in total'],
+  total_product_qty_count: ['共 {qty} 种商品，合计 {money} 元', '{qty} {qty|product|products}, ￥{money} in total'],
   transfer_order_sucess: ['转台成功', 'Moved'],
   wait_call: ['等叫', 'On hold'],
   weight_tag: ['称重', 'By weight'],

@@ -38,14 +38,11 @@ import { giveUp, handlePayment, readSettlement, settle, type ShownSettlement } f
 interface Props {
   id?: string;
   settlement_type?: string;
-  /** As movements, top-ups and the note of what is overdue name it. */
-  info?: { id?: string; settlement_type?: string };
   /** The requisition that money was short for: its id, or "1" for one that isn't saved yet. */
   orderId?: string;
 }
 /** What one account owes another, and how it is paid. */
-export function SettleOrderDetail({ info, id = info?.id ?? '', orderId, ...given }: Props) {
-  const type = given.settlement_type ?? info?.settlement_type;
+export function SettleOrderDetail({ id = '', orderId, settlement_type: type }: Props) {
   const { goBack } = useAppNavigation();
   const frame = (content: ReactNode) => (
     <TitledPage title={t('settlement_record')} onBack={goBack}>

@@ -17,9 +17,13 @@ interface Between {
   pay_finance_subject_name?: string;
   collect_finance_subject_name?: string;
 }
-/** The headquarters acts for all accounts; others for those that they see as their own: settlements only name them. */
+/** The headquarters acts for all accounts, a region for none; a store for its own: settlements only name them. */
 export async function sidesOf(one: Between): Promise<ApiResult<Sides>> {
-  if (getScopeType() === 'HEADQUARTERS') return success({ data: { pays: true, collects: true } });
+  const scope = getScopeType();
+  if (scope !== 'BRANCH') {
+    const isHead = scope === 'HEADQUARTERS';
+    return success({ data: { pays: isHead, collects: isHead } });
+  }
   const names = [one.pay_finance_subject_name, one.collect_finance_subject_name];
   const found = await Promise.all(
     names.map((keyword) => getFinanceSubjects({ ...ownAccounts(), keyword, offset: 0, limit: 20 })),

@@ -5,8 +5,13 @@ import { t } from '@/core/texts';
 import { readOrderRefundDetail, type ReturnableOrder } from '../api';
 
 /** Goods come back by the till's right to take them, or by the one to approve refunds. */
-export async function mayTakeBack(): Promise<ApiResult<boolean>> {
+async function mayTakeBack(): Promise<ApiResult<boolean>> {
   return currentPermissions().orderReadEnable ? success({ data: true }) : readTillRight(PosRight.RETURN);
+}
+/** Whether somebody is shown the way to it. Where nobody has answered, the step itself asks again. */
+export async function offersReturns(): Promise<boolean> {
+  const may = await mayTakeBack();
+  return may.isFail() || may.success().data;
 }
 /** Nobody else begins. */
 export async function readReturnable(id: string): Promise<ApiResult<ReturnableOrder>> {

@@ -1,7 +1,8 @@
 // One staff account, new or to be changed.
 import { deletionOf } from '@/components/deletion';
+import { asWritten } from '@/components/forms/asWritten';
 import type { FormKind, Row, Sending } from '@/components/forms/kind';
-import { lookOver, sendOver } from '@/components/forms/newest';
+import { sendOver } from '@/components/forms/newest';
 import { type Changed, clashes, laidOver, type Lay } from '@/components/forms/open';
 import {
   addAccounts,
@@ -12,11 +13,13 @@ import {
   readAccount,
   updateAccount,
 } from '@/core/api/staff';
+import type { Opened } from '@/components/kind';
 import { formatDate } from '@/core/dates/values';
+import { isAlike } from '@/core/equal';
 import { choose } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
 import { getScopeType, mayWrite } from '@/core/rights/permission';
-import { type ApiResult, fail, rowsIn, success, withData } from '@/core/server/http';
+import { type ApiResult, fail, rowsIn, success, told, withData } from '@/core/server/http';
 import { store } from '@/core/store';
 import type { StaffAdditionalPermission } from '@/core/store/staff';
 import { t, type TextKey } from '@/core/texts';
@@ -307,13 +310,7 @@ export const accountForm: FormKind<StaffAccount, Given> = {
       ask: (account) => (isOwn(account) ? t('edits_own_account') : ''),
       call: (account, { form }) =>
         account.id
-          ? sendOver(
-              accountForm,
-              form,
-              readStored(account.id),
-              (next) => updateAccount({ ...savedAccount(next), id: next.id ?? '' }),
-              lay,
-            )
+          ? sendOver(accountForm, form, readStored(account.id), update, lay)
           : addAccounts(savedAccount(account)),
       look: lookForSaved,
       crash: '保存员工异常',
@@ -326,10 +323,26 @@ export const accountForm: FormKind<StaffAccount, Given> = {
     },
   ],
 };
-/** A phone number has one account. A PIN can't be read back: nobody can tell whether it has arrived. */
+/** Who says nothing of a new PIN may not have stored it. */
+async function update(next: StaffAccount): Promise<ApiResult<unknown>> {
+  const answer = await updateAccount({ ...savedAccount(next), id: next.id ?? '' });
+  return next.pin_code ? told(answer) : answer;
+}
+/** A PIN can't be read back: it has arrived with what else was changed. Alone, only the first one of an account shows. */
+async function lookForChanges(id: string, form: Opened<StaffAccount>) {
+  const now = await readStored(id);
+  if (!now.isSuccess()) return undefined;
+  const stored = now.success().data;
+  const { opened, values } = form.get();
+  const rest = (one: StaffAccount) => ({ ...one, pin_code: undefined, hasPin: undefined });
+  if (!values.pin_code || !isAlike(rest(opened), rest(values))) return asWritten(stored, form.get(), lay.over, rest);
+  if (opened.hasPin) return undefined;
+  return stored.hasPin ? stored : false;
+}
+/** A phone number has one account. */
 async function lookForSaved(account: StaffAccount, { form }: Sending<StaffAccount, Given>) {
-  const { id, phone, full_name, pin_code, staff_pair_list: pairs = [] } = account;
-  if (id) return pin_code ? undefined : lookOver(form, readStored(id), lay);
+  const { id, phone, full_name, staff_pair_list: pairs = [] } = account;
+  if (id) return lookForChanges(id, form);
   const found = await getAccounts({ offset: 0, limit: 50, query_name: phone, ...ownPlace() });
   if (!found.isSuccess()) return undefined;
   const there = rowsIn(found).find((one) => one.phone === phone);
