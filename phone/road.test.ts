@@ -49,7 +49,7 @@ test('from the sign-in to an order and a product with pictures, and out again', 
   await press('Add value');
   await type('Value 2', '小');
   await press(/^Sorting/);
-  await press('Move 小 up');
+  await press('Move 小 to the top');
   await press('OK');
   await press('Next');
   await type('Price', '6');
