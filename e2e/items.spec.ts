@@ -275,7 +275,12 @@ test('who may not see costs sees no markup and no value of stock, and is told th
     await button(page, /^[A-Z]{2}\d{6}/)
       .first()
       .click();
-    await expect(page.getByText(/￥\*\*\*/).filter({ visible: true }).first()).toBeVisible();
+    await expect(
+      page
+        .getByText(/￥\*\*\*/)
+        .filter({ visible: true })
+        .first(),
+    ).toBeVisible();
     await expect(page.getByText(/￥\s*\d/).filter({ visible: true })).toHaveCount(0);
   }
 });
