@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test';
-import type { PurchaseOrder } from '../src/pages/purchasing/api';
+import type { PurchaseOrder } from '../src/pages/stock/purchasing/api';
 import { longestFrame, pressToPaint, shownAt } from './frames';
 import { signIn } from './signIn';
 import { type Bench, median } from './types';

@@ -27,7 +27,7 @@ import {
   saveSystemLog,
 } from '../src/core/api/system';
 import { getVeskoAuth } from '../src/core/api/vesko';
-import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/sign-in/api';
+import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/start/sign-in/api';
 import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/answer';
 import { type Person, personNamed, rightsIn } from './core/people';
 import { storesNow } from './core/stores';

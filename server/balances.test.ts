@@ -1,8 +1,8 @@
-import { customerCardBalancesWebLog } from '../src/components/customers/api';
+import { customerCardBalancesWebLog } from '../src/machines/customers/api';
 import { formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
-import { getOrderCustomerConsume, queryCustomerCardList } from '../src/pages/members/api';
-import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/orders/api';
+import { getOrderCustomerConsume, queryCustomerCardList } from '../src/pages/customers/members/api';
+import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

@@ -12,7 +12,7 @@ import {
   type VeskoBranch,
   type VeskoItem,
 } from '../src/core/api/vesko';
-import { getIxoInventoryList } from '../src/pages/bridge/lineApi';
+import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
 import { listOf, on, pageOf, textOf } from './core/answer';
 import { type Branch, branches, branchNumbered, centre, priceOf, shelvesOf, stockOf } from './core/bridge';
 import { catalogue, type Goods } from './core/stock';

@@ -1,4 +1,11 @@
-import { addBrand, type Brand, deleteBrand, getBrandDetail, getBrandList, updateBrand } from '../src/pages/brands/api';
+import {
+  addBrand,
+  type Brand,
+  deleteBrand,
+  getBrandDetail,
+  getBrandList,
+  updateBrand,
+} from '../src/pages/goods/brands/api';
 import { demand, on, pageOf, refuse, textOf } from './core/answer';
 import { allProducts, keepProduct } from './core/products';
 import { goods } from './core/stock';

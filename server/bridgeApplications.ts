@@ -7,7 +7,7 @@ import {
   readIxoInternalApplyOrder,
   updateOrder,
   type VeskoInnerOrder,
-} from '../src/pages/bridge/applications/api';
+} from '../src/pages/stock/bridge/applications/api';
 import { on, refuse, textOf } from './core/answer';
 import { branches, branchNumbered, centre, counted, keepBridge, now, pastDays, shelvesOf } from './core/bridge';
 

@@ -1,6 +1,9 @@
 import { formatDate } from '../src/core/dates/values';
-import { getVeskoArrivalRateAnalysisData } from '../src/pages/bridge/arrivals/api';
-import { saveAndAuditIxoTransferInOrder, saveAndAuditIxoTransferOutOrder } from '../src/pages/bridge/transfers/api';
+import { getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
+import {
+  saveAndAuditIxoTransferInOrder,
+  saveAndAuditIxoTransferOutOrder,
+} from '../src/pages/stock/bridge/transfers/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

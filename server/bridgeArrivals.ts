@@ -1,8 +1,8 @@
 // How much of what a branch ordered was sent to it, and has come: sums of its audited documents.
 import { over, plus } from '../src/core/numbers';
-import { type ArrivalRow, getVeskoArrivalRateAnalysisData } from '../src/pages/bridge/arrivals/api';
-import type { VeskoLine } from '../src/pages/bridge/lineApi';
-import type { VeskoInOrder } from '../src/pages/bridge/transfers/api';
+import { type ArrivalRow, getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
+import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
+import type { VeskoInOrder } from '../src/pages/stock/bridge/transfers/api';
 import { on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, counted } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';

@@ -1,7 +1,7 @@
 // What a store orders from its centre: it pays out of its record account when the order is audited.
 import { isPositive, minus } from '../src/core/numbers';
 import { serverPluginPath } from '../src/core/server/paths';
-import { LINE_FIELDS } from '../src/pages/bridge/lineApi';
+import { LINE_FIELDS } from '../src/pages/stock/bridge/lineApi';
 import {
   auditIxoRequestOrder,
   cancelIxoRequestOrder,
@@ -14,7 +14,7 @@ import {
   saveIxoRequestOrder,
   updateIxoRequestOrder,
   type VeskoRequisition,
-} from '../src/pages/bridge/requisitions/api';
+} from '../src/pages/stock/bridge/requisitions/api';
 import { isAsked, on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, counted, now, worth } from './core/bridge';
 import { AUDITED, OPEN, requisitions, short, UNSENT, VOID } from './core/bridgeRequisitions';

@@ -1,6 +1,6 @@
-import { getInOutAnalysis } from '../src/pages/inventory/api';
-import { getIxoInventoryList } from '../src/pages/bridge/lineApi';
-import { saveAndAuditIxoTransferOutOrder } from '../src/pages/bridge/transfers/api';
+import { getInOutAnalysis } from '../src/pages/stock/inventory/api';
+import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
+import { saveAndAuditIxoTransferOutOrder } from '../src/pages/stock/bridge/transfers/api';
 import { formatDate } from '../src/core/dates/values';
 import { minus } from '../src/core/numbers';
 import { given, listen, signIn } from './core/listening';

@@ -1,7 +1,7 @@
 // What stores offer in their channels, at what price, and which stores have a product at all.
 import { num, plus } from '../src/core/numbers';
-import type { CardPriceEntry, LevelPriceEntry } from '../src/pages/catalogue/product';
-import * as api from '../src/pages/store-products/api';
+import type { CardPriceEntry, LevelPriceEntry } from '../src/pages/goods/catalogue/product';
+import * as api from '../src/pages/goods/store-products/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import {
   allProducts,

@@ -1,5 +1,5 @@
 // Printers that the service drives through their makers' clouds, and what each of them prints.
-import * as api from '../src/pages/cloud-printers/api';
+import * as api from '../src/pages/company/cloud-printers/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';

@@ -1,6 +1,6 @@
 // What coupons have brought in: made of those that customers hold, and of the orders that they were used for.
 import { isZero, num, over, plus, times } from '../src/core/numbers';
-import * as api from '../src/pages/marketing/coupons/api';
+import * as api from '../src/pages/customers/marketing/coupons/api';
 import { isAsked, on } from './core/answer';
 import { held, templateOf } from './coupons';
 import { allOrders } from './orders';

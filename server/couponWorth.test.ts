@@ -1,4 +1,4 @@
-import type { CouponRecord } from '../src/pages/marketing/coupons/record';
+import type { CouponRecord } from '../src/pages/customers/marketing/coupons/record';
 import { type Sold, worthOf } from './couponWorth';
 
 const line = (id: string, quantity: string, money: string, category = 'c1'): Sold => ({

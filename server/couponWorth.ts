@@ -1,7 +1,7 @@
 // What a coupon takes off a bill, and why it can't be used: its template as it was written, piece by piece.
 import { addDays, formatDate, MOMENT, parseDate } from '../src/core/dates/values';
 import { type Amount, type Decimal, isPositive, minus, num, over, plus, times } from '../src/core/numbers';
-import type { CouponRecord } from '../src/pages/marketing/coupons/record';
+import type { CouponRecord } from '../src/pages/customers/marketing/coupons/record';
 
 export interface Sold {
   product_id: string;

@@ -1,8 +1,8 @@
 import { formatDate } from '../src/core/dates/values';
 import { plus } from '../src/core/numbers';
-import { getVeskoArrivalRateAnalysisData } from '../src/pages/bridge/arrivals/api';
-import { saveAndAuditIxoTransferOutOrder, saveIxoTransferOutOrder } from '../src/pages/bridge/transfers/api';
-import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/deliveries/api';
+import { getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
+import { saveAndAuditIxoTransferOutOrder, saveIxoTransferOutOrder } from '../src/pages/stock/bridge/transfers/api';
+import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/stock/deliveries/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

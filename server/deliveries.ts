@@ -1,8 +1,8 @@
 // What was delivered over the bridge, counted from its audited documents: a centre's deliveries are those that it sends, a
 // store's those that it gets.
 import { minus, num, over, plus } from '../src/core/numbers';
-import type { VeskoLine } from '../src/pages/bridge/lineApi';
-import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/deliveries/api';
+import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
+import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/stock/deliveries/api';
 import { ins, outs } from './bridgeTransfers';
 import { on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, counted } from './core/bridge';

@@ -1,6 +1,6 @@
 // What customers say, and what the store answers.
 import { formatDate, MOMENT } from '../src/core/dates/values';
-import * as api from '../src/pages/evaluations/api';
+import * as api from '../src/pages/selling/evaluations/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';

@@ -1,5 +1,5 @@
 // Orders that went wrong, each of which is dealt with once.
-import * as api from '../src/pages/exceptions/api';
+import * as api from '../src/pages/selling/exceptions/api';
 import { demand, isAsked, on, pageOf, refuse, textOf } from './core/answer';
 import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';

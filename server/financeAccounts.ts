@@ -16,7 +16,7 @@ import {
   postAccountquery,
   postWithdrawOrders,
   unbindLargeTransferBank,
-} from '../src/pages/finance/accounts/api';
+} from '../src/pages/company/finance/accounts/api';
 import { demand, inOrder, isAsked, listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import {
   available,

@@ -7,8 +7,12 @@ import {
   getFinanceSubjectsFlowNew,
   getRecordSubjectsFlow,
   getRecordSummaryFlow,
-} from '../src/pages/finance/flows/api';
-import { getFinanceSubjects, getRecordSubjectsRecharge, postWithdrawOrders } from '../src/pages/finance/accounts/api';
+} from '../src/pages/company/finance/flows/api';
+import {
+  getFinanceSubjects,
+  getRecordSubjectsRecharge,
+  postWithdrawOrders,
+} from '../src/pages/company/finance/accounts/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

@@ -11,7 +11,7 @@ import {
   getPayOrdersAppeal,
   getPayOrdersReCall,
   type PayerCard,
-} from '../src/pages/finance/orders/api';
+} from '../src/pages/company/finance/orders/api';
 import { inOrder, isAsked, on, pageOf, refuse, textOf } from './core/answer';
 import { available, book, bookSettlement, demandSide, fundOf, money, type Payment } from './core/funds';
 import { storesInSight } from './core/tokens';

@@ -10,8 +10,8 @@ import {
   type SettleBody,
   settltCustomizedSettlementOrders,
   WANTS_CONFIRMATION,
-} from '../src/pages/finance/orders/api';
-import { getLocationSettlementOverdue } from '../src/pages/home/api';
+} from '../src/pages/company/finance/orders/api';
+import { getLocationSettlementOverdue } from '../src/pages/start/home/api';
 import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { demandSide, fundOf, makePayment, money, type Payment, REFUND_FEE, type Settlement } from './core/funds';
 import { storesInSight } from './core/tokens';

@@ -5,7 +5,7 @@ import {
   getVariantAmount,
   getVariantProductDetail,
   type StoreVariant,
-} from '../src/components/pickers/chainProducts';
+} from '../src/machines/pickers/chainProducts';
 import { isZero, over, plus, times } from '../src/core/numbers';
 import type { Query } from '../src/core/server/http';
 import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';

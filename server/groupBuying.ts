@@ -1,7 +1,7 @@
 // Group buying: activities, and the groups that customers open.
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import { isPositive, times } from '../src/core/numbers';
-import * as api from '../src/pages/marketing/group-buying/api';
+import * as api from '../src/pages/customers/marketing/group-buying/api';
 import { keepActivities, storeNames } from './core/activities';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { productWith } from './core/products';

@@ -1,7 +1,7 @@
 // Group solitaire: activities, and what customers order in them.
 import { addDays, formatDate, MOMENT, parseDate } from '../src/core/dates/values';
 import { isPositive, num, times } from '../src/core/numbers';
-import * as api from '../src/pages/marketing/group-solitaire/api';
+import * as api from '../src/pages/customers/marketing/group-solitaire/api';
 import { keepActivities, now, storeNames } from './core/activities';
 import { on, pageOf, refuse, textOf } from './core/answer';
 import { productWith } from './core/products';

@@ -1,12 +1,12 @@
 // Stores apply, the centre answers: by the app's own calls.
-import { getVariantAmount } from '../src/components/pickers/chainProducts';
+import { getVariantAmount } from '../src/machines/pickers/chainProducts';
 import { plus } from '../src/core/numbers';
 import {
   innerApplyCalls,
   type InnerApplyOrder,
   passInternalApply,
   refuseInternalApply,
-} from '../src/pages/internal-applications/api';
+} from '../src/pages/stock/internal-applications/api';
 import { given, listen, signIn } from './core/listening';
 
 const [STORE, CENTRE] = ['13800000003', '13800000004'];

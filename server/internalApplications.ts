@@ -9,7 +9,7 @@ import {
   passInternalApply,
   refuseInternalApply,
   returnInternalApply,
-} from '../src/pages/internal-applications/api';
+} from '../src/pages/stock/internal-applications/api';
 import { forbid, on, pageOf, refuse } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { goodsOf, lacking, STOCK_SHORT } from './core/stock';

@@ -1,11 +1,11 @@
-import { getChainGoodsCategoryList, getProductVariantsList } from '../src/components/pickers/chainProducts';
+import { getChainGoodsCategoryList, getProductVariantsList } from '../src/machines/pickers/chainProducts';
 import {
   deleteCategory,
   editCategory,
   moveCategory,
   saveCategory,
   sortCategory,
-} from '../src/pages/item-categories/api';
+} from '../src/pages/goods/item-categories/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

@@ -1,5 +1,5 @@
 // The chain's item categories, and which goods are in them.
-import { getChainGoodsCategoryList, type GoodsCategory } from '../src/components/pickers/chainProducts';
+import { getChainGoodsCategoryList, type GoodsCategory } from '../src/machines/pickers/chainProducts';
 import { formatDate, MOMENT } from '../src/core/dates/values';
 import {
   deleteCategory,
@@ -8,7 +8,7 @@ import {
   type NewCategory,
   saveCategory,
   sortCategory,
-} from '../src/pages/item-categories/api';
+} from '../src/pages/goods/item-categories/api';
 import { listOf, on, refuse, textOf } from './core/answer';
 import { catalogue, goods } from './core/stock';
 import { records } from './core/world';

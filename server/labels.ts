@@ -1,8 +1,8 @@
 // Labels of processed goods, and price tags: what can be printed, and how it looks.
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import { type Amount, minus, num, times } from '../src/core/numbers';
-import type { LevelPriceEntry } from '../src/pages/catalogue/product';
-import * as api from '../src/pages/labels/api';
+import type { LevelPriceEntry } from '../src/pages/goods/catalogue/product';
+import * as api from '../src/pages/goods/labels/api';
 import { getPriceTagTemplateById, readPriceTagList, readPriceTagListConfig } from '../src/printing/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { offerOf, productOf } from './core/products';

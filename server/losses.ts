@@ -1,5 +1,5 @@
 // Goods that stores write off, and what can be written off.
-import { totals } from '../src/components/documents/lines/lines';
+import { totals } from '../src/machines/documents/lines/lines';
 import {
   type CostedGoods,
   getProductsList,
@@ -7,7 +7,7 @@ import {
   type LossLine,
   type LossOrder,
   type LostGoods,
-} from '../src/pages/losses/api';
+} from '../src/pages/stock/losses/api';
 import { on, pageOf, textOf } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { catalogue, type Goods, goodsOf, pictureOf } from './core/stock';

@@ -1,6 +1,6 @@
 // The merchant's mini-program, and the codes of its pages.
 import { toQR } from 'toqr';
-import { GroupBuyingLimit, GroupBuyingSpread } from '../src/pages/marketing/api';
+import { GroupBuyingLimit, GroupBuyingSpread } from '../src/pages/customers/marketing/api';
 import { on } from './core/answer';
 
 on(GroupBuyingSpread, () => ({ current_version: '3.2.1' }));

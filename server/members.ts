@@ -6,7 +6,7 @@ import {
   getCustomerTagList,
   getProductCollectionList,
   saveCustomerTagList,
-} from '../src/components/pickers/membersApi';
+} from '../src/machines/pickers/membersApi';
 import { on, pageOf, refuse } from './core/answer';
 import { records } from './core/world';
 import { customers } from './seed/customers';

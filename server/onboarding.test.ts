@@ -1,5 +1,5 @@
-import type { StoredMaterial } from '../src/pages/finance/onboarding/api';
-import * as api from '../src/pages/finance/onboarding/api';
+import type { StoredMaterial } from '../src/pages/company/finance/onboarding/api';
+import * as api from '../src/pages/company/finance/onboarding/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

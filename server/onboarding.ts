@@ -1,7 +1,7 @@
 // The payment platform's desk for new merchants. It reads papers by the size of their pictures: one size, one person.
 // Pictures that stand upright can't be read.
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
-import * as api from '../src/pages/finance/onboarding/api';
+import * as api from '../src/pages/company/finance/onboarding/api';
 import { demand, on, pageOf, refuse, Refused, type SentFile, textOf } from './core/answer';
 import { storesInSight } from './core/tokens';
 import { made } from './core/weather';

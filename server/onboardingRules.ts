@@ -1,6 +1,6 @@
 // What the payment platform refuses in the papers of a new merchant, field by field.
 import { formatDate } from '../src/core/dates/values';
-import type { StoredMaterial } from '../src/pages/finance/onboarding/api';
+import type { StoredMaterial } from '../src/pages/company/finance/onboarding/api';
 import { textOf } from './core/answer';
 import { areas, banks, branchesOf, industries, salesmen } from './seed/platform';
 

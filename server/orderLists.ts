@@ -1,5 +1,5 @@
 // Finding sales orders by all that staff can ask for, and what each line of one is made of.
-import * as api from '../src/pages/orders/api';
+import * as api from '../src/pages/selling/orders/api';
 import { listOf, on, pageOf, textOf } from './core/answer';
 import { storesInSight } from './core/tokens';
 import { allOrders, findOrder, priced } from './orders';

@@ -1,10 +1,15 @@
-import { depositPay } from '../src/components/customers/api';
+import { depositPay } from '../src/machines/customers/api';
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
-import { queryCustomerCardList } from '../src/pages/members/api';
-import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/orders/api';
-import { getPaydetail, getPayMentFlow, type PaymentFlowRecord, paymentRefund } from '../src/pages/payment-flows/api';
-import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
+import { queryCustomerCardList } from '../src/pages/customers/members/api';
+import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
+import {
+  getPaydetail,
+  getPayMentFlow,
+  type PaymentFlowRecord,
+  paymentRefund,
+} from '../src/pages/figures/payment-flows/api';
+import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
 import { cents, sumOf } from './core/ledger';
 import { given, listen, signIn } from './core/listening';
 

@@ -1,13 +1,13 @@
-import { depositPay, type Depositing, showByPos } from '../src/components/customers/api';
-import * as counter from '../src/components/selling/api';
-import { cartItems } from '../src/components/selling/body';
+import { depositPay, type Depositing, showByPos } from '../src/machines/customers/api';
+import * as counter from '../src/machines/selling/api';
+import { cartItems } from '../src/machines/selling/body';
 import { formatDate } from '../src/core/dates/values';
 import type { CustomerInfo } from '../src/core/records/customer';
 import type { CartLine } from '../src/core/records/sale';
-import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/orders/api';
-import { getProductAnalysisData } from '../src/pages/reports/goodsApi';
-import { getCashierStatistics } from '../src/pages/statistics/api';
-import { getVariantProduct } from '../src/pages/store-products/api';
+import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
+import { getProductAnalysisData } from '../src/pages/figures/reports/goodsApi';
+import { getCashierStatistics } from '../src/pages/figures/statistics/api';
+import { getVariantProduct } from '../src/pages/goods/store-products/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

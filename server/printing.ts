@@ -1,6 +1,6 @@
 import { getPosParams } from '../src/core/api/system';
 import { preConsumeGiftV2, readBillConfig, readLabelConfig } from '../src/printing/api';
-import { available } from '../src/components/selling/bill';
+import { available } from '../src/machines/selling/bill';
 import { plus } from '../src/core/numbers';
 import { on } from './core/answer';
 import { cardOf, customerOf } from './customers';

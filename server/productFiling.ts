@@ -1,5 +1,5 @@
 // What products are filed under and described by: departments, units, badges, a merchant's own fields, platforms.
-import { readGeneralConfig } from '../src/components/selling/api';
+import { readGeneralConfig } from '../src/machines/selling/api';
 import {
   addUnit,
   createTag,
@@ -20,8 +20,8 @@ import {
   readTiktokSelfCheckCategories,
   type Tag,
   type TiktokNode,
-} from '../src/pages/catalogue/api';
-import type { OwnField } from '../src/pages/catalogue/ownFields';
+} from '../src/pages/goods/catalogue/api';
+import type { OwnField } from '../src/pages/goods/catalogue/ownFields';
 import { on, pageOf, refuse, textOf } from './core/answer';
 import { productOf } from './core/products';
 import { records } from './core/world';

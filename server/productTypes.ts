@@ -9,7 +9,7 @@ import {
   saveProductCategory,
   updateCategory,
   uplodaImage,
-} from '../src/pages/catalogue/api';
+} from '../src/pages/goods/catalogue/api';
 import { listOf, on, refuse, textOf } from './core/answer';
 import { allProducts, keepProduct, offerOf } from './core/products';
 import { records } from './core/world';

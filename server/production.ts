@@ -7,8 +7,8 @@ import {
   readMaterialList,
   requisitionCalls,
   storageCalls,
-} from '../src/pages/production/api';
-import type { Line } from '../src/components/documents/kind';
+} from '../src/pages/stock/production/api';
+import type { Line } from '../src/machines/documents/kind';
 import type {
   LocationProduceOrder,
   MaterialLine,
@@ -16,7 +16,7 @@ import type {
   ProcessedLine,
   ProducePlanOrder,
   ProductionProcessOrder,
-} from '../src/pages/production/records';
+} from '../src/pages/stock/production/records';
 import { over, plus, times } from '../src/core/numbers';
 import { listOf, on, refuse } from './core/answer';
 import { keepDocuments } from './core/documents';

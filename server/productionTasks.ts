@@ -6,8 +6,8 @@ import {
   getProcessProductMaterial,
   getProductionTaskCenterList,
   startTask,
-} from '../src/pages/production/tasks/api';
-import type { ProduceTaskOrder, TaskState } from '../src/pages/production/tasks/tasks';
+} from '../src/pages/stock/production/tasks/api';
+import type { ProduceTaskOrder, TaskState } from '../src/pages/stock/production/tasks/tasks';
 import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';

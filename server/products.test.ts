@@ -1,6 +1,6 @@
-import { getProductVariantsList } from '../src/components/pickers/chainProducts';
+import { getProductVariantsList } from '../src/machines/pickers/chainProducts';
 import { getAllCategorys, queryProductList } from '../src/components/products/api';
-import { cartItems } from '../src/components/selling/body';
+import { cartItems } from '../src/machines/selling/body';
 import type { CartLine } from '../src/core/records/sale';
 import {
   addProduct,
@@ -8,13 +8,13 @@ import {
   getProductDetail,
   updateCategory,
   updateProduct,
-} from '../src/pages/catalogue/api';
-import { newProduct, savedProduct } from '../src/pages/catalogue/saved';
-import { newVariant, withValues } from '../src/pages/catalogue/variants';
-import * as counter from '../src/components/selling/api';
-import { getProductList, updateItem } from '../src/pages/item-archive/api';
-import { getOrderDetailSimple } from '../src/pages/orders/api';
-import * as stores from '../src/pages/store-products/api';
+} from '../src/pages/goods/catalogue/api';
+import { newProduct, savedProduct } from '../src/pages/goods/catalogue/saved';
+import { newVariant, withValues } from '../src/pages/goods/catalogue/variants';
+import * as counter from '../src/machines/selling/api';
+import { getProductList, updateItem } from '../src/pages/goods/item-archive/api';
+import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
+import * as stores from '../src/pages/goods/store-products/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

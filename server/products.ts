@@ -22,9 +22,9 @@ import {
   updateProduct,
   uploadLocationProductImage,
   uploadProductImage,
-} from '../src/pages/catalogue/api';
-import type { ProductKitGroupDetail } from '../src/pages/catalogue/kitGroups';
-import type { CardPriceEntry, CatalogProduct, ProductUnitSet } from '../src/pages/catalogue/product';
+} from '../src/pages/goods/catalogue/api';
+import type { ProductKitGroupDetail } from '../src/pages/goods/catalogue/kitGroups';
+import type { CardPriceEntry, CatalogProduct, ProductUnitSet } from '../src/pages/goods/catalogue/product';
 import { listOf, on, pageOf, refuse, type SentFile, textOf } from './core/answer';
 import {
   allProducts,

@@ -6,8 +6,8 @@ import {
   readAllProperties,
   readProperties,
   updateProperties,
-} from '../src/pages/catalogue/api';
-import type { CateringProperty, CateringPropertyValue } from '../src/pages/catalogue/properties';
+} from '../src/pages/goods/catalogue/api';
+import type { CateringProperty, CateringPropertyValue } from '../src/pages/goods/catalogue/properties';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { allProducts, keepProduct } from './core/products';
 import { records } from './core/world';

@@ -1,5 +1,5 @@
 // Purchase orders, purchase templates and the prices that were paid.
-import type { Line } from '../src/components/documents/kind';
+import type { Line } from '../src/machines/documents/kind';
 import { times } from '../src/core/numbers';
 import {
   abandonPurchaseOrder,
@@ -7,7 +7,7 @@ import {
   type PurchaseOrder,
   purchaseOrderCalls,
   purchaseOrderTemplateList,
-} from '../src/pages/purchasing/api';
+} from '../src/pages/stock/purchasing/api';
 import { listOf, on, refuse } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { goodsOf, paidPrices } from './core/stock';

@@ -1,5 +1,5 @@
 // Customers who wait at the counter are called by their numbers.
-import * as api from '../src/pages/queue-calling/api';
+import * as api from '../src/pages/selling/queue-calling/api';
 import { on, refuse } from './core/answer';
 import { records } from './core/world';
 import { findOrder, isIn, isPaid, moveOrder } from './orders';

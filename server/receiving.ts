@@ -2,7 +2,7 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { num, plus } from '../src/core/numbers';
 import type { Query } from '../src/core/server/http';
-import type { PurchaseOrder } from '../src/pages/purchasing/api';
+import type { PurchaseOrder } from '../src/pages/stock/purchasing/api';
 import {
   getPurchaseOrderList,
   getSupplyList,
@@ -10,7 +10,7 @@ import {
   type ReceiveLine,
   type ReceiveOrder,
   receiveOrderCalls,
-} from '../src/pages/purchasing/receiveApi';
+} from '../src/pages/stock/purchasing/receiveApi';
 import { listOf, on, pageOf, textOf } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { paidPrices } from './core/stock';

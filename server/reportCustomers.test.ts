@@ -1,8 +1,8 @@
 import { getOmsOrderData } from '../src/core/api/reports';
 import { addDays, formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
-import { getCustomAnalysisData } from '../src/pages/reports/customersApi';
-import { getCustomerOrderAnalysis, type Grouping } from '../src/pages/statistics/customerOrdersApi';
+import { getCustomAnalysisData } from '../src/pages/figures/reports/customersApi';
+import { getCustomerOrderAnalysis, type Grouping } from '../src/pages/figures/statistics/customerOrdersApi';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

@@ -5,8 +5,12 @@ import { addDays, formatDate, parseDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
 import type { TextTable } from '../src/core/texts';
 import { commonTexts } from '../src/core/texts/commonTexts';
-import { type CustomerFigures, type CustomerPoint, getCustomAnalysisData } from '../src/pages/reports/customersApi';
-import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/statistics/customerOrdersApi';
+import {
+  type CustomerFigures,
+  type CustomerPoint,
+  getCustomAnalysisData,
+} from '../src/pages/figures/reports/customersApi';
+import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/figures/statistics/customerOrdersApi';
 import { balanceChanges } from './balances';
 import { inOrder, isAsked, on, pageOf, refuse, withAddition } from './core/answer';
 import {

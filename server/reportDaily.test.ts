@@ -1,6 +1,6 @@
 import { addDays, formatDate } from '../src/core/dates/values';
-import { getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
-import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
+import { getBusiessAnalysisReportData } from '../src/pages/figures/reports/dailyApi';
+import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
 import { given, listen, signIn } from './core/listening';
 import { cents, sumOf } from './core/ledger';
 

@@ -1,7 +1,11 @@
 // One day of the business, and the money that came in.
 import { num } from '../src/core/numbers';
-import { type DailyFigure, type DailyFigures, getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
-import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
+import {
+  type DailyFigure,
+  type DailyFigures,
+  getBusiessAnalysisReportData,
+} from '../src/pages/figures/reports/dailyApi';
+import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
 import { isAsked, on } from './core/answer';
 import {
   type Asked,

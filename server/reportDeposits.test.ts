@@ -1,6 +1,10 @@
-import { depositPay } from '../src/components/customers/api';
+import { depositPay } from '../src/machines/customers/api';
 import { addDays, formatDate } from '../src/core/dates/values';
-import { type DepositFigures, type DepositQuery, getWebDepositAnalysis } from '../src/pages/reports/depositsApi';
+import {
+  type DepositFigures,
+  type DepositQuery,
+  getWebDepositAnalysis,
+} from '../src/pages/figures/reports/depositsApi';
 import { cents, sumOf } from './core/ledger';
 import { given, listen, signIn } from './core/listening';
 

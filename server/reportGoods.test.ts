@@ -1,6 +1,6 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { num, plus } from '../src/core/numbers';
-import { getProductAnalysisData, getProductCostGross } from '../src/pages/reports/goodsApi';
+import { getProductAnalysisData, getProductCostGross } from '../src/pages/figures/reports/goodsApi';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

@@ -8,7 +8,7 @@ import {
   getProductCostGross,
   type Mark,
   type Sold,
-} from '../src/pages/reports/goodsApi';
+} from '../src/pages/figures/reports/goodsApi';
 import { inOrder, isAsked, listOf, on, pageOf, withAddition } from './core/answer';
 import {
   type Asked,

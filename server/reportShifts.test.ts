@@ -1,12 +1,12 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { plus } from '../src/core/numbers';
-import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
-import { getCashierStatistics, getCashierStatisticsDetail } from '../src/pages/statistics/api';
+import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
+import { getCashierStatistics, getCashierStatisticsDetail } from '../src/pages/figures/statistics/api';
 import {
   getSensitiveOperationStatistics,
   getSensitiveOperationStatisticsReport,
-} from '../src/pages/statistics/sensitiveApi';
-import { getHandoverDetails, getHandoverStatistics } from '../src/pages/statistics/shiftsApi';
+} from '../src/pages/figures/statistics/sensitiveApi';
+import { getHandoverDetails, getHandoverStatistics } from '../src/pages/figures/statistics/shiftsApi';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

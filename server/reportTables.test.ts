@@ -1,6 +1,6 @@
 import { addDays, formatDate } from '../src/core/dates/values';
-import { getOrderDetailSimple } from '../src/pages/orders/api';
-import * as api from '../src/pages/statistics/tablesApi';
+import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
+import * as api from '../src/pages/figures/statistics/tablesApi';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

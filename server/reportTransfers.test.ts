@@ -1,6 +1,6 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { num, plus } from '../src/core/numbers';
-import { getTransferTrack, type TransferTrackQuery } from '../src/pages/statistics/transferTrackApi';
+import { getTransferTrack, type TransferTrackQuery } from '../src/pages/figures/statistics/transferTrackApi';
 import { listen, signIn } from './core/listening';
 
 let stop: () => void;

@@ -1,11 +1,11 @@
 // What became of the goods that a place sends to the stores: made of the requisitions and of both kinds of transfers.
-import type { Line } from '../src/components/documents/kind';
+import type { Line } from '../src/machines/documents/kind';
 import { plus, minus, times } from '../src/core/numbers';
 import {
   getTransferTrack,
   type TransferTrackFigures,
   type TransferTrackLine,
-} from '../src/pages/statistics/transferTrackApi';
+} from '../src/pages/figures/statistics/transferTrackApi';
 import { isAsked, on, pageOf, refuse, withAddition } from './core/answer';
 import { goodsOf } from './core/stock';
 import { storesInSight } from './core/tokens';

@@ -1,7 +1,7 @@
 import { getCustomHomeNewData } from '../src/core/api/home';
 import { getBusinessAnalysisDataV2, saveNewAppData } from '../src/core/api/reports';
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
-import * as api from '../src/pages/reports/api';
+import * as api from '../src/pages/figures/reports/api';
 import { cents, daysOf, sumOf } from './core/ledger';
 import { personNamed } from './core/people';
 import { given, listen, signIn } from './core/listening';

@@ -1,14 +1,14 @@
 // The reports are answered in many files: of one day, all of them tell the same.
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
-import { businessStatisticsQuery } from '../src/pages/reports/api';
-import { getCustomAnalysisData } from '../src/pages/reports/customersApi';
-import { getBusiessAnalysisReportData } from '../src/pages/reports/dailyApi';
-import { getProductAnalysisData, getProductCostGross } from '../src/pages/reports/goodsApi';
-import { getNewReceiptStatisticsData } from '../src/pages/reports/receiptsApi';
-import { getCashierStatistics } from '../src/pages/statistics/api';
-import { getCustomerOrderAnalysis } from '../src/pages/statistics/customerOrdersApi';
-import { getHandoverStatistics } from '../src/pages/statistics/shiftsApi';
-import { getAppRealTimeTableStatistics, getSessionBusinessStatistics } from '../src/pages/statistics/tablesApi';
+import { businessStatisticsQuery } from '../src/pages/figures/reports/api';
+import { getCustomAnalysisData } from '../src/pages/figures/reports/customersApi';
+import { getBusiessAnalysisReportData } from '../src/pages/figures/reports/dailyApi';
+import { getProductAnalysisData, getProductCostGross } from '../src/pages/figures/reports/goodsApi';
+import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
+import { getCashierStatistics } from '../src/pages/figures/statistics/api';
+import { getCustomerOrderAnalysis } from '../src/pages/figures/statistics/customerOrdersApi';
+import { getHandoverStatistics } from '../src/pages/figures/statistics/shiftsApi';
+import { getAppRealTimeTableStatistics, getSessionBusinessStatistics } from '../src/pages/figures/statistics/tablesApi';
 import { cents, sumOf } from './core/ledger';
 import { given, listen, signIn } from './core/listening';
 

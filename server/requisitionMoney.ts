@@ -1,7 +1,7 @@
 // What a store orders is paid from its record account.
-import { sum } from '../src/components/selling/totals';
+import { sum } from '../src/machines/selling/totals';
 import { type Decimal, minus, num, toFixedNumber } from '../src/core/numbers';
-import type { Requisition } from '../src/pages/requisitions/api';
+import type { Requisition } from '../src/pages/stock/requisitions/api';
 import { book, type Fund, money } from './core/funds';
 import { payFrom } from './requisitions';
 

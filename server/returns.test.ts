@@ -3,8 +3,8 @@ import {
   type ReceivedLine,
   type ReturnOrder,
   returnOrderCalls,
-} from '../src/pages/returns/api';
-import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/purchasing/receiveApi';
+} from '../src/pages/stock/returns/api';
+import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/stock/purchasing/receiveApi';
 import { fulfil } from './core/fulfilment';
 import { given, listen, signIn } from './core/listening';
 

@@ -5,7 +5,7 @@ import {
   type NoticeSettings,
   saveFileLogData,
   setStaffNewsSetting,
-} from '../src/pages/settings/api';
+} from '../src/pages/start/settings/api';
 import { on, refuse, type SentFile } from './core/answer';
 import { asker } from './core/tokens';
 import { records } from './core/world';

@@ -1,6 +1,6 @@
 // Setting up the tables of a store: areas, types, single tables and runs of them.
 import { randomUUID } from 'node:crypto';
-import * as api from '../src/pages/organisation/stations/api';
+import * as api from '../src/pages/company/organisation/stations/api';
 import { demand, on, pageOf, refuse, textOf } from './core/answer';
 import { type Dining, type DiningTable, diningOf, shownTable, type TableType, zonesOf } from './core/diningTables';
 import { storesInSight } from './core/tokens';

@@ -1,6 +1,6 @@
 // What a store tells of itself, the regions and tags it may have, and the codes that let staff work at a till.
 import { randomInt } from 'node:crypto';
-import * as api from '../src/pages/organisation/stores/api';
+import * as api from '../src/pages/company/organisation/stores/api';
 import { demand, forbid, on, refuse, textOf } from './core/answer';
 import { storeInfos, tags } from './core/stores';
 import { asker } from './core/tokens';

@@ -1,7 +1,12 @@
 // The chain's settings of its supply chain.
 import { readBaseSettings } from '../src/core/api/chainSettings';
 import type { ChainSettings } from '../src/core/store/chain';
-import { type ArchivesSetting, getSettings, saveBaseSettings, saveSettings } from '../src/pages/supply-settings/api';
+import {
+  type ArchivesSetting,
+  getSettings,
+  saveBaseSettings,
+  saveSettings,
+} from '../src/pages/goods/supply-settings/api';
 import { on, refuse } from './core/answer';
 import { weather } from './core/weather';
 import { records } from './core/world';

@@ -1,5 +1,5 @@
 // Work that goes on after its answer: whoever began it asks how far it is.
-import type { Doc } from '../src/components/documents/kind';
+import type { Doc } from '../src/machines/documents/kind';
 import { readIdAsyncTasks } from '../src/components/tasks';
 import { on, refuse, Refused } from './core/answer';
 import { records } from './core/world';

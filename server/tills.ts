@@ -1,5 +1,5 @@
 // What a store has set for its tills: remarks, staff, ways to pay and their order.
-import * as api from '../src/components/selling/api';
+import * as api from '../src/machines/selling/api';
 import type { CommonAttr, PosStaff } from '../src/core/records/saleConfig';
 import { demand, on, pageOf } from './core/answer';
 import { everybody } from './core/people';

@@ -1,6 +1,6 @@
-import type { Line } from '../src/components/documents/kind';
-import { getRelatedTransferOutOrders, type TransferOut, transferOutCalls } from '../src/pages/transfers/api';
-import { type TransferIn, transferInCalls } from '../src/pages/transfers/transferInApi';
+import type { Line } from '../src/machines/documents/kind';
+import { getRelatedTransferOutOrders, type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
+import { type TransferIn, transferInCalls } from '../src/pages/stock/transfers/transferInApi';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;

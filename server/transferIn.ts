@@ -1,6 +1,6 @@
 // Transfers in: what they put into stock, and how much of the transfers out has arrived.
-import { getRelatedTransferOutOrders, type TransferOut } from '../src/pages/transfers/api';
-import { type TransferIn, transferInCalls } from '../src/pages/transfers/transferInApi';
+import { getRelatedTransferOutOrders, type TransferOut } from '../src/pages/stock/transfers/api';
+import { type TransferIn, transferInCalls } from '../src/pages/stock/transfers/transferInApi';
 import { listOf, on, pageOf, textOf } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { fulfil } from './core/fulfilment';

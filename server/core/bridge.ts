@@ -2,7 +2,7 @@
 import type { VeskoBranch } from '../../src/core/api/vesko';
 import { addDays, formatDate, MOMENT, stringAddZero } from '../../src/core/dates/values';
 import { plus, times } from '../../src/core/numbers';
-import type { VeskoLine, VeskoListQuery } from '../../src/pages/bridge/lineApi';
+import type { VeskoLine, VeskoListQuery } from '../../src/pages/stock/bridge/lineApi';
 import { locations, warehouses } from '../seed/chain';
 import { goods as seeded } from '../seed/goods';
 import { forbid, pageOf, refuse, textOf } from './answer';

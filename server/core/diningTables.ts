@@ -1,5 +1,5 @@
 // The tables of each store, with their areas and types: waiters, guests and reports all see these.
-import type { Table, Zone } from '../../src/pages/tables/api';
+import type { Table, Zone } from '../../src/pages/selling/tables/api';
 import { locations } from '../seed/chain';
 import { records } from './world';
 

@@ -1,23 +1,27 @@
 // The app's own calls, with all that they cause.
-import type { Line } from '../../src/components/documents/kind';
-import { getVariantAmount } from '../../src/components/pickers/chainProducts';
+import type { Line } from '../../src/machines/documents/kind';
+import { getVariantAmount } from '../../src/machines/pickers/chainProducts';
 import { dayRange, formatDate } from '../../src/core/dates/values';
 import { minus, plus } from '../../src/core/numbers';
-import { getInOutAnalysis, getStockChangeAnalysis, getStockMaterialAnalysis } from '../../src/pages/inventory/api';
+import {
+  getInOutAnalysis,
+  getStockChangeAnalysis,
+  getStockMaterialAnalysis,
+} from '../../src/pages/stock/inventory/api';
 import {
   generateProcessPlanOrder,
   getLocationProcessOrders,
   planCalls,
   processingCalls,
   requisitionCalls,
-} from '../../src/pages/production/api';
-import { purchaseOrderCalls } from '../../src/pages/purchasing/api';
-import { receiveOrderCalls } from '../../src/pages/purchasing/receiveApi';
-import { returnOrderCalls } from '../../src/pages/returns/api';
-import { adjustmentCalls } from '../../src/pages/stocktake/api';
-import { checkOrderCalls, checkOrderSnapshot } from '../../src/pages/stocktake/checkApi';
-import { allocationCalls } from '../../src/pages/transfers/allocationApi';
-import { transferOutCalls } from '../../src/pages/transfers/api';
+} from '../../src/pages/stock/production/api';
+import { purchaseOrderCalls } from '../../src/pages/stock/purchasing/api';
+import { receiveOrderCalls } from '../../src/pages/stock/purchasing/receiveApi';
+import { returnOrderCalls } from '../../src/pages/stock/returns/api';
+import { adjustmentCalls } from '../../src/pages/stock/stocktake/api';
+import { checkOrderCalls, checkOrderSnapshot } from '../../src/pages/stock/stocktake/checkApi';
+import { allocationCalls } from '../../src/pages/stock/transfers/allocationApi';
+import { transferOutCalls } from '../../src/pages/stock/transfers/api';
 import { given, listen, signIn } from './listening';
 
 let stop: () => void;

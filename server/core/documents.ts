@@ -1,11 +1,11 @@
 // Stock documents of any kind: numbers, states, people and stock as a careful server keeps them.
-import type { documentCalls } from '../../src/components/documents/calls';
-import type { Answer, Doc, Gone, Line } from '../../src/components/documents/kind';
-import { totals } from '../../src/components/documents/lines/lines';
+import type { documentCalls } from '../../src/machines/documents/calls';
+import type { Answer, Doc, Gone, Line } from '../../src/machines/documents/kind';
+import { totals } from '../../src/machines/documents/lines/lines';
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { minus, plus, times } from '../../src/core/numbers';
 import type { Endpoint, Query } from '../../src/core/server/http';
-import type { StockKind } from '../../src/pages/inventory/api';
+import type { StockKind } from '../../src/pages/stock/inventory/api';
 import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';

@@ -1,5 +1,5 @@
 // What of a document has been sent or taken in by others that were made from it.
-import type { Line } from '../../src/components/documents/kind';
+import type { Line } from '../../src/machines/documents/kind';
 import { isPositive, minus, num, over, plus, times } from '../../src/core/numbers';
 
 type Goods = readonly (Pick<Line, 'product_variant_id' | 'base_unit_qty' | 'gift_base_unit_qty'> &

@@ -1,12 +1,12 @@
-import { getLocationWarehouse, getSuppliers } from '../../src/components/pickers/api';
+import { getLocationWarehouse, getSuppliers } from '../../src/machines/pickers/api';
 import { getAllbranchs } from '../../src/core/api/locations';
 import type { ApiResult } from '../../src/core/server/http';
-import { addBrand, deleteBrand } from '../../src/pages/brands/api';
-import { updateProduct } from '../../src/pages/catalogue/api';
-import { updateStore } from '../../src/pages/organisation/stores/api';
-import { batchCancleDistribute, batchOffShelf } from '../../src/pages/store-products/api';
-import { saveSupplier, supplierInit } from '../../src/pages/suppliers/api';
-import { saveSettings } from '../../src/pages/supply-settings/api';
+import { addBrand, deleteBrand } from '../../src/pages/goods/brands/api';
+import { updateProduct } from '../../src/pages/goods/catalogue/api';
+import { updateStore } from '../../src/pages/company/organisation/stores/api';
+import { batchCancleDistribute, batchOffShelf } from '../../src/pages/goods/store-products/api';
+import { saveSupplier, supplierInit } from '../../src/pages/goods/suppliers/api';
+import { saveSettings } from '../../src/pages/goods/supply-settings/api';
 import { given, listen, signIn } from './listening';
 
 let stop: () => void;

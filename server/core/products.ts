@@ -2,7 +2,7 @@
 // of them it has.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, minus, num, plus } from '../../src/core/numbers';
-import type { LevelPriceEntry, CardPriceEntry } from '../../src/pages/catalogue/product';
+import type { LevelPriceEntry, CardPriceEntry } from '../../src/pages/goods/catalogue/product';
 import { locations, warehouses } from '../seed/chain';
 import { type KeptProduct, type KeptVariant, seededProducts } from '../seed/products';
 import { goodsOf, type Moved, movers, moveStock, stockAt } from './stock';

@@ -1,5 +1,5 @@
 // The stores of this world, as their own forms have changed them. Rights and figures go by the regions of the first day.
-import type { LocationTag, StoreInfo } from '../../src/pages/organisation/stores/api';
+import type { LocationTag, StoreInfo } from '../../src/pages/company/organisation/stores/api';
 import { locations } from '../seed/chain';
 import { regions, stores } from '../seed/people';
 import { records } from './world';

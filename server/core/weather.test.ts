@@ -1,6 +1,6 @@
 import { login } from '../../src/core/api/account';
 import { EBaseUrl, windowServer } from '../../src/core/server/header';
-import { purchaseOrderCalls } from '../../src/pages/purchasing/api';
+import { purchaseOrderCalls } from '../../src/pages/stock/purchasing/api';
 import { given, listen, signIn } from './listening';
 import type { Fault, Weather } from './weather';
 

@@ -1,6 +1,6 @@
 // Documents as the chain's last days have left them: in each store some of every state.
-import type { Doc } from '../../src/components/documents/kind';
-import { multiply } from '../../src/components/documents/lines/lines';
+import type { Doc } from '../../src/machines/documents/kind';
+import { multiply } from '../../src/machines/documents/lines/lines';
 import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values';
 import { times } from '../../src/core/numbers';
 import { locations, suppliers, warehouses } from './chain';

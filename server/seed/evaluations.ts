@@ -1,5 +1,5 @@
 // What customers say of the seeded orders that they have received.
-import type { OrderCommentDetail } from '../../src/pages/evaluations/api';
+import type { OrderCommentDetail } from '../../src/pages/selling/evaluations/api';
 import type { Order } from './orders';
 
 export interface Evaluation extends OrderCommentDetail {

@@ -1,6 +1,6 @@
 // What the chain's people were told lately.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import type { NewsType, Notice } from '../../src/pages/messages/api';
+import type { NewsType, Notice } from '../../src/pages/start/messages/api';
 
 const told: readonly [type: NewsType, title: string, text: string, hoursAgo: number][] = [
   ['CHAIN', '要货单审核通知', '要货单 YH202612220001 已审核\n发货仓库：配送中心\n预计到货：2026-12-23', 2],

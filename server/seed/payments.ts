@@ -1,6 +1,6 @@
 // How the seeded orders were paid: some from two purses, and a rider isn't free.
 import { minus, num, plus } from '../../src/core/numbers';
-import type * as api from '../../src/pages/orders/api';
+import type * as api from '../../src/pages/selling/orders/api';
 import type { Order } from './orders';
 
 export const DELIVER_FEE = '6';

@@ -1,5 +1,5 @@
 // What the payment platform knows: regions, banks with their branches, industries, salespeople. Only data.
-import type { AreaNode, IndustryCategory, OnboardingSalesman } from '../../src/pages/finance/onboarding/api';
+import type { AreaNode, IndustryCategory, OnboardingSalesman } from '../../src/pages/company/finance/onboarding/api';
 
 /** Province, then its cities with their districts. */
 const places: readonly (readonly [province: string, cities: Readonly<Record<string, string>>])[] = [

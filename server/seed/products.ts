@@ -1,14 +1,14 @@
 // What the chain sells on its first day: its goods with a price, drinks made at the counter, kits. Only data.
 import { times } from '../../src/core/numbers';
-import type { ProductKitGroup } from '../../src/pages/catalogue/kitGroups';
-import type { CateringProperty } from '../../src/pages/catalogue/properties';
+import type { ProductKitGroup } from '../../src/pages/goods/catalogue/kitGroups';
+import type { CateringProperty } from '../../src/pages/goods/catalogue/properties';
 import type {
   AdjustPriceKind,
   CardPriceEntry,
   CatalogProduct,
   CatalogProductVariant,
   LevelPriceEntry,
-} from '../../src/pages/catalogue/product';
+} from '../../src/pages/goods/catalogue/product';
 import { drinks } from './drinks';
 import { categories as itemCategories, goods, goodsPicture, type SeedGoods } from './goods';
 

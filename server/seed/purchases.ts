@@ -1,7 +1,7 @@
 // What members bought at the counter, with all that a receipt can tell: kits, properties, gifts, remarks, coupons,
 // points, and several purses. The sums of an order follow from its lines.
 import { type Decimal, minus, over, plus, times } from '../../src/core/numbers';
-import type * as api from '../../src/pages/orders/api';
+import type * as api from '../../src/pages/selling/orders/api';
 
 type Reduced = Readonly<Record<string, string>>;
 interface Bought extends Partial<api.OrderLine> {

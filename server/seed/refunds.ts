@@ -1,6 +1,6 @@
 // Requests of customers who want money back for something in the seeded orders.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import type * as api from '../../src/pages/orders/refunds/afterSaleApi';
+import type * as api from '../../src/pages/selling/orders/refunds/afterSaleApi';
 import { times } from '../../src/core/numbers';
 import type { Order } from './orders';
 import { DELIVER_FEE } from './payments';

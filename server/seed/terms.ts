@@ -1,6 +1,6 @@
 // On which terms the distribution centre supplies single goods: least, step and most of a day, and prices by quantity.
-import type { GoodsMark } from '../../src/components/pickers/chainProducts';
-import type { Terms } from '../../src/pages/requisitions/api';
+import type { GoodsMark } from '../../src/machines/pickers/chainProducts';
+import type { Terms } from '../../src/pages/stock/requisitions/api';
 
 interface Supplied extends Terms {
   item_corner_mark?: GoodsMark;

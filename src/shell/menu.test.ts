@@ -1,7 +1,7 @@
 import { mayOpen, type Visitor } from '@/core/rights/doors';
 import { type PermissionFlag, type Permissions, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
-import { type Menu, menuOf, tablesRoute } from '@/pages/home/menu/menu';
+import { type Menu, menuOf, tablesRoute } from '@/pages/start/home/menu/menu';
 import './routes';
 
 const all = Object.fromEntries(Object.keys(permissionFlags).map((flag) => [flag, true])) as Permissions;

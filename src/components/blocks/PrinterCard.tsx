@@ -5,7 +5,7 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press, type PressProps } from '@/kit/base/Press';
 import { background_color, grey_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { cardLook } from '../lists/cardLook';
+import { cardLook } from './cardLook';
 
 interface Props {
   name: string;

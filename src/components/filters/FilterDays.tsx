@@ -5,7 +5,7 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { border_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { pickDay } from '../dates/pickDay';
+import { pickDay } from '../pickDay';
 import { getDateRange } from './dateRange';
 import { FilterButtonsPanel } from './FilterContainer';
 

@@ -1,4 +1,4 @@
-import type { ColumnNode } from '@/components/pickers/CategoryColumn';
+import type { ColumnNode } from '@/components/blocks/CategoryColumn';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import {
   type CatalogCategory,

@@ -5,8 +5,8 @@ import { Glyph } from '@/kit/base/Glyph';
 import { light_color, light_primary_color, primary_color, required_star_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { Money } from '../figures';
-import { FieldRow, FieldText } from '../forms/FieldRow';
-import { FormCard } from '../forms/rowParts';
+import { FieldRow, FieldText } from '../fields/FieldRow';
+import { FormCard } from '../fields/rowParts';
 
 const look = StyleSheet.create({
   picture: { width: '100%', height: scaleSize(200), alignItems: 'center', justifyContent: 'center' },

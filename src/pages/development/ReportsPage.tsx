@@ -10,7 +10,7 @@ import {
   PieChart,
   signedRows,
 } from '@/components/charts';
-import { asMoney, type ReportRow, ToviTable, useSortedRows } from '@/components/reports';
+import { asMoney, type ReportRow, ToviTable, useSortedRows } from '@/machines/reports';
 import { HeaderTabs, Tabs } from '@/components/tabs';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';

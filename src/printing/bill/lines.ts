@@ -1,5 +1,5 @@
 // An order's goods as its receipt names and counts them.
-import type { Amount } from '@/components/selling/orderMoney';
+import type { Amount } from '@/machines/selling/orderMoney';
 import { bignumberToString, isZero, minus, num, over, plus, times, toFixedNumber } from '@/core/numbers';
 import type { BillLine, BillOrder, KitDetail, KitProperty, ReceiptGoodsLine } from './records';
 

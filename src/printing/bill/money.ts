@@ -1,5 +1,5 @@
 // What an order's receipt says about money. Reductions are negative.
-import { couponsOf, deductionsOf, goodsTotal, type OrderMoney, packingOf } from '@/components/selling/orderMoney';
+import { couponsOf, deductionsOf, goodsTotal, type OrderMoney, packingOf } from '@/machines/selling/orderMoney';
 import { minus, num, plus, toFixedNumber } from '@/core/numbers';
 import type { BillPayment } from './records';
 

@@ -1,5 +1,5 @@
 // The order as receipts read it, and what is made of it for the paper. Any field of an order may be absent.
-import type { Amount, OrderDeduction, OrderMoney } from '@/components/selling/orderMoney';
+import type { Amount, OrderDeduction, OrderMoney } from '@/machines/selling/orderMoney';
 import type { ReceiptPayment } from './money';
 
 export interface KitProperty {

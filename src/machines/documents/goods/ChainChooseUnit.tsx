@@ -1,0 +1,74 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ProductVariantPsi } from '@/machines/pickers/chainProducts';
+import { Portal } from '@/core/overlay';
+import { useAppInfo } from '@/core/store';
+import { t } from '@/core/texts';
+import { Press } from '@/kit/base/Press';
+import { SheetPanel } from '@/kit/base/Sheet';
+import { Text } from '@/kit';
+import { primary_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { type UnitChoice, unitChoices } from '../lines/units';
+
+/** The units that a variant can be counted in. It keeps no choice of its own. */
+export function ChainChooseUnit({
+  unitInfo,
+  choosedUnit,
+  onUnitChoose,
+}: {
+  unitInfo?: ProductVariantPsi;
+  choosedUnit?: string;
+  onUnitChoose(choice: UnitChoice): void;
+}) {
+  const assist = useAppInfo(({ chain }) => chain.chainSettings?.assist_unit_as_use_unit);
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0 }} contentContainerStyle={look.units}>
+      {unitChoices(unitInfo, assist).map((choice) => {
+        const on = choice.unitText === choosedUnit;
+        return (
+          <View key={choice.unitText} style={look.place}>
+            <Press
+              role="radio"
+              aria-checked={on}
+              hitSlop={2}
+              onPress={() => onUnitChoose(choice)}
+              style={[look.unit, on && { backgroundColor: primary_color }]}
+            >
+              <Text numberOfLines={1} size="xs" color={on ? 'white' : 'primary'}>
+                {choice.unitText}
+              </Text>
+            </Press>
+          </View>
+        );
+      })}
+    </ScrollView>
+  );
+}
+/** Asks for a unit at the bottom edge; undefined when the user turned back. */
+export const chooseUnit = (unitInfo?: ProductVariantPsi, choosedUnit?: string): Promise<UnitChoice | undefined> =>
+  new Promise((done) => {
+    const end = (choice?: UnitChoice) => {
+      Portal.remove(key);
+      done(choice);
+    };
+    const key = Portal.add(
+      <SheetPanel title={t('select_unit')} onClose={end}>
+        <ChainChooseUnit unitInfo={unitInfo} choosedUnit={choosedUnit} onUnitChoose={end} />
+      </SheetPanel>,
+      end,
+    );
+  });
+
+const look = StyleSheet.create({
+  units: { flexDirection: 'row', flexWrap: 'wrap', padding: scaleSize(10) },
+  place: { width: '25%', padding: scaleSize(5) },
+  unit: {
+    height: scaleSize(40),
+    paddingHorizontal: 4,
+    borderWidth: 1,
+    borderColor: primary_color,
+    borderRadius: scaleSize(5),
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,29 @@
+import { currentUser } from '@/core/rights/user';
+import { success } from '@/core/server/http';
+import type { ChainVariant } from '@/machines/pickers/chainProducts';
+import { sample, sampleLine } from '../stage/sample';
+import { takeGoods } from './goodsLines';
+import { openDocuments } from './open';
+
+test.each([
+  ['12', '12'],
+  ['0', undefined],
+])('goods whose price comes late are counted as they were typed last: %s', async (last, counted) => {
+  const open = openDocuments({}, { write: jest.fn(), drop: jest.fn(), flush: async () => undefined }).open({
+    details: [],
+  } as never);
+  const answers: (() => void)[] = [];
+  const found = [{ id: 'A', base_unit_price: '2', product_variant_psi: { base_unit: '个' } }] as ChainVariant[];
+  const find = () =>
+    new Promise<ReturnType<typeof success<ChainVariant[]>>>((done) => {
+      answers.push(() => done(success({ data: found })));
+    });
+  const kind = { ...sample, lines: { ...sample.lines, find } };
+  const taken = ['1', last].map((count) =>
+    takeGoods(kind, open as never, { ...sampleLine('A', count, ''), base_unit_price: '' }, currentUser()),
+  );
+  for (const answer of answers.toReversed()) answer();
+  await Promise.all(taken);
+  const { details } = open.get().values as unknown as { details: { use_unit_qty: string }[] };
+  expect(details.map((line) => line.use_unit_qty)).toEqual(counted ? [counted] : []);
+});

@@ -1,0 +1,44 @@
+import { useMemo } from 'react';
+import { CopyButton } from '@/components/blocks/CopyButton';
+import { FormCards } from '@/machines/forms/FormCards';
+import type { Paper } from '@/machines/forms/useRow';
+import type { Row } from '@/machines/forms/kind';
+import { layoutOf } from '@/machines/forms/open';
+import { useUser } from '@/core/rights/user';
+import type { Complaint, Doc, OpenDocument } from '../kind';
+
+interface Props<D extends Doc> {
+  rows: readonly Row<D>[];
+  open: OpenDocument<D>;
+  editable: boolean;
+  complaint?: Complaint;
+  /** Its number stands elsewhere. */
+  bare?: boolean;
+}
+/** The header of a document that is written, as a card of a form. */
+export function Header<D extends Doc>({ rows, open: form, editable, complaint, bare }: Props<D>) {
+  const user = useUser();
+  const layout = useMemo(() => layoutOf<D>({ cards: [{ rows: bare ? rows : numbered<D>(rows) }] }), [rows, bare]);
+  const paper = useMemo(
+    (): Paper<D> => ({
+      form,
+      user,
+      editable,
+      faultOf: ({ label }) => (complaint && complaint.row === label ? complaint.text : undefined),
+    }),
+    [form, user, editable, complaint],
+  );
+  return <FormCards paper={paper} layout={layout} />;
+}
+
+/** First the document's number, once it has one. */
+export const numbered = <D extends Doc>(rows: readonly Row<D>[]): readonly Row<D>[] => [
+  {
+    label: 'order_no',
+    kind: 'read',
+    when: ({ order_no }) => Boolean(order_no),
+    show: ({ order_no }) => order_no,
+    after: ({ form }) => <CopyButton value={form.get().values.order_no ?? ''} />,
+  },
+  ...rows,
+];

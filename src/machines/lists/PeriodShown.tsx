@@ -1,0 +1,44 @@
+import { StyleSheet, View } from 'react-native';
+import { t } from '@/core/texts';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { gray_tip_text } from '@/kit/constants';
+import { pickDay, pickPeriod } from '@/components/dates';
+import { refuseDays } from '@/components/dates/refuseDays';
+import { daysText, StripChoice } from '@/components/layout/Strip';
+
+interface Props {
+  from: string;
+  to: string;
+  /** A single day, the last one, is chosen. */
+  daily?: boolean;
+  /** Whether the list can do without days. */
+  empties: boolean;
+  onChange(from: string, to: string): void;
+}
+/** Above a list: of which days its records are; pressed, others are chosen. */
+export function PeriodShown({ from, to, daily = false, empties, onChange }: Props) {
+  const title = t(daily ? 'date' : 'date_range');
+  const days = daily ? to : daysText(from, to);
+  const choose = async () => {
+    if (daily) {
+      const day = await pickDay({ title, selected: to });
+      return day && !refuseDays(day, day) && onChange(day, day);
+    }
+    const chosen = await pickPeriod({ title, start: from, end: to, refuses: refuseDays });
+    return chosen && onChange(chosen.start, chosen.end);
+  };
+  return (
+    <View style={look.days}>
+      <StripChoice label={title} chosen={days} onPress={() => void choose()} />
+      {empties && days !== '' && (
+        <Press aria-label={`${t('clear')} ${title}`} hitSlop={14} onPress={() => onChange('', '')}>
+          <Glyph name="close-circle" size={18} color={gray_tip_text} />
+        </Press>
+      )}
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  days: { flexShrink: 0, maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
+});

@@ -1,0 +1,72 @@
+// Choosing a branch of the bridge: stores and distribution centres under the numbers that they have there.
+import { getAllBranches, getSubBranchList, type VeskoBranch } from '@/core/api/vesko';
+import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import type { Choice } from '@/components/kind';
+import { pickOne, type Source } from './choicePage';
+
+const PAGE = 50;
+/** The search looks at all of them, so all are read. */
+async function readBranches(): Promise<ApiResult<VeskoBranch[]>> {
+  const all = new Map<string, VeskoBranch>();
+  for (let offset = 0; ; offset += PAGE) {
+    const found = await getAllBranches({ offset, limit: PAGE });
+    if (found.isFail()) return found;
+    const known = all.size;
+    for (const branch of rowsIn(found)) all.set(branch.branch_num, branch);
+    if (rowsIn(found).length < PAGE || all.size === known) return success({ data: [...all.values()] });
+  }
+}
+
+interface Asked {
+  /** False: no distribution centres. */
+  isRdc?: boolean;
+  /** Numbers of branches that can't be chosen. */
+  filterBranchNum?: readonly (string | number)[];
+}
+const branches: Source<VeskoBranch, VeskoBranch, Asked> = {
+  title: 'choose_location',
+  hint: 'search_location_name',
+  empty: 'location_list_empty',
+  search: 'here',
+  async load({ isRdc = true, filterBranchNum = [] }) {
+    const found = await readBranches();
+    if (found.isFail()) return found;
+    const left = new Set(filterBranchNum.map(String));
+    return success({
+      data: rowsIn(found).filter(({ branch_num, branch_rdc }) => !left.has(branch_num) && (isRdc || !branch_rdc)),
+    });
+  },
+  text: ({ branch_name }) => branch_name,
+  give: (branch) => branch,
+  id: ({ branch_num }) => branch_num,
+};
+const OneBranch = pickOne(branches);
+export const SelectSingleBranch = ({
+  selected,
+  onComplete,
+  ...query
+}: Asked & { selected?: Partial<Choice>; onComplete: (branch: VeskoBranch) => void }) => (
+  <OneBranch {...query} marked={selected?.id} onComplete={onComplete} />
+);
+
+/** The branches that a distribution centre supplies. */
+interface Supplied extends Pick<Asked, 'filterBranchNum'> {
+  queryParams: { center_branch_num: string };
+}
+const supplied: Source<VeskoBranch, VeskoBranch, Supplied> = {
+  ...branches,
+  async load({ queryParams, filterBranchNum = [] }) {
+    const found = await getSubBranchList(queryParams);
+    if (found.isFail()) return found;
+    const left = new Set(filterBranchNum.map(String));
+    return success({ data: rowsIn(found).filter(({ branch_num }) => !left.has(branch_num)) });
+  },
+};
+const OneSupplied = pickOne(supplied);
+export const SelectSingleSubBranch = ({
+  selected,
+  onComplete,
+  ...query
+}: Supplied & { selected?: Partial<Choice>; onComplete: (branch: VeskoBranch) => void }) => (
+  <OneSupplied {...query} marked={selected?.id} onComplete={onComplete} />
+);

@@ -1,0 +1,152 @@
+import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
+import { serverName } from '@/core/texts/serverNames';
+import { rowsIn, success } from '@/core/server/http';
+import type { Choice } from '@/components/kind';
+import { pickSeveral, type Source } from './choicePage';
+import { seenFilter } from './seenFilter';
+import {
+  getAllPayMethods,
+  getAllVoucherMethods,
+  type Customer,
+  type CustomerLevel,
+  type CustomerTag,
+  getCustomerLevelList,
+  getCustomerList,
+  getCustomerTagList,
+  getProductCollectionList,
+  type PaymentMethod,
+  type ProductCollection,
+} from './membersApi';
+
+const same = <T,>(row: T) => row;
+const id = ({ id: own }: { id: string }) => own;
+interface Given<C> {
+  isReadOnly?: boolean;
+  onComplete: (list: C[]) => void;
+}
+
+const locations: Source<Location, Choice, object> = {
+  title: 'choose_locations',
+  limit: 50,
+  search: 'server',
+  load: ({ search, wanted, ...page }) =>
+    getAllbranchsByPermission({ ...page, active: true, query_name: search || undefined, ...wanted }),
+  offers: ({ distribution_center_is: centre }) => !centre,
+  filter: seenFilter, // a whole region is found by it, then ticked at once
+  text: ({ code, name }) => `${code ?? ''}|${name}`,
+  give: ({ id: own, name }) => ({ id: own, name }),
+  id,
+};
+const LocationChoice = pickSeveral(locations);
+/** The stores that a campaign is for; the form keeps their ids only. */
+export const LocationSelect = ({
+  selectedLocationIdList = [],
+  isReadOnly,
+  onComplete,
+}: Given<Choice> & { selectedLocationIdList?: readonly string[] }) => (
+  <LocationChoice
+    selected={selectedLocationIdList.map((own) => ({ id: own, name: '' }))}
+    readOnly={isReadOnly}
+    onComplete={onComplete}
+  />
+);
+
+const collections: Source<ProductCollection, Choice, object> = {
+  title: 'choose_collections',
+  limit: 1000,
+  search: 'server',
+  load: ({ search, ...page }) => getProductCollectionList({ ...page, query_name: search || undefined }),
+  text: ({ title }) => title,
+  give: ({ id: own, title }) => ({ id: own, name: title }),
+  id,
+};
+const customers: Source<Customer, Customer, object> = {
+  title: 'choose_customers',
+  limit: 50,
+  search: 'server',
+  load: ({ search, ...page }) => getCustomerList({ ...page, query_name: search || undefined }),
+  text: ({ name = '', phone = '' }) => name.trim() || phone,
+  below: ({ name = '', phone }) => (name.trim() === '' || name.trim() === phone ? '' : (phone ?? '')), // names repeat
+  give: same,
+  id,
+};
+const tags: Source<CustomerTag, CustomerTag, object> = {
+  title: 'choose_customer_tags',
+  limit: 50,
+  search: 'server',
+  load: ({ search, ...page }) => getCustomerTagList({ ...page, name: search || undefined }),
+  text: ({ name }) => name,
+  give: same,
+  id,
+};
+const levels: Source<CustomerLevel, CustomerLevel, { excludeLevelNum: readonly number[] }> = {
+  title: 'choose_customer_levels',
+  load: async ({ excludeLevelNum }) => {
+    const result = await getCustomerLevelList();
+    if (!result.isSuccess()) return result;
+    return success({ data: rowsIn(result).filter(({ level_num }) => !excludeLevelNum.includes(level_num)) });
+  },
+  text: ({ level_name }) => level_name,
+  give: same,
+  id,
+};
+
+/** A choice page under the names that the marketing forms use. */
+const listOf = <T, C>(source: Source<T, C, object>) => {
+  const Choose = pickSeveral(source);
+  return ({ selectedList, isReadOnly, onComplete }: Given<C> & { selectedList?: readonly C[] }) => (
+    <Choose selected={selectedList} readOnly={isReadOnly} onComplete={onComplete} />
+  );
+};
+export const ProductCollectionSelect = listOf(collections);
+export const CustomerSelect = listOf(customers);
+const Tags = listOf(tags);
+export const CustomerTagSelect = ({
+  selectedTagList,
+  ...given
+}: Given<CustomerTag> & { selectedTagList?: readonly CustomerTag[] }) => (
+  <Tags {...given} selectedList={selectedTagList} />
+);
+const Levels = pickSeveral(levels);
+export const CustomerLevelSelect = ({
+  selectedLevelList,
+  isReadOnly,
+  excludeLevelNum = [],
+  onComplete,
+}: Given<CustomerLevel> & { selectedLevelList?: readonly CustomerLevel[]; excludeLevelNum?: readonly number[] }) => (
+  <Levels
+    selected={selectedLevelList}
+    readOnly={isReadOnly}
+    excludeLevelNum={excludeLevelNum}
+    onComplete={onComplete}
+  />
+);
+
+const VOUCHERS = '抵用券';
+/** A payment is booked under its method's name. Choosing the vouchers chooses each kind of them, too. */
+const Methods = pickSeveral<PaymentMethod & { kinds?: readonly PaymentMethod[] }, PaymentMethod>({
+  title: 'pay_method',
+  search: 'here',
+  load: async () => {
+    const [methods, vouchers] = await Promise.all([
+      getAllPayMethods({ offset: 0, limit: 1000 }),
+      getAllVoucherMethods(),
+    ]);
+    if (!methods.isSuccess()) return methods;
+    if (!vouchers.isSuccess()) return vouchers;
+    const kinds = rowsIn(vouchers);
+    return success({ data: rowsIn(methods).map((one) => (one.name === VOUCHERS ? { ...one, kinds } : one)) });
+  },
+  children: ({ kinds = [] }) => kinds,
+  parents: 'leads',
+  text: ({ name }) => serverName(name),
+  give: ({ id: own, name }) => ({ id: own, name }),
+  id: ({ name }) => name,
+});
+export const SelectMultiplePayMethod = ({
+  selectedPaymethodList,
+  onComplete,
+}: {
+  selectedPaymethodList?: readonly PaymentMethod[];
+  onComplete: (list: PaymentMethod[]) => void;
+}) => <Methods selected={selectedPaymethodList} onComplete={onComplete} />;

@@ -1,0 +1,63 @@
+// Categories of what stores sell, as pickers show them: in two levels, of which the second stands for all below it.
+import { serverName } from '@/core/texts/serverNames';
+import type { ColumnNode } from '@/components/blocks/CategoryColumn';
+import type { ProductCategory } from './chainProducts';
+
+export interface CategoryNode extends ProductCategory {
+  child_product_type_list: readonly CategoryNode[];
+}
+const childrenOf = ({ child_product_type_list: children }: ProductCategory) => children ?? [];
+/** The ids of its children, then its own, as callers put them into a query. */
+const branch = (node: ProductCategory): CategoryNode => ({
+  ...node,
+  id: [...childrenOf(node).map(({ id }) => id), node.id].join(','),
+  child_product_type_list: [],
+});
+export const twoLevels = (roots: readonly ProductCategory[]): CategoryNode[] =>
+  roots.map((root) => ({ ...root, child_product_type_list: childrenOf(root).map(branch) }));
+
+/**
+ * Roots with their second level for the column beside a list. With a filter only what it names can be chosen: a
+ * category that merely leads there stands for those within it.
+ */
+export function columnOf(roots: readonly ProductCategory[] | null, only?: readonly string[]): ColumnNode[] {
+  const below = (node: ProductCategory): string[] => [...childrenOf(node).flatMap(below), node.id];
+  const listed = (node: ProductCategory) => below(node).filter((id) => !only || only.includes(id));
+  return (roots ?? []).flatMap((root) => {
+    if (!listed(root).length) return [];
+    const children = childrenOf(root).flatMap((child): ColumnNode[] => {
+      const ids = listed(child);
+      return ids.length ? [{ id: ids.join(','), name: child.name, children: [] }] : [];
+    });
+    const own = !only || only.includes(root.id);
+    return [{ id: own ? root.id : listed(root).join(','), name: root.name, children }];
+  });
+}
+
+/** Products without a category. */
+export const NO_CATEGORY: CategoryNode = {
+  id: '0',
+  get name() {
+    return serverName('未关联商品类别');
+  },
+  level: 1,
+  position: 1,
+  product_amount: 0,
+  merchant_id: '',
+  parent_id: '',
+  created_at: '',
+  updated_at: '',
+  shorthand_character: '',
+  first_character: '',
+  child_product_type_list: [],
+};
+/** Roots whose name holds the text, with those of their children that hold it too. */
+export const searchCategories = (roots: readonly ProductCategory[], text: string): ProductCategory[] =>
+  text
+    ? roots
+        .filter(({ name }) => name.includes(text))
+        .map((root) => ({
+          ...root,
+          child_product_type_list: childrenOf(root).filter(({ name }) => name.includes(text)),
+        }))
+    : [...roots];

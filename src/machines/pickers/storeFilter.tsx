@@ -1,0 +1,87 @@
+import { STORE_TYPES } from '@/core/codes/options';
+import { asIs } from '@/core/texts';
+import { FilterPanel } from '@/components/filters/FilterPanel';
+import type { RowFilter } from './choicePage';
+import type { Place } from './locationTree';
+
+export interface StoreFilter {
+  /** DIRECT_STORE, FRANCHISE_STORE; "": both. */
+  type: string;
+  /** Id of a region; "": all. */
+  region: string;
+  cities: string[];
+  tags: string[];
+}
+const all: StoreFilter = { type: '', region: '', cities: [], tags: [] };
+const cityOf = ({ province = '', city = '' }: Place) => province + city;
+const tagsOf = ({ location_tag_list: tags = [] }: Place) => tags.map(({ name }) => name);
+
+/** A chosen region comes to the top with its own stores; regions that lose all of theirs are gone. */
+export const filterPlaces = (places: readonly Place[], values: StoreFilter): Place[] =>
+  places.flatMap((place) => {
+    if (place.isZone) {
+      const other = values.region !== '' && place.id !== values.region;
+      if (other)
+        return filterPlaces(
+          place.contents.filter(({ isZone }) => isZone),
+          values,
+        );
+      const contents = filterPlaces(place.contents, values);
+      return contents.length ? [{ ...place, contents }] : [];
+    }
+    const fits =
+      (!values.type || place.location_type === values.type) &&
+      (!values.cities.length || values.cities.includes(cityOf(place))) &&
+      (!values.tags.length || tagsOf(place).some((tag) => values.tags.includes(tag)));
+    return fits ? [place] : [];
+  });
+
+export const storeTypes = {
+  kind: 'one',
+  key: 'type',
+  label: 'store_type',
+  none: '',
+  options: [['all', ''], ...STORE_TYPES],
+} as const;
+const flat = (places: readonly Place[]): Place[] => places.flatMap((place) => [place, ...flat(place.contents)]);
+const options = (texts: readonly string[]) =>
+  [...new Set(texts)].filter(Boolean).map((text) => [asIs(text), text] as const);
+function Panel({
+  rows,
+  values,
+  onConfirm,
+}: {
+  rows: readonly Place[];
+  values: StoreFilter;
+  onConfirm: (values: StoreFilter) => void;
+}) {
+  const places = flat(rows);
+  const stores = places.filter(({ isZone }) => !isZone);
+  const [cities, tags] = [options(stores.map(cityOf)), options(stores.flatMap(tagsOf))];
+  return (
+    <FilterPanel<StoreFilter>
+      values={values}
+      cleared={all}
+      onConfirm={onConfirm}
+      groups={[
+        storeTypes,
+        {
+          kind: 'one',
+          key: 'region',
+          label: 'region',
+          none: '',
+          options: places.filter(({ isZone }) => isZone).map(({ id, name }) => [asIs(name), id] as const),
+        },
+        { kind: 'many', key: 'cities', label: 'city', options: cities, when: () => cities.length > 1 },
+        { kind: 'many', key: 'tags', label: 'tags', options: tags, when: () => tags.length > 0 },
+      ]}
+    />
+  );
+}
+/** Offers what the loaded stores have: their kinds, regions, cities and tags. */
+export const storeFilter: RowFilter<Place, StoreFilter> = {
+  all,
+  rows: filterPlaces,
+  count: ({ type, region, cities, tags }) => Number(type !== '') + Number(region !== '') + cities.length + tags.length,
+  Panel,
+};

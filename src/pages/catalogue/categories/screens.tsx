@@ -1,7 +1,0 @@
-import { formPage } from '@/components/forms/FormPage';
-import { categoryForm } from './categoryForm';
-
-export { CategoryManage } from './CategoryManage';
-export { CategoryParent } from './CategoryParent';
-export { CategorySort } from './CategorySort';
-export const AddAndEditCategory = formPage(categoryForm);

@@ -1,9 +1,0 @@
-import { formPage } from '@/components/forms/FormPage';
-import { productForm } from './form';
-import { wares } from './wares';
-
-export const CreateProduct = formPage(productForm(wares.product));
-/** What a store sells beside the chain's products. */
-export const LocationCreateProduct = formPage(productForm(wares.storeProduct));
-export const CreateKit = formPage(productForm(wares.kit));
-export const CreateLocationKit = formPage(productForm(wares.storeKit));

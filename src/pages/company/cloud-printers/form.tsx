@@ -1,0 +1,122 @@
+// How a printer is found in its maker's cloud, and what it is there for.
+import { entries } from '@/machines/forms/entries';
+import { formPage } from '@/machines/forms/FormPage';
+import type { FormKind } from '@/machines/forms/kind';
+import { pickOne } from '@/machines/pickers/choicePage';
+import { SOURCES } from '@/core/codes/sources';
+import { choose, open } from '@/core/navigation';
+import { success } from '@/core/server/http';
+import { asIs, t } from '@/core/texts';
+import type { CloudPrinter, PrinterUsage } from './api';
+import { asksCode, asksLabelSize, printerOf, type PrinterModel, printsLabels, usage } from './models';
+
+export interface Width {
+  label: string;
+  value: string;
+}
+const WIDTHS: Width[] = ['58', '80'].map((value) => ({ label: `${value}mm`, value }));
+const Widths = pickOne<Width, Width>({
+  title: 'print_width',
+  load: async () => success({ data: WIDTHS }),
+  text: ({ label }) => label,
+  give: (width) => width,
+  id: ({ value }) => value,
+});
+export const ChoosePrintWidth = ({
+  selected,
+  onBack,
+}: {
+  selected: { id: string; name: string };
+  onBack: (width: Width) => void;
+}) => <Widths marked={selected.id} onComplete={onBack} />;
+
+const SIZES = ['40*30', '50*30', '50*40', '60*40'];
+const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: () => void }> = {
+  title: () => t('new_printer'),
+  read: ({ cloundPrinter }) => printerOf(cloundPrinter),
+  editable: ({ id }) => !id, // from then on only its rules change
+  cards: [
+    {
+      rows: [
+        { label: 'printer_name', kind: 'text', at: 'name', required: true, max: 50 },
+        { label: 'printer_model', kind: 'read', show: ({ printer_model_name }) => printer_model_name },
+        {
+          label: 'out_printer_id',
+          kind: 'text',
+          at: 'out_printer_id',
+          keys: 'code',
+          required: true,
+          max: 50,
+          hint: 'see_printer_label',
+        },
+        {
+          label: 'out_printer_check_code',
+          when: asksCode,
+          kind: 'text',
+          at: 'out_printer_check_code',
+          keys: 'code',
+          required: true,
+          max: 50,
+          hint: 'see_printer_label',
+        },
+        {
+          label: 'print_width',
+          when: (printer) => !printsLabels(printer),
+          kind: 'choose',
+          log: '打印宽度',
+          show: ({ width }) => `${width}mm`,
+          async choose({ width }) {
+            const chosen = await choose('choosePrintWidth', { selected: { id: width, name: `${width}mm` } }, 'onBack');
+            return chosen && ((now) => ({ ...now, width: chosen.value }));
+          },
+        },
+        {
+          label: 'label_size',
+          when: printsLabels,
+          required: (_, printer) => asksLabelSize(printer),
+          kind: 'options',
+          sheet: true,
+          options: SIZES.map((size) => [asIs(`${size}mm`), size]),
+          at: 'label_size',
+        },
+      ],
+    },
+    entries<CloudPrinter, PrinterUsage>('printer_usage', {
+      title: (at) => t('printer_usage', { n: at + 1 }),
+      rows: [
+        {
+          label: 'order_source',
+          kind: 'options',
+          sheet: true,
+          options: SOURCES.map(({ key, name }) => [name, key]),
+          at: 'order_source',
+          required: true,
+        },
+        { label: 'print_num', kind: 'count', at: 'print_amount', min: '1', max: '9' },
+      ],
+      add: 'add_printer_usage',
+      make: () => ({ ...usage(''), order_source: '' }),
+      least: 1,
+    }),
+  ],
+  actions: [
+    {
+      label: 'next_step',
+      call: async () => success({ data: true }),
+      crash: '选择打印规则异常',
+      done(_, { form: { get, fill }, params: { onSuccess } }) {
+        const { values } = get();
+        open('choosePrintRule', {
+          cloundPrinter: {
+            ...values,
+            name: values.name.trim(),
+            printer_usage: values.printer_usage?.map((row) => ({ ...row, printer_kind: values.printer_kind })),
+          },
+          onSuccess,
+          onCreated: (id) => fill((now) => ({ ...now, id })),
+        });
+      },
+    },
+  ],
+};
+export const AddandEditCloundPrinter = formPage(form);

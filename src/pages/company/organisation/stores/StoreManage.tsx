@@ -1,0 +1,50 @@
+import { useCallback } from 'react';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { usePaged } from '@/machines/lists/usePaged';
+import { PlaceList } from '@/machines/places/PlaceList';
+import type { Place } from '@/machines/places/places';
+import type { PlaceRow } from '@/machines/places/regionTree';
+import { searchWithLocation } from '@/core/api/staff';
+import { useAppNavigation } from '@/core/navigation';
+import { getScopeType } from '@/core/rights/permission';
+import { store } from '@/core/store';
+import { t } from '@/core/texts';
+import { Glyph } from '@/kit/base/Glyph';
+import { light_color } from '@/kit/constants';
+
+/** A store user sees its own store, everybody else a region. */
+function inSight() {
+  const { location_id, branch } = store.getState().user;
+  const location_zone_id = branch?.location_zone_id;
+  return getScopeType() === 'BRANCH'
+    ? { location_id }
+    : { location_zone_id, current_location_zone_id: location_zone_id };
+}
+const load = () =>
+  searchWithLocation({
+    location_active: true,
+    query_name: '',
+    headquarters: false,
+    filter_headquarters: false,
+    ...inSight(),
+  });
+/** Regions that hold only regions stay open. */
+const holdsStores = ({ stores }: PlaceRow) => Boolean(stores);
+
+/** The merchant's stores in their regions; a press opens one. */
+export function StoreManage() {
+  const { goBack, navigate } = useAppNavigation();
+  const list = usePaged('', 1000, load);
+  const does = useCallback(
+    ({ kind, id }: Place) =>
+      kind === 'store'
+        ? { end: <Glyph name="right" color={light_color} />, onPress: () => navigate('storeDetail', { store: id }) }
+        : undefined,
+    [navigate],
+  );
+  return (
+    <TitledPage title={t('store_manage')} onBack={goBack}>
+      <PlaceList list={list} folds={holdsStores} does={does} />
+    </TitledPage>
+  );
+}

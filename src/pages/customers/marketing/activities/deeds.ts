@@ -1,0 +1,186 @@
+// The form page of an activity, for both kinds: who may do what with it, and how it is saved, ended and deleted.
+import { whileLoading, showErrors } from '@/components/calls';
+import type { FormKind } from '@/machines/forms/kind';
+import { lookOver, sendOver } from '@/machines/forms/newest';
+import type { Lay } from '@/machines/forms/open';
+import type { Opened } from '@/components/kind';
+import { deletionOf } from '@/components/deletion';
+import { isEqual } from '@/core/equal';
+import { toviLog } from '@/core/journal/report';
+import { type OperationLogRecord, systemLog } from '@/core/journal/systemLog';
+import { Toast } from '@/core/overlay';
+import type { User } from '@/core/rights/user';
+import { type ApiResult, rowsIn, success, unsent, withData } from '@/core/server/http';
+import { t, type TextKey } from '@/core/texts';
+import { ACTIVITY_STATES, type Activity, mayDo } from '../activity';
+import { type Pictured, storeActivityPictures } from './pictures';
+
+type Named<K extends string> = Readonly<Record<K, string>>;
+type Listed<K extends string> = { id: string } & Named<K>;
+/** V: the activity as it is written, R: as the server keeps it, K: the field that holds its name. */
+export interface ActivityKind<V extends Activity & Pictured & Named<K>, R, K extends string, P> {
+  feature: 'groupRelay' | 'groupBuying';
+  /** What the merchant's log calls it, and what the diary does. */
+  word: TextKey;
+  called: string;
+  name: K;
+  title(params: P): string;
+  id(params: P): string | undefined;
+  first(params: P, user: User): V | Promise<ApiResult<V>>; // a new one
+  open(record: R): V;
+  cards: FormKind<V, P>['cards'];
+  /** Of new ones: each kind that one can begin has a draft of its own. */
+  begun?(form: V): string;
+  /** What nobody writes, and is found out each time. */
+  learns?: readonly (keyof V)[];
+  /** How changes are laid over those of a colleague. */
+  lay?: Lay<V>;
+  /** What must be known before it is saved; gives what went wrong. */
+  before?(form: Opened<V>): Promise<ApiResult<never> | undefined>;
+  /** What tells a new one from others of the same name. */
+  marks(form: V): unknown;
+  find(page: { offset: number; limit: number }): Promise<ApiResult<Listed<K>[]>>;
+  show(asked: { id: string }): Promise<ApiResult<R>>;
+  save(form: V, user: User): Promise<ApiResult<unknown>>;
+  update(form: V, user: User): Promise<ApiResult<unknown>>;
+  end(asked: { id: string }): Promise<ApiResult<unknown>>;
+  remove(asked: { id: string }): Promise<ApiResult<unknown>>;
+  /** The pages behind the buttons. */
+  data(id: string): void;
+  poster(record: R, id: string): void;
+}
+
+const stageOf = ({ state = '' }: Activity) => ACTIVITY_STATES[state]?.stage;
+export function activityForm<V extends Activity & Pictured & Named<K>, R, K extends string, P extends object>(
+  kind: ActivityKind<V, R, K, P>,
+): FormKind<V, P> {
+  const { feature, word, called, name, lay } = kind;
+  const logged = (deed: TextKey, activity: V, check = ''): OperationLogRecord => ({
+    operate_cmd: t(deed),
+    operate_content: `${check || t(deed)}${t(word)}[${activity[name]}]${check && t(deed)}`,
+    operate_func: t(word),
+  });
+  /** To look at something changes nothing, and stands in the log all the same. */
+  const looked = (deed: TextKey, activity: V) =>
+    systemLog({ data: logged(deed, activity, t('check')), startOperateConsumeTime: Date.now() });
+  const stored = async (id: string): Promise<ApiResult<V>> => {
+    const found = withData(await kind.show({ id }));
+    return found.isSuccess() ? success({ data: kind.open(found.success().data) }) : (found as ApiResult<never>);
+  };
+  const may = (deed: Parameters<typeof mayDo>[1]) => (activity: V, user: User) => mayDo(feature, deed, activity, user);
+
+  const newest = () => kind.find({ offset: 0, limit: 20 });
+  /** Those that were there before a new one went out: the same is done every week. After a restart nobody knows. */
+  const older = new WeakMap<Opened<V>, readonly string[]>();
+  async function create(open: Opened<V>, user: User): Promise<ApiResult<unknown>> {
+    const found = await newest();
+    if (found.isFail()) return unsent(found);
+    const ids = rowsIn(found).map(({ id }) => id);
+    older.set(open, ids);
+    return kind.save(open.get().values, user);
+  }
+  /** Whether a new one whose answer was lost is there: among the newest, by its name and its marks. */
+  async function arrived(sent: V, open: Opened<V>): Promise<object | false | undefined> {
+    const found = await newest();
+    if (!found.isSuccess()) return undefined;
+    const known = older.get(open);
+    const same = rowsIn(found).filter((row) => row[name] === sent[name].trim() && !known?.includes(row.id));
+    const all = await Promise.all(same.map(({ id }) => stored(id)));
+    if (all.some((one) => one.isSuccess() && isEqual(kind.marks(one.success().data), kind.marks(sent)))) return {};
+    return all.every((one) => one.isSuccess()) ? false : undefined;
+  }
+
+  const form: FormKind<V, P> = {
+    title: kind.title,
+    read(params, user) {
+      const id = kind.id(params);
+      return id ? stored(id) : kind.first(params, user);
+    },
+    editable: may('Edit'),
+    draft: {
+      key: 'TOVI_APP_ACTIVITY_CACHE',
+      id: ({ id }) => id,
+      apart: (activity) => `${feature}-${activity.id ? '' : (kind.begun?.(activity) ?? '')}`,
+      learns: kind.learns,
+      lay,
+    },
+    cards: kind.cards,
+    opens: [
+      {
+        label: 'data',
+        always: true,
+        when: may('Data'),
+        open(activity) {
+          looked('data', activity);
+          kind.data(activity.id ?? '');
+          return Promise.resolve(undefined);
+        },
+      },
+      {
+        label: 'extends',
+        always: true,
+        when: (activity) => Boolean(activity.id) && stageOf(activity) !== 'over',
+        async open(activity) {
+          const { id = '' } = activity;
+          const found = withData(await whileLoading(kind.show({ id }))); // what stands there, not what is being written
+          if (found.isSuccess()) {
+            looked('extends', activity);
+            kind.poster(found.success().data, id);
+          } else showErrors(found.fail());
+          return undefined;
+        },
+      },
+    ],
+    actions: [
+      {
+        label: 'delete',
+        always: true,
+        when: may('Del'),
+        loses: true,
+        ask: () => t('sure_to_delete'),
+        loading: 'deleting',
+        call: ({ id = '' }) => kind.remove({ id }),
+        look: ({ id = '' }) => deletionOf([id], () => kind.remove({ id }), kind.find).look(),
+        crash: `删除${called}失败`,
+        log: (_, { opened }) => logged('delete', opened),
+        diary: (activity) => `删除${called}[${activity[name]}]`,
+      },
+      {
+        label: 'end',
+        always: true,
+        when: may('End'),
+        loses: true,
+        ask: () => t('sure_to_end'),
+        loading: 'ending',
+        call: ({ id = '' }) => kind.end({ id }),
+        async look({ id = '' }) {
+          const now = await stored(id);
+          return now.isSuccess() ? stageOf(now.success().data) === 'over' && {} : undefined;
+        },
+        crash: `结束${called}失败`,
+        log: (_, { opened }) => logged('end', opened),
+        diary: (activity) => `结束${called}[${activity[name]}]`,
+        done(_, { leave }) {
+          Toast.success(t('end_success'), 1.5);
+          leave().goBack();
+        },
+      },
+      {
+        label: 'save',
+        creates: ({ id }) => !id,
+        async call({ id }, { form: open, user }) {
+          toviLog(`保存${called}。保存参数：${JSON.stringify(open.get().values)}`); // whatever becomes of it
+          const refusal = (await kind.before?.(open)) ?? (await storeActivityPictures(open));
+          if (refusal) return refusal;
+          if (!id) return create(open, user);
+          return sendOver(form, open, stored(id), (next) => kind.update(next, user), lay);
+        },
+        look: (sent, { form: open }) => (sent.id ? lookOver(open, stored(sent.id), lay) : arrived(sent, open)),
+        crash: `保存${called}失败`,
+        log: (activity) => logged(activity.id ? 'edit' : 'create', activity),
+        diary: (activity) => `${activity.id ? '编辑' : '新建'}${called}[${activity[name]}]`,
+      },
+    ],
+  };
+  return form;
+}

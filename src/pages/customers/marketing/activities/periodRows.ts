@@ -1,0 +1,40 @@
+// First and last day and hour of a period, a row each.
+import type { Row } from '@/machines/forms/kind';
+import { timeRow } from '@/machines/forms/timeRow';
+import { newDate } from '@/core/dates/values';
+import { type Bound, dayOf, pastFault, type Period, type Refusals, timeOf } from '../period';
+
+interface Rules<V> {
+  read(form: V): Period;
+  write(form: V, period: Period): V;
+  day(form: V, bound: Bound, day: string, now: string): Period | string;
+  time(form: V, bound: Bound, time: string, now: string): Period | string;
+  /** What is wrong with where it begins. */
+  check?(form: V): string | undefined;
+  /** What is said of an end that has passed; absent: that of an activity. */
+  refused?: Refusals;
+  /** Which of them can't be changed any more. */
+  fixed?(form: V, bound: Bound): boolean;
+}
+const LABELS = { start: ['start_date', 'start_time'], end: ['end_date', 'end_time'] } as const;
+export const periodRows = <V extends object>({ read, write, day, time, check, refused, fixed }: Rules<V>): Row<V>[] =>
+  (['start', 'end'] as const).flatMap((bound): Row<V>[] => {
+    const [date, hour] = LABELS[bound];
+    const written = (form: V, next: Period | string) => (typeof next === 'string' ? next : write(form, next));
+    const locked = fixed && { fixed: (form: V) => fixed(form, bound) };
+    const told = bound === 'end' ? { check: (form: V) => pastFault(read(form), refused) } : check && { check };
+    const row: Row<V> = {
+      label: date,
+      kind: 'date',
+      show: (form: V) => dayOf(read(form)[bound]),
+      enter: (form: V, chosen: string) => written(form, day(form, bound, chosen, newDate())),
+      ...locked,
+      ...told,
+    };
+    const timed = timeRow<V>(
+      hour,
+      (form) => timeOf(read(form)[bound]),
+      (form, chosen) => written(form, time(form, bound, chosen, newDate())),
+    );
+    return [row, { ...timed, ...locked }];
+  });

@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Card } from '@/components';
+import { readCustomerMemberFields } from '@/machines/customers/api';
+import { TitledPage } from '@/components/layout/TitledPage';
+import { Loaded } from '@/components/Loaded';
+import { useAppNavigation } from '@/core/navigation';
+import { fail, success } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Mark } from '@/kit/base/Mark';
+import { Press } from '@/kit/base/Press';
+import { divider_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { type Level, offeredLevels } from './customers';
+
+export type OfferedLevel = ReturnType<typeof offeredLevels>[number];
+async function readLevels() {
+  const found = await readCustomerMemberFields();
+  if (found.isFail()) return fail<OfferedLevel[]>(found.fail());
+  return success({ data: offeredLevels(found.success().data?.member_card_tmpl_level_list as Level[] | undefined) });
+}
+/** The levels that a customer can have. */
+export function SelectVipLevel({ onSelectLevel }: { onSelectLevel?: (level: OfferedLevel) => void }) {
+  const [chosen, setChosen] = useState('');
+  return (
+    <Loaded id="" load={readLevels}>
+      {(levels) => (
+        <View role="radiogroup">
+          {levels.map((level) => (
+            <Press
+              key={level.id}
+              role="radio"
+              aria-checked={chosen === level.id}
+              style={look.row}
+              onPress={() => {
+                setChosen(level.id);
+                onSelectLevel?.(level);
+              }}
+            >
+              <View style={{ flex: 1 }}>
+                <Text size="sm" color="dark" numberOfLines={1}>
+                  {level.level_name}
+                </Text>
+                <Text size="xs" color="grey" numberOfLines={1}>
+                  {t('growth_value_of', { value: level.growth_value })}
+                </Text>
+              </View>
+              <Mark shape="round" checked={chosen === level.id} />
+            </Press>
+          ))}
+        </View>
+      )}
+    </Loaded>
+  );
+}
+/** The same on a page of its own, to look at. */
+export function LevelsPage() {
+  const { goBack } = useAppNavigation();
+  return (
+    <TitledPage title={t('customer_level')} onBack={goBack}>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        <Card showHeader={false} cardFlex={false}>
+          <SelectVipLevel />
+        </Card>
+      </ScrollView>
+    </TitledPage>
+  );
+}
+const look = StyleSheet.create({
+  row: {
+    minHeight: scaleSize(54),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: divider_color,
+  },
+});

@@ -1,0 +1,77 @@
+import { View } from 'react-native';
+import { ActionButton } from '@/components/bars/BottomBar';
+import { StateWord } from '@/components/blocks/StateWord';
+import { cardLook } from '@/components/blocks/cardLook';
+import type { ListCard } from '@/machines/lists/list';
+import { COUPON_KINDS } from '@/core/codes/coupons';
+import { nameIn, t, type TextKey } from '@/core/texts';
+import { Text } from '@/kit';
+import { Press } from '@/kit/base/Press';
+import { grey_color } from '@/kit/constants';
+import type { CustomerTicket } from '../api';
+
+/** A coupon that can be used has no sign; neither has a state that is new. */
+export const CustomerTicketState: Readonly<Record<string, { label: TextKey; sign?: TextKey; colour?: string }>> = {
+  UN_USE: { label: 'not_used' },
+  GIVING: { label: 'gifting', sign: 'gifting', colour: '#9A5B00' },
+  GAVE: { label: 'gave', sign: 'gave', colour: '#9A5B00' },
+  USED: { label: 'used', sign: 'used' },
+  EXPIRED: { label: 'expired1', sign: 'expired1' },
+  STOP: { label: 'deactivated', sign: 'deactivated' },
+};
+const isUsable = ({ ticket_state }: CustomerTicket): boolean => !CustomerTicketState[ticket_state]?.sign;
+const ProductEnum: Readonly<Record<string, TextKey>> = {
+  ALL_PRODUCT: 'all_items',
+  APPOINT_PRODUCT_COLLECTION: 'part_product',
+  APPOINT_PRODUCT: 'part_product',
+  EXCLUDE_PRODUCT: 'part_product',
+  APPOINT_PRODUCT_VARIANT: 'part_product',
+  APPOINT_PRODUCT_TYPE_AND_PRODUCT: 'part_product',
+  EXCLUDE_PRODUCT_TYPE_AND_PRODUCT: 'part_product',
+};
+
+interface Props {
+  discountDetail: CustomerTicket;
+  card: Pick<ListCard<never>, 'press' | 'mark'>;
+  /** Absent: it can't be written off here. */
+  onWriteOffPress?: () => void;
+}
+/** A coupon in a customer's hands, or one that could come there. */
+export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark }, onWriteOffPress }: Props) {
+  const { discount } = ticket.discount_ticket;
+  const state = CustomerTicketState[ticket.ticket_state];
+  const content = (
+    <>
+      <View style={cardLook.head}>
+        <Text size="xs" color="grey" style={{ flex: 1 }}>
+          {ticket.created_at}
+        </Text>
+        <Text size="xs" color="dark" fontWeight="500">
+          {nameIn(COUPON_KINDS, discount.discount_type)}
+        </Text>
+      </View>
+      <View style={cardLook.line}>
+        <View style={{ flex: 1 }}>
+          <Text size="sm" color="dark" fontWeight="700" numberOfLines={2}>
+            {discount.discount_title}
+          </Text>
+          <Text size="xs" color="grey" top={4}>
+            {[ticket.ticket_code, nameIn(ProductEnum, discount.discount_suitable_to)].filter(Boolean).join('  ')}
+          </Text>
+        </View>
+        {mark}
+        {state?.sign && <StateWord state={{ code: 0, name: state.sign, colour: state.colour ?? grey_color }} />}
+        {onWriteOffPress && isUsable(ticket) && (
+          <ActionButton kind="second" text={t('write_off')} style={cardLook.button} onPress={onWriteOffPress} />
+        )}
+      </View>
+    </>
+  );
+  return mark ? (
+    <Press {...press} style={cardLook.card}>
+      {content}
+    </Press>
+  ) : (
+    <View style={cardLook.card}>{content}</View>
+  );
+}

@@ -1,0 +1,24 @@
+import { useMemo } from 'react';
+import type { ListFilter, ListKind } from '@/machines/lists/list';
+import { ListPage } from '@/machines/lists/ListPage';
+import { needingElse } from '@/components/needing';
+import { GiveCoupon as Giving } from './GiveCoupon';
+import { couponsOf, giftsOf } from './coupons';
+import { balanceRecords, consumeRecords } from './records';
+
+const ofMembers = needingElse('memberManage');
+export const GiveCoupon = ofMembers(['customerInfo'], Giving);
+interface Props {
+  /** The customer's. */
+  id: string;
+  wish?: string;
+}
+const ofCustomer = <R, F extends ListFilter>(kind: (customer: string) => ListKind<R, F>) =>
+  ofMembers<Props>(['id'], function Records({ id, wish }) {
+    const own = useMemo(() => kind(id), [id]);
+    return <ListPage of={own} wish={wish} />;
+  });
+export const BalanceRecord = ofCustomer(balanceRecords);
+export const CustomerConsumeRecord = ofCustomer(consumeRecords);
+export const GiftRecord = ofCustomer(giftsOf);
+export const CustomerCouponRecord = ofCustomer(couponsOf);

@@ -1,0 +1,57 @@
+// What payments can be narrowed by, each on a page of its own.
+import { pickSeveral } from '@/machines/pickers/choicePage';
+import { currentUser } from '@/core/rights/user';
+import { fail, rowsIn, success } from '@/core/server/http';
+import { serverName } from '@/core/texts/serverNames';
+import { getChannelList, getSubAppMerchant, type PaySubMerchant } from './api';
+
+interface Choosing<T> {
+  onConfirm: (chosen: T[]) => void;
+}
+const Merchants = pickSeveral<PaySubMerchant, PaySubMerchant, { onlyRequestOrderIs: boolean }>({
+  title: 'choose_merchant_title',
+  hint: 'enter_merchant_name_to_search',
+  search: 'server',
+  limit: 20,
+  load: ({ search, offset, limit, onlyRequestOrderIs }) =>
+    getSubAppMerchant({
+      offset,
+      limit,
+      query_name: search,
+      filter_only_request_order: onlyRequestOrderIs,
+      ...currentUser().scope,
+    }),
+  text: ({ sub_app_name }) => sub_app_name,
+  give: (merchant) => merchant,
+  id: ({ sub_app_id }) => sub_app_id,
+});
+export const MerchantChoose = ({
+  onlyRequestOrderIs,
+  initialMerchant,
+  onConfirm,
+}: Choosing<PaySubMerchant> & { onlyRequestOrderIs: boolean; initialMerchant: readonly PaySubMerchant[] }) => (
+  <Merchants onlyRequestOrderIs={onlyRequestOrderIs} selected={initialMerchant} onComplete={onConfirm} />
+);
+
+interface PayType {
+  id: string;
+  title: string;
+}
+const Channels = pickSeveral<PayType, PayType>({
+  title: 'pay_method',
+  async load() {
+    const found = await getChannelList();
+    return found.isSuccess()
+      ? success({ data: rowsIn(found).map(({ name }) => ({ id: name, title: name })) })
+      : fail(found.fail());
+  },
+  text: ({ title }) => serverName(title),
+  give: (type) => type,
+  id: ({ title }) => title,
+});
+export const ChannelChoose = ({
+  initialTypes,
+  onConfirm,
+}: Choosing<PayType> & { initialTypes: readonly PayType[] }) => (
+  <Channels selected={initialTypes} onComplete={onConfirm} />
+);

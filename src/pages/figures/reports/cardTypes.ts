@@ -1,0 +1,28 @@
+// Kinds of member cards, by which deposits are narrowed.
+import { pickSeveral } from '@/machines/pickers/choicePage';
+import { getScopeType } from '@/core/rights/permission';
+import { store } from '@/core/store';
+import { type CardType, getCustomerCards } from './depositsApi';
+
+export interface ChosenCardType {
+  id: string;
+  full_name: string;
+}
+export const CardTypes = pickSeveral<CardType, ChosenCardType>({
+  title: 'choose_card_types',
+  hint: 'search_card_types',
+  search: 'here',
+  load: ({ offset, limit }) => {
+    const { user } = store.getState();
+    return getCustomerCards({
+      offset,
+      limit,
+      ...(getScopeType() === 'BRANCH'
+        ? { current_location_id: user.location_id }
+        : { current_location_zone_id: user.branch?.location_zone_id }),
+    });
+  },
+  text: ({ title }) => title,
+  give: ({ id, title }) => ({ id, full_name: title }),
+  id: ({ id }) => id,
+});

@@ -1,0 +1,155 @@
+// Orders that came through other platforms.
+import type { Options } from '@/components/kind';
+import {
+  asMoney,
+  asSent,
+  type ColumnDef,
+  type FigureRule,
+  part,
+  question,
+  regionAndStores,
+  type Report,
+  type ReportFilter,
+  severalStores,
+  sorted,
+  summed,
+  table,
+  times,
+  withSums,
+} from '@/machines/reports';
+import { getOmsOrderData, type PlatformRow } from '@/core/api/reports';
+import { channelName } from '@/core/codes/sources';
+import { t, type TextKey } from '@/core/texts';
+import { plainText } from '@/core/texts/plainText';
+
+interface Choices {
+  by: 'LOCATION' | 'SOURCE' | 'LOCATION_SOURCE';
+  sources: readonly string[];
+  phones: readonly string[];
+}
+const PLATFORMS: Options = [
+  ['oms_mt', 'OMS_MT'],
+  ['oms_el', 'OMS_EL'],
+  ['oms_eb', 'OMS_EB'],
+  ['oms_tiktok', 'OMS_TIKTOK'],
+  ['tiktok_self_verification', 'OMS_TIKTOK_SELF_CHECK'],
+  ['oms_jd', 'OMS_JD'],
+  ['oms_mtsg', 'OMS_MTSG'],
+];
+const PHONES: Options = [
+  ['yes', 'ISVIRTUAL'],
+  ['no', 'NOTVIRTUAL'],
+];
+const FIGURES: readonly (readonly [
+  id: string,
+  field: keyof PlatformRow,
+  name: TextKey,
+  about: TextKey,
+  show: typeof asSent,
+])[] = [
+  ['sales_money', 'sales_money', 'total_sale_money', 'platform_sales_about', asMoney],
+  ['business_flow', 'order_count', 'platform_orders', 'platform_orders_about', asSent],
+  ['order_average_price', 'order_price', 'signle_average_price', 'platform_average_about', asMoney],
+];
+export const platformFigures: FigureRule = {
+  route: 'customOmsOrderAnalysisData',
+  section: 'oms_order_analysis_field_vo',
+  list: [
+    ['total_sale_money', 'sales_money'],
+    ['order_count_amount', 'business_flow'],
+    ['signle_average_price', 'order_average_price'],
+  ],
+  log: 'oms_order_analysis',
+};
+const columns = (by: Choices['by'], shown: readonly (typeof FIGURES)[number][]): ColumnDef<PlatformRow>[] => [
+  ...(by === 'SOURCE'
+    ? []
+    : [
+        {
+          field: 'location_name',
+          headerName: t('store_name'),
+          width: 120,
+          pinned: true,
+          showEllipsisDetail: true,
+        } as const,
+      ]),
+  ...(by === 'LOCATION'
+    ? []
+    : [
+        {
+          field: 'source',
+          headerName: t('order_source'),
+          width: 85,
+          pinned: by === 'SOURCE',
+          valueFormatter: (code: unknown) => channelName(plainText(code)),
+        } as const,
+      ]),
+  ...shown.map(([, field, name, , show]): ColumnDef<PlatformRow> => ({
+    field,
+    headerName: t(name),
+    align: 'right',
+    isSort: true,
+    valueFormatter: show,
+  })),
+];
+
+export const platformOrders: Report<Choices> = {
+  title: 'oms_order_analysis',
+  start: { by: 'LOCATION', sources: [], phones: [] },
+  period: {},
+  places: severalStores,
+  figures: platformFigures,
+  tabs: {
+    key: 'by',
+    options: [
+      ['location_on', 'LOCATION'],
+      ['by_platform', 'SOURCE'],
+      ['by_store_and_platform', 'LOCATION_SOURCE'],
+    ],
+  },
+  filters: {
+    groups: () => [
+      {
+        kind: 'many',
+        label: 'order_source',
+        key: 'sources',
+        options: PLATFORMS,
+      },
+      { kind: 'many', label: 'virtual_phone', key: 'phones', options: PHONES },
+    ],
+  },
+  parts: [
+    part(
+      question(
+        getOmsOrderData,
+        (filter: ReportFilter<Choices>, who) => {
+          const { by, sources, phones } = filter.chosen;
+          return {
+            ...times(filter, 'created_at_min', 'created_at_max'),
+            ...regionAndStores(filter, who),
+            date: 'custom',
+            three_party_order_analysis_dimension_list: by === 'LOCATION_SOURCE' ? 'LOCATION,SOURCE' : by,
+            source_list: sources.join() || undefined,
+            virtual_phone_enable: phones.length === 1 ? phones[0] === 'ISVIRTUAL' : undefined,
+          };
+        },
+        withSums<PlatformRow>,
+      ),
+      ({ rows, sums }, { chosen, figures, sort }) => {
+        const shown = FIGURES.filter(([id]) => figures?.[id] ?? true);
+        return [
+          {
+            kind: 'tiles',
+            title: t('platform_data'),
+            help: FIGURES.map(([, , name, about]) => [t(name), t(about)]),
+            choosesFigures: true,
+            tiles: shown.map(([id, field, name, , show]) => ({ id, label: t(name), value: summed(sums, field, show) })),
+          },
+          ...(shown.length
+            ? [table<PlatformRow>({ columns: columns(chosen.by, shown), rows: sorted(rows, sort) })]
+            : []),
+        ];
+      },
+    ),
+  ],
+};

@@ -1,0 +1,16 @@
+import { useState } from 'react';
+import { needingElse } from '@/components/needing';
+import { ReportPage } from '@/machines/reports';
+import { methodReceipts, receiptStatistics } from './receipts';
+
+export const Reconciliation = () => <ReportPage report={receiptStatistics} />;
+
+interface OfMethod {
+  row: Parameters<typeof methodReceipts>[0];
+  of?: string;
+}
+function MethodDetail({ row, of }: OfMethod) {
+  const [report] = useState(() => methodReceipts(row, of));
+  return <ReportPage report={report} />;
+}
+export const PayDetail = needingElse('reconciliation')(['row'], MethodDetail);

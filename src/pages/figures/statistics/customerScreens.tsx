@@ -1,0 +1,26 @@
+import { pickSeveral } from '@/machines/pickers/choicePage';
+import { type CustomerLevel, getCustomerLevelList } from '@/machines/pickers/membersApi';
+import { figurePage, ReportPage } from '@/machines/reports';
+import { customerOrderFigures, customerOrders } from './customerOrders';
+
+const first = { sort: { field: 'real_sales_money', down: true } };
+export const CustomerOrderAnalysis = () => <ReportPage report={customerOrders} first={first} />;
+export const CustomerOrderFigures = figurePage(customerOrderFigures);
+
+type Level = Pick<CustomerLevel, 'id' | 'level_num' | 'level_name'>;
+const Levels = pickSeveral<CustomerLevel, Level>({
+  title: 'customer_level_select',
+  hint: 'search_customer_levels',
+  search: 'here',
+  load: () => getCustomerLevelList(),
+  text: ({ level_name }) => level_name,
+  give: ({ id, level_num, level_name }) => ({ id, level_num, level_name }),
+  id: ({ id }) => id,
+});
+interface LevelProps {
+  initialTypes?: readonly Level[];
+  onConfirm: (chosen: Level[]) => void;
+}
+export const SelectCustomLevel = ({ initialTypes, onConfirm }: LevelProps) => (
+  <Levels selected={initialTypes} onComplete={onConfirm} />
+);

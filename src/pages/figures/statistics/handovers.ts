@@ -1,0 +1,91 @@
+// The shifts at the tills: who opened them, who handed them over, what they took in.
+import { moneyText } from '@/components/figures';
+import type { Choice } from '@/components/kind';
+import { chooseNamed } from '@/machines/pickers/choose';
+import {
+  cards,
+  idsOf,
+  lastThreeMonths,
+  listed,
+  pages,
+  part,
+  regionAndStores,
+  type Report,
+  type ReportFilter,
+  severalStores,
+  times,
+} from '@/machines/reports';
+import { choose } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { plainText } from '@/core/texts/plainText';
+import { getHandoverStatistics, type HandoverShift, type ShiftQuery } from './shiftsApi';
+
+interface Choices {
+  openers: readonly Choice[];
+  closers: readonly Choice[];
+  state: ShiftQuery['handover_query'];
+}
+/** People who open shifts, or who hand them over. */
+const people = (type: 'startPersons' | 'handoverPersons') => (chosen: readonly Choice[]) =>
+  chooseNamed(chosen, (initialTypes) => choose('selectMultipleHandover', { type, initialTypes }, 'onConfirm'));
+const chosenText = (chosen: readonly Choice[]) =>
+  chosen.length ? t('people_chosen', { count: chosen.length }) : undefined;
+
+export const handoverStatistics: Report<Choices> = {
+  title: 'handover_statistics',
+  start: { openers: [], closers: [], state: '' },
+  period: { check: lastThreeMonths },
+  places: severalStores,
+  filters: {
+    groups: () => [
+      { kind: 'choose', label: 'opened_by', key: 'openers', text: chosenText, open: people('startPersons') },
+      { kind: 'choose', label: 'handove_person', key: 'closers', text: chosenText, open: people('handoverPersons') },
+      {
+        kind: 'one',
+        label: 'shift_state',
+        key: 'state',
+        none: '',
+        options: [
+          ['shift_handed_over', 'true'],
+          ['shift_running', 'false'],
+        ],
+      },
+    ],
+  },
+  parts: [
+    part(
+      {
+        ...pages(
+          getHandoverStatistics,
+          (filter: ReportFilter<Choices>, who) => ({
+            ...times(filter, 'created_at_min', 'created_at_max'),
+            ...regionAndStores(filter, who),
+            staff_id_list: idsOf(filter.chosen.openers) ?? '',
+            handover_staff_id_list: idsOf(filter.chosen.closers) ?? '',
+            handover_query: filter.chosen.state,
+          }),
+          listed<HandoverShift>,
+        ),
+        clears: true,
+      },
+      ({ rows }) => [
+        cards<HandoverShift>({
+          rows,
+          card: (shift) => ({
+            above: `${plainText(shift.sale_shift_date_min) || '?'} - ${shift.sale_shift_date_max || t('shift_running')}`,
+            title: shift.location_name,
+            value: moneyText(shift.receipt_money),
+            lines: [
+              [t('shift_number'), shift.sale_shift_no],
+              [t('handove_person'), shift.handover_staff_name ?? ''],
+              [t('till_number'), shift.terminal_id ?? ''],
+            ],
+          }),
+          press: ({ handover_is, sale_shift_no }, { go }) =>
+            handover_is ? go.openByName('handoverDetails', { sale_shift_no }) : Toast.fail(t('shift_not_ready'), 1),
+        }),
+      ],
+    ),
+  ],
+};

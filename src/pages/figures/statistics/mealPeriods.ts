@@ -1,0 +1,129 @@
+// The business of each meal, or of each hour of the day.
+import type { FilterGroup } from '@/components/filters/FilterPanel';
+import type { Choice } from '@/components/kind';
+import { chooseNamed } from '@/machines/pickers/choose';
+import {
+  asCount,
+  figureColumns,
+  type FigureOf,
+  pages,
+  part,
+  regionAndStores,
+  type Report,
+  type ReportFilter,
+  severalStores,
+  table,
+  times,
+  withSums,
+  sourceGroup,
+} from '@/machines/reports';
+import { choose } from '@/core/navigation';
+import { t, type TextKey } from '@/core/texts';
+import { getSessionBusinessStatistics, type Interval, type MealPeriodRow } from './tablesApi';
+
+interface Choices {
+  interval: Interval;
+  sources: readonly string[];
+  /** What is chosen of one interval says nothing about the other. */
+  meals: readonly Choice[];
+  hours: readonly Choice[];
+}
+const FIGURES: readonly FigureOf<MealPeriodRow>[] = [
+  ['business_income_money', 'business_income'],
+  ['business_discount_money', 'operation_ratio'],
+  ['business_running_money', 'business_flow'],
+  ['effective_order_count', 'valid_order_count', asCount],
+  ['order_price', 'income_per_order'],
+  ['customer_count', 'passenger_flow', asCount],
+  ['customer_price', 'order_price'],
+  ['dining_person_qty', 'number_of_people', asCount],
+  ['dining_person_price', 'income_per_guest'],
+];
+const HELP: readonly TextKey[] = [
+  'meal_help_interval',
+  'meal_help_income',
+  'meal_help_discount',
+  'meal_help_flow',
+  'meal_help_orders',
+  'meal_help_order_price',
+  'meal_help_customers',
+  'meal_help_customer_price',
+  'meal_help_guests',
+  'meal_help_guest_price',
+];
+const choosePeriods = (type: Interval, chosen: readonly Choice[]) =>
+  chooseNamed(chosen, (selected) => choose('mealPeriodList', { type, selected }, 'onConfirm'));
+const periodsOf = ({ interval, meals, hours }: Choices) => (interval === 'HOUR' ? hours : meals);
+const MEALS: FilterGroup<Choices> = {
+  kind: 'choose',
+  label: 'choose_meals',
+  key: 'meals',
+  text: ({ length: count }) => (count ? t('meals_chosen', { count }) : undefined),
+  open: (chosen) => choosePeriods('MEAL_SEGMENT', chosen),
+};
+const HOURS: FilterGroup<Choices> = {
+  kind: 'choose',
+  label: 'choose_hours',
+  key: 'hours',
+  text: ({ length: count }) => (count ? t('hours_chosen', { count }) : undefined),
+  open: (chosen) => choosePeriods('HOUR', chosen),
+};
+
+export const mealPeriodBusiness: Report<Choices> = {
+  title: 'dining_period_statistics',
+  start: { interval: 'MEAL_SEGMENT', sources: [], meals: [], hours: [] },
+  period: {},
+  places: severalStores,
+  tabs: {
+    key: 'interval',
+    options: [
+      ['by_meal', 'MEAL_SEGMENT'],
+      ['by_hour', 'HOUR'],
+    ],
+  },
+  filters: {
+    groups: ({ chosen }) => [sourceGroup, chosen.interval === 'HOUR' ? HOURS : MEALS],
+  },
+  parts: [
+    part(
+      pages(
+        getSessionBusinessStatistics,
+        (filter: ReportFilter<Choices>, who) => {
+          const { location_zone_id, location_id_list } = regionAndStores(filter, who);
+          return {
+            ...times(filter, 'date_min', 'date_max'),
+            date_type: filter.chosen.interval,
+            meal_period_list: periodsOf(filter.chosen)
+              .map(({ name }) => name)
+              .join(),
+            current_location_zone_id: location_zone_id,
+            location_id_list,
+            order_source_list: filter.chosen.sources.join() || undefined,
+          };
+        },
+        withSums<MealPeriodRow>,
+        50, // a whole day at once, so that its rows make its sums
+      ),
+      ({ rows, sums }, { chosen }) => [
+        {
+          ...table<MealPeriodRow>({
+            columns: [
+              {
+                field: 'meal_period',
+                headerName: t(chosen.interval === 'HOUR' ? 'hour_of_day' : 'meal'),
+                width: chosen.interval === 'HOUR' ? 110 : 90,
+                pinned: true,
+                showEllipsisDetail: true,
+              },
+              ...figureColumns<MealPeriodRow>(FIGURES),
+            ],
+            rows,
+            sums,
+          }),
+          title: t('business_data'),
+          help: HELP.map((key) => ['', t(key)]),
+        },
+      ],
+    ),
+  ],
+};

@@ -1,0 +1,94 @@
+import { useState } from 'react';
+import type { Choice } from '@/components/kind';
+import type { Staff } from '@/machines/pickers/api';
+import { needingElse } from '@/components/needing';
+import { pickOne } from '@/machines/pickers/choicePage';
+import { pickTillStaff } from '@/machines/pickers/tillStaff';
+import { ReportPage } from '@/machines/reports';
+import { type ChainLocation, getChainLocation } from '@/core/api/locations';
+import { locationAndZoneId } from '@/core/rights/scope';
+import { cashierDetails, cashierStatistics } from './cashiers';
+import { handoverDetails } from './handoverDetails';
+import { handoverStatistics } from './handovers';
+import { sensitiveOperationDetails, sensitiveOperationStatistics } from './sensitive';
+import { transferTrack } from './transferTrack';
+
+export { TransferTrackDetail } from './TransferTrackDetail';
+
+export const CashierStatistics = () => <ReportPage report={cashierStatistics} />;
+
+/** The days of the page that opens this one; an address that somebody types may bring none. */
+const daysOf = (first?: string, last?: string) =>
+  first && last ? { from: first.slice(0, 10), to: last.slice(0, 10) } : undefined;
+type Details = Parameters<typeof cashierDetails>;
+function Cashier({ name = '', params }: { name?: Details[0]; params: Details[1] }) {
+  const [report] = useState(() => cashierDetails(name, params));
+  return <ReportPage report={report} first={daysOf(params.created_at_min, params.created_at_max)} />;
+}
+export const CashierDetails = needingElse('cashierStatistics')(['params'], Cashier);
+
+const person = ({ id, full_name }: Staff): Staff => ({ id, full_name });
+const Cashiers = pickTillStaff('select_cashier', 'search_cashiers', person);
+interface CashierProps {
+  initialTypes?: readonly Staff[];
+  onConfirm: (chosen: Staff[]) => void;
+}
+export const SelectMultipleCashier = ({ initialTypes, onConfirm }: CashierProps) => (
+  <Cashiers selected={initialTypes} onComplete={onConfirm} />
+);
+
+export const TransferTrack = () => <ReportPage report={transferTrack} />;
+interface Kinds {
+  chain_professional_is?: boolean;
+  distribution_center_is?: boolean;
+}
+const Senders = pickOne<ChainLocation, ChainLocation, Kinds>({
+  title: 'distribution_center',
+  hint: 'please_input_location_name_or_code',
+  empty: 'location_list_empty',
+  search: 'here',
+  load: ({ chain_professional_is, distribution_center_is, offset, limit }) =>
+    getChainLocation({
+      limit,
+      offset,
+      ...locationAndZoneId(),
+      chain_professional_is,
+      distribution_center_is,
+      active: true,
+    }),
+  text: ({ code = '', name }) => `${code}|${name}`,
+  give: (location) => location,
+  id: ({ id }) => id,
+});
+export const TransferTrackSender = ({
+  selected,
+  onBack,
+  ...kinds
+}: Kinds & { selected?: Choice; onBack: (location: ChainLocation) => void }) => (
+  <Senders {...kinds} marked={selected?.id} onComplete={onBack} />
+);
+export const HandoverStatistics = () => <ReportPage report={handoverStatistics} />;
+function Shift({ sale_shift_no }: { sale_shift_no: string }) {
+  const [report] = useState(() => handoverDetails(sale_shift_no));
+  return <ReportPage report={report} />;
+}
+export const HandoverDetails = needingElse('handoverStatistics')(['sale_shift_no'], Shift);
+const Openers = pickTillStaff('select_handstart_person', 'search_start_persons', person);
+const Closers = pickTillStaff('select_handover_person', 'search_handover_persons', person);
+export function SelectMultipleHandover({ type, initialTypes, onConfirm }: CashierProps & { type: string }) {
+  const People = type === 'startPersons' ? Openers : Closers;
+  return <People selected={initialTypes} onComplete={onConfirm} />;
+}
+
+export const SensitiveOperationStatistics = () => <ReportPage report={sensitiveOperationStatistics} />;
+type Operations = Parameters<typeof sensitiveOperationDetails>;
+export function SensitiveOperationDetails({
+  operate_cmd,
+  query,
+}: {
+  operate_cmd: Operations[0];
+  query: Operations[1];
+}) {
+  const [report] = useState(() => sensitiveOperationDetails(operate_cmd, query));
+  return <ReportPage report={report} first={daysOf(query?.operated_at_min, query?.operated_at_max)} />;
+}

@@ -1,0 +1,144 @@
+import { formPage } from '@/machines/forms/FormPage';
+import type { FormKind, Row } from '@/machines/forms/kind';
+import type { Options } from '@/components/kind';
+import type { ProductRow } from '@/components/products/api';
+import { findProducts } from '@/components/products/find';
+import { stillThere } from '@/components/stillThere';
+import { isPositive } from '@/core/numbers';
+import { Modal, Toast } from '@/core/overlay';
+import { isAnswered } from '@/core/server/http';
+import { joined, t } from '@/core/texts';
+import { forEachOf } from '@/core/wait';
+import { batchSaveProducts, getProductDetail } from '../api';
+import { mayEdit, soldBy } from '../lists/kinds';
+import { type BatchField, batchBody, batchFields, fieldOf, type Given } from './fields';
+import type { Choosing, Flow } from './flow';
+
+interface Batch {
+  products: readonly ProductRow[];
+  fields: readonly string[];
+  given: Given;
+  written?: { values: Given };
+}
+/** One row a chosen field. All must be filled: an empty one would empty the field of every product. */
+function rowOf({ code, label, needs = '', value, help, missing }: BatchField): Row<Batch> {
+  const when = ({ fields }: Batch) => fields.includes(code);
+  const enter = (now: Batch, entry: unknown): Batch => ({ ...now, given: { ...now.given, [code]: entry } });
+  const row = { label, when, required: true, help, missing } as const;
+  switch (value.kind) {
+    case 'options':
+      return {
+        ...row,
+        kind: 'options',
+        options: value.options as Options,
+        show: ({ given }) => given[code] as string | undefined,
+        enter,
+        check: ({ given }) =>
+          given[code] === true && given[needs] === false
+            ? t('needs_yes', { field: t(fieldOf(needs)?.label ?? label) })
+            : undefined,
+      };
+    case 'number':
+      return {
+        ...row,
+        kind: 'number',
+        decimals: value.decimals,
+        max: value.max,
+        unit: value.unit,
+        show: ({ given }) => given[code] as string | undefined,
+        enter,
+        check: ({ given }) =>
+          value.above0 && !isPositive(given[code] as string) ? t(missing ?? 'rate_greater_zaro') : undefined,
+      };
+    case 'page':
+      return {
+        ...row,
+        required: value.empty ? undefined : true,
+        hint: value.empty,
+        kind: 'choose',
+        show: ({ given }) => (given[code] === undefined ? undefined : value.text(given[code])),
+        async choose({ given }) {
+          const chosen = await value.choose(given[code]);
+          return chosen === undefined ? undefined : (now) => enter(now, chosen);
+        },
+        empty: value.empty && ((now) => enter(now, undefined)),
+      };
+    case 'one':
+      return { label, when, kind: 'read', show: () => t('yes') };
+  }
+}
+const LOOKED_AT = 20;
+/**
+ * What the products say by now in the chosen words and switches; undefined: they have none of them, or are too many. One
+ * alone proves nothing: it may have been like that before.
+ */
+async function isSaved({ products, fields, given }: Batch): Promise<object | false | undefined> {
+  const body = Object.entries(batchBody([], fields, given));
+  const said = await forEachOf(products.slice(0, LOOKED_AT), async ({ id }) => {
+    const found = await getProductDetail({ id });
+    if (!found.isSuccess()) return undefined;
+    const product = found.success().data;
+    const now: Record<string, unknown> = { ...product.product_variant_list[0], ...product };
+    const sent = body.filter(
+      ([name, value]) =>
+        name in now && (typeof value === 'boolean' || (typeof value === 'string' && !/^[\d.]+$/.test(value))),
+    );
+    return sent.length ? sent.every(([name, value]) => now[name] === value) : undefined;
+  });
+  if (said.includes(false)) return false;
+  return products.length > LOOKED_AT || said.includes(undefined) ? undefined : {};
+}
+
+const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Choosing> => ({
+  title: () => t('batch_operation'),
+  read: ({ operationList = [], productList = [], written }) => ({
+    products: productList,
+    fields: operationList.map(({ value }) => value),
+    given: written?.values ?? {},
+    written,
+  }),
+  editable: ({ products, fields }, user) => products.length > 0 && fields.length > 0 && mayEdit(range, user),
+  // Who goes back for another product finds the values again.
+  leave({ given, written }) {
+    if (written) written.values = given;
+    return true;
+  },
+  cards: [
+    {
+      title: ({ products }) => t(amount, { amount: products.length }),
+      rows: batchFields(of).map(rowOf),
+    },
+  ],
+  actions: [
+    {
+      label: 'save',
+      ask: ({ fields, given }) =>
+        batchFields(of)
+          .flatMap(({ code, ask }) =>
+            ask && fields.includes(code) && (ask.only ?? of) === of && ask.when(given[code]) ? t(ask.text) : [],
+          )
+          .join('\n'),
+      async call({ products, fields, given }, { form, params }) {
+        const ids = products.map(({ id }) => id);
+        const result = await batchSaveProducts(batchBody(ids, fields, given));
+        if (result.isSuccess() || !isAnswered(result.fail())) return result;
+        // One that a colleague has deleted holds up all the others, and the refusal doesn't say which it is.
+        const there = await stillThere(ids, (page) => findProducts(soldBy(range), page));
+        const left = products.filter(({ id }) => there?.some((one) => one.id === id));
+        if (!there || left.length === products.length) return result;
+        const gone = products.filter((one) => !left.includes(one)).map(({ title }) => title);
+        form.fill((now) => ({ ...now, products: left }));
+        params.onBack?.(left);
+        Modal.alert(t('tip'), t('gone_from_batch', { names: joined(gone) }), [{ text: t('i_see') }]);
+        return undefined;
+      },
+      look: isSaved,
+      crash,
+      done(_, { leave }) {
+        Toast.success(t('save_success'), 1);
+        leave().navigate(list, { refresh: true });
+      },
+    },
+  ],
+});
+export const batchValues = (flow: Flow) => formPage(valuesOf(flow));

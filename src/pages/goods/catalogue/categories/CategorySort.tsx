@@ -1,0 +1,25 @@
+import { TitledPage } from '@/components/layout/TitledPage';
+import { LevelSort } from '@/machines/lists/LevelSort';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { categoryOrder, readLevel } from './tree';
+
+interface Props {
+  /** The category whose own ones are sorted; absent: the first level. */
+  parentId?: string;
+  /** The page was left by its arrow. */
+  onBack?: () => void;
+}
+/** The order of the categories on one level. */
+export function CategorySort({ parentId, onBack }: Props) {
+  const { goBack } = useAppNavigation();
+  const leave = () => {
+    onBack?.();
+    goBack();
+  };
+  return (
+    <TitledPage title={t('category_sort')} onBack={leave}>
+      <LevelSort parent={parentId} read={readLevel} order={categoryOrder} />
+    </TitledPage>
+  );
+}

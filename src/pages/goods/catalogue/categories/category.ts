@@ -1,0 +1,85 @@
+// A category as its form holds it.
+import type { Picture } from '@/machines/forms/kind';
+import type { CatalogCategory, SaleChannelRecord } from '@/components/products/api';
+import { type Decimal, num } from '@/core/numbers';
+import { plainText } from '@/core/texts/plainText';
+
+type Badge = CatalogCategory['product_type_corner_mark'];
+export interface Written {
+  id?: string;
+  name: string;
+  pictures: readonly Picture[];
+  parent_id: string;
+  /** It is made below another one. */
+  below?: boolean;
+  pos_sale_enabled: boolean;
+  sale_channel_id_list: readonly string[];
+  westore_buy_required: boolean;
+  westore_buy_limit: Decimal;
+  take_required_queue: boolean;
+  product_type_desc: string;
+  product_type_corner_mark: Badge;
+  /** Channels in which a category can be sold. */
+  offered: readonly SaleChannelRecord[];
+  /** All categories. */
+  all: readonly CatalogCategory[];
+  /** Where its products go when it is deleted. */
+  target?: string;
+}
+type Known = Pick<Written, 'offered' | 'all'>;
+const OFFERED = ['ONLINE_STORE', 'POS', 'PLATFORM_ONLINE_STORE'];
+export const offeredIn = (channels: readonly SaleChannelRecord[]) =>
+  channels.filter(({ name }) => OFFERED.includes(name));
+
+/** A new one is sold in every channel. */
+export const newCategory = (known: Known, below: boolean): Written => ({
+  name: '',
+  pictures: [],
+  parent_id: '',
+  below,
+  pos_sale_enabled: known.offered.length > 0,
+  sale_channel_id_list: known.offered.map(({ id }) => id),
+  westore_buy_required: false,
+  westore_buy_limit: '1',
+  take_required_queue: false,
+  product_type_desc: '',
+  product_type_corner_mark: undefined,
+  ...known,
+});
+export function openCategory(stored: CatalogCategory, known: Known): Written {
+  const { image_src: src, westore_buy_limit: limit } = stored;
+  return {
+    id: stored.id,
+    name: stored.name,
+    pictures: src ? [{ id: src, src }] : [],
+    parent_id: stored.parent_id ?? '',
+    pos_sale_enabled: stored.pos_sale_enabled ?? false,
+    sale_channel_id_list: (stored.sale_channel_list ?? []).map(({ id }) => id),
+    westore_buy_required: stored.westore_buy_required ?? false,
+    westore_buy_limit: num(limit).isZero() ? '1' : plainText(limit),
+    take_required_queue: stored.take_required_queue ?? false,
+    product_type_desc: stored.product_type_desc ?? '',
+    product_type_corner_mark: stored.product_type_corner_mark ?? undefined,
+    ...known,
+  };
+}
+/** It is sold where at least one channel sells it. */
+export const soldIn = (now: Written, sale_channel_id_list: readonly string[]): Written => ({
+  ...now,
+  sale_channel_id_list,
+  pos_sale_enabled: sale_channel_id_list.length > 0,
+});
+/** The body of a save. */
+export const savedCategory = (now: Written): Omit<CatalogCategory, 'id'> => ({
+  name: now.name.trim(),
+  image_src: now.pictures[0]?.id ?? '',
+  parent_id: now.parent_id,
+  pos_sale_enabled: now.pos_sale_enabled,
+  sale_channel_id_list: now.sale_channel_id_list,
+  westore_buy_required: now.westore_buy_required,
+  westore_buy_limit: now.westore_buy_required ? now.westore_buy_limit : undefined,
+  take_required_queue: now.take_required_queue,
+  product_type_desc: now.product_type_desc || undefined,
+  product_type_corner_mark: now.product_type_corner_mark,
+});
+export const hasChildren = ({ id, all }: Written) => id !== undefined && all.some(({ parent_id }) => parent_id === id);

@@ -1,0 +1,153 @@
+// A product or a kit as its form holds it: the product itself, and beside it what only the form's rows need.
+import type { Picture } from '@/machines/forms/kind';
+import type { SaleChannelRecord } from '@/components/products/api';
+import { initials } from '@/core/texts/initials';
+import type { EbProperty, ElProperty } from '../api';
+import type { ProductKitGroup } from '../kitGroups';
+import type { OwnField } from '../ownFields';
+import type { PlatformData } from '../platforms';
+import type { CatalogProduct, ProductForm, ProductUnitSet } from '../product';
+import type { Connection } from '../properties';
+import { newProduct, savedProduct } from '../saved';
+
+/** What delivery platforms are told of a product. */
+interface ForPlatforms {
+  product_oms_el?: PlatformData | null;
+  product_oms_eb?: PlatformData | null;
+  product_oms_tiktok?: (PlatformData & Readonly<Record<string, unknown>>) | null;
+  product_oms_tiktok_self_check?: {
+    category_id?: string;
+    category_name?: string;
+    sold_start_time?: string;
+    sold_end_time?: string;
+  } | null;
+}
+/** What is found out each time the form opens. Nobody writes it, and it is never sent. */
+export interface Learnt {
+  /** The store whose own product it is; absent: the chain's. */
+  place?: string;
+  /** Of categories, collections, methods and add-ons, by their ids. */
+  names: Readonly<Record<string, string>>;
+  channels: readonly SaleChannelRecord[];
+  /** The merchant's own fields; absent: they could not be read, and the product's stay as they are. */
+  fields?: readonly OwnField[];
+  /** What the product says in them, as the server keeps it: each has a number of its own. */
+  applied?: readonly OwnField[];
+  /** What the platforms ask of a product in its category by now. */
+  el?: readonly ElProperty[];
+  eb?: readonly EbProperty[];
+  /** The TikTok category has attributes. */
+  tiktok?: boolean;
+  /** The product that it began as a copy of. */
+  copyOf?: string;
+  /** The chain has issued it to the store, which may only say where it is made. */
+  issued?: boolean;
+}
+export interface Entry extends ProductForm, ForPlatforms {
+  mode: 'NORMAL' | 'KIT';
+  /** The store whose own it is. */
+  location_id?: string;
+  product_image_list: readonly Picture[];
+  shorthand_character?: string;
+  product_desc?: string;
+  product_type_id?: string;
+  vendor_name?: string;
+  collection_id_list?: readonly string[];
+  product_tag_list?: readonly string[];
+  sale_channel_id_list?: readonly string[];
+  product_psi?: ProductUnitSet;
+  product_corner_mark?:
+    | (Readonly<Record<string, unknown>> & {
+        corner_mark_id?: string;
+        corner_mark_title?: string;
+        start_time?: string;
+        end_time?: string;
+      })
+    | null;
+  kit_group_list?: readonly ProductKitGroup[];
+  inventory_cost_rule_type?: string;
+  takeaway_pack_fee?: string;
+  takeaway_pack_fee_qty?: string;
+  delivery_pack_fee?: string;
+  delivery_pack_fee_qty?: string;
+  prepare_time?: string;
+  prepare_time_type?: string;
+  increase_sale_qty?: string;
+  group_meal_enable?: boolean;
+  pos_weight_enabled?: boolean;
+  label_print_enabled?: boolean;
+  kitchen_print_enable?: boolean;
+  ignore_discount_enable?: boolean;
+  product_only_kit_sale_is?: boolean;
+  reserve_is?: boolean;
+  plan_inventory_active_is?: boolean;
+  modify_title_is?: boolean;
+  modify_price_is?: boolean;
+  market_price_is?: boolean;
+  app_display_is?: boolean;
+  scan_qr_order_display_is?: boolean;
+  only_display_is?: boolean;
+  /** Methods and add-ons. */
+  product_property_connect_list?: readonly Connection[];
+  /** Values of the merchant's own fields, by the fields' ids. */
+  own: Readonly<Record<string, string | boolean>>;
+  /**
+   * The products of its name that were there before a new one without numbers went out: by them it is found when its
+   * answer was lost. It is kept with the draft, for the app may be closed meanwhile.
+   */
+  older?: { title: string; ids: readonly string[] };
+  learnt: Learnt;
+}
+
+/**
+ * What tells its drafts on other pages from those of other products. A new one may have no numbers yet: its name does,
+ * of which as much as fits into a file name, and no half character.
+ */
+export const whose = ({ id, sku, barcode, title }: Entry): string | undefined =>
+  [id, sku, barcode, /^.{0,8}/u.exec(title.trim())?.[0]].find(Boolean);
+export const hasOptions = ({ product_option_list: options }: ProductForm): boolean => options.length > 0;
+export const isKit = ({ mode }: Entry): boolean => mode === 'KIT';
+/** The channels in which it is sold, as the platforms call them. */
+export const isSoldOn = ({ sale_channel_id_list: ids = [], learnt: { channels } }: Entry, name: string): boolean =>
+  channels.some((channel) => channel.name === name && ids.includes(channel.id));
+export const withTitle = (now: Entry, title: string): Entry => ({
+  ...now,
+  title,
+  shorthand_character: initials(title.replaceAll(/[^\p{L}\p{N}]/gu, '')) || now.shorthand_character,
+});
+/** What was chosen elsewhere is called so from now on. */
+export const withNames = (now: Entry, rows: readonly { id: string; title: string }[]): Entry => ({
+  ...now,
+  learnt: {
+    ...now.learnt,
+    names: { ...now.learnt.names, ...Object.fromEntries(rows.map(({ id, title }) => [id, title])) },
+  },
+});
+
+export const newEntry = (mode: Entry['mode'], location_id?: string): Entry => ({
+  ...newProduct(),
+  mode,
+  location_id,
+  status: 'ACTIVE',
+  product_image_list: [],
+  own: {},
+  learnt: { names: {}, channels: [] },
+});
+/** The body of a save. What could not be read isn't sent: the server keeps it. */
+export function productOf({ learnt, own, product_image_list: pictures, ...form }: Entry): CatalogProduct {
+  const { older: _, ...said } = form;
+  const images = pictures.map(({ id, src, uri }) => (uri ? { id } : { id, src }));
+  const { fields, applied = [] } = learnt;
+  const kept = (id?: string) => applied.find(({ metafield_id }) => metafield_id === id);
+  return {
+    ...savedProduct(said),
+    title: form.title.trim(),
+    product_image_list: images,
+    product_image: images[0] ?? null, // the cover
+    product_metafield_apply_list: fields?.map((field) => ({
+      ...field,
+      ...kept(field.metafield_id),
+      value: own[field.metafield_id ?? ''] ?? '',
+    })),
+  };
+}

@@ -1,0 +1,103 @@
+// How it is sold, shown and printed: what many products at once can be given, too.
+import type { Card, Row } from '@/machines/forms/kind';
+import type { TextKey } from '@/core/texts';
+import { COST_RULES, TIME_UNITS } from '../fieldOptions';
+import type { Entry } from './entry';
+import type { Ware } from './wares';
+
+type Flag =
+  | 'modify_title_is'
+  | 'market_price_is'
+  | 'pos_weight_enabled'
+  | 'product_only_kit_sale_is'
+  | 'reserve_is'
+  | 'plan_inventory_active_is'
+  | 'group_meal_enable'
+  | 'app_display_is'
+  | 'scan_qr_order_display_is'
+  | 'only_display_is'
+  | 'label_print_enabled'
+  | 'kitchen_print_enable';
+/** `unsaid`: how the server takes a product that says nothing of it. */
+const flag = (label: TextKey, field: Flag, unsaid = false): Row<Entry> => ({
+  label,
+  kind: 'switch',
+  show: (now) => now[field] ?? unsaid,
+  enter: (now: Entry, on: boolean) => ({ ...now, [field]: on }),
+});
+type Figure = 'takeaway_pack_fee' | 'takeaway_pack_fee_qty' | 'delivery_pack_fee' | 'delivery_pack_fee_qty';
+const figure = (label: TextKey, field: Figure | 'increase_sale_qty', unit?: TextKey): Row<Entry> => ({
+  label,
+  kind: 'number',
+  decimals: unit ? 2 : 3,
+  max: '999999',
+  unit,
+  show: (now) => now[field],
+  enter: (now: Entry, typed: string) => ({ ...now, [field]: typed }),
+});
+
+export const saleCard = ({ mode }: Ware): Card<Entry> => ({
+  title: 'selling_settings',
+  folded: () => true,
+  rows: [
+    {
+      label: 'takes_discounts',
+      kind: 'switch',
+      show: ({ ignore_discount_enable: ignores }) => !ignores,
+      enter: (now: Entry, on: boolean) => ({ ...now, ignore_discount_enable: !on }),
+    },
+    flag('own_title_at_sale', 'modify_title_is'),
+    {
+      label: 'own_price_at_sale',
+      kind: 'switch',
+      show: ({ modify_price_is: on }) => on ?? false,
+      enter: (now: Entry, on: boolean) => ({
+        ...now,
+        modify_price_is: on,
+        market_price_is: on ? now.market_price_is : false,
+      }),
+    },
+    { ...flag('market_price', 'market_price_is'), when: ({ modify_price_is: on }) => on === true },
+    ...(mode === 'KIT'
+      ? [
+          {
+            label: 'cost_rule',
+            kind: 'options',
+            at: 'inventory_cost_rule_type',
+            options: COST_RULES,
+          } satisfies Row<Entry>,
+        ]
+      : [
+          flag('pos_weight_mark', 'pos_weight_enabled'),
+          flag('only_in_kits', 'product_only_kit_sale_is'),
+          flag('can_be_reserved', 'reserve_is'),
+          flag('planned_stock', 'plan_inventory_active_is'),
+        ]),
+    flag('group_meal', 'group_meal_enable'),
+    figure('sale_step', 'increase_sale_qty'),
+    figure('takeaway_pack_fee', 'takeaway_pack_fee', 'yuan'),
+    figure('takeaway_pack_fee_qty', 'takeaway_pack_fee_qty'),
+    figure('delivery_pack_fee', 'delivery_pack_fee', 'yuan'),
+    figure('delivery_pack_fee_qty', 'delivery_pack_fee_qty'),
+    { label: 'prepare_time', kind: 'number', decimals: 0, max: '9999', at: 'prepare_time' },
+    {
+      label: 'prepare_time_unit',
+      kind: 'options',
+      at: 'prepare_time_type',
+      required: true,
+      when: ({ prepare_time: time }) => Boolean(time),
+      options: TIME_UNITS,
+    },
+  ],
+});
+export const showCard: Card<Entry> = {
+  title: 'showing_settings',
+  folded: () => true,
+  rows: [
+    flag('shown_in_app', 'app_display_is', true),
+    flag('shown_when_scanned', 'scan_qr_order_display_is', true),
+    flag('only_shown', 'only_display_is'),
+    flag('print_labels', 'label_print_enabled', true),
+    flag('print_in_kitchen', 'kitchen_print_enable', true),
+  ],
+};

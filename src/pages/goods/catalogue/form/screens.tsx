@@ -1,0 +1,9 @@
+import { formPage } from '@/machines/forms/FormPage';
+import { productForm } from './form';
+import { wares } from './wares';
+
+export const CreateProduct = formPage(productForm(wares.product));
+/** What a store sells beside the chain's products. */
+export const LocationCreateProduct = formPage(productForm(wares.storeProduct));
+export const CreateKit = formPage(productForm(wares.kit));
+export const CreateLocationKit = formPage(productForm(wares.storeKit));

@@ -1,0 +1,86 @@
+import { View } from 'react-native';
+import { deleteAsked, deletionOf } from '@/components/deletion';
+import { cardLook } from '@/components/blocks/cardLook';
+import type { Acting, ListAction, ListCard, ListFilter, ListKind } from '@/machines/lists/list';
+import { listPage } from '@/machines/lists/ListPage';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { Glyph } from '@/kit/base/Glyph';
+import { Press } from '@/kit/base/Press';
+import { gray_tip_text } from '@/kit/constants';
+import { batchDeleteProperties, deleteProperties, readAllProperties } from '../api';
+import type { CateringProperty } from '../properties';
+import type { LibraryKind } from './kinds';
+
+type Row = CateringProperty & { id: string };
+const nameOf = ({ name }: Row) => name;
+function remove(rows: readonly Row[], { type, deletion }: LibraryKind, after: Acting<ListFilter>): Promise<void> {
+  const ids = rows.map(({ id }) => id);
+  const [first = '', ...more] = ids;
+  const names = rows.map(nameOf).join('、');
+  return deleteAsked(
+    [names, t(deletion)],
+    {
+      ...deletionOf<Row>(
+        ids,
+        () => (more.length ? batchDeleteProperties({ id_list: ids }) : deleteProperties({ id: first })),
+        (page) => readAllProperties({ ...page, property_type_list: type }),
+      ),
+      on: `property ${ids.join()}`,
+      log: () => ({
+        operate_cmd: t('delete'),
+        operate_content: `${t('delete')}${t(type === 'METHOD' ? 'methods' : 'add_ons')}[${names}]`,
+        operate_func: t('attribute_management'),
+      }),
+      diary: `删除属性[${names}]`,
+      crash: '删除属性异常',
+    },
+    after,
+  );
+}
+/** The library's list of one type. */
+export function propertiesList(of: LibraryKind) {
+  const removal: ListAction<Row, ListFilter> = {
+    label: 'delete',
+    kind: 'danger',
+    when: ({ user }) => user.rights[of.mayDelete] ?? false,
+    run: (chosen, acting) => remove(chosen, of, acting),
+  };
+  const kind: ListKind<Row, ListFilter> = {
+    title: of.list,
+    what: of.title,
+    logs: of.title,
+    start: { text: '' },
+    id: ({ id }) => id,
+    name: nameOf,
+    limit: 30,
+    find: ({ text, offset, limit }) =>
+      readAllProperties({
+        offset,
+        limit,
+        property_type_list: of.type,
+        query_name: text,
+        sort_order: 'PROPERTY_POSITION_ASC',
+      }),
+    search: of.search,
+    card: (property, card) => <PropertiesCard property={property} card={card} />,
+    open: ({ id }, { go }) => go.navigate(of.detail, { propertyId: id }),
+    add: { label: of.fresh, run: ({ go }) => go.navigate(of.detail) },
+    aside: removal,
+    several: [removal],
+  };
+  return listPage(kind);
+}
+const PropertiesCard = ({ property, card: { press, mark } }: { property: Row; card: ListCard<ListFilter> }) => (
+  <Press {...press} style={[cardLook.card, cardLook.line]}>
+    <View style={{ flex: 1, gap: 4 }}>
+      <Text numberOfLines={1} size="sm" color="dark" fontWeight="500">
+        {property.name}
+      </Text>
+      <Text numberOfLines={1} size="xs" color="light_gray">
+        {property.property_value_list.map(({ name }) => name).join('、')}
+      </Text>
+    </View>
+    {mark ?? <Glyph name="right" size={18} color={gray_tip_text} />}
+  </Press>
+);

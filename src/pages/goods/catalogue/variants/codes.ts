@@ -1,0 +1,70 @@
+// Several barcodes of one variant: typed, or scanned one after another.
+import { handBack } from '@/machines/forms/handBack';
+import type { FormKind } from '@/machines/forms/kind';
+import { scanCode } from '@/components/scan/scanCode';
+import { t } from '@/core/texts';
+import type { CatalogProductVariant } from '../product';
+import { removes } from './Remove';
+
+export interface Codes {
+  data?: readonly string[];
+  /** Further variants: none of their codes may be taken. */
+  multVarient?: readonly CatalogProductVariant[];
+  onConfirm: (codes: string[]) => void;
+}
+interface Written {
+  codes: readonly string[];
+  taken: readonly string[];
+}
+const without = (at: number) => (form: Written) => ({ ...form, codes: form.codes.filter((_, n) => n !== at) });
+/** A scanned code goes where one is missing. */
+const withCode = (code: string) => (form: Written) => {
+  if (form.codes.includes(code) || form.taken.includes(code)) return t('barcode_repeated');
+  const free = form.codes.indexOf('');
+  return { ...form, codes: form.codes.toSpliced(free < 0 ? form.codes.length : free, free < 0 ? 0 : 1, code) };
+};
+export const codesForm: FormKind<Written, Codes> = {
+  title: () => t('pin_mult_code'),
+  read: ({ data = [], multVarient = [] }) => ({
+    codes: data.length ? data : [''],
+    taken: multVarient.flatMap(({ multi_bar_code: codes }) => codes.split(',')).filter(Boolean),
+  }),
+  cards: [
+    {
+      title: 'variant_codes',
+      tool: {
+        label: 'scan_code_recognition',
+        async press() {
+          const code = await scanCode();
+          return code ? withCode(code.replaceAll(',', '')) : undefined;
+        },
+      },
+      rows: [
+        {
+          count: ({ codes }) => codes.length,
+          make: (at) => ({
+            label: () => t('barcode_number', { number: at + 1 }),
+            kind: 'text',
+            keys: 'code',
+            max: 30,
+            drop: /[^!-~]|,/g, // they are stored in one text, between commas
+            hint: 'please_input_multiple_codes',
+            show: ({ codes }) => codes[at],
+            enter: (form, code) => ({ ...form, codes: form.codes.map((was, n) => (n === at ? code : was)) }),
+            check: ({ codes, taken }) => {
+              const code = codes[at] ?? '';
+              return code && (codes.indexOf(code) < at || taken.includes(code)) ? t('barcode_repeated') : undefined;
+            },
+            after: removes<Written>({
+              name: ({ codes }) => `${t('delete')} ${codes[at] || t('barcode_number', { number: at + 1 })}`,
+              when: ({ codes }) => codes.length > 1 || codes[at] !== '',
+              press: async () => without(at),
+            }),
+          }),
+        },
+      ],
+      add: { label: 'add', press: (form) => ({ ...form, codes: [...form.codes, ''] }) },
+    },
+  ],
+  actions: [handBack(({ codes }, { onConfirm }) => onConfirm(codes.filter(Boolean)), { label: 'confirm' })],
+};

@@ -1,0 +1,47 @@
+// Options and their values in an order that the user makes.
+import { useCallback } from 'react';
+import { handBack } from '@/machines/forms/handBack';
+import type { FormKind } from '@/machines/forms/kind';
+import type { Opened } from '@/components/kind';
+import { HandSorted, HandSortedRows } from '@/machines/lists/HandSorted';
+import { useOpen } from '@/components/record';
+import { t } from '@/core/texts';
+import { type OpenOption, type OptionsForm, type OptionValue, sortOptions, sortValues } from '../options';
+
+export interface Order {
+  form: OptionsForm;
+  onChangeData: (sorted: OptionsForm) => void;
+}
+const idOf = ({ key }: { key: number }) => String(key);
+const nameOf = ({ name }: OpenOption) => name;
+const textOf = ({ text }: OptionValue) => text;
+type Sort<T> = (rows: readonly T[]) => readonly T[];
+
+function Values({ form, option: { key, values } }: { form: Opened<OptionsForm>; option: OpenOption }) {
+  const sort = useCallback(
+    (rule: Sort<OptionValue>) =>
+      void form.change((now) =>
+        sortValues(
+          now,
+          now.options.findIndex((one) => one.key === key),
+          rule,
+        ),
+      ),
+    [form, key],
+  );
+  return <HandSortedRows rows={values} id={idOf} name={textOf} onSort={sort} />;
+}
+function Rows({ form }: { form: Opened<OptionsForm> }) {
+  const options = useOpen(form, ({ values }) => values.options);
+  const sort = useCallback((rule: Sort<OpenOption>) => void form.change((now) => sortOptions(now, rule)), [form]);
+  const values = useCallback((option: OpenOption) => <Values form={form} option={option} />, [form]);
+  return <HandSorted rows={options} id={idOf} name={nameOf} onSort={sort} below={values} />;
+}
+export const orderForm: FormKind<OptionsForm, Order> = {
+  title: () => t('sort'),
+  read: ({ form }) => form,
+  leave: 'free',
+  cards: [],
+  Rows,
+  actions: [handBack((sorted, { onChangeData }) => onChangeData(sorted), { label: 'confirm' })],
+};

@@ -1,0 +1,32 @@
+import type { CategoryBranch } from '@/machines/pickers/ChainGoodsLeftTree';
+import { pickOne, pickOneOrNone } from '@/machines/pickers/choicePage';
+import { type ChosenCategory, goodsCategories, loadCategories } from '@/machines/pickers/goodsCategories';
+import { rowsIn, success } from '@/core/server/http';
+import { cut, loadTree } from './tree';
+
+interface Place {
+  /** The deepest level that is shown; the first is 1. */
+  maxLevel?: number;
+  /** These can't be chosen, nor what is below them. */
+  excludeIds?: readonly string[];
+}
+const Places = pickOne<CategoryBranch, ChosenCategory, Place>({
+  ...goodsCategories,
+  title: 'choose_classify',
+  hint: 'search_classify',
+  folded: false,
+  async load({ maxLevel = 2, excludeIds = [] }) {
+    const found = await loadTree();
+    return found.isSuccess() ? success({ data: cut(rowsIn(found), maxLevel, excludeIds) }) : found;
+  },
+});
+/** Where a category or the items of one go. */
+export const SelectClassify = ({ onSelect, ...place }: Place & { onSelect: (category: ChosenCategory) => void }) => (
+  <Places {...place} onComplete={onSelect} />
+);
+/** The category of an item. */
+export const SelectProductCategory = pickOneOrNone<CategoryBranch, ChosenCategory>({
+  ...goodsCategories,
+  title: 'choose_item_category',
+  load: () => loadCategories(undefined, { filter_non_item_type_is: true }),
+});

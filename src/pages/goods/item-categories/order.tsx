@@ -1,0 +1,15 @@
+import { TitledPage } from '@/components/layout/TitledPage';
+import { LevelSort } from '@/machines/lists/LevelSort';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { categoryOrder, readLevel } from './tree';
+
+/** The order of the categories below one, or of the first level. */
+export function SortClassify({ parent }: { parent?: string }) {
+  const { goBack } = useAppNavigation();
+  return (
+    <TitledPage title={t('sort_classify')} onBack={goBack}>
+      <LevelSort parent={parent} read={readLevel} order={categoryOrder} />
+    </TitledPage>
+  );
+}

@@ -1,0 +1,35 @@
+import { flatten, turnBranch, withMove } from '@/machines/lists/tree';
+import type { GoodsCategory } from '@/machines/pickers/chainProducts';
+import { cut, heightOf, ownTree } from './tree';
+
+const row = (item_type_id: string, parent_id = '', more: Partial<GoodsCategory> = {}): GoodsCategory => ({
+  item_type_id,
+  item_type_name: item_type_id,
+  parent_id,
+  ...more,
+});
+const tree = ownTree([row('A'), row('B', 'A'), row('C', 'B'), row('D', 'A'), row('E')]);
+const [a, e] = tree;
+const ids = (all: typeof tree) => flatten(all).map(({ id }) => id);
+
+test('what lies below a category of another system stands on the first level', () => {
+  const [first, ...rest] = ownTree([row('A', '', { third_item_type_id: '9' }), row('B', 'A'), row('C', 'B')]);
+  expect(rest).toEqual([]);
+  expect(first && [first.id, heightOf(first)]).toEqual(['B', 2]);
+});
+test('a press unfolds a whole branch, the next one folds it', () => {
+  if (!a || !e) throw new Error('no tree');
+  const open = turnBranch(new Set(['B']), a);
+  expect([...open].toSorted()).toEqual(['A', 'B']);
+  expect(turnBranch(open, a)).toEqual(new Set());
+  expect(turnBranch(open, e)).toEqual(open);
+});
+test('a category can go neither too deep nor below itself', () => {
+  expect(ids(cut(tree, 2, []))).toEqual(['A', 'B', 'D', 'E']);
+  expect(ids(cut(tree, 3, ['B']))).toEqual(['A', 'D', 'E']);
+  expect(cut(tree, 0, [])).toEqual([]);
+});
+test('a move keeps what a colleague has added meanwhile, and goes without what is gone', () => {
+  expect(withMove(['1', '2', '4'], { moved: '1', sorted: ['3', '2', '1'] })).toEqual(['2', '4', '1']);
+  expect(withMove(['1', '2', '3', '4'], { moved: '3', sorted: ['3', '1', '2'] })).toEqual(['3', '1', '2', '4']);
+});

@@ -1,0 +1,88 @@
+import type { StoreChannelProduct } from '@/pages/goods/store-products';
+import { labelItems } from '@/printing';
+import type { ProduceItemPrintParam } from './api';
+import { labelRow, withItem } from './processed';
+import { tagRow, tagTemplate, tagValues } from './priceTags';
+import { labelsFor } from './ofDocument';
+import { type PriceTagQueueItem, without, withQuantity, withVariants } from './tagQueue';
+
+const beef: ProduceItemPrintParam = {
+  produce_item: { id: '1', item_title: '卤牛肉', shelf_life: 3, product_variant_psi: { base_unit: 'kg' } },
+  barcode: 'JG0012',
+  produced_at: '2024-01-30 10:00:00',
+};
+test.each([
+  [{}, ['2024-01-30', '2024-02-02', 'kg']],
+  [{ produced_at: null, use_unit: '箱(采购单位)' }, [undefined, undefined, '箱']],
+  [{ produced_at: '2023-12-31 08:00:00', use_unit: '盒' }, ['2023-12-31', '2024-01-03', '盒']],
+])('days and unit of a label: %j', (changed, expected) => {
+  const row = labelRow({ ...beef, ...changed });
+  expect([row.produced_at, row.expire_at, row.use_unit]).toEqual(expected);
+});
+test('an item stands in the queue once, and only with labels', () => {
+  const once = withItem([], { ...beef, print_num: 1 });
+  expect(withItem(once, { ...beef, print_num: 5 }).map(({ print_num }) => print_num)).toEqual([5]);
+  expect(withItem(once, { ...beef, print_num: 0 })).toEqual([]);
+});
+test('labels for what a document has made', () => {
+  const line = { product_variant_id: 'v', product_title: '牛肉', base_unit: 'kg', base_unit_qty: '2.4' };
+  const known = [{ ...beef, batch_no: 'B7', produce_item: { ...beef.produce_item, item_code: 'A' } }];
+  const lines = [{ ...line, item_code: 'A' }, { ...line, base_unit_qty: '480' }]; // prettier-ignore
+  const made = labelsFor(lines, '2024-01-30 18:00:00', known);
+  expect(made.map((one) => [one.produce_item.item_title, one.produce_item.shelf_life, one.print_num])).toEqual([
+    ['卤牛肉', 3, 3],
+    ['牛肉', undefined, 480],
+  ]);
+  const batches = (day: string) => labelsFor(lines, day, known).map(({ batch_no }) => batch_no);
+  expect([batches('2024-01-30 18:00:00'), batches('2024-01-29 18:00:00')]).toEqual([
+    ['B7', undefined],
+    [undefined, undefined],
+  ]);
+});
+
+const latte = {
+  product_id: 'd1',
+  product_variant_id: 'd1-0',
+  product_title: '拿铁',
+  product_variant_title: '大杯',
+  price: '18',
+  level_list: [{ level_num: 1, price: '16' }, { level_num: 2, price: '0' }], // prettier-ignore
+};
+const shelfLife = { metafield_id: 'f4', value: '3', value_unit: 'MONTH', value_type: 'SHELF_LIFE' };
+test.each([
+  [latte, 1, { product_variant_title: '大杯', price: '18.00', money: '54.00', print_level_price: '16.00' }],
+  [{ ...latte, single_variant: true }, 2, { product_variant_title: '', print_level_price: '' }],
+  [{ ...latte, price: null, product_variant_price: '20.5' }, 3, { price: '20.50', print_level_price: '' }],
+  [{ ...latte, price: undefined }, undefined, { price: '', money: '', compare_at_price: '' }],
+])('what a price tag says: %j', (variant, level, said) => {
+  expect(tagValues(tagRow(variant, { quantity: 3 }), { level })).toMatchObject(said);
+});
+test("a field of the merchant's own, and the level of a template", () => {
+  const field = { left: 0, top: 0, fieldType: 'FIELD_TYPE_NORMAL' };
+  const print_format = JSON.stringify([
+    { ...field, key: 'product_metafield_apply_list', metafield_id: 'f4' },
+    { ...field, key: 'print_level_price', level_num: 1 },
+  ]);
+  const template = tagTemplate({ id: '1', name: '', width: 40, height: 30, print_price_tag_item: { print_format } });
+  const row = tagRow(latte, { quantity: 1, fields: [{ ...shelfLife, code_key: '', name: '' }] });
+  expect(labelItems(template, tagValues(row, template))).toMatchObject([{ content: '3月' }, { content: '16.00' }]);
+});
+
+test('the queue of price tags', () => {
+  const product = (product_id: string): StoreChannelProduct => ({ product_id, location_id: 's1' });
+  const small = tagRow({ ...latte, product_variant_id: 'd1-1' }, { quantity: 4 });
+  const told = (queue: readonly PriceTagQueueItem[]) =>
+    queue.map(({ product_id, product_variant_id = '', quantity }) => `${product_id} ${product_variant_id} ${quantity}`);
+  const first = withQuantity(withQuantity([], product('d1'), 2), product('a'), 1);
+  expect(told(first)).toEqual(['d1  2', 'a  1']);
+  const both = withVariants(first, [tagRow(latte, { quantity: 3 }), small]);
+  expect(told(both)).toEqual(['a  1', 'd1 d1-0 3', 'd1 d1-1 4']);
+  expect(told(withQuantity(both, product('d1'), 7))).toEqual(['a  1', 'd1 d1-0 7', 'd1 d1-1 7']);
+  expect(told(withQuantity(both, product('d1'), 0))).toEqual(['a  1']);
+});
+test('what is printed goes from the list, what another tab has counted stays', () => {
+  const entry = (product_id: string, product_variant_id?: string) =>
+    ({ product_id, product_variant_id, quantity: 1 }) as PriceTagQueueItem;
+  const queue = [entry('1'), entry('2', 'a'), entry('2', 'b'), entry('3')];
+  expect(without(queue, [entry('1', 'x'), entry('2', 'b')])).toEqual([entry('2', 'a'), entry('3')]);
+});

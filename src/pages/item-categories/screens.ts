@@ -1,8 +1,0 @@
-import { formPage } from '@/components/forms/FormPage';
-import { categoryForm } from './categoryForm';
-import { deletion } from './deletion';
-
-export { SelectClassify, SelectProductCategory } from './choices';
-export { ManageClassify } from './ManageClassify';
-export const AddClassify = formPage(categoryForm);
-export const DeleteClassify = formPage(deletion);

@@ -1,4 +1,0 @@
-import { readRows } from '@/components/lists/readRows';
-
-/** What the forms of tables tell the board below them. `gone`: a table was deleted; absent: tables were saved. */
-export const boardNews = readRows<{ gone?: string }>();

@@ -1,8 +1,0 @@
-import { formPage } from '@/components/forms/FormPage';
-import { listPage } from '@/components/lists/ListPage';
-import { printerForm } from './form';
-import { printerList } from './list';
-
-export { HardwareSetting } from './HardwareSetting';
-export const HardwareList = listPage(printerList);
-export const AddAndEditPrinter = formPage(printerForm);

@@ -1,5 +1,0 @@
-import { type Documents, documentsOf } from '@/components/documents/open/opening';
-import type { Requisition, RequisitionLine } from './api';
-import { requisition } from './requisition';
-
-export const requisitions: Documents<Requisition, RequisitionLine> = documentsOf(requisition);

@@ -1,0 +1,13 @@
+import { useState } from 'react';
+import { due } from '@/machines/selling/bill';
+import { CashPage } from '@/machines/selling/CashPage';
+import { useAppNavigation } from '@/core/navigation';
+import type { Checkout } from '@/core/records/sale';
+import { tillOf, useHost } from './sale';
+
+export function Cash({ checkoutInfo }: { checkoutInfo: Checkout }) {
+  const { goBack } = useAppNavigation();
+  const host = useHost();
+  const [till] = useState(() => tillOf(checkoutInfo));
+  return <CashPage till={till} host={host} owed={due} onBack={goBack} />;
+}

@@ -1,0 +1,35 @@
+import { playHost } from '@/machines/selling/playedHost';
+import { readLayers } from '@/core/overlay';
+import type { Checkout } from '@/core/records/sale';
+import { playServer } from '@/core/server/played';
+import { store } from '@/core/store';
+import { login, logout, nobody } from '@/core/store/user';
+import { findLatePayments } from './latePayments';
+import { leaveBill, tillOf } from './sale';
+
+const signIn = () => {
+  const userDetails = { id: '1', username: '1', full_name: '1', phone: '' };
+  store.dispatch(login({ ...nobody, access_token: '1', branch: { id: 's1', name: 's1' }, userDetails }));
+};
+test('a customer was believed and the app closed: whoever sells next hears that the money has come', async () => {
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
+  const bill: Checkout = { id: '1', total_sale_money: 10, order_payable_money: 10 };
+  const order = (id?: string) => ({ 'orders/out_order/1.json': { data: { id } } });
+  signIn();
+  playServer({ ...order(), 'checkouts/1/payment.json': { data: bill }, 'checkouts/1/submit.json': undefined });
+  const host = playHost([], true);
+  await tillOf(bill).pay({}, host);
+  expect(await leaveBill(host)).toBe(true);
+  store.dispatch(logout()); // nobody looks any more
+  signIn();
+  const came = playServer(order('9'));
+  const found = findLatePayments();
+  await jest.advanceTimersByTimeAsync(59_000);
+  expect(came).toEqual([]); // the services haven't settled it yet
+  await jest.advanceTimersByTimeAsync(2000);
+  await found;
+  expect(readLayers().map(({ alert }) => alert?.title)).toEqual(['提示']);
+  await findLatePayments();
+  expect(came).toHaveLength(1);
+  jest.useRealTimers();
+});

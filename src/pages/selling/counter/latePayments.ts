@@ -1,0 +1,46 @@
+// Customers who say that they were not charged are believed, and their money may land all the same. When the app was closed
+// before the services had settled it, the next one who sells looks.
+import { due } from '@/machines/selling/bill';
+import { isOrder } from '@/machines/selling/checkout';
+import { tellLate } from '@/machines/selling/host';
+import { SETTLED } from '@/machines/selling/till';
+import { draftFile, drafts, draftsOf } from '@/core/drafts';
+import type { Checkout } from '@/core/records/sale';
+import { perSession, session } from '@/core/server/session';
+import { delay } from '@/core/wait';
+
+const LATE = 'TOVI_APP_LATE_PAYMENT';
+interface Late {
+  bill: Checkout;
+  /** When the customer was believed. */
+  at: number;
+}
+/** Somebody looks after them already. */
+const known = new Set<string>();
+perSession(() => known.clear());
+/** Until it is known what became of it; the answer says that it is. */
+export function rememberLate(bill: Checkout): () => void {
+  const file = draftFile(LATE, bill.id);
+  known.add(file);
+  drafts.write(file, { bill, at: Date.now() } satisfies Late);
+  void drafts.flush();
+  return () => drafts.drop(file);
+}
+async function look(file: string): Promise<void> {
+  const during = session();
+  const late = await drafts.read<Late>(file);
+  if (!late) return;
+  const since = Math.abs(Date.now() - late.at); // somebody may have set the phone's clock
+  await delay(Math.max(0, SETTLED - since));
+  if (session() !== during) return;
+  const found = await isOrder(late.bill);
+  if (session() !== during) return;
+  if (found.isFail()) return void known.delete(file); // the next time
+  drafts.drop(file);
+  if (found.success().data) tellLate(due(late.bill));
+}
+export async function findLatePayments(): Promise<void> {
+  const files = (await draftsOf(LATE)).filter((file) => !known.has(file));
+  for (const file of files) known.add(file);
+  await Promise.all(files.map(look));
+}

@@ -1,0 +1,15 @@
+import { formPage } from '@/machines/forms/FormPage';
+import { needingElse } from '@/components/needing';
+import { withTableConfig } from '@/machines/selling/withConfig';
+import * as calendar from './Reserve';
+import { reservationForm } from './reservation';
+import * as detail from './ReserveDetail';
+import * as picker from './ReserveTable';
+
+const needing = needingElse('reserve');
+
+export const Reserve = withTableConfig(calendar.Reserve, 'table_reserve');
+export const ReserveDetail = needing(['id'], withTableConfig(detail.ReserveDetail, 'reservation_detail'));
+export const EditReserve = formPage(reservationForm);
+export { SearchReserve } from './SearchReserve';
+export const ReserveTable = needing(['reserve_at', 'onChoose'], picker.ReserveTable);

@@ -1,0 +1,45 @@
+import { StyleSheet, View } from 'react-native';
+import { OptionButton } from '@/components/blocks/OptionButton';
+import { RemarkField } from '@/machines/selling/RemarkField';
+import type { PosMemo } from '@/core/records/saleConfig';
+import { scaleSize } from '@/kit/units';
+
+interface Props {
+  label: string;
+  value?: string;
+  hint?: string;
+  /** What staff choose instead of typing it. */
+  presets?: readonly PosMemo[];
+  onChange(next: string): void;
+}
+const partsOf = (text: string) => text.split('、').filter(Boolean);
+/** A remark: typed, or put together from those that the store has set. */
+export function Remark({ label, value = '', hint, presets = [], onChange }: Props) {
+  const parts = partsOf(value);
+  const turn = (name: string) =>
+    onChange((parts.includes(name) ? parts.filter((one) => one !== name) : [...parts, name]).join('、'));
+  return (
+    <View style={look.remark}>
+      <RemarkField label={label} value={value} hint={hint} onChange={onChange} />
+      {presets.length > 0 && (
+        <View role="group" aria-label={label} style={look.presets}>
+          {presets.map(({ memo_name: name }) => (
+            <OptionButton
+              key={name}
+              many
+              label={name}
+              on={parts.includes(name)}
+              onPress={() => turn(name)}
+              style={look.preset}
+            />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+const look = StyleSheet.create({
+  remark: { paddingBottom: scaleSize(4) },
+  presets: { flexDirection: 'row', flexWrap: 'wrap', gap: scaleSize(8), paddingBottom: scaleSize(11) },
+  preset: { paddingHorizontal: scaleSize(12) },
+});

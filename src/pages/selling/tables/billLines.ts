@@ -1,0 +1,113 @@
+// The lines of an open order as its bill shows them: by the times at which they were ordered.
+import { parseDate } from '@/core/dates/values';
+import { isPositive, minus, num, plus } from '@/core/numbers';
+import type { Goods } from '@/core/records/sale';
+import type { PosStaff } from '@/core/records/saleConfig';
+import type { TableLine, TableOrder } from './api';
+import { orderLineText } from '@/machines/selling/orderText';
+
+export interface BillLine extends TableLine {
+  text: string;
+  /** Of those that were ordered, what has not come back. */
+  left: string;
+  base_unit?: string;
+  modify_price_is?: boolean;
+  location_price_min?: string;
+  location_price_max?: string;
+  /** How many were given back, below the line itself. */
+  purged?: true;
+}
+export interface Batch {
+  created_at: string;
+  detail_list: readonly BillLine[];
+  waiter: string;
+  waiter_type: 'customer' | 'staff';
+}
+const decoded = (name: string): string => {
+  try {
+    return name.includes('%') ? decodeURIComponent(name) : name;
+  } catch {
+    return name;
+  }
+};
+function shown(line: TableLine, products: readonly Goods[]): BillLine {
+  const product = products.find(({ product_id }) => product_id === line.product_id);
+  const variants = product?.product_variant_list ?? [];
+  const variant = variants.find(({ product_variant_id }) => product_variant_id === line.product_variant_id);
+  const is_single_variant = variants.length === 1;
+  return {
+    ...line,
+    text: orderLineText({ ...line, is_single_variant }),
+    left: num(line.order_detail_total_qty).toString(),
+    is_single_variant,
+    base_unit: product?.base_unit,
+    modify_price_is: product?.modify_price_is,
+    weight_enabled: product?.weight_enabled ?? false,
+    location_price_min: String(variant?.location_price_min ?? ''),
+    location_price_max: String(variant?.location_price_max ?? ''),
+  };
+}
+/** First what was ordered, then what of it came back. */
+const withReturned = (line: BillLine): BillLine[] => {
+  const back = line.order_detail_purge_qty;
+  return isPositive(back)
+    ? [
+        { ...line, order_detail_total_qty: plus(line.order_detail_total_qty, back) },
+        { ...line, order_detail_total_qty: minus(0, back), left: '0', purged: true },
+      ]
+    : [line];
+};
+export function batchesOf(order: TableOrder, products: readonly Goods[], staffs: readonly PosStaff[]): Batch[] {
+  const { detail_list = [], updator = '' } = order;
+  const times = [...new Set(detail_list.map(({ created_at = '' }) => created_at))];
+  return times
+    .toSorted((a, b) => (parseDate(a)?.getTime() ?? 0) - (parseDate(b)?.getTime() ?? 0))
+    .map((created_at) => {
+      const lines = detail_list
+        .filter((line) => (line.created_at ?? '') === created_at)
+        .toSorted((a, b) => num(a.order_detail_num).comparedTo(num(b.order_detail_num)) ?? 0);
+      const [first] = lines;
+      const customer = first?.order_detail_customer?.customer_nickname;
+      const staff = staffs.find(({ id }) => id === first?.sale_staff_id)?.full_name;
+      return {
+        created_at,
+        detail_list: lines.flatMap((line) => withReturned(shown(line, products))),
+        waiter: decoded(customer || staff || updator),
+        waiter_type: customer ? 'customer' : 'staff',
+      };
+    });
+}
+/** The same dish of several rounds as one line, to see what the table has had. */
+export function combined(batches: readonly Batch[]): BillLine[] {
+  const rows = new Map<string, BillLine>();
+  for (const line of batches.flatMap(({ detail_list }) => detail_list)) {
+    const { product_variant_id, product_title, text, memo, order_detail_price, call_status, purged } = line;
+    const off = (line.money_deduction_item_list ?? []).map((one) => [one.deduction_item, one.deduction_value_price]);
+    const key = JSON.stringify([
+      product_variant_id,
+      product_title,
+      text,
+      memo,
+      num(order_detail_price).toString(),
+      call_status,
+      purged,
+      off,
+    ]);
+    const before = rows.get(key);
+    const both = (name: 'total_qty' | 'payable_money' | 'property_money') =>
+      plus(before?.[`order_detail_${name}`], line[`order_detail_${name}`]);
+    rows.set(
+      key,
+      before
+        ? {
+            ...before,
+            left: plus(before.left, line.left),
+            order_detail_total_qty: both('total_qty'),
+            order_detail_payable_money: both('payable_money'),
+            order_detail_property_money: both('property_money'),
+          }
+        : line,
+    );
+  }
+  return [...rows.values()];
+}

@@ -1,0 +1,25 @@
+import { withTableConfig } from '@/machines/selling/withConfig';
+import * as confirm from './ConfirmOrder';
+import * as cart from './DishCart';
+import * as dish from './EditDish';
+import { needing } from './needing';
+import * as opening from './OpenTable';
+import * as success from './OrderSuccess';
+import * as picker from './SelectTable';
+import * as bill from './TableBill';
+import * as checkout from './TableCheckout';
+import * as tables from './Tables';
+import * as dishes from './TransferDetail';
+
+export const OverBookingMain = withTableConfig(tables.OverBookingMain, 'overbook_dine_in');
+export const TableOpen = needing(['table'], withTableConfig(opening.TableOpen));
+export const ShoppingCart = withTableConfig(needing(['table', 'order'], cart.ShoppingCart));
+export const { ShoppingCartSearch } = cart;
+export const ConfirmOrder = withTableConfig(needing(['table', 'order'], confirm.ConfirmOrder));
+export const EditChosenProducts = withTableConfig(needing(['detail'], dish.EditChosenProducts));
+export const BookingSuccess = needing(['table', 'order'], success.BookingSuccess);
+export const OverBookBillDetail = needing(['table', 'order'], withTableConfig(bill.OverBookBillDetail));
+export const SelectTable = needing(['currTable', 'currOrder'], withTableConfig(picker.SelectTable));
+export const SelectTransferDetail = needing(['currTable', 'currOrder'], dishes.SelectTransferDetail);
+export const Checkout = needing(['checkoutInfo'], withTableConfig(checkout.Checkout));
+export const CashPay = needing(['checkoutInfo'], withTableConfig(checkout.CashPay));

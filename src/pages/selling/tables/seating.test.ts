@@ -1,0 +1,93 @@
+import type { Table, TableLine, TableOrder, Zone } from './api';
+import { limitsOf, wrongGuests } from './opening';
+import { orderLineText } from '@/machines/selling/orderText';
+import { seat, since, totalOf } from './seating';
+import { isNoTarget, type TransferCommand } from './transfers';
+
+const table = (id: string, zone = 'z1', limits?: Table['location_table_type']): Table => ({
+  id,
+  title: id,
+  zone_id: zone,
+  location_table_zone: { id: zone },
+  location_table_type: limits,
+});
+const zone = (location_zone_id: string, location_table_list: Table[]): Zone => ({
+  location_zone_id,
+  location_zone_title: location_zone_id,
+  location_table_list,
+});
+const order = (id: string, location_table_id: string, price = 0): TableOrder => ({
+  id,
+  location_table_id,
+  detail_list: [{ order_detail_num: 1, order_detail_price: price, order_detail_total_qty: 1 }],
+});
+const zones = [zone('z1', [table('A1'), table('A2')]), zone('z2', [table('B1', 'z2')])];
+const orders = [order('1', 'A2', 12.5), order('2', 'B1'), order('3', 'A2', 7.55), order('4', 'gone')];
+
+test('orders sit on their tables, and each zone counts its own', () => {
+  const { tables, zones: tabs } = seat(zones, orders, 'all', new Set(['3']));
+  expect(tables.map(({ table_orders }) => table_orders.map(({ id }) => id))).toEqual([[], ['1', '3'], ['2']]);
+  expect(tables.map(({ cache_order_exist }) => cache_order_exist)).toEqual([false, true, false]);
+  expect(tabs.map(({ free, occupied }) => [occupied, free])).toEqual([
+    [2, 1],
+    [1, 1],
+    [1, 0],
+  ]);
+  expect(totalOf(tables[1]?.table_orders ?? [])).toBe('20.05');
+});
+
+test.each([
+  ['2024-05-01 11:00:59', '00:59'],
+  ['2024-05-01 11:00:00', '01:00'],
+  ['2024-04-27 07:55:00', '100:05'],
+  ['2024-05-01 12:03:00', '00:00'], // the server's clock is ahead
+])('open since %s: %s', (created, shown) =>
+  expect(since(created, new Date(2024, 4, 1, 12, 0, 0).getTime())).toBe(shown),
+);
+
+test.each([
+  [{ person_limit_min: 2, person_limit_max: 6 }, 7, '最大可容纳人数为6人'],
+  [{ person_limit_min: 2, person_limit_max: 6 }, 1, '至少接受人数为2人'],
+  [{ person_limit_min: 0, person_limit_max: 0 }, 99, undefined], // no limit at all
+  [undefined, 0, '至少接受人数为1人'],
+])('%j takes %d guests: %s', (location_table_type, diners, wrong) => {
+  const said = wrongGuests({ location_table_type }, diners);
+  if (wrong) expect(said).toContain(wrong);
+  else expect(said).toBeUndefined();
+  expect(limitsOf({ location_table_type }).least).toBeGreaterThan(0);
+});
+
+test.each<[TransferCommand, TableOrder | undefined, string[]]>([
+  ['TRANSFER_ORDER', orders[0], ['A2']],
+  ['MERGE_ORDER', orders[0], ['A1']],
+  ['MERGE_ORDER', orders[1], ['A1', 'B1']],
+  ['TRANSFER_DETAIL', orders[0], ['A2']],
+])('%s of %j can not go to %j', (command, moved = order('', ''), off) => {
+  const { tables } = seat(zones, orders, 'all');
+  const from = table(moved.location_table_id ?? '');
+  expect(tables.filter((one) => isNoTarget(command, from, moved, one)).map(({ id }) => id)).toEqual(off);
+});
+
+test('a dish in words counts for each dish, though the order counts for the line', () => {
+  const line: TableLine = {
+    order_detail_num: 1,
+    order_detail_total_qty: 2,
+    product_variant_title: '大杯',
+    property_list: [
+      { property_value_name: '珍珠', property_value_qty: 4 },
+      { property_value_name: '少糖', property_value_qty: 2 },
+    ],
+    order_detail_kit_list: [
+      {
+        kit_detail_product_title: '可乐',
+        kit_detail_product_variant_option1: '中',
+        kit_detail_product_variant_title: '中杯',
+        kit_detail_qty: 4,
+        order_kit_detail_property_list: [{ property_value_name: '加冰', property_value_qty: 4 }],
+      },
+      { kit_detail_product_title: '薯条', kit_detail_qty: 2 },
+    ],
+  };
+  expect(orderLineText(line)).toBe('大杯/珍珠x2/少糖可乐(中杯/加冰)x2、薯条x1');
+  expect(orderLineText({ ...line, is_single_variant: true, order_detail_kit_list: [] })).toBe('珍珠x2/少糖');
+});

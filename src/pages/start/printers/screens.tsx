@@ -1,0 +1,8 @@
+import { formPage } from '@/machines/forms/FormPage';
+import { listPage } from '@/machines/lists/ListPage';
+import { printerForm } from './form';
+import { printerList } from './list';
+
+export { HardwareSetting } from './HardwareSetting';
+export const HardwareList = listPage(printerList);
+export const AddAndEditPrinter = formPage(printerForm);

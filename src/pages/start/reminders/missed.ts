@@ -1,0 +1,56 @@
+import { rowsIn } from '@/core/server/http';
+import { getOrderAfterSaleList, getOrderList } from '@/pages/selling/orders';
+import type { ReminderData } from './api';
+
+/** So many payments are told one by one. */
+const PAYMENTS = 5;
+/** Read from the open requests for money back. */
+const REQUESTS = 20;
+
+/**
+ * The lists still know what an answer told that got lost on its way: what was paid since then, for customers order some
+ * time before they pay, and who waits for money back. When somebody asked for it no list tells: "asked" holds those
+ * that were read here before. Undefined: the lists can't be read now.
+ */
+export async function readMissed(
+  location_id: string,
+  since: string,
+  asked: Set<string>,
+): Promise<ReminderData | undefined> {
+  const orders = (order_list_type: string, limit = 1, only?: { financial_status_list: string[] }) =>
+    getOrderList({
+      order_list_type,
+      location_id,
+      credit_query_name: '',
+      offset: 0,
+      limit,
+      ...(only ?? { date_type: 'CHECKOUT', created_at_min: since }),
+    });
+  const [mine, platform, reserve, paid, disputed, requests] = await Promise.all([
+    orders('FULFILLMENT_DELIVERY'),
+    orders('SOURCE_THIRD'),
+    orders('FUNCTION_TYPE_RESERVE'),
+    orders('FUNCTION_TYPE_SCAN', PAYMENTS),
+    orders('SOURCE_THIRD', REQUESTS, { financial_status_list: ['REQUEST_REFUND'] }),
+    getOrderAfterSaleList({ location_id, offset: 0, limit: REQUESTS }),
+  ]);
+  if ([mine, platform, reserve, paid, disputed, requests].some((one) => one.isFail() && one.fail().lost))
+    return undefined;
+  const open = [
+    ...rowsIn(disputed).map(({ id }) => id),
+    ...rowsIn(requests).map(({ order_after_sale_id: id }) => `request ${id}`),
+  ];
+  const isAsked = open.some((id) => !asked.has(id));
+  for (const id of open) asked.add(id);
+  const money = rowsIn(paid).flatMap(({ order_payable_money }) => order_payable_money ?? []);
+  return {
+    ...(rowsIn(mine).length > 0 && { new_enable: true }),
+    ...(rowsIn(platform).length > 0 && { new_platform_enable: true }),
+    ...(rowsIn(reserve).length > 0 && { new_reserve_enable: true }),
+    ...(money.length > 0 && {
+      new_scan_code_pay_order_enable: true,
+      new_scan_code_pay_order_money: money.join('元，'),
+    }),
+    ...(isAsked && { refund_enable: true }),
+  };
+}

@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { Image, ScrollView, View } from 'react-native';
+import { Card, CardRow, TitledPage } from '@/components';
+import { useCall } from '@/components/calls';
+import { FieldRow } from '@/components/fields';
+import { Loaded } from '@/components/Loaded';
+import { photosFrom, usePhotoPicker } from '@/components/uploads/photos';
+import { type Account, avatarUpload, getAccountInfo } from '@/core/api/account';
+import { useAppNavigation } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { withData } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { Text } from '@/kit';
+import { light_blue_color } from '@/kit/constants';
+import { scaleSize } from '@/kit/units';
+import { filePart } from '@/platform/filePart';
+import { ChangeLanguage } from './ChangeLanguage';
+
+/** The signed-in account: who it is, its picture and its language. */
+export function PersonalData() {
+  const { goBack } = useAppNavigation();
+  return (
+    <TitledPage title={t('个人资料')} onBack={goBack}>
+      <Loaded id="me" load={async () => withData(await getAccountInfo(), t('request_detail_fail'))}>
+        {(account) => <Data account={account} />}
+      </Loaded>
+    </TitledPage>
+  );
+}
+function Data({ account }: { account: Account }) {
+  const [photo, setPhoto] = useState(account.avatar);
+  const [run] = useCall();
+  usePhotoPicker();
+  const change = async () => {
+    const [chosen] = await photosFrom('library', { limit: 1, shrink: true });
+    if (!chosen) return;
+    const file = await filePart(chosen.uri, chosen.fileName ?? 'avatar.jpg');
+    await run(() => avatarUpload({ file }), {
+      title: '更换头像异常',
+      loading: t('uploading'),
+      done: () => {
+        setPhoto(chosen.uri);
+        Toast.success(t('account_saved'), 1);
+      },
+    });
+  };
+  const size = scaleSize(44);
+  const round = { width: size, height: size, borderRadius: size / 2 };
+  return (
+    <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+      <Card showHeader={false} emptyPaddingVertical>
+        <FieldRow label={t('photo')} arrow onPress={() => void change()} style={{ minHeight: scaleSize(64) }}>
+          {photo ? (
+            <Image source={{ uri: photo }} style={round} />
+          ) : (
+            <View
+              style={[round, { backgroundColor: light_blue_color, alignItems: 'center', justifyContent: 'center' }]}
+            >
+              <Text color="primary">{account.full_name.slice(0, 1)}</Text>
+            </View>
+          )}
+        </FieldRow>
+        <CardRow type="text" label={t('full_name')} value={account.full_name} paddingVertical="normal" showDivider />
+        <CardRow type="text" label={t('phone_number')} value={account.phone} paddingVertical="normal" showDivider />
+        <ChangeLanguage accountInfo={account} />
+      </Card>
+    </ScrollView>
+  );
+}

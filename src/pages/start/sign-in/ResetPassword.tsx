@@ -1,0 +1,38 @@
+import { formPage } from '@/machines/forms/FormPage';
+import { newPassword } from '@/machines/forms/newPassword';
+import { sendCode } from '@/components/sendCode';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { isPhone } from './rules';
+
+const wrongPhone = () => t('please_enter_a_phone_number_in_the_correct_format');
+
+/** A forgotten password: a code to the phone allows a new one. */
+export const ResetPassword = formPage(
+  newPassword<{ phone?: string }>({
+    title: 'reset_password',
+    phone: ({ phone = '' }) => phone,
+    phoneRow: {
+      label: 'phone_number',
+      kind: 'text',
+      at: 'username',
+      hint: 'please_input_cell_phone_number',
+      keys: 'number',
+      drop: /\s/g,
+      max: 11,
+      check: ({ username }) => (isPhone(username) ? undefined : wrongPhone()),
+    },
+    async askCode(username) {
+      if (!isPhone(username)) {
+        Toast.fail(wrongPhone(), 1.5);
+        return false;
+      }
+      const { solveCaptcha } = await import('@/components/captcha');
+      return Boolean(await solveCaptcha()) && sendCode(username);
+    },
+    done: (_, { leave }) => {
+      Toast.success(t('edit_password_success'), 1.5);
+      leave().goBack();
+    },
+  }),
+);

@@ -1,0 +1,50 @@
+import { useOperationButtons } from '@/machines/documents/page/Operations';
+import type { OpenDocument } from '@/machines/documents/kind';
+import { figureText, moneyText } from '@/components/figures';
+import { useOpen } from '@/components/record';
+import { HIDDEN_TEXT } from '@/core/codes/limits';
+import { useUser } from '@/core/rights/user';
+import { sum } from '@/machines/documents/lines/lines';
+import { ActionFooter } from '@/vesko';
+import type { BridgeOrder } from './kind';
+import { worthOf } from './lines';
+import type { BridgeKind } from './ready';
+
+/** What the document comes to, and what can be done with it. */
+export function Bar<D extends BridgeOrder>({
+  kind,
+  open,
+  run,
+  savesFirst,
+  sums,
+}: {
+  kind: BridgeKind<D>;
+  open: OpenDocument<D>;
+  run(operation: string): void;
+  /** Whether saving is the main thing to do; absent: the audit is. */
+  savesFirst?(doc: D): boolean;
+  /** Whether there is a bar; absent: always. */
+  sums?(doc: D): boolean;
+}) {
+  const user = useUser();
+  const lines = useOpen(open, ({ values }) => values.details);
+  const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
+  const saves = useOpen(open, ({ values }) => savesFirst?.(values) ?? false);
+  const shown = useOpen(open, ({ values }) => sums?.(values) ?? true);
+  const buttons = useOperationButtons({ kind, open, run });
+  const main = saves ? 0 : buttons.length - 1;
+  if (!shown) return null;
+  return (
+    <ActionFooter
+      count={lines.length}
+      amount={figureText(sum(lines, 'use_unit_qty'))}
+      money={hidden ? HIDDEN_TEXT : moneyText(worthOf(lines))}
+      actions={buttons.map(({ text, disabled, onPress }, at) => ({
+        text,
+        disabled: disabled || !lines.length,
+        onPress,
+        type: at === main ? 'primary' : 'warning',
+      }))}
+    />
+  );
+}

@@ -1,0 +1,58 @@
+import { playServer } from '@/core/server/played';
+import { rowsIn } from '@/core/server/http';
+import { withUnit } from '@/machines/documents/lines/units';
+import { findGoods, newLine, refreshGoods } from './goods';
+import { type BridgeOrder, TRANSFER_UNIT } from './kind';
+import { lineFrom } from './lines';
+import { bridgeLines } from './ready';
+
+const item = {
+  item_num: 7,
+  item_name: '菠菜',
+  item_unit: '把',
+  item_transfer_unit: '箱',
+  item_transfer_rate: 3,
+  item_transfer_price: '10',
+  item_assist_unit: '捆',
+  item_assist_rate: 6,
+};
+test.each([
+  ['the unit of transfers, at its very price', {}, false, TRANSFER_UNIT, ['箱', '3', '10']],
+  ['the base unit, at its share of that', {}, false, 'item_unit', ['把', '1', '3.33333333']],
+  ['the unit that the partner system counts in', {}, true, TRANSFER_UNIT, ['捆', '6', '19.99999998']],
+  ['that one only where goods have it', { item_assist_unit: undefined }, true, TRANSFER_UNIT, ['箱', '3', '10']],
+])('a new line begins in %s', async (_, lacks, assist, use_unit_type, [unit, rate, price]) => {
+  playServer({
+    'vesko/items/v2.json': { data: [{ ...item, ...lacks }] },
+    'vesko_settings/pos_item_param.json': { data: { enable_assist_unit_as_use_unit: assist } },
+  });
+  const doc = { use_unit_type } as BridgeOrder;
+  const [goods] = rowsIn(await findGoods(() => ({}))({ by: 'ids', value: '7', offset: 0, limit: 1 }, doc, {} as never));
+  expect(goods && newLine(goods, doc)).toMatchObject({
+    use_unit: unit,
+    use_unit_rate: rate,
+    use_unit_price: price,
+    use_unit_qty: '0',
+  });
+});
+
+test.each([
+  ['that the goods have', '箱', '9', '3'], // what was agreed on stays
+  ['that they have no more', '捆', '9', '3.33333333'],
+  ['that nobody told', '', '9', '3.33333333'],
+])('another unit can be chosen for a stored line with a unit %s', async (_, item_use_unit, stays, piece) => {
+  playServer({
+    'vesko/items/v2.json': { data: [{ ...item, item_assist_unit: undefined }] },
+    'vesko_settings/pos_item_param.json': { data: {} },
+  });
+  const set = bridgeLines({ routes: {} as never, find: findGoods(() => ({})) });
+  const stored = lineFrom({ item_num: 7, item_name: '菠菜', item_use_unit, item_use_price: stays, item_use_qty: 2 });
+  const doc = { id: 'YH7', details: [stored] } as unknown as BridgeOrder;
+  const rule = await refreshGoods(set)(doc, {} as never);
+  const [line = stored] = rule?.(doc).details ?? [];
+  expect([set.unitStays?.({} as never, stored), set.unitStays?.({} as never, line)]).toEqual([true, false]);
+  expect([line.use_unit_price, withUnit(line, { unitText: '把', unitRate: '1' }).use_unit_price]).toEqual([
+    stays,
+    piece,
+  ]);
+});

@@ -1,0 +1,109 @@
+// The lines of the bridge: flat records of the partner system, with sums that are rounded at their end only.
+import { countInBase } from '@/machines/documents/lines/lines';
+import { outOrderMoneyCalculate } from '@/machines/documents/lines/engine';
+import { type Decimal, isPositive, over, plus, times } from '@/core/numbers';
+import type { BridgeLine } from './kind';
+import type { VeskoLine } from './lineApi';
+
+/** The server tells the same figure as text, as a number, or as nothing. */
+export const text = (value: string | number | null | undefined): string | undefined =>
+  value === undefined || value === null ? undefined : String(value);
+
+/** "": a stored line may not tell how much its unit holds; then its goods do. */
+const rateOf = ({ item_use_rate: rate, item_unit, item_use_unit }: VeskoLine): Decimal =>
+  isPositive(rate) ? String(rate) : item_unit && item_unit === item_use_unit ? '1' : '';
+
+export function lineFrom(held: VeskoLine): BridgeLine {
+  const use_unit_rate = rateOf(held);
+  const use_unit_price = text(held.item_use_price) || '0';
+  const use_unit_qty = text(held.item_use_qty) || '0';
+  return counted({
+    held,
+    product_id: String(held.item_num),
+    product_variant_id: String(held.item_num),
+    product_title: held.item_name,
+    product_variant_title: held.item_spec,
+    item_code: held.item_code,
+    product_variant_barcode: held.item_barcode,
+    memo: held.item_memo ?? '',
+    use_unit: held.item_use_unit,
+    use_unit_rate,
+    use_unit_qty,
+    use_unit_price,
+    base_unit: held.item_unit ?? '',
+    base_unit_qty: text(held.item_qty) ?? '',
+    base_unit_price: over(use_unit_price, use_unit_rate),
+    detail_money: '0',
+    gift_use_unit: held.item_present_unit,
+    gift_use_unit_qty: text(held.item_present_qty),
+    lot: held.item_lot_number,
+  });
+}
+
+const costs = ({ item_use_price, item_use_qty }: VeskoLine): Decimal => times(item_use_price, item_use_qty, 8);
+const written = (line: BridgeLine): VeskoLine => ({
+  item_num: line.product_variant_id,
+  store_item_pinyin: line.product_variant_psi?.shorthand_character ?? '',
+  item_barcode: line.product_variant_barcode ?? '',
+  item_code: line.item_code ?? '',
+  item_spec: line.product_variant_title ?? '',
+  item_name: line.product_title,
+  // Nobody writes those: a stored line keeps its own, also when the goods have another name by now.
+  ...line.held,
+  item_memo: line.memo ?? '',
+  item_use_price: line.use_unit_price,
+  item_use_qty: line.use_unit_qty,
+  item_use_unit: line.use_unit,
+  ...(line.use_unit_rate && {
+    item_unit: line.base_unit,
+    item_use_rate: line.use_unit_rate,
+    item_qty: line.base_unit_qty,
+  }),
+  // What the server told and somebody has taken away is told, too.
+  ...((isPositive(line.gift_use_unit_qty) || isPositive(line.held?.item_present_qty)) && {
+    item_present_qty: line.gift_use_unit_qty || '0',
+    item_present_unit: line.gift_use_unit || line.use_unit,
+  }),
+  ...((line.lot || line.held?.item_lot_number) && { item_lot_number: line.lot ?? '' }),
+  ...(line.held?.item_money !== undefined &&
+    costs(line.held) !== line.detail_money && { item_money: times(line.detail_money, 1, 2) }),
+  ...(line.regular_price && { item_regular_price: line.regular_price }),
+});
+/** The whole record: what the server told of it, and what is written by now. A number that stayed is still one. */
+export const lineTo = (line: BridgeLine): VeskoLine => {
+  const held: Partial<Record<string, unknown>> = { ...line.held };
+  const kept = ([field, now]: [string, unknown]) => [field, String(held[field]) === String(now) ? held[field] : now];
+  return Object.fromEntries(Object.entries(written(line)).map(kept)) as unknown as VeskoLine;
+};
+/** A server that knows just these fields is sent just these; what a line lacks is left out. */
+export const onlyFields = <K extends keyof VeskoLine>(line: BridgeLine, fields: readonly K[]): Pick<VeskoLine, K> => {
+  const whole = lineTo(line);
+  return Object.fromEntries(
+    fields.flatMap((field) => (whole[field] === undefined ? [] : [[field, whole[field]]])),
+  ) as Pick<VeskoLine, K>;
+};
+
+/** What was typed in base units stays, though the count made of it was cut after three decimals: 10 of 3 are 3.333. */
+const baseOf = ({ use_unit_qty: count, use_unit_rate: rate, base_unit_qty: base }: BridgeLine): Decimal => {
+  if (!rate) return base;
+  return isPositive(base) && over(base, rate, 3) === count ? base : countInBase(count, rate, 8);
+};
+/** A changed line: the money is that of its own unit. */
+export const counted = (line: BridgeLine): BridgeLine => ({
+  ...line,
+  base_unit_qty: baseOf(line),
+  detail_money: times(line.use_unit_price, line.use_unit_qty, 8),
+});
+/** One figure was typed, the others follow it. */
+export const typed = (line: BridgeLine, field: keyof BridgeLine): BridgeLine =>
+  field === 'base_unit_qty'
+    ? { ...line, use_unit_qty: over(line.base_unit_qty, line.use_unit_rate, 3) }
+    : outOrderMoneyCalculate(line, field);
+
+/** What they cost in all, rounded once. */
+export const worthOf = (lines: readonly BridgeLine[]): Decimal =>
+  times(
+    lines.reduce((all, { detail_money }) => plus(all, detail_money, 8), '0'),
+    1,
+    2,
+  );

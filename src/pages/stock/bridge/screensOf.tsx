@@ -1,0 +1,59 @@
+// The screens that every document of the bridge has.
+import type { ReactElement, ReactNode } from 'react';
+import { GoodsPage } from '@/machines/documents/goods/GoodsPage';
+import { GoodsSearch } from '@/machines/documents/goods/GoodsSearch';
+import { sum } from '@/machines/documents/lines/lines';
+import type { Documents } from '@/machines/documents/open/opening';
+import { EditPage } from '@/machines/documents/page/EditPage';
+import { LineEditor } from '@/machines/documents/page/LineEditor';
+import { figureText, MoneySign } from '@/components/figures';
+import type { TextKey } from '@/core/texts';
+import { Bar } from './Bar';
+import { categories } from './goods';
+import { Head, type Told } from './Head';
+import type { BridgeLine, BridgeOrder } from './kind';
+import { ProductCard } from './ProductCard';
+import type { BridgeKind } from './ready';
+import { said } from './said';
+
+/** `品项：3 数量：12.5` */
+const counts = (lines: readonly BridgeLine[]): string =>
+  `${said('kinds', String(lines.length))} ${said('quantity', figureText(sum(lines, 'use_unit_qty')))}`;
+
+/** As the bridge's own parts write it. */
+const priced = (page: ReactNode): ReactElement => <MoneySign.Provider value="¥">{page}</MoneySign.Provider>;
+
+interface Own<D> {
+  /** Whether saving is the main thing to do; absent: the audit is. */
+  savesFirst?(doc: D): boolean;
+  /** Whether its page ends with its sums; absent: always. */
+  sums?(doc: D): boolean;
+  /** From its goods to its page. */
+  next?: TextKey;
+}
+export function bridgeScreens<D extends BridgeOrder>(
+  of: Documents<D, BridgeLine, BridgeKind<D>>,
+  tells: (doc: D) => Told,
+  { savesFirst, sums, next }: Own<D> = {},
+) {
+  const About = ({ open }: Pick<Parameters<typeof Head<D>>[0], 'open'>): ReactElement => (
+    <Head open={open} tells={tells} />
+  );
+  return {
+    Goods: ({ id }: { id?: string }) =>
+      priced(<GoodsPage of={of} id={id} categories={categories} said={counts} next={next} />),
+    Search: (page: { id?: string; autoScan?: boolean }) => priced(<GoodsSearch of={of} said={counts} {...page} />),
+    Line: (page: { id?: string; variant: string }) => priced(<LineEditor of={of} {...page} />),
+    /** Lists tell its number; after an audit that stopped the page itself does. */
+    Page: ({ id, orderId, wish }: { id?: string; orderId?: string; wish?: string }) => (
+      <EditPage
+        of={of}
+        id={id ?? orderId}
+        wish={wish}
+        row={ProductCard}
+        about={About}
+        bar={({ open, run }) => <Bar kind={of.kind} open={open} run={run} savesFirst={savesFirst} sums={sums} />}
+      />
+    ),
+  };
+}

@@ -1,0 +1,26 @@
+import { sorted } from '@/machines/reports';
+import { rowsOf, totalsOf } from './deliveries';
+
+const days = [
+  { group_name: '1', transfer_out_money: '25.5', transfer_out_qty: '10', request_qty: '40', transfer_out_rate: '0.25' },
+  { group_name: '2', transfer_out_money: '100', transfer_out_qty: '0.2', transfer_in_qty: '0.1' },
+  { group_name: '3', transfer_in_qty: '4', request_qty: '11' },
+];
+test('the whole is the sum of its rows; its arrival rate is not', () =>
+  expect(totalsOf({ date_group_detail_list: days })).toMatchObject({
+    transfer_out_money: '125.5',
+    distribution_qty: '6.1',
+    transfer_out_rate: '0.2',
+  }));
+test('without days, categories make the whole; without any there is nothing', () => {
+  expect(totalsOf({ item_group_detail_list: days }).request_qty).toBe('51');
+  expect(totalsOf({})).toMatchObject({ distribution_money: '0', transfer_out_rate: '0' });
+});
+test.each([
+  ['transfer_out_money', true, '213'],
+  ['transfer_out_money', false, '312'],
+  ['distribution_qty', true, '123'], // nobody sends it: it is counted here
+])('rows by %s, falling: %s', (field, down, order) => {
+  const rows = sorted(rowsOf({ date_group_detail_list: days }, 'date_details'), { field, down });
+  expect(rows.map(({ group_name }) => group_name).join('')).toBe(order);
+});

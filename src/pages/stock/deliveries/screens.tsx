@@ -1,0 +1,18 @@
+import { ReportPage } from '@/machines/reports';
+import { dealerDeliveries } from './dealers';
+import { deliveryAnalysis, deliveryDetails, type Opened } from './deliveries';
+
+export const DeliveryAnalysis = () => <ReportPage report={deliveryAnalysis} />;
+export const DeliveryAnalysisDetail = ({ outQuery, outSelectBranch, outSelectedTab, outRequestData }: Opened) => (
+  <ReportPage
+    report={deliveryDetails}
+    first={{
+      from: outQuery.date_from,
+      to: outQuery.date_to,
+      places: [outSelectBranch],
+      chosen: { of: outSelectedTab },
+    }}
+    known={outRequestData}
+  />
+);
+export const DealerDistributionAnalysis = () => <ReportPage report={dealerDeliveries} />;

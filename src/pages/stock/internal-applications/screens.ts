@@ -1,0 +1,7 @@
+import { type Documents, documentsOf } from '@/machines/documents/open/opening';
+import { screensOf } from '@/machines/documents/screensOf';
+import type { InnerApplyLine, InnerApplyOrder } from './api';
+import { internalApplication } from './internalApplication';
+
+const opened: Documents<InnerApplyOrder, InnerApplyLine> = documentsOf(internalApplication);
+export const applications = screensOf(opened);

@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { CardRow, TitledPage } from '@/components';
+import { figureText } from '@/components/figures';
+import { Card } from '@/components/layout/Card';
+import { pickOneOrNone, pickSeveral } from '@/machines/pickers/choicePage';
+import type { Choice } from '@/components/kind';
+import { ReportPage } from '@/machines/reports';
+import { type ApiResult, success } from '@/core/server/http';
+import { useAppNavigation } from '@/core/navigation';
+import { t } from '@/core/texts';
+import { scaleSize } from '@/kit/units';
+import {
+  getListInoutCatagoryType,
+  getStockSearchTemplate,
+  type ItemStock,
+  type Movement,
+  type ProductStock,
+} from './api';
+import { stockChanges } from './changes';
+import { stockMovements } from './movements';
+import { itemStock, productStock, StockDetail, StockPage } from './StockList';
+import { type OneItem, stockOfItem, stockQuery } from './stockQuery';
+
+interface Wish {
+  wish?: string;
+}
+export const ChainInventory = ({ wish }: Wish) => <StockPage kind={productStock} wish={wish} />;
+export const InventoryDetail = ({ inventory }: { inventory: ProductStock }) => (
+  <StockDetail kind={productStock} inventory={inventory} />
+);
+export const GoodsInventory = ({ wish }: Wish) => <StockPage kind={itemStock} wish={wish} />;
+export const GoodsInventoryDetail = ({ inventory }: { inventory: ItemStock }) => (
+  <StockDetail kind={itemStock} inventory={inventory} />
+);
+
+export const StockQueryAnalysis = () => <ReportPage report={stockQuery} />;
+export function StockQueryAnalysisDetail(item: OneItem) {
+  const [report] = useState(() => stockOfItem(item));
+  return <ReportPage report={report} />;
+}
+/** A second tap takes the choice back. */
+export const ChooseStockSearchTemplate = pickOneOrNone<Choice, Choice>({
+  title: 'saved_search',
+  load: getStockSearchTemplate,
+  text: ({ name }) => name,
+  give: ({ id, name }) => ({ id, name }),
+  id: ({ id }) => id,
+});
+
+export const StockInOutAnalysis = () => <ReportPage report={stockMovements} />;
+
+export function StockInOutAnalysisDetail({ item }: { item: Movement }) {
+  const { goBack } = useAppNavigation();
+  const amount = (value: string) => `${figureText(value)} ${item.use_unit}`;
+  return (
+    <TitledPage title={t('inventory_in_out_detail')} onBack={goBack}>
+      <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
+        <Card title={item.product_title} cardFlex={false}>
+          <CardRow label={t('in_out_types')} value={t(item.in_out_type)} />
+          {item.order_no !== undefined && <CardRow label={t('order_no')} value={item.order_no || '-'} />}
+          <CardRow label={t('warehouse')} value={item.storehouse_name} />
+          <CardRow label={t('operated_on')} value={item.order_operate_date} />
+          <CardRow label={t('quantity')} value={amount(item.use_unit_qty)} />
+          <CardRow label={t('stock_after')} value={amount(item.after_available_inventory_qty)} />
+        </Card>
+      </ScrollView>
+    </TitledPage>
+  );
+}
+
+const Kinds = pickSeveral<string, string>({
+  title: 'choose_in_out_types',
+  async load() {
+    const found = await getListInoutCatagoryType({});
+    if (found.isFail()) return found as ApiResult<never>;
+    return success({ data: [...new Set(Object.values(found.success().data).flat())] });
+  },
+  text: (name) => t(name),
+  give: (name) => name,
+  id: (name) => name,
+});
+interface KindsProps {
+  selectedOperateItem?: readonly string[];
+  onComplete: (names: string[]) => void;
+}
+export const ChooseStockOperateItemList = ({ selectedOperateItem = [], onComplete }: KindsProps) => (
+  <Kinds selected={[...selectedOperateItem]} onComplete={onComplete} />
+);
+export const StockChangeAnalysis = () => <ReportPage report={stockChanges} />;

@@ -1,0 +1,35 @@
+import { GoodsPage } from '@/machines/documents/goods/GoodsPage';
+import { type Documents, documentsOf } from '@/machines/documents/open/opening';
+import { screensOf } from '@/machines/documents/screensOf';
+import type { GoodsCategory } from '@/machines/pickers/chainProducts';
+import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { getProductTypes, type LossLine, type LossOrder } from './api';
+import { loss } from './loss';
+
+const losses: Documents<LossOrder, LossLine> = documentsOf(loss);
+export const { List, Form, Page, Search, Line } = screensOf(losses);
+async function categories(): Promise<ApiResult<GoodsCategory[]>> {
+  const found = await getProductTypes();
+  if (!found.isSuccess()) return found as ApiResult<never>;
+  const types = rowsIn(found).map(({ id, name, parent_id }, at) => ({
+    item_type_id: id,
+    item_type_name: name,
+    parent_id,
+    item_type_position: at,
+  }));
+  return success({ data: types });
+}
+export const Goods = ({ id }: { id?: string }) => (
+  <GoodsPage
+    of={losses}
+    id={id}
+    categories={categories}
+    sources={{
+      at: 'mode',
+      options: [
+        ['regular_goods', 'NORMAL'],
+        ['shop_goods', 'SHOP'],
+      ],
+    }}
+  />
+);

@@ -1,0 +1,14 @@
+import { sends } from '@/machines/documents/stage/sends';
+import { sampleLine } from '@/machines/documents/stage/sample';
+import { materialRequisition } from './materialRequisition';
+import { productionStorage } from './productionStorage';
+import { storeProcessing } from './storeProcessing';
+
+sends(materialRequisition, [
+  ['audit', { material_got_at: '' }, [sampleLine('A', '1', '1.00000001')], { material_got_at: '2024-05-02 09:05:07' }],
+  ['save', { material_got_at: '' }, [], { material_got_at: '' }],
+]);
+sends(productionStorage, [
+  ['save', { storaged_at: '2024-05-03' }, [], { material_out_type: 'BY_USE', storaged_at: '2024-05-03 00:00:00' }],
+]);
+sends(storeProcessing, [['update', { storaged_at: '2024-05-03' }, [], { storaged_at: '2024-05-03 00:00:00' }]]);

@@ -1,0 +1,67 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { press, visit } from '@/machines/documents/stage/app';
+import { sampleLine } from '@/machines/documents/stage/sample';
+import { sends } from '@/machines/documents/stage/sends';
+import type { Replies } from '@/core/server/played';
+import { storeProcessing } from './storeProcessing';
+
+jest.mock('@/machines/pickers/choose', () => ({
+  ...jest.requireActual<object>('@/machines/pickers/choose'),
+  chooseWarehouse: () => Promise.resolve({ storehouse_num: 4, storehouse_name: '冷库' }),
+}));
+
+sends(storeProcessing, [
+  ['save', { storaged_at: '2024-05-01' }, [sampleLine('A', '1', '2')], { storaged_at: '2024-05-01 00:00:00' }],
+  ['save', { storaged_at: '' }, [], { storaged_at: '' }],
+]);
+
+const bread = { ...sampleLine('面包', '1', '2'), material_list: [sampleLine('面粉', '3', '1')] };
+const waiting = { id: '5', order_no: 'N5', state_code: 10, location_id: '7', storehouse_num: 3, storehouse_name: '仓' };
+const show = (made: object[], replies: Replies = {}) =>
+  visit(
+    storeProcessing,
+    storeProcessing.routes.page,
+    { id: '5' },
+    {
+      replies: {
+        'produce_storage_orders/5.json': { data: { ...waiting, produce_storage_order_detail_list: made } },
+        'produce_storage_orders/fast.json': { data: { order_no: 'N6' } },
+        ...replies,
+      },
+    },
+  );
+test('a copy is made of what the page shows', async () => {
+  const server = await show([bread]);
+  await press('增加面粉');
+  await press('更多操作');
+  await press('复制', 'menuitem');
+  await screen.findByText(/^复制后将生成一张新的门店加工单，确定复制？$/); // and no word of changes that stay out
+  await press('确定');
+  await waitFor(() =>
+    expect(server.find(({ path }) => path.endsWith('fast.json'))?.body).toMatchObject({
+      produce_storage_order_detail_list: [{ product_title: '面包', material_list: [{ use_unit_qty: '4' }] }],
+    }),
+  );
+});
+test('an order needs its product first', async () => {
+  await show([]);
+  await press('保存');
+  await screen.findAllByText('请添加加工品');
+});
+test('materials show what the chosen warehouse has of them', async () => {
+  await show([bread], {
+    'products/variants.json': { data: [{ id: '面粉', product_variant_psi: { base_unit: '个' } }] },
+    'inventory_levels/variant_amount.json': ({ query }) => ({
+      data: [
+        {
+          product_variant_id: '面粉',
+          location_id: '7',
+          base_unit_amount: query.storehouse_num_list === '3' ? '90' : '2',
+        },
+      ],
+    }),
+  });
+  await screen.findByText(/库存 90/);
+  await press(/加工仓库/);
+  await screen.findByText(/库存 2 个 · 短缺/);
+});

@@ -1,0 +1,141 @@
+// What is done with templates from their list: deleted, sent to stores, taken back.
+import { deleteAsked, deletionOf } from '@/components/deletion';
+import { asWritten } from '@/machines/forms/asWritten';
+import type { Choice } from '@/components/kind';
+import { takeStep } from '@/components/steps';
+import {
+  batchSendRequestOrderTemplate,
+  deleteRequestOrderTemplate,
+  deleteRequestTemplateLocation,
+  requestDistributedLocationBytemplateId,
+  requestOrderTemplateList,
+  type RequestTemplate,
+  type TemplateStore,
+} from '@/core/api/templates';
+import { recordLog } from '@/core/journal/recordLog';
+import { systemLog } from '@/core/journal/systemLog';
+import { Toast } from '@/core/overlay';
+import { allRows, success } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { forEachOf } from '@/core/wait';
+
+export const logged = recordLog('request_order_template');
+type Templates = readonly RequestTemplate[];
+const idsOf = (list: readonly { id: string }[]) => list.map(({ id }) => id);
+const namesOf = (list: readonly { name: string }[]) => list.map(({ name }) => name).join('、');
+
+/** Deletes them at a location: at the headquarters for good, at a store for this store. "shown": where they were seen. */
+export const deletion = (id_list: readonly string[], location_id: string, shown = location_id) =>
+  deletionOf(
+    id_list,
+    () => deleteRequestOrderTemplate({ id_list, location_id }),
+    (page) => requestOrderTemplateList({ ...page, location_id: shown, sort_order: 'TEMPLATE_NO_DESC' }),
+  );
+
+/** "everywhere": stores lose them, too. */
+export function deleteTemplates(
+  templates: Templates,
+  location_id: string,
+  everywhere: boolean,
+  after: Parameters<typeof deleteAsked>[2],
+): Promise<void> {
+  const [{ template_name: name } = { template_name: '' }] = templates;
+  const one = templates.length === 1;
+  const question = one
+    ? t('template_del_confirm_is', { name })
+    : t('template_batch_delete_confirm_is', { count: templates.length });
+  const id_list = idsOf(templates);
+  const content = t('delete') + t('del_request_template_with_no', { id: id_list.join() });
+  return deleteAsked(
+    everywhere ? [question, t('template_del_tip2')] : [question],
+    {
+      ...deletion(id_list, location_id),
+      on: `request templates ${id_list.join()}`,
+      log: () => ({ ...logged('delete', name), ...(!one && { operate_content: content }) }),
+      crash: one ? '删除门店要货模板失败' : '删除要货模板失败',
+    },
+    after,
+  );
+}
+
+/** The stores that a template has by now; undefined: nobody can tell. */
+async function storesOf(template: string): Promise<readonly string[] | undefined> {
+  const found = await allRows((page) => requestDistributedLocationBytemplateId(template, page));
+  return found.isSuccess() ? found.success().data.map((one) => one.location_id) : undefined;
+}
+/** The stores of a template from now on: others lose it, new ones get it. False: not all of it is done. */
+export async function setStores(
+  template: RequestTemplate,
+  held: readonly TemplateStore[],
+  stores: readonly Choice[],
+): Promise<boolean> {
+  const had = held.map((one) => one.location_id);
+  const has = idsOf(stores);
+  const gone = had.filter((id) => !has.includes(id));
+  const added = has.filter((id) => !had.includes(id));
+  if (!gone.length && !added.length) return true;
+  const log = (operate_cmd: string, operate_content: string, startOperateConsumeTime: number) =>
+    systemLog({
+      data: { operate_cmd, operate_content, operate_func: t('request_order_template') },
+      startOperateConsumeTime,
+    });
+  const outcome = await takeStep({
+    on: 'request templates',
+    name: `stores of ${template.id}`,
+    async call() {
+      let start = Date.now();
+      const back = gone.length
+        ? await deleteRequestTemplateLocation({ location_id_list: gone, request_template_id: template.id })
+        : success({ data: {} });
+      if (gone.length && back.isSuccess()) {
+        const names = namesOf(held.filter((one) => gone.includes(one.location_id)));
+        log('删除下发', `模版【${template.template_name}】从【${names}】删除`, start);
+      }
+      start = Date.now();
+      const sent = added.length
+        ? await batchSendRequestOrderTemplate({ location_id_list: added, request_template_id_list: [template.id] })
+        : success({ data: {} });
+      if (added.length && sent.isSuccess()) {
+        const names = namesOf(stores.filter(({ id }) => added.includes(id)));
+        log('下发', `模版【${template.template_name}】下发至【${names}】`, start);
+      }
+      return back.isFail() || !back.success().data ? back : sent;
+    },
+    async look() {
+      const ids = await storesOf(template.id);
+      const changed = { opened: { ids: had.toSorted() }, values: { ids: has.toSorted() } };
+      return ids && asWritten<{ ids: readonly string[] }>({ ids: ids.toSorted() }, changed) && {};
+    },
+    done: () => Toast.success(t('operate_success'), 1),
+    crash: '要货模板下发失败',
+  });
+  return outcome === 'done';
+}
+
+export async function sendTemplates(templates: Templates, stores: readonly Choice[]): Promise<boolean> {
+  if (!stores.length) {
+    Toast.fail(t('select_store_first'));
+    return false;
+  }
+  const names = templates.map((one) => one.template_name).join('、');
+  const outcome = await takeStep({
+    on: 'request templates',
+    name: 'send',
+    call: () =>
+      batchSendRequestOrderTemplate({ location_id_list: idsOf(stores), request_template_id_list: idsOf(templates) }),
+    async look() {
+      const have = await forEachOf(idsOf(templates), storesOf);
+      return have.includes(undefined)
+        ? undefined
+        : have.every((ids) => stores.every(({ id }) => ids?.includes(id))) && {};
+    },
+    log: () => ({
+      operate_cmd: '下发',
+      operate_content: `模版【${names}】下发至【${namesOf(stores)}】`,
+      operate_func: t('request_order_template'),
+    }),
+    done: () => Toast.success(t('operate_success'), 1),
+    crash: '要货模板批量下发失败',
+  });
+  return outcome === 'done';
+}

@@ -1,0 +1,87 @@
+// A template while it is written.
+import type { Changed } from '@/machines/forms/open';
+import {
+  requestOrderTemplateDetail,
+  type RequestTemplate,
+  type TemplateBody,
+  type TemplateCategory,
+  type TemplateLine,
+} from '@/core/api/templates';
+import { type ApiResult, success } from '@/core/server/http';
+import { withNames } from './goods';
+
+export interface Entry {
+  id?: string;
+  template_name: string;
+  item_suitable_to: string;
+  create_source?: string;
+  request_template_detail_list: readonly TemplateLine[];
+  item_search_template_item_type_list: readonly TemplateCategory[];
+}
+export const newTemplate = (): Entry => ({
+  template_name: '',
+  item_suitable_to: 'ITEM',
+  request_template_detail_list: [],
+  item_search_template_item_type_list: [],
+});
+export const entryOf = (one: RequestTemplate): Entry => ({
+  id: one.id,
+  template_name: one.template_name,
+  item_suitable_to: one.item_suitable_to || 'ITEM',
+  create_source: one.create_source,
+  request_template_detail_list: one.request_template_detail_list ?? [],
+  item_search_template_item_type_list: one.item_search_template_item_type_list ?? [],
+});
+export async function readTemplate(id: string): Promise<ApiResult<Entry>> {
+  const found = await requestOrderTemplateDetail(id);
+  if (!found.isSuccess()) return found as ApiResult<never>;
+  const entry = entryOf(found.success().data);
+  const lines = await withNames(entry.request_template_detail_list);
+  if (!lines.isSuccess()) return lines as ApiResult<never>;
+  return success({ data: { ...entry, request_template_detail_list: lines.success().data } });
+}
+
+/** Both lists go out, whichever of them the template stands for now. */
+export const bodyOf = (entry: Entry, merchant = ''): TemplateBody => ({
+  id: entry.id,
+  template_name: entry.template_name,
+  item_suitable_to: entry.item_suitable_to,
+  ...(!entry.id && { request_template_location_list: [] }),
+  request_template_detail_list: entry.request_template_detail_list.map((line) => ({
+    product_variant_id: line.product_variant_id,
+    merchant_id: line.merchant_id || merchant,
+    transfer_price: line.transfer_price || '0',
+  })),
+  item_search_template_item_type_list: entry.item_search_template_item_type_list.map(({ item_type_id }) => ({
+    item_type_id,
+  })),
+});
+
+/** The template as a colleague may have stored it meanwhile, with what was changed here. */
+export function overStored(stored: Entry, { opened, values, unanswered = opened }: Changed<Entry>): Entry {
+  const own = (field: 'template_name' | 'item_suitable_to') =>
+    values[field] === opened[field] && values[field] === unanswered[field] ? stored[field] : values[field];
+  /** What is stored by now, without what was taken out here and with what came in. */
+  function joined<T>(listOf: (one: Entry) => readonly T[], idOf: (one: T) => string): T[] {
+    const ids = (one: Entry) => new Set(listOf(one).map(idOf));
+    const [there, had, sent, has] = [ids(stored), ids(opened), ids(unanswered), ids(values)];
+    const isTheirs = (id: string) => !had.has(id) && !sent.has(id);
+    return [
+      ...listOf(stored).filter((one) => has.has(idOf(one)) || isTheirs(idOf(one))),
+      ...listOf(values).filter((one) => !had.has(idOf(one)) && !there.has(idOf(one))),
+    ];
+  }
+  return {
+    ...values,
+    template_name: own('template_name'),
+    item_suitable_to: own('item_suitable_to'),
+    request_template_detail_list: joined(
+      (one) => one.request_template_detail_list,
+      (line) => line.product_variant_id,
+    ),
+    item_search_template_item_type_list: joined(
+      (one) => one.item_search_template_item_type_list,
+      ({ item_type_id }) => item_type_id,
+    ),
+  };
+}

@@ -1,0 +1,5 @@
+import { type Documents, documentsOf } from '@/machines/documents/open/opening';
+import type { Requisition, RequisitionLine } from './api';
+import { requisition } from './requisition';
+
+export const requisitions: Documents<Requisition, RequisitionLine> = documentsOf(requisition);

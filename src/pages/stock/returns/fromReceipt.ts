@@ -1,0 +1,23 @@
+// A return that is made from a receipt: all that came goes back, but for gifts.
+import { joinLines } from '@/machines/documents/lines/lines';
+import { takenLine } from '@/machines/documents/ready';
+import type { User } from '@/core/rights/user';
+import type { Receipt, ReturnOrder } from './api';
+
+/** The return takes supplier and goods of the receipt; without one it gives its goods back. */
+export function withReceipt(
+  order: ReturnOrder,
+  receipt: Receipt | undefined,
+  user: Pick<User, 'settings'>,
+): ReturnOrder {
+  const lines = receipt?.receive_order_detail_list ?? [];
+  const [first] = lines;
+  if (!receipt || !first) return { ...order, receive_return_list: [], return_order_detail_list: [] };
+  return {
+    ...order,
+    supplier_id: receipt.supplier_id,
+    supplier_name: receipt.supplier_name,
+    receive_return_list: [{ ...first, receive_order_id: first.order_id, receive_order_no: first.order_no }],
+    return_order_detail_list: joinLines(lines.filter((line) => !line.gift_is)).map((line) => takenLine(line, user)),
+  };
+}

@@ -1,0 +1,71 @@
+import { File } from 'expo-file-system';
+import { screen } from '@testing-library/react-native';
+import { press, visit } from '@/machines/documents/stage/app';
+import { sends } from '@/machines/documents/stage/sends';
+import { sampleLine } from '@/machines/documents/stage/sample';
+import { playServer } from '@/core/server/played';
+import { currentUser } from '@/core/rights/user';
+import { adjustment } from './adjustment';
+
+sends(adjustment, [
+  [
+    'saveAndAudit',
+    { adjusted_at: '2024-05-02', pictures: [] },
+    [sampleLine('A', '1', '1.005'), sampleLine('B', '1', '2.005'), sampleLine('C', '0', '3')],
+    {
+      money: '3.02',
+      round_money: '-0.01',
+      adjusted_at: '2024-05-02 00:00:00',
+      adjustment_order_detail_list: [{ product_variant_id: 'A' }, { product_variant_id: 'B' }],
+    },
+  ],
+  [
+    'update',
+    { adjusted_at: '2024-05-06' },
+    [sampleLine('A', '0', '1')],
+    { adjusted_at: '2024-05-06 09:05:07', adjustment_order_detail_list: [{ product_variant_id: 'A' }] },
+  ],
+]);
+
+const waiting = { id: '5', order_no: 'N5', state_code: 10, adjustment_order_detail_list: [sampleLine('A', '1', '2')] };
+const picture = { uri: 'file:///mock/1.jpg', fileName: '1.jpg', width: 8, height: 8 };
+const show = (drafts?: Record<string, object>) =>
+  visit(
+    adjustment,
+    adjustment.routes.page,
+    { id: '5' },
+    {
+      replies: { 'adjustment_orders/5.json': { data: waiting }, 'order_attachments.json': { status: 500 } },
+      drafts,
+    },
+  );
+test.each([
+  ['that the server refuses', true, '图片上传失败，请重试', 2],
+  ['that a restart has taken away', false, '图片已失效，请重新选择', 1],
+])('an adjustment is not sent without pictures %s', async (_, exists, says, calls) => {
+  const file = new File(picture.uri);
+  if (exists) file.create({ intermediates: true, overwrite: true });
+  else file.delete();
+  const server = await show({ [`${adjustment.draft}5`]: { ...waiting, pictures: [picture] } });
+  await press('保存');
+  await screen.findByText(says);
+  expect(server).toHaveLength(calls);
+  expect(screen.queryByText('确定')).toBeNull();
+});
+test('an adjustment asks before a changed count is given up', async () => {
+  await show();
+  await press('增加A');
+  await press('返回');
+  await screen.findByText('修改尚未保存，确定离开？');
+});
+test('the stock beside the goods is that of the warehouse that is adjusted', async () => {
+  const variant = { id: 'A', product_variant_psi: { base_unit: '袋' } };
+  const server = playServer({
+    'products/variants.json': { data: [variant] },
+    'inventory_levels/variant_amount.json': { data: [] },
+  });
+  const user = currentUser();
+  const order = { ...adjustment.create(user, new Date()), location_id: '7', storehouse_num: 3 };
+  await adjustment.lines.find({ by: 'text', value: '', offset: 0, limit: 9 }, order, user);
+  expect(server.at(-1)?.query).toMatchObject({ location_id_list: '7', storehouse_num_list: '3' });
+});

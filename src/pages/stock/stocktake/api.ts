@@ -1,0 +1,37 @@
+import { documentCalls } from '@/machines/documents/calls';
+import type { Doc, Line } from '@/machines/documents/kind';
+import type { Attachment } from '@/components/uploads';
+import type { Decimal } from '@/core/numbers';
+import { serverChainStockPath } from '@/core/server/paths';
+import type { Photo } from '@/platform/pictures';
+
+/** Corrects the book stock of one warehouse. */
+export interface AdjustmentOrder extends Doc {
+  location_id: string;
+  location_name: string;
+  storehouse_num?: number;
+  storehouse_name: string;
+  reason: string;
+  /** The reason adds stock, or takes it away. */
+  inout_is?: boolean | '';
+  /** A day while it is edited. */
+  adjusted_at: string;
+  created_source: 'APP';
+  product_image_id_list?: string[];
+  /** On the phone only: pictures that are stored have an id, the others are sent when the document is. */
+  pictures?: (Photo | Attachment)[];
+  adjustment_order_detail_list: AdjustmentLine[];
+}
+export interface AdjustmentLine extends Line {
+  detail_cost_money: Decimal;
+  gift_is: boolean;
+  showStock: Decimal;
+}
+export const adjustmentCalls = documentCalls<AdjustmentOrder>(`${serverChainStockPath}/adjustment_orders`, {
+  idBody: 'empty',
+});
+export const {
+  find: getAdjustmentOrderList,
+  read: readAdjustmentOrder,
+  antiAudit: antiAuditAdjustmentOrder,
+} = adjustmentCalls;

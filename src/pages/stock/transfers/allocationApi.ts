@@ -1,0 +1,26 @@
+import { documentCalls } from '@/machines/documents/calls';
+import type { Answer, Doc, Line } from '@/machines/documents/kind';
+import { api, takes } from '@/core/server/http';
+import { serverChainPath } from '@/core/server/paths';
+
+export interface Allocation extends Doc {
+  create_location_id: string;
+  create_location_name: string;
+  out_storehouse_num?: number;
+  out_storehouse_name: string;
+  in_storehouse_num?: number;
+  in_storehouse_name: string;
+  out_memo?: string;
+  in_memo?: string;
+  operated_at: string;
+  details: Line[];
+}
+const path = `${serverChainPath}/allocation_order`;
+export const allocationCalls = {
+  ...documentCalls<Allocation>(path, { idBody: 'none', stamp: { source: 'APP', created_source: 'APP' } }),
+  // Several go at once, so this one is named in a list.
+  remove: takes(
+    api.delete<{ allocation_order_id_list: string }, Answer<Allocation>>(`${path}.json`),
+    (allocation_order_id_list: string) => ({ allocation_order_id_list }),
+  ),
+};

@@ -1,0 +1,44 @@
+// What one store of the chain pays another for its goods.
+import type { Line, LinePlace } from '@/machines/documents/kind';
+import { priceIn } from '@/machines/documents/lines/chainPrices';
+import { multiply } from '@/machines/documents/lines/lines';
+import { getProductTransferUnitKey } from '@/machines/documents/lines/units';
+import { newLine, withGifts } from '@/machines/documents/ready';
+import { type ChainVariant, getChainVariantPrice, type UnitPrice } from '@/machines/pickers/chainProducts';
+import { isPositive } from '@/core/numbers';
+import type { User } from '@/core/rights/user';
+import { type Query, rowsIn } from '@/core/server/http';
+
+interface UnitPrices {
+  sub_unit_chain_price_list?: readonly UnitPrice[];
+}
+type Priced = ChainVariant & UnitPrices;
+
+/** `ends`: who sends, who receives, and in which kind of document. Without an answer 0 is no price. */
+export async function withChainPrice(rows: ChainVariant[], ends: Query): Promise<Priced[]> {
+  if (!rows.length) return rows;
+  const variant_id_list = rows.map(({ id }) => id);
+  const found = await getChainVariantPrice({ ...ends, price_type_list: ['CHAIN_PRICE'], variant_id_list });
+  if (!found.isSuccess())
+    return rows.map((row) => (isPositive(row.chain_price) ? row : { ...row, chain_price: undefined }));
+  const prices = new Map(rowsIn(found).map((row) => [row.id, row]));
+  return rows.map((row) => {
+    const { sub_unit_chain_price_list, chain_price } = prices.get(row.id) ?? {};
+    return { ...row, sub_unit_chain_price_list, chain_price: chain_price ?? row.chain_price ?? '0' };
+  });
+}
+/** A line at the chain's price; where its unit has a price of its own, the base price follows that one. */
+export function chainLine(variant: Priced, user: User): Line {
+  const role = getProductTransferUnitKey(variant.chain_unit_type);
+  const line = withGifts(newLine(variant, user, role, variant.chain_price));
+  const { use, base } = priceIn(line.use_unit, line.use_unit_rate, variant, line.base_unit_price);
+  return { ...line, use_unit_price: use, base_unit_price: base };
+}
+/** While goods are chosen, a unit's own price stands: 10 a box is not 3 × 3.33333333. */
+export const atUnitPrice = <L extends Line>(line: L, place: LinePlace): L =>
+  place === 'goods' ? { ...multiply(line, place), use_unit_price: line.use_unit_price } : multiply(line, place);
+/** The server is told of a discount for many under a name of its own. */
+export const withDiscount = <L extends Line>(line: L) => ({
+  ...line,
+  ...(line.exceed_discount_is !== undefined && { enable_exceed_discount: line.exceed_discount_is }),
+});

@@ -1,0 +1,78 @@
+import type { Line } from '@/machines/documents/kind';
+import { sampleLine } from '@/machines/documents/stage/sample';
+import type { ChainVariant } from '@/machines/pickers/chainProducts';
+import { currentUser } from '@/core/rights/user';
+import { playServer } from '@/core/server/played';
+import { store } from '@/core/store';
+import { type AppProductSettings, changeAppProductSettings } from '@/core/store/chain';
+import type { Allocation } from './allocationApi';
+import { shelfOffer, stockTransferUnitInit } from './shelfGoods';
+import { allocation } from './shelves';
+
+const order: Allocation = {
+  create_location_id: '7',
+  create_location_name: '店',
+  out_storehouse_num: 1,
+  out_storehouse_name: '常温仓',
+  in_storehouse_name: '',
+  operated_at: '2024-05-03',
+  details: [],
+};
+const bySack: Line = sampleLine('A', '2', '2.4', {
+  use_unit: '袋',
+  use_unit_rate: '25',
+  assist_is: true,
+  assist_unit: '袋',
+  product_variant_psi: { base_unit: '千克', inventory_unit: '箱', inventory_unit_rate: '8' },
+});
+test.each([
+  ['goes on in inventory units', 10, false, ['箱', '6.25', '19.2', '50', '120']],
+  ['keeps them where the chain counts so', 10, true, ['袋', '2', '60', '50', '120']],
+  ['keeps them once it is audited', 20, false, ['袋', '2', '60', '50', '120']],
+])('a transfer counted in assist units %s', (_, state_code, assist_unit_as_use_unit, expected) => {
+  const { details } = stockTransferUnitInit({ ...order, state_code, details: [bySack] }, { assist_unit_as_use_unit });
+  expect(
+    details.map((line) => [
+      line.use_unit,
+      line.use_unit_qty,
+      line.use_unit_price,
+      line.base_unit_qty,
+      line.detail_money,
+    ]),
+  ).toEqual([expected]);
+});
+
+test('what the chain wants to be seen beside such goods; their stock stands in the unit that the line has by now', () => {
+  const { details } = stockTransferUnitInit({ ...order, state_code: 10, details: [bySack] }, {});
+  const line = {
+    ...details[0],
+    item_code: 'SP1',
+    in_inventory_base_snapshot: '40',
+    in_inventory_snapshot: '3',
+  } as Line;
+  const shown = (allocation_content: AppProductSettings['allocation_content']) => {
+    store.dispatch(changeAppProductSettings({ allocation_content }));
+    return shelfOffer(line, false, { mode: 'MATERIAL' });
+  };
+  expect(shown({ create_source_is: true, allocation_inventory_is: true })).toMatchObject({
+    stock: '转出仓库库存：5 箱',
+    limits: '来源：物品',
+  });
+  expect(shown({ spec_is: false, item_code_is: true })).toEqual({ spec: false, limits: '商品代码：SP1' });
+});
+
+const psi = { base_unit: '瓶', transfer_unit: '箱', all_unit_list: [{ sub_unit: '箱', sub_unit_rate: '12' }] };
+const cola: ChainVariant = { id: 'A', cost_price: '2', product_variant_psi: psi };
+const held = { product_variant_id: 'A', location_id: '7', base_unit_amount: '24', base_unit_price: '2.5' };
+test.each([
+  ['what they cost in their warehouse', { data: [held] }, ['24', '30', '90']],
+  ['their cost where the warehouse never had any', { data: [] }, ['0', '24', '72']],
+  ['no price before one is known', { status: 500 }, [undefined, '', '0']],
+])('goods between warehouses are worth %s', async (_, reply, expected) => {
+  playServer({ 'products/variants.json': { data: [cola] }, 'inventory_levels/variant_amount.json': reply });
+  const found = await allocation.lines.find({ by: 'text', value: '', offset: 0, limit: 20 }, order, currentUser());
+  const [row] = found.success().data;
+  const line = allocation.lines.newLine(row as ChainVariant, order, currentUser());
+  const { detail_money } = allocation.lines.recompute({ ...line, use_unit_qty: '3' }, 'goods');
+  expect([row?.in_inventory_base_snapshot, line.use_unit_price, detail_money]).toEqual(expected);
+});

@@ -1,0 +1,83 @@
+// Goods between two warehouses of one store: stock, worth and unit are those of the warehouse that they leave.
+import { figureText } from '@/components/figures';
+import type { Line, Offer } from '@/machines/documents/kind';
+import { getProductChainUnitRate, stockInUnit } from '@/machines/documents/lines/units';
+import { type ChainVariant, getVariantAmount } from '@/machines/pickers/chainProducts';
+import { SOURCE_TYPE_MAP } from '@/core/codes/productKinds';
+import { over, times } from '@/core/numbers';
+import { rowsIn } from '@/core/server/http';
+import { store } from '@/core/store';
+import type { ChainSettings } from '@/core/store/chain';
+import { t } from '@/core/texts';
+import type { Allocation } from './allocationApi';
+
+/** Without an answer the stock stays open, and so does the price: goods are not moved for nothing. */
+export async function withShelf(rows: ChainVariant[], order: Allocation): Promise<ChainVariant[]> {
+  if (!rows.length) return rows;
+  const found = await getVariantAmount({
+    location_id_list: [order.create_location_id],
+    product_variant_id_list: rows.map(({ id }) => id),
+    storehouse_num_list: [String(order.out_storehouse_num ?? '')],
+    active_storehouse: true,
+  });
+  if (!found.isSuccess()) return rows.map((row) => ({ ...row, cost_price: undefined }));
+  const held = new Map(rowsIn(found).map((row) => [row.product_variant_id, row]));
+  return rows.map((row) => {
+    const {
+      base_unit_amount = '0',
+      assist_unit_amount = '0',
+      base_unit_price = row.cost_price || '0',
+    } = held.get(row.id) ?? {};
+    return {
+      ...row,
+      in_inventory_base_snapshot: base_unit_amount,
+      in_inventory_snapshot: row.product_variant_psi.use_assist_unit_is ? assist_unit_amount : undefined,
+      cost_price: base_unit_price,
+    };
+  });
+}
+
+const shown = () => store.getState().chain.appProductSettings?.allocation_content ?? {};
+/** In the unit of the line, if the chain wants it to be seen. */
+export function shelfStock(line: Line): string | undefined {
+  if (!shown().allocation_inventory_is) return undefined;
+  const there = stockInUnit(line, line.in_inventory_base_snapshot, line.in_inventory_snapshot);
+  return t('out_shelf_stock', { stock: there === undefined ? '-' : `${figureText(there)} ${line.use_unit}` });
+}
+/** What the chain wants to be seen beside such goods. */
+export function shelfOffer(line: Line, _hidden: boolean, { mode = '' }: Pick<ChainVariant, 'mode'>): Offer {
+  const shows = shown();
+  const source = SOURCE_TYPE_MAP[mode];
+  return {
+    spec: shows.spec_is,
+    stock: shelfStock(line),
+    limits: [
+      shows.item_code_is && t('colon', { label: t('goods_code') }) + (line.item_code || '-'),
+      shows.create_source_is && t('colon', { label: t('sources') }) + (source ? t(source) : '-'),
+      shows.bar_code_is && t('colon', { label: t('goods_barcode') }) + (line.product_variant_barcode || '-'),
+      shows.sku_is && t('colon', { label: 'SKU' }) + (line.product_variant_sku || '-'),
+    ]
+      .filter(Boolean)
+      .join(' · '),
+  };
+}
+
+/** Where the chain no longer counts in assist units, a waiting transfer goes on in inventory units: as much as before. */
+export function stockTransferUnitInit(order: Allocation, { assist_unit_as_use_unit }: ChainSettings): Allocation {
+  if (order.state_code !== 10 || assist_unit_as_use_unit) return order;
+  return { ...order, details: order.details.map(inInventoryUnit) };
+}
+function inInventoryUnit(line: Line): Line {
+  const psi = line.product_variant_psi;
+  if (!line.assist_is || line.use_unit !== line.assist_unit || !psi?.inventory_unit) return line;
+  const use_unit = psi.inventory_unit;
+  const use_unit_rate = getProductChainUnitRate('INVENTORY_UNIT', psi);
+  return {
+    ...line,
+    use_unit,
+    use_unit_rate,
+    use_unit_qty: over(line.base_unit_qty, use_unit_rate),
+    use_unit_price: times(line.base_unit_price, use_unit_rate, 8),
+    product_variant_psi: { ...psi, use_assist_unit_is: false, use_unit },
+  };
+}

@@ -1,0 +1,245 @@
+// A kind whose header stands on the page itself: goods move between two warehouses of one store.
+import { verifyQtyTransferOut } from '@/machines/documents/lines/checks';
+import type { Check, DocumentFilter, DocumentKind, Line, LineList } from '@/machines/documents/kind';
+import { multiply, noQuantity, totals } from '@/machines/documents/lines/lines';
+import { type Documents, documentsOf } from '@/machines/documents/open/opening';
+import { deletedGoods } from '@/machines/documents/operations/answers';
+import {
+  antiAuditing,
+  asksToClear,
+  ofToday,
+  isAudit,
+  chainGoods,
+  copying,
+  CREATED_OR_AUDITED,
+  dayNow,
+  dayRow,
+  freshLines,
+  headerFilled,
+  inState,
+  linesRight,
+  listed,
+  listQuery,
+  madeBy,
+  newLine,
+  pick,
+  salesmanRow,
+  salesmenFilter,
+  storesFilter,
+  warehousesFilter,
+  today,
+  waits,
+  writing,
+} from '@/machines/documents/ready';
+import { screensOf } from '@/machines/documents/screensOf';
+import type { Row } from '@/machines/forms/kind';
+import type { Choice } from '@/components/kind';
+import { chooseWarehouse } from '@/machines/pickers/choose';
+import { currentUser, hidesCosts } from '@/core/rights/user';
+import { success } from '@/core/server/http';
+import { t } from '@/core/texts';
+import { type Allocation, allocationCalls } from './allocationApi';
+import { shelfOffer, shelfStock, stockTransferUnitInit, withShelf } from './shelfGoods';
+
+const lines: LineList<Allocation, Line> = {
+  field: 'details',
+  routes: {
+    goods: 'addStockTransferOrderProductSelect',
+    search: 'addStockTransferOrderProductSearch',
+    line: 'stockTransferOrderProductDetails',
+  },
+  recompute: (line, place) => multiply(line, place === 'editor' ? place : 'chosen'), // its money keeps 8 decimals
+  isEmpty: noQuantity,
+  find: chainGoods(() => ({}), withShelf),
+  newLine: (variant, _order, user) => newLine(variant, user, 'transfer_unit', variant.cost_price),
+  offer: shelfOffer,
+  notes: (line) => [shelfStock(line) ?? []].flat(), // nobody moves more than is there without seeing it
+  editor: ['unit', 'prices', 'base', 'memo'],
+};
+const shelf = (side: 'out' | 'in'): Row<Allocation> => ({
+  label: side === 'out' ? 'out_shelf' : 'in_shelf',
+  kind: 'choose',
+  required: true,
+  log: side === 'out' ? '库存转仓单：转出仓库' : '库存转仓单：转入',
+  show: (order) => order[`${side}_storehouse_name`],
+  ask: asksToClear((order) => order.details.length > 0),
+  choose: pick(
+    (order) =>
+      chooseWarehouse({
+        organization_type: 'ALL',
+        locationId: order.create_location_id,
+        storehouseNum: order[`${side}_storehouse_num`],
+        filterNoPermission: true,
+        ...(side === 'in' && order.out_storehouse_num && { excludeStorehouseNums: [order.out_storehouse_num] }),
+      }),
+    (order, { storehouse_num, storehouse_name }) =>
+      [order.in_storehouse_num, order.out_storehouse_num].includes(storehouse_num)
+        ? t('same_shelf')
+        : {
+            ...order,
+            [`${side}_storehouse_num`]: storehouse_num,
+            [`${side}_storehouse_name`]: storehouse_name,
+            details: [],
+          },
+  ),
+});
+const memo = (side: 'out' | 'in'): Row<Allocation> => ({
+  label: side === 'out' ? 'out_shelf_memo' : 'in_shelf_memo',
+  kind: 'text',
+  at: `${side}_memo`,
+  long: true,
+  max: 100,
+  hint: 'please_input_remark',
+});
+const rows: Row<Allocation>[] = [
+  { label: 'location', kind: 'read', show: (order) => order.create_location_name },
+  shelf('out'),
+  shelf('in'),
+  salesmanRow<Allocation>('create_location_id', 'staff_required_inventory'),
+  dayRow<Allocation>('transfer_day', 'operated_at', { empties: true }),
+  memo('out'),
+  memo('in'),
+];
+const hasGoods: Check<Allocation> = ({ details }) =>
+  details.length ? undefined : { text: t('please_add_items'), seconds: 1 };
+const { save, update, ...write } = writing(
+  allocationCalls,
+  {
+    edit: 'stockTransferOrderEditEnable',
+    audit: 'stockTransferOrderAuditEnable',
+    delete: 'stockTransferOrderDeleteEnable',
+  },
+  [deletedGoods(lines, { next: 'audit' })],
+);
+
+const copy = copying<Allocation>(allocationCalls.copy, 'stockTransferOrderSaveEnable', 'allocation_order');
+
+const chosen = {
+  location_id_list: [],
+  out_location_storehouse_list: [],
+  in_location_storehouse_list: [],
+  salesman_staff_id_list: [],
+};
+interface AllocationFilter extends DocumentFilter {
+  location_id_list: Choice[];
+  out_location_storehouse_list: Choice[];
+  in_location_storehouse_list: Choice[];
+  salesman_staff_id_list: Choice[];
+}
+/** A warehouse's number counts within its store. */
+function withStores<F extends AllocationFilter>(filter: F) {
+  const inStore = (all: Choice[]) => all.map(({ id }) => `${filter.location_id_list[0]?.id ?? ''}_${id}`);
+  return {
+    ...filter,
+    out_location_storehouse_list: inStore(filter.out_location_storehouse_list),
+    in_location_storehouse_list: inStore(filter.in_location_storehouse_list),
+  };
+}
+export const allocation = {
+  name: 'allocation',
+  type: 'allocation_order',
+  noun: '库存转仓单',
+  diary: '库存转仓单',
+  draft: 'TOVI_APP_STOCK_TRANSFER_ORDER_CACHE',
+  right: 'stockTransferOrderEditEnable',
+  hidesMoney: hidesCosts,
+  routes: { list: 'stockTransferOrder', page: 'stockTransferOrderDetails' },
+  lines,
+  create: (user, now) => ({
+    create_location_id: user.locationId,
+    create_location_name: user.locationName,
+    out_storehouse_name: '',
+    in_storehouse_name: '',
+    out_memo: '',
+    in_memo: '',
+    salesman_staff_name: '',
+    operated_at: today(now),
+    details: [],
+  }),
+  read: async (id) => {
+    const found = await allocationCalls.read(id);
+    if (!found.isSuccess()) return found;
+    return success({ data: stockTransferUnitInit(found.success().data, currentUser().settings) });
+  },
+  body: (order, { operation, now }) => ({
+    ...order,
+    ...totals(order.details),
+    operated_at: dayNow(order.operated_at || (isAudit(operation) ? today(now) : ''), now),
+  }),
+  list: listed<Allocation, AllocationFilter>({
+    title: 'menu_stock_transfer',
+    search: 'search_order_no',
+    find: allocationCalls.find,
+    get start() {
+      return { ...ofToday(), ...chosen };
+    },
+    query: (filter, user) => ({
+      ...listQuery(withStores(filter)),
+      order_no: filter.text.trim(),
+      sort_order: 'CREATED_DESC',
+      with_detail_is: true,
+      ...user.scope,
+    }),
+    dateTypes: CREATED_OR_AUDITED,
+    filters: [
+      storesFilter('location', 'location_id_list', [
+        'out_location_storehouse_list',
+        'in_location_storehouse_list',
+        'salesman_staff_id_list',
+      ]),
+      warehousesFilter('out_shelf', 'out_location_storehouse_list', ['location', 'location_id_list']),
+      warehousesFilter('in_shelf', 'in_location_storehouse_list', ['location', 'location_id_list']),
+      salesmenFilter,
+    ],
+    keeps: [
+      'location_id_list',
+      'out_location_storehouse_list',
+      'in_location_storehouse_list',
+      'salesman_staff_id_list',
+    ],
+    card: (order) => [
+      ['order_no', order.order_no],
+      ['location', order.create_location_name],
+      ['out_shelf', order.out_storehouse_name],
+      ['in_shelf', order.in_storehouse_name],
+      ...madeBy(order),
+    ],
+    opens: () => 'page',
+  }),
+  page: {
+    title: 'allocation_order',
+    newTitle: 'new_allocation_order',
+    rows,
+    editable: waits,
+    refresh: freshLines(lines),
+    checks: [hasGoods, headerFilled(rows), linesRight(lines, (all) => verifyQtyTransferOut(all))],
+    leave: { to: 'stockTransferOrder', asksForLines: true },
+  },
+  operations: {
+    save: { ...save, ask: undefined, words: { ...save.words, crash: (noun) => `新增${noun}失败` } },
+    update: { ...update, ask: undefined, words: { ...update.words, crash: (noun) => `编辑${noun}失败` } },
+    ...write,
+    // Whoever has the right may, also away from the store.
+    antiAudit: {
+      ...antiAuditing<Allocation>(
+        allocationCalls.antiAudit,
+        'stockTransferOrderCancelEnable',
+        'allocation_order',
+        'goods_go_back',
+      ),
+      when: inState(20),
+    },
+    copy: {
+      ...copy,
+      result: { type: 'copy', money: 'none', to: 'list' },
+      words: {
+        ...copy.words,
+        content: (no, original) => `复制库存转仓单[${original}]->[${no}]`,
+        crash: undefined,
+      },
+    },
+  },
+  amount: false,
+} satisfies DocumentKind<Allocation, Line>;
+const opened: Documents<Allocation, Line> = documentsOf(allocation);
+export const allocations = screensOf(opened);

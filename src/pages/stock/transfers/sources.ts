@@ -1,0 +1,28 @@
+// Goods of other documents that become lines of a transfer.
+import type { Doc, Line } from '@/machines/documents/kind';
+import { joinLines } from '@/machines/documents/lines/lines';
+import { withGifts } from '@/machines/documents/ready';
+import { atUnitPrice } from './chainPrices';
+
+/** One line for each of the goods, at the prices that were agreed. */
+const linesFrom = (sources: readonly (readonly Line[])[]): Line[] =>
+  joinLines(
+    sources.flat().map((line) => ({
+      ...(line.gift_use_unit ? line : withGifts(line)),
+      product_id: line.product_variant_id,
+      assist_unit_qty: line.assist_unit_qty ?? '0',
+    })),
+  ).map((line) => atUnitPrice(line, 'goods'));
+
+/** Goods of the chosen documents. While all that were chosen `before` stay, so does what has been counted of theirs. */
+export function goodsFrom<R extends Doc>(
+  chosen: readonly R[],
+  linesOf: (one: R) => readonly Line[],
+  before: readonly string[],
+  counted: Line[],
+): Line[] {
+  const stay = before.length > 0 && before.every((id) => chosen.some((one) => one.id === id));
+  if (!stay) return linesFrom(chosen.map(linesOf));
+  const added = chosen.filter(({ id = '' }) => !before.includes(id));
+  return added.length ? linesFrom([counted, ...added.map(linesOf)]) : counted;
+}
