@@ -1,5 +1,5 @@
 // Small marks of figures and places.
-import { painted, type Line, type Shape, worded } from './forms/marks';
+import { painted, type Stroke, type Shape, worded } from './forms/marks';
 import { box, circle } from './forms/shapes';
 
 /** Signs of money, drawn around a middle. */
@@ -8,9 +8,9 @@ export const yen = (x: number, y: number, k: number): string =>
 const bag =
   'M7.300 4H10.700L10 5.600C12.300 6.500 14 9 14 11.200C14 13.200 12.600 14.300 9 14.300S4 13.200 4 11.200C4 9 5.700 6.500 8 5.600Z';
 
-const statistic = (name: string, tint: string, shapes: readonly Shape[], lines: readonly Line[]) =>
+const statistic = (name: string, tint: string, shapes: readonly Shape[], lines: readonly Stroke[]) =>
   painted(name, 18, 18, [[box(0, 0, 18, 18, 4), tint, 0.177], ...shapes], lines);
-const white = (d: string, width = 1.2): Line => ({ d, color: '#FFF', width });
+const white = (d: string, width = 1.2): Stroke => ({ d, color: '#FFF', width });
 export const EffectGroupIcon = statistic(
   'effectGroupIcon',
   '#00C800',

@@ -3,7 +3,7 @@ import { Fragment } from 'react';
 import { ClipPath, Defs, G, LinearGradient, Path, Rect, Stop } from 'react-native-svg';
 import { scaleSize } from '@/kit/units';
 import { yen } from './badges';
-import { cut, lined, painted, type Line, type Shape, solid } from './forms/marks';
+import { cut, lined, painted, type Stroke, type Shape, solid } from './forms/marks';
 import { box, circle, landscape, tick } from './forms/shapes';
 import { icon } from './icon';
 
@@ -139,10 +139,10 @@ const PALE: Shape[] = [
   [box(38, 12, 64, 74, 8), '#DDE3EC'],
   [box(34, 16, 64, 70, 8), '#F7F9FC'],
 ];
-const rows: Line = { d: 'M46 32H74M46 42H86', color: '#CDD6E3', width: 4 };
-const missing = (name: string, solidShapes: readonly Shape[], lines: readonly Line[] = []) =>
+const rows: Stroke = { d: 'M46 32H74M46 42H86', color: '#CDD6E3', width: 4 };
+const missing = (name: string, solidShapes: readonly Shape[], lines: readonly Stroke[] = []) =>
   painted(name, 140, 96, [...PALE, ...solidShapes], [rows, ...lines]);
-const object = (d: string, width = 3): Line => ({ d, color: '#8FA3C0', width });
+const object = (d: string, width = 3): Stroke => ({ d, color: '#8FA3C0', width });
 export const NoDataIcon = missing(
   'noDataIcon',
   [[circle(88, 66, 14), '#fff']],

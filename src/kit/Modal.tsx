@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from 'react-native';
 import { KeyboardSpace } from './base/KeyboardSpace';
 import {
-  type Action,
+  type DialogButton,
   type AlertLook,
   type AlertProps,
   dialogs,
@@ -94,7 +94,7 @@ interface Family {
   titleLine: number;
   text: { size: 'sm' | 'xs'; fontWeight?: TextStyle['fontWeight'] };
   /** Of one button among so many. */
-  button: (action: Action, at: number, of: number) => ButtonLook;
+  button: (action: DialogButton, at: number, of: number) => ButtonLook;
 }
 const families = {
   first: {
@@ -260,7 +260,7 @@ export const drawAlert = (props: AlertProps): ReactNode => <AlertLayer {...props
 export const drawPrompt = (props: PromptProps): ReactNode => <PromptLayer {...props} family={families.first} />;
 
 interface AlertModalProps extends Partial<Omit<AlertLook, 'kind'>> {
-  actions: readonly Action[];
+  actions: readonly DialogButton[];
   /** Given, its owner decides; else it is open until it closes itself. */
   visible?: boolean;
   /** Told after it has come and after it has gone. */

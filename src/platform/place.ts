@@ -1,13 +1,13 @@
 import type { View } from 'react-native';
 
-export interface Place {
+export interface Box {
   x: number;
   y: number;
   width: number;
   height: number;
 }
 /** Where something stands within the app's window. */
-export const placeOf = (view: View | null): Promise<Place> =>
+export const boxOf = (view: View | null): Promise<Box> =>
   new Promise((done) => {
     view?.measureInWindow((x, y, width, height) => done({ x, y, width, height }));
   });

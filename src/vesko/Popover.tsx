@@ -4,7 +4,7 @@ import { Portal } from '@/core/overlay';
 import { Press } from '@/kit/base/Press';
 import * as kit from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import { type Place, placeOf } from '@/platform/place';
+import { type Box, boxOf } from '@/platform/place';
 import { appWindow } from '@/platform/window';
 
 const width = scaleSize(120);
@@ -51,7 +51,7 @@ interface PopoverProps {
 /** A small menu under its trigger, or above it where there is no room below. */
 export function Popover({ children, overlay, label }: PopoverProps) {
   const trigger = useRef<View>(null);
-  const [place, setPlace] = useState<Place>();
+  const [place, setPlace] = useState<Box>();
   const [height, setHeight] = useState(0);
   const close = () => setPlace(undefined);
   const middle = place ? place.x + place.width / 2 : 0;
@@ -65,7 +65,7 @@ export function Popover({ children, overlay, label }: PopoverProps) {
         aria-label={label}
         aria-expanded={Boolean(place)}
         hitSlop={9}
-        onPress={() => void placeOf(trigger.current).then(setPlace)}
+        onPress={() => void boxOf(trigger.current).then(setPlace)}
       >
         {children}
       </Press>

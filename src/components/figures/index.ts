@@ -1,4 +1,4 @@
-export { type Change, changeOf } from './change';
+export { type Trend, changeOf } from './change';
 export { Money, MoneySign, useMoneySign } from './Money';
 export * from './numberHandler';
 export { ShowPrice } from './ShowPrice';

@@ -8,16 +8,16 @@ import {
   usePermission,
   useVeskoAuth,
 } from './permission';
-import { currentUser, isOfOneStore, type Place, useChainLocationType } from './user';
+import { currentUser, isOfOneStore, type Workplace, useChainLocationType } from './user';
 import { doorOf } from '../routes';
-import { type State, store, useAppInfo } from '../store';
+import { type RootState, store, useAppInfo } from '../store';
 import type { TextKey } from '../texts';
 
 /** Whoever comes to a door. */
 export interface Visitor {
   rights: Permissions;
   scope: ScopeType;
-  place: Place;
+  place: Workplace;
   /** The merchant runs a chain: headquarters and regions see all of its stores at once. */
   chain: boolean;
   /** Works in a region of a chain. */
@@ -58,7 +58,7 @@ export function refusalAt(door: Door, visitor: Visitor, asked: Asked = {}): Text
   return typeof door === 'function' ? door(visitor, asked) : needs(visitor, [door].flat());
 }
 
-const known = ({ user, system }: State) => ({
+const known = ({ user, system }: RootState) => ({
   scope: getScopeType(),
   chain: user.merchant_chain_enable,
   region: Boolean(user.branch?.parent_id),

@@ -1,6 +1,6 @@
 // Where in the chain the signed-in person stands: what lists of stores and warehouses are asked with.
 import { getScopeType } from './permission';
-import { type State, store, useAppInfo } from '../store';
+import { type RootState, store, useAppInfo } from '../store';
 
 export const HEAD_QUARTERS = 'HEAD_QUARTERS';
 export const DISTRIBUTION_CENTER = 'DISTRIBUTION_CENTER';
@@ -8,7 +8,7 @@ export const NORMAL_SHOP = 'NORMAL_SHOP';
 export const ZONE = 'ZONE';
 export type LocationType = typeof HEAD_QUARTERS | typeof DISTRIBUTION_CENTER | typeof NORMAL_SHOP | typeof ZONE;
 
-type Known = Pick<State, 'user' | 'chain'>;
+type Known = Pick<RootState, 'user' | 'chain'>;
 /** The chosen branch may be two things at once: the headquarters comes first. */
 export function locationTypes({ user, chain }: Known): LocationType[] {
   const { distribution_center_is: centre, isLocationZone: zone } = chain.location;
@@ -18,7 +18,7 @@ export function locationTypes({ user, chain }: Known): LocationType[] {
 }
 export const useLocationType = (): LocationType[] => useAppInfo(locationTypes);
 
-const scopeFields = ({ user }: Pick<State, 'user'>) => ({
+const scopeFields = ({ user }: Pick<RootState, 'user'>) => ({
   current_location_zone_id: getScopeType() === 'BRANCH' ? undefined : user.branch?.location_zone_id,
   current_location_id: user.chain_stock_location_id,
 });

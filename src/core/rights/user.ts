@@ -1,17 +1,17 @@
 import { useMemo } from 'react';
 import type { Query } from '../server/http';
 import { currentPermissions, getScopeType, type PermissionFlag, type Permissions, usePermission } from './permission';
-import { type State, store, useAppInfo } from '../store';
+import { type RootState, store, useAppInfo } from '../store';
 import type { ChainSettings } from '../store/chain';
 
 export type Right = PermissionFlag;
 /** Where in the chain somebody works. */
-export type Place = 'HEADQUARTER' | 'COMMONDISTRIBUTION' | 'COMMON' | 'LOCATIONZONE';
+export type Workplace = 'HEADQUARTER' | 'COMMONDISTRIBUTION' | 'COMMON' | 'LOCATIONZONE';
 /** Who works where, and what this person may do: what descriptions and pure functions are given of the store. */
 export interface User {
   locationId: string;
   locationName: string;
-  place: Place;
+  place: Workplace;
   /** The distribution centre that supplies this store. */
   centreId: string;
   /** Works in a distribution centre or a region; the headquarters may be one, too. */
@@ -20,19 +20,19 @@ export interface User {
   settings: ChainSettings;
   scope: Query;
 }
-type Known = Pick<State, 'user' | 'chain'>;
-function placeOf({ user, chain }: Known): Place {
+type Known = Pick<RootState, 'user' | 'chain'>;
+function placeOf({ user, chain }: Known): Workplace {
   if (user.branch?.headquarters) return 'HEADQUARTER';
   if (chain.location.distribution_center_is) return 'COMMONDISTRIBUTION';
   return chain.location.isLocationZone ? 'LOCATIONZONE' : 'COMMON';
 }
-export const useChainLocationType = (): Place => useAppInfo(placeOf);
+export const useChainLocationType = (): Workplace => useAppInfo(placeOf);
 /** The store that the signed-in person works in. */
 export const useLocationId = (): string => useAppInfo(({ user }) => user.location_id ?? '');
 /** Costs are told to whoever may see what was paid for receipts. */
 export const hidesCosts = ({ rights }: Pick<User, 'rights'>): boolean => !rights.receiveOrderReadPriceEnable;
 /** Works on one store's own affairs: headquarters and regions of a chain have none. */
-export const isOfOneStore = ({ chain, place }: { chain: boolean; place: Place }): boolean =>
+export const isOfOneStore = ({ chain, place }: { chain: boolean; place: Workplace }): boolean =>
   !chain || place === 'COMMON' || place === 'COMMONDISTRIBUTION';
 function userOf({ user, chain }: Known, rights: Permissions): User {
   const place = placeOf({ user, chain });

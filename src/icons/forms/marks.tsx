@@ -4,14 +4,14 @@ import { type Icon, icon } from '../icon';
 
 /** A shape: its outline with holes, its colour and how much of it shows. Without a colour the root's fill holds. */
 export type Shape = readonly [d: string, color?: string, opacity?: number];
-export interface Line {
+export interface Stroke {
   d: string;
   color: string;
   width?: number;
 }
 const shapes = (all: readonly Shape[]): ReactNode =>
   all.map(([d, fill, opacity]) => <Path key={d + fill} d={d} fill={fill} fillRule="evenodd" opacity={opacity} />);
-const strokes = (all: readonly Line[]): ReactNode =>
+const strokes = (all: readonly Stroke[]): ReactNode =>
   all.map(({ d, color, width = 1.2 }) => (
     <Path key={d} d={d} fill="none" stroke={color} strokeWidth={width} strokeLinecap="round" strokeLinejoin="round" />
   ));
@@ -22,7 +22,7 @@ export const painted = (
   width: number,
   height: number,
   solid: readonly Shape[],
-  lines: readonly Line[] = [],
+  lines: readonly Stroke[] = [],
 ): Icon =>
   icon(name, width, height, () => (
     <Fragment>

@@ -4,7 +4,7 @@ import { type Amount, num } from '@/core/numbers';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { type BalanceChangeRecord, customerCardBalancesWebLog } from './api';
 
-export interface Change {
+export interface CardChange {
   customer_id: string;
   card_id?: string;
   /** MERCHANT_ADJUST, CUSTOMER_DEPOSIT... */
@@ -19,7 +19,7 @@ export interface Change {
 /** Customers top up by their own phones, too. */
 const isByCustomer = ({ operate_source = '' }: BalanceChangeRecord) => operate_source.includes('ONLINE_STORE');
 /** How many changes by staff look like this one: one more than before means that it was made. */
-export async function countAlike(change: Change): Promise<ApiResult<number>> {
+export async function countAlike(change: CardChange): Promise<ApiResult<number>> {
   const { customer_id, card_id, kind, inout_is, money, gift, day } = change;
   // The shop's clock may be in tomorrow already.
   const [date_min, date_max] = dayRange(day, formatDate(addDays(new Date(), 1)));

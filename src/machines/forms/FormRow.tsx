@@ -22,7 +22,7 @@ import {
   FieldText,
   FieldUnit,
 } from '@/components/fields/FieldRow';
-import type { Picture, Row } from './kind';
+import type { Picture, RowKind } from './kind';
 import { OptionButtons } from '@/components/fields/OptionButtons';
 import { PictureSlot } from './PictureSlot';
 import { BaseFormTextareaItem } from '@/components/fields/rowParts';
@@ -63,7 +63,7 @@ const KEYS: Readonly<Record<'number' | 'email' | 'password' | 'code', TextInputP
 
 interface RowProps<V> {
   paper: Paper<V>;
-  row: Row<V>;
+  row: RowKind<V>;
   divider: boolean;
   /** The card's title says what its only row is. */
   titled: boolean;

@@ -1,7 +1,7 @@
 import { type ApiResult, fail, success } from '@/core/server/http';
 import type { TextKey } from '@/core/texts';
 import type { Opened } from '@/components/kind';
-import type { Action } from './kind';
+import type { FormAction } from './kind';
 
 interface Ways<V> {
   label?: TextKey;
@@ -17,7 +17,7 @@ interface Ways<V> {
 export const handBack = <V extends object, P>(
   give: (values: V, params: P) => void,
   { label = 'save', refuses, before }: Ways<V> = {},
-): Action<V, P, unknown> => ({
+): FormAction<V, P, unknown> => ({
   label,
   async call(values, { form }) {
     const errors = refuses?.(values);

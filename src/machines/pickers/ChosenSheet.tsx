@@ -6,7 +6,7 @@ import { Press } from '@/kit/base/Press';
 import { Sheet } from '@/kit/base/Sheet';
 import { divider_color, gray_tip_text } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
-import { linesOf } from '../lists/choice';
+import { treeRows } from '../lists/choice';
 
 interface Props<T> {
   rows: readonly T[];
@@ -20,7 +20,7 @@ interface Props<T> {
 }
 /** What is chosen out of a long tree, each below what it belongs to: one by one it can go, or all of a branch. */
 export function ChosenSheet<T>({ rows, inner, text, keyOf, isOn, onRemove, onClose }: Props<T>) {
-  const lines = linesOf(rows, { children: inner, folded: () => false }).flatMap(({ row, level, below }) => {
+  const lines = treeRows(rows, { children: inner, folded: () => false }).flatMap(({ row, level, below }) => {
     const on = below.filter(isOn);
     return on.length ? { row, level, on } : [];
   });

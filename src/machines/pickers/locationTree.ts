@@ -4,18 +4,18 @@ import { getTreeData, type TreeNode } from '@/core/trees';
 import type { Choice } from '@/components/kind';
 
 /** A region with what lies in it, or a store. */
-export interface Place extends Location {
+export interface PlaceNode extends Location {
   isZone: boolean;
   deep_level?: number;
-  contents: readonly Place[];
+  contents: readonly PlaceNode[];
 }
 type Zone = TreeNode<LocationZone>;
-const storesOf = ({ location_list }: Zone): Place[] =>
+const storesOf = ({ location_list }: Zone): PlaceNode[] =>
   (location_list ?? []).map((store) => ({ ...store, isZone: false, contents: [] }));
-const placeOf = (zone: Zone, contents: readonly Place[]): Place => ({ ...zone, isZone: true, contents });
+const placeOf = (zone: Zone, contents: readonly PlaceNode[]): PlaceNode => ({ ...zone, isZone: true, contents });
 
 /** Regions that hold anything, in their place; regions come first unless the first store has a lower position. */
-function kept(zone: Zone): Place[] {
+function kept(zone: Zone): PlaceNode[] {
   const stores = storesOf(zone);
   const zones = (zone.children ?? []).flatMap(kept);
   if (!stores.length && !zones.length) return [];
@@ -23,21 +23,21 @@ function kept(zone: Zone): Place[] {
   return [placeOf(zone, storesFirst ? [...stores, ...zones] : [...zones, ...stores])];
 }
 /** The top region shows its own stores only; the regions below it stand beside it. */
-const walk = (zones: readonly Zone[]): Place[] =>
+const walk = (zones: readonly Zone[]): PlaceNode[] =>
   zones.flatMap((zone) => {
     if (zone.deep_level !== 1) return kept(zone);
     const stores = storesOf(zone);
     return [...(stores.length ? [placeOf(zone, stores)] : []), ...walk(zone.children ?? [])];
   });
-export const locationTree = (zones: readonly LocationZone[]): Place[] => walk(getTreeData(zones));
+export const locationTree = (zones: readonly LocationZone[]): PlaceNode[] => walk(getTreeData(zones));
 
-export const storesIn = (tree: readonly Place[]): Choice[] =>
+export const storesIn = (tree: readonly PlaceNode[]): Choice[] =>
   tree.flatMap(({ isZone, contents, id, name }) => (isZone ? storesIn(contents) : [{ id, name }]));
 /** The region of which exactly these stores are chosen; `whole`: what all of them are. One store stands for itself. */
-export function regionOf(tree: readonly Place[], chosen: readonly Choice[], whole: Choice): Choice | undefined {
+export function regionOf(tree: readonly PlaceNode[], chosen: readonly Choice[], whole: Choice): Choice | undefined {
   const ids = new Set(chosen.map(({ id }) => id));
   const isChosen = (stores: readonly Choice[]) => stores.length === ids.size && stores.every(({ id }) => ids.has(id));
-  const find = (places: readonly Place[]): Choice | undefined => {
+  const find = (places: readonly PlaceNode[]): Choice | undefined => {
     for (const place of places.filter(({ isZone }) => isZone)) {
       // Of the top region only its own stores stand below it.
       const found = place.deep_level !== 1 && isChosen(storesIn(place.contents)) ? place : find(place.contents);

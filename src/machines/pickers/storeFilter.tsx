@@ -2,7 +2,7 @@ import { STORE_TYPES } from '@/core/codes/options';
 import { asIs } from '@/core/texts';
 import { FilterPanel } from '@/components/filters/FilterPanel';
 import type { RowFilter } from './choicePage';
-import type { Place } from './locationTree';
+import type { PlaceNode } from './locationTree';
 
 export interface StoreFilter {
   /** DIRECT_STORE, FRANCHISE_STORE; "": both. */
@@ -13,11 +13,11 @@ export interface StoreFilter {
   tags: string[];
 }
 const all: StoreFilter = { type: '', region: '', cities: [], tags: [] };
-const cityOf = ({ province = '', city = '' }: Place) => province + city;
-const tagsOf = ({ location_tag_list: tags = [] }: Place) => tags.map(({ name }) => name);
+const cityOf = ({ province = '', city = '' }: PlaceNode) => province + city;
+const tagsOf = ({ location_tag_list: tags = [] }: PlaceNode) => tags.map(({ name }) => name);
 
 /** A chosen region comes to the top with its own stores; regions that lose all of theirs are gone. */
-export const filterPlaces = (places: readonly Place[], values: StoreFilter): Place[] =>
+export const filterPlaces = (places: readonly PlaceNode[], values: StoreFilter): PlaceNode[] =>
   places.flatMap((place) => {
     if (place.isZone) {
       const other = values.region !== '' && place.id !== values.region;
@@ -43,7 +43,7 @@ export const storeTypes = {
   none: '',
   options: [['all', ''], ...STORE_TYPES],
 } as const;
-const flat = (places: readonly Place[]): Place[] => places.flatMap((place) => [place, ...flat(place.contents)]);
+const flat = (places: readonly PlaceNode[]): PlaceNode[] => places.flatMap((place) => [place, ...flat(place.contents)]);
 const options = (texts: readonly string[]) =>
   [...new Set(texts)].filter(Boolean).map((text) => [asIs(text), text] as const);
 function Panel({
@@ -51,7 +51,7 @@ function Panel({
   values,
   onConfirm,
 }: {
-  rows: readonly Place[];
+  rows: readonly PlaceNode[];
   values: StoreFilter;
   onConfirm: (values: StoreFilter) => void;
 }) {
@@ -79,7 +79,7 @@ function Panel({
   );
 }
 /** Offers what the loaded stores have: their kinds, regions, cities and tags. */
-export const storeFilter: RowFilter<Place, StoreFilter> = {
+export const storeFilter: RowFilter<PlaceNode, StoreFilter> = {
   all,
   rows: filterPlaces,
   count: ({ type, region, cities, tags }) => Number(type !== '') + Number(region !== '') + cities.length + tags.length,

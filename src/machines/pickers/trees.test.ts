@@ -1,4 +1,4 @@
-import { locationTree, type Place, regionOf, storesIn } from './locationTree';
+import { locationTree, type PlaceNode, regionOf, storesIn } from './locationTree';
 import { filterPlaces, type StoreFilter } from './storeFilter';
 import { columnOf, searchCategories, twoLevels } from './productCategories';
 
@@ -11,7 +11,7 @@ const zone = (id: string, parent_id: string | null, deep_level: number, stores: 
   position,
   location_list: stores.map((one) => store(one)),
 });
-const written = ({ id, contents }: Place): string =>
+const written = ({ id, contents }: PlaceNode): string =>
   id + (contents.length ? `(${contents.map(written).join(' ')})` : '');
 
 test('the top region shows its own stores, with the regions below it beside it; empty ones are gone', () => {
@@ -64,7 +64,7 @@ test('a search finds children only below a root that holds the text too', () => 
 });
 
 test('a filter keeps a region with its own stores only, and drops what is left empty', () => {
-  const place = (id: string, contents: Place[] = [], more: Partial<Place> = {}): Place => ({
+  const place = (id: string, contents: PlaceNode[] = [], more: Partial<PlaceNode> = {}): PlaceNode => ({
     id,
     name: id,
     isZone: contents.length > 0,

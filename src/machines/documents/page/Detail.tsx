@@ -5,7 +5,7 @@ import { stateOf, StateWord } from '@/components/blocks/StateWord';
 import { figureText, Money, moneyText, timesText, useMoneySign } from '@/components/figures';
 import { FieldRow, FieldText, FormCard } from '@/components/fields';
 import { FormRows } from '@/machines/forms/FormCards';
-import type { Row } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/kind';
 import type { Paper } from '@/machines/forms/useRow';
 import { wordsIn } from '@/machines/forms/open';
 import { List } from '@/machines/lists/List';
@@ -98,7 +98,7 @@ function Shown<D extends Doc, L extends Line>({ kind, open, wish }: Inner<D, L> 
 }
 
 /** Who wrote it and who let it pass, each with the time; a part that nobody played has no row. */
-const hands: readonly Row<Doc>[] = [
+const hands: readonly RowKind<Doc>[] = [
   {
     label: 'preparation_person',
     kind: 'read',
@@ -116,7 +116,7 @@ const hands: readonly Row<Doc>[] = [
 function HeadCard<D extends Doc, L extends Line>({ kind, open: form }: Inner<D, L>) {
   const user = useUser();
   const [first] = kind.page.rows;
-  const rows = useMemo(() => [...numbered(kind.page.rows.slice(1)), ...(hands as readonly Row<D>[])], [kind]);
+  const rows = useMemo(() => [...numbered(kind.page.rows.slice(1)), ...(hands as readonly RowKind<D>[])], [kind]);
   const title = useOpen(form, ({ values }) => first && wordsIn(first, values));
   const state = useOpen(form, ({ values }) => stateOf(kind, values));
   const paper = useMemo((): Paper<D> => ({ form, user, editable: false, reads: true }), [form, user]);

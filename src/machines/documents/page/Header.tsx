@@ -2,13 +2,13 @@ import { useMemo } from 'react';
 import { CopyButton } from '@/components/blocks/CopyButton';
 import { FormCards } from '@/machines/forms/FormCards';
 import type { Paper } from '@/machines/forms/useRow';
-import type { Row } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/kind';
 import { layoutOf } from '@/machines/forms/open';
 import { useUser } from '@/core/rights/user';
 import type { Complaint, Doc, OpenDocument } from '../kind';
 
 interface Props<D extends Doc> {
-  rows: readonly Row<D>[];
+  rows: readonly RowKind<D>[];
   open: OpenDocument<D>;
   editable: boolean;
   complaint?: Complaint;
@@ -32,7 +32,7 @@ export function Header<D extends Doc>({ rows, open: form, editable, complaint, b
 }
 
 /** First the document's number, once it has one. */
-export const numbered = <D extends Doc>(rows: readonly Row<D>[]): readonly Row<D>[] => [
+export const numbered = <D extends Doc>(rows: readonly RowKind<D>[]): readonly RowKind<D>[] => [
   {
     label: 'order_no',
     kind: 'read',

@@ -1,6 +1,6 @@
 // Goods that come from a supplier, and goods that go back: their documents begin alike, and either may be made from
 // another document.
-import type { ChosenRow, Row } from '@/machines/forms/kind';
+import type { ChosenRow, RowKind } from '@/machines/forms/kind';
 import type { Choice } from '@/components/kind';
 import type { StorePage } from '@/machines/pickers/choose';
 import { type Decimal, times } from '@/core/numbers';
@@ -97,7 +97,7 @@ export function suppliedHeader<D extends Supplied, L extends Line>(kind: Header<
     warehouseRow<D>(kind.warehouse, '', 'location_id', { required: true, log: `${noun}：${act}仓库` }),
   );
   const log = `${noun}：${act}日期`;
-  const rest: Row<D>[] = [
+  const rest: RowKind<D>[] = [
     dayRow<D>(day.label, day.field, { when: (_, user) => !day.byAudit(user), required: true, hint: day.hint, log }),
     dayRow<D>(day.label, day.field, { when: (_, user) => day.byAudit(user), hint: 'audit_time', empties: true, log }),
     dayRow<D>('agreed_payment_date', 'expected_pay_date', {

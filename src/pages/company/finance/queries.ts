@@ -7,7 +7,7 @@ export interface OfId {
   id: string;
 }
 /** Store users ask for their store, everybody else for a region. */
-export interface Place {
+export interface PlaceQuery {
   location_id_list?: string;
   current_location_zone_id?: string;
 }

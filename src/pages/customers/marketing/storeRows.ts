@@ -1,5 +1,5 @@
 // The stores that a coupon or an activity is for: all, some, or all but some.
-import type { Row } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/kind';
 import type { Choice, Options } from '@/components/kind';
 import { choose, open } from '@/core/navigation';
 import type { Named } from './coupons/coupon';
@@ -17,7 +17,7 @@ export async function chooseSellers(before: readonly Named[]): Promise<Choice[] 
   const names = new Map(before.map(({ id, name }) => [id, name]));
   return list?.map(({ id, name }) => ({ id, name: name || (names.get(id) ?? '') }));
 }
-export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Row<F>[] => [
+export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): RowKind<F>[] => [
   {
     label: 'suit_to_location',
     kind: 'options',

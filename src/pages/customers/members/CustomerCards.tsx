@@ -18,12 +18,12 @@ import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { scaleSize } from '@/kit/units';
 import { queryCustomerCardList } from './api';
-import { type Card, CARD_MEDIUMS, CARD_STATES } from './cards';
+import { type MemberCard, CARD_MEDIUMS, CARD_STATES } from './cards';
 
-const kindOf = ({ card_tmpl_title, customer_card_tmpl }: Card) => card_tmpl_title ?? customer_card_tmpl?.title;
+const kindOf = ({ card_tmpl_title, customer_card_tmpl }: MemberCard) => card_tmpl_title ?? customer_card_tmpl?.title;
 const find = (customer_id: string, text: string, { offset, limit }: { offset: number; limit: number }) =>
   queryCustomerCardList({ customer_id, offset, limit, sort_order: 'DEFAULT_USE_IS_DESC', query_name: text });
-const cardsOf = (customer: string): ListKind<Card, ListFilter> => ({
+const cardsOf = (customer: string): ListKind<MemberCard, ListFilter> => ({
   title: 'customer_card',
   start: { text: '' },
   id: ({ id }) => id,
@@ -49,7 +49,7 @@ const cardsOf = (customer: string): ListKind<Card, ListFilter> => ({
   hands: true,
 });
 
-const source: Source<Card, Card, { customerId: string }> = {
+const source: Source<MemberCard, MemberCard, { customerId: string }> = {
   title: 'customer_card',
   hint: 'pls_enter_card_no',
   empty: 'empty_customer_card_list',
@@ -68,19 +68,23 @@ interface Props {
   /** SELECT: one card is given back; MUTIPLE_SELECT: several; absent: a press shows the card. */
   mode?: 'SELECT' | 'MUTIPLE_SELECT';
   selectedCards?: readonly { card_id: string; card_no: string }[];
-  onBack?: (cards: Card[]) => void;
+  onBack?: (cards: MemberCard[]) => void;
   wish?: string;
 }
 export function CustomerCardList({ customerId, mode, selectedCards = [], onBack = () => undefined, wish }: Props) {
   const all = useMemo(() => cardsOf(customerId), [customerId]);
   if (mode === 'SELECT') return <One customerId={customerId} onComplete={(card) => onBack([card])} />;
   if (!mode) return <ListPage of={all} wish={wish} />;
-  const selected = selectedCards.map(({ card_id: id, card_no }): Card => ({ id, card_no, customer_id: customerId }));
+  const selected = selectedCards.map(({ card_id: id, card_no }): MemberCard => ({
+    id,
+    card_no,
+    customer_id: customerId,
+  }));
   return <Several customerId={customerId} selected={selected} onComplete={onBack} />;
 }
 
 /** One card and what is on it. */
-export function CsutomerCardDetail({ cardInfo: card }: { cardInfo: Card }) {
+export function CsutomerCardDetail({ cardInfo: card }: { cardInfo: MemberCard }) {
   const { goBack, navigate } = useAppNavigation();
   const { customerAdjustBalanceEnable } = useUser().rights;
   const edit = () =>

@@ -2,7 +2,7 @@
 import type { Assets } from '@/core/records/customer';
 import type { TextKey } from '@/core/texts';
 
-export interface Card extends Assets {
+export interface MemberCard extends Assets {
   id: string;
   card_no: string;
   customer_id: string;

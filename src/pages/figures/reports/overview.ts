@@ -12,7 +12,7 @@ import {
   severalStores,
   shares,
   shownTiles,
-  type Step,
+  type Scale,
   stepOf,
   stepsAnew,
   stepSwitch,
@@ -45,7 +45,7 @@ interface Choices {
   time: 'CHECKOUT' | 'BIZ_DAY';
   sources: readonly string[];
   states: readonly string[];
-  step: Step;
+  step: Scale;
   /** The trend as a chart or as a list. */
   view: 'echarts' | 'list';
   /** Which payments count as received. */

@@ -1,6 +1,6 @@
 // New values for many items at once: only what somebody chose is changed.
 import { formPage } from '@/machines/forms/FormPage';
-import type { Card, FormKind, Row } from '@/machines/forms/kind';
+import type { CardKind, FormKind, RowKind } from '@/machines/forms/kind';
 import { isFixed, isThere, wordsIn } from '@/machines/forms/open';
 import type { Choice, Options } from '@/components/kind';
 import { chooseGoods } from '@/machines/pickers/choose';
@@ -35,16 +35,16 @@ interface Field {
   label: TextKey;
   code: string;
   /** The rows of the item form that take its value. */
-  rows: readonly Row<Batch>[];
+  rows: readonly RowKind<Batch>[];
   /** Its name for the service, and the value. */
   sent(now: Batch): object;
 }
 /** Rows of the item form read and write only an item, which a batch is, too. */
-const own = (cards: readonly Card<Item>[], ...labels: TextKey[]): readonly Row<Batch>[] =>
+const own = (cards: readonly CardKind<Item>[], ...labels: TextKey[]): readonly RowKind<Batch>[] =>
   cards
-    .flatMap(({ rows }) => rows as readonly Row<Item>[])
+    .flatMap(({ rows }) => rows as readonly RowKind<Item>[])
     .filter(({ label }) => labels.includes(label as TextKey))
-    .map((row) => ({ ...row, required: row.kind === 'switch' ? undefined : true }) as unknown as Row<Batch>);
+    .map((row) => ({ ...row, required: row.kind === 'switch' ? undefined : true }) as unknown as RowKind<Batch>);
 const psi =
   (name: keyof Psi, mark = `${name}_edit`) =>
   (now: Batch) => ({
@@ -109,7 +109,7 @@ const fields: readonly Field[] = [
     // Without a badge, a change would take away those that items have.
     rows: [
       ...own([cornerMark], 'item_corner_label'),
-      ...(cornerMark.rows.slice(1) as unknown as readonly Row<Batch>[]),
+      ...(cornerMark.rows.slice(1) as unknown as readonly RowKind<Batch>[]),
     ],
     sent: psi('item_corner_mark'),
   },
@@ -184,7 +184,7 @@ const batch: FormKind<Batch, Given> = {
       title: 'new_values',
       when: (now) => now.fields.length > 0,
       rows: fields.flatMap(({ rows, code }) =>
-        rows.map((row): Row<Batch> => ({
+        rows.map((row): RowKind<Batch> => ({
           ...row,
           when: (now, user) => now.fields.includes(code) && (row.when?.(now, user) ?? true),
         })),

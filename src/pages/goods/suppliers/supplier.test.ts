@@ -1,5 +1,5 @@
 import { type Supplier, supplierInit } from './api';
-import { entryOf, supplierOf } from './supplier';
+import { writtenOf, supplierOf } from './supplier';
 
 test.each<[string, Partial<Supplier>, Partial<Supplier>]>([
   ['a rate and a type', { tax_rate: 0.13, type_id: 't1' }, { tax_rate: 0.13, type_id: 't1' }],
@@ -10,5 +10,5 @@ test.each<[string, Partial<Supplier>, Partial<Supplier>]>([
     { tax_rate: null, type_id: null, supplier_image_id_list: [] },
   ],
 ])('a supplier that nobody touched is sent as it was read: %s', (_, held, sent) =>
-  expect(supplierOf(entryOf({ ...supplierInit(), ...held }))).toMatchObject(sent),
+  expect(supplierOf(writtenOf({ ...supplierInit(), ...held }))).toMatchObject(sent),
 );

@@ -11,7 +11,7 @@ import { frozen } from '@/machines/selling/bill';
 import { FROM_CARD, storeMethods } from '@/machines/selling/methods';
 import { sum } from '@/machines/selling/totals';
 
-export interface Choice {
+export interface DepositChoice {
   amount: string;
   /** What comes as a gift. */
   activity?: GiftDepositActivity;
@@ -20,13 +20,13 @@ export interface Choice {
   /** Nobody has looked yet what a typed amount brings. */
   open?: true;
 }
-export const chosenActivity = (activity: GiftDepositActivity, found: Choice['found']): Choice => ({
+export const chosenActivity = (activity: GiftDepositActivity, found: DepositChoice['found']): DepositChoice => ({
   amount: String(activity.fix_money),
   activity,
   found,
 });
 const isStep = ({ gift_deposit_step_key: key }: GiftDepositActivity) => Boolean(key) && key !== '0';
-export const chosenAmount = (tile: GiftDepositActivity, fixed: Choice['found']): Choice =>
+export const chosenAmount = (tile: GiftDepositActivity, fixed: DepositChoice['found']): DepositChoice =>
   chosenActivity(
     tile,
     fixed.filter((one) => num(one.fix_money).eq(num(tile.fix_money)) && isStep(one)),
@@ -35,7 +35,7 @@ export const chosenAmount = (tile: GiftDepositActivity, fixed: Choice['found']):
 export function balanceDeposit({
   amount,
   activity,
-}: Choice): Pick<
+}: DepositChoice): Pick<
   Depositing,
   'customize_money' | 'deposit_money' | 'fix_money_id' | 'gift_deposit_step_key' | 'gift_deposit_id' | 'gift_money'
 > {

@@ -1,6 +1,6 @@
 // Money for a card on its way. There is no bill that could be paid only once: the card's records tell what arrived.
 import { depositPay, type Depositing, queryCustomerCardDetail } from '@/machines/customers/api';
-import { type Change, countAlike } from '@/machines/customers/changes';
+import { type CardChange, countAlike } from '@/machines/customers/changes';
 import { keepDoubt } from '@/machines/selling/doubt';
 import { openTill, type Till } from '@/machines/selling/till';
 import { formatDate } from '@/core/dates/values';
@@ -17,7 +17,7 @@ export interface Deposit {
   /** The principal that was on the card: one that is nobody's has no records, and not everybody may read them. */
   before: Decimal;
   /** What its records are searched for, and how often they had it before. */
-  record?: { change: Change; count: number };
+  record?: { change: CardChange; count: number };
   body: Omit<Depositing, 'bizday' | 'deposit_order_no' | 'client_deposit_id' | 'bar_code' | 'deposit_pay_mode'>;
   /** The server takes a deposit of one id once. */
   client_deposit_id: string;
@@ -36,7 +36,7 @@ export async function prepared(
   const { card_id } = body;
   const isSame = (['fix_money_id', 'deposit_pay_type'] as const).every((field) => lost?.body[field] === body[field]);
   if (lost && isSame && num(lost.money).eq(num(money))) return success({ data: { ...lost, body } });
-  const change: Change | undefined = customer_id
+  const change: CardChange | undefined = customer_id
     ? {
         customer_id,
         card_id,

@@ -7,7 +7,7 @@ import { t } from '@/core/texts';
 const GAODE = process.env.EXPO_PUBLIC_GAODE_MAP ?? 'https://uri.amap.com';
 const BAIDU = process.env.EXPO_PUBLIC_BAIDU_MAP ?? 'https://api.map.baidu.com';
 
-export interface Place {
+export interface Destination {
   name: string;
   longitude: number | string;
   latitude: number | string;
@@ -19,7 +19,7 @@ interface Ways {
   page: string;
 }
 /** Coordinates are GCJ-02. An address may hold any sign, so it is encoded. */
-export function waysTo(key: MapKey, { name, longitude, latitude }: Place, system: string = Platform.OS): Ways {
+export function waysTo(key: MapKey, { name, longitude, latitude }: Destination, system: string = Platform.OS): Ways {
   const to = encodeURIComponent(name);
   if (key === 'gaode') {
     const apps: Readonly<Record<string, string>> = {
@@ -39,7 +39,7 @@ const opens = (address: string): Promise<boolean> =>
     () => true,
     () => false,
   );
-export async function turnToMapApp(key: MapKey, place: Place): Promise<void> {
+export async function turnToMapApp(key: MapKey, place: Destination): Promise<void> {
   const { app, page } = waysTo(key, place);
   if (app && (await opens(app))) return; // it is installed
   if (await opens(page)) return;

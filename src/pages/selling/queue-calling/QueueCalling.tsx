@@ -21,7 +21,7 @@ import { Text } from '@/kit';
 import { error_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type AppCallParameter, getAppCallParam, type QueueOrder, setAppCallParam } from './api';
-import { type Action, after, groups, off, queue, start } from './queue';
+import { type QueueAction, after, groups, off, queue, start } from './queue';
 import { advance, callAgain, calledAs, readOut } from './steps';
 
 const staffId = () => store.getState().user.staff?.staff_id ?? '';
@@ -67,7 +67,7 @@ export function QueueCalling({ wish }: { wish?: string }) {
   );
   const row = useCallback(
     (order: QueueOrder, _: unknown, changed: () => void, known: PagedRows<QueueOrder>['known']) => {
-      const act = (name: Action) =>
+      const act = (name: QueueAction) =>
         void press(true, async () => {
           if (name === 'one_call') return (await callAgain(order, call)) && aloud(order);
           if (!(await advance(name, order))) return changed(); // a colleague may have come first
@@ -107,7 +107,7 @@ export function QueueCalling({ wish }: { wish?: string }) {
   );
 }
 
-function Waiting({ order, act }: { order: QueueOrder; act: (name: Action) => void }) {
+function Waiting({ order, act }: { order: QueueOrder; act: (name: QueueAction) => void }) {
   const { fulfillment_status: state, fulfillment_type: way, detail_list: lines = [] } = order;
   return (
     <View style={cardLook.card}>

@@ -55,10 +55,10 @@ export const groups: readonly FilterGroup<AppCallParameter>[] = [
   },
 ];
 
-export type Action = 'call' | 'one_call' | 'finished';
+export type QueueAction = 'call' | 'one_call' | 'finished';
 /** Who was called still waits; who has come is gone. */
 export const after = (
-  name: Exclude<Action, 'one_call'>,
+  name: Exclude<QueueAction, 'one_call'>,
   { id }: QueueOrder,
   rows: readonly QueueOrder[],
 ): readonly QueueOrder[] =>

@@ -1,7 +1,7 @@
 // What the text of a notice holds.
 import { dayRange, formatDate } from '@/core/dates/values';
 import { getScopeType } from '@/core/rights/permission';
-import type { State } from '@/core/store';
+import type { RootState } from '@/core/store';
 import type { TextKey } from '@/core/texts';
 import type { NewsType, NoticeQuery } from './api';
 
@@ -54,7 +54,7 @@ export function linesOf(content: string): NoticeLine[] {
 export const tellsReview = (title: string): boolean => title === '订单评价通知' || title === '订单追评通知';
 
 /** The last six months, for the store or region that somebody works in. */
-export function queryOf({ staff, branch, userDetails }: State['user']): NoticeQuery {
+export function queryOf({ staff, branch, userDetails }: RootState['user']): NoticeQuery {
   const now = new Date();
   const inStore = getScopeType() === 'BRANCH';
   const last = new Date(now.getFullYear(), now.getMonth() - 5, 0).getDate();

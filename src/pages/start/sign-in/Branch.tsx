@@ -20,7 +20,7 @@ import type { Merchant } from './api';
 import { ChoicePage, SearchAbove } from './Choosing';
 import { getBranchs, goOn, pick } from './pick';
 import { Row } from './Row';
-import { findPlaces, kindOf, type Place, placesOf } from './rules';
+import { findPlaces, kindOf, type SignInPlace, placesOf } from './rules';
 
 /** Where the account may work in the merchant; the only place is taken without asking. */
 export function Branch({ merchant }: { merchant: Merchant }) {
@@ -61,7 +61,7 @@ export function Branch({ merchant }: { merchant: Merchant }) {
   );
 }
 
-export function tagOf(place: Place): Kind {
+export function tagOf(place: SignInPlace): Kind {
   const kind = kindOf(place);
   return kind === 'store' && place.close_is ? { text: t('branch_closed'), tone: 'grey' } : placeTag(kind);
 }
@@ -78,7 +78,7 @@ function Places({
   const initials = useInitials(text !== '');
   const busy = useRef(false);
   const places = placesOf(answer);
-  const choose = async (place: Place) => {
+  const choose = async (place: SignInPlace) => {
     if (busy.current) return;
     busy.current = true;
     Keyboard.dismiss();

@@ -12,7 +12,7 @@ import { useState } from 'react';
 import { tagOf } from './Branch';
 import { ChoicePage, SearchAbove } from './Choosing';
 import { Row } from './Row';
-import { findPlaces, type Place, placesOf } from './rules';
+import { findPlaces, type SignInPlace, placesOf } from './rules';
 
 const load = () => {
   const { branch } = store.getState().user;
@@ -39,7 +39,7 @@ export function ChooseHomeBranch({ token, onPress }: { token: string; onPress: (
     </ChoicePage>
   );
 }
-function Stores({ places, onPress }: { places: readonly Place[]; onPress: (place: Place) => void }) {
+function Stores({ places, onPress }: { places: readonly SignInPlace[]; onPress: (place: SignInPlace) => void }) {
   const [text, setText] = useState('');
   const initials = useInitials(text !== '');
   return (

@@ -26,7 +26,7 @@ import { tellTabs } from '@/platform/tabs';
 import { readReminders, sync, type UpdateCheckResult } from '@/pages/start/settings';
 import { type Merchant, saveStaffID } from './api';
 import { readRights, takeRights } from './rights';
-import { kindOf, type Place } from './rules';
+import { kindOf, type SignInPlace } from './rules';
 
 const signedIn = (): SignedInUser => store.getState().user;
 
@@ -89,7 +89,7 @@ interface Working {
   unanswered?: Refusal;
 }
 /** The store that somebody of a region or the headquarters works in is its first one. */
-async function workingStore(place: Place): Promise<Working> {
+async function workingStore(place: SignInPlace): Promise<Working> {
   const own = { stock: place, location_id: place.id, location_name: place.name };
   const kind = kindOf(place);
   if (kind === 'store') return own;
@@ -132,7 +132,7 @@ export function goOn({ updated, bundle }: UpdateCheckResult): void {
  * all is asked for first, so the former place stays as it was.
  */
 export async function pick(
-  place: Place,
+  place: SignInPlace,
   merchant: Merchant,
   answer: StaffLocations,
   how: 'tapped' | 'only',

@@ -16,21 +16,25 @@ export function canSignIn(type: LoginType, { username, password, verify_code }: 
 }
 
 /** Where somebody may work: the headquarters, a region or a store. */
-export interface Place extends Location {
+export interface SignInPlace extends Location {
   location_zone_id: string;
   headquarters: boolean;
 }
 /** Regions first, then stores, as the server sends them. */
-export const placesOf = ({ location_zone_list, location_list }: StaffLocations): Place[] =>
+export const placesOf = ({ location_zone_list, location_list }: StaffLocations): SignInPlace[] =>
   [...(location_zone_list ?? []), ...(location_list ?? [])].map((one) => ({
     ...one,
     headquarters: one.parent_id === null,
     location_zone_id: one.location_zone_id || one.id,
   }));
-export const kindOf = ({ headquarters, parent_id }: Place): 'headquarters' | 'region' | 'store' =>
+export const kindOf = ({ headquarters, parent_id }: SignInPlace): 'headquarters' | 'region' | 'store' =>
   headquarters ? 'headquarters' : parent_id ? 'region' : 'store';
 
-export const findPlaces = (places: readonly Place[], text: string, initials: (name: string) => string): Place[] => {
+export const findPlaces = (
+  places: readonly SignInPlace[],
+  text: string,
+  initials: (name: string) => string,
+): SignInPlace[] => {
   const wanted = text.trim();
   return places.filter(({ name }) => name.includes(wanted) || initials(name).includes(wanted.toUpperCase()));
 };

@@ -10,7 +10,7 @@ import {
   warehouseRow,
 } from '@/machines/documents/ready';
 import { showErrors, whileLoading } from '@/components/calls';
-import type { ChosenRow, Row } from '@/machines/forms/kind';
+import type { ChosenRow, RowKind } from '@/machines/forms/kind';
 import type { Choice } from '@/components/kind';
 import { chooseReason } from '@/machines/pickers/choose';
 import { chooseFromSheet } from '@/components/sheets';
@@ -143,14 +143,17 @@ const reason: ChosenRow<InnerApplyOrder> = {
 };
 export const places = [sender, kind, receiver, warehouse, reason] as const;
 
-export const people: readonly Row<InnerApplyOrder>[] = [
+export const people: readonly RowKind<InnerApplyOrder>[] = [
   ofSender(salesmanRow<InnerApplyOrder>('out_location_id', 'staff_required_inventory', { log: '内部申请单：业务员' })),
   dayRow<InnerApplyOrder>('reply_until', 'real_reply_at', { required: true, log: '内部申请单：截止日期' }),
 ];
-export const notes: readonly Row<InnerApplyOrder>[] = [memoRow<InnerApplyOrder>(), attachmentRow<InnerApplyOrder>()];
+export const notes: readonly RowKind<InnerApplyOrder>[] = [
+  memoRow<InnerApplyOrder>(),
+  attachmentRow<InnerApplyOrder>(),
+];
 
 /** Goods that are spoilt are written off where they arrive: whoever takes them in says so. */
-export const loss: readonly Row<InnerApplyOrder>[] = [
+export const loss: readonly RowKind<InnerApplyOrder>[] = [
   {
     label: 'loss_after_receipt',
     kind: 'switch',

@@ -30,7 +30,7 @@ import {
   writing,
 } from '@/machines/documents/ready';
 import { choice } from '@/components/filters/choice';
-import type { Row } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/kind';
 import type { Choice } from '@/components/kind';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import { chooseReason, chooseReasons } from '@/machines/pickers/choose';
@@ -109,7 +109,7 @@ const store = storeRow(
   (order) => order.loss_order_detail_list.length > 0,
   { marked: true, again: true },
 );
-const rest: Row<LossOrder>[] = [
+const rest: RowKind<LossOrder>[] = [
   {
     label: 'loss_reason',
     kind: 'choose',

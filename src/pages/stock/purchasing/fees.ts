@@ -1,6 +1,6 @@
 // What a delivery costs beside the goods: each line of a receipt carries its share.
 import type { MenuEntry } from '@/machines/documents/kind';
-import type { Row } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/kind';
 import { sum } from '@/machines/documents/lines/lines';
 import { inParts } from '@/core/server/inAddress';
 import { enterAmount } from '@/components/enterAmount';
@@ -59,7 +59,7 @@ export async function supplierFreight(order: ReceiveOrder): Promise<(now: Receiv
 
 const seesPrices = (): boolean => !hidesCosts(currentUser());
 /** What a receipt costs beside its goods, once it does. */
-export const feeRow = (field: Fee): Row<ReceiveOrder> => ({
+export const feeRow = (field: Fee): RowKind<ReceiveOrder> => ({
   label: field,
   kind: 'read',
   when: (order) => !isZero(feesOf(order.receive_order_detail_list)[field]),

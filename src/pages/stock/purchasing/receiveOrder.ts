@@ -28,7 +28,7 @@ import {
   waits,
   writing,
 } from '@/machines/documents/ready';
-import type { Row } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/kind';
 import { choice } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import {
@@ -95,7 +95,7 @@ const { store, supplier, warehouse, rest, checks, prefill } = suppliedHeader<Rec
 });
 
 /** The purchase order whose goods these are: it brings store, supplier, warehouse and lines. */
-const purchaseOrder: Row<ReceiveOrder> = {
+const purchaseOrder: RowKind<ReceiveOrder> = {
   label: 'associated_Purchase_order',
   kind: 'choose',
   show: (order) => order.purchase_receive_list?.map((one) => one.purchase_order_no).join('、'),

@@ -1,18 +1,18 @@
-import { bodyOf, type Entry, newTemplate, overStored } from './template';
+import { bodyOf, type WrittenTemplate, newTemplate, overStored } from './template';
 
-const entry = (name: string, goods: string, types = ''): Entry => ({
+const entry = (name: string, goods: string, types = ''): WrittenTemplate => ({
   ...newTemplate(),
   id: '1',
   template_name: name,
   request_template_detail_list: goods.split('').map((product_variant_id) => ({ product_variant_id })),
   item_search_template_item_type_list: types.split('').map((item_type_id) => ({ item_type_id })),
 });
-const gist = (one: Entry) => [
+const gist = (one: WrittenTemplate) => [
   one.template_name,
   one.request_template_detail_list.map((line) => line.product_variant_id).join(''),
   one.item_search_template_item_type_list.map((type) => type.item_type_id).join(''),
 ];
-test.each<[string, stored: Entry, opened: Entry, values: Entry, ...string[]]>([
+test.each<[string, stored: WrittenTemplate, opened: WrittenTemplate, values: WrittenTemplate, ...string[]]>([
   ['nobody else was there', entry('周配', 'ab'), entry('周配', 'ab'), entry('日配', 'bc'), '日配', 'bc', ''],
   ['a colleague added and renamed', entry('月配', 'abd'), entry('周配', 'ab'), entry('周配', 'bc'), '月配', 'bdc', ''],
   ['both did the same', entry('周配', 'bc', 'x'), entry('周配', 'ab'), entry('周配', 'bc', 'x'), '周配', 'bc', 'x'],

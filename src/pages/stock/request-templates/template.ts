@@ -10,7 +10,7 @@ import {
 import { type ApiResult, success } from '@/core/server/http';
 import { withNames } from './goods';
 
-export interface Entry {
+export interface WrittenTemplate {
   id?: string;
   template_name: string;
   item_suitable_to: string;
@@ -18,13 +18,13 @@ export interface Entry {
   request_template_detail_list: readonly TemplateLine[];
   item_search_template_item_type_list: readonly TemplateCategory[];
 }
-export const newTemplate = (): Entry => ({
+export const newTemplate = (): WrittenTemplate => ({
   template_name: '',
   item_suitable_to: 'ITEM',
   request_template_detail_list: [],
   item_search_template_item_type_list: [],
 });
-export const entryOf = (one: RequestTemplate): Entry => ({
+export const writtenOf = (one: RequestTemplate): WrittenTemplate => ({
   id: one.id,
   template_name: one.template_name,
   item_suitable_to: one.item_suitable_to || 'ITEM',
@@ -32,17 +32,17 @@ export const entryOf = (one: RequestTemplate): Entry => ({
   request_template_detail_list: one.request_template_detail_list ?? [],
   item_search_template_item_type_list: one.item_search_template_item_type_list ?? [],
 });
-export async function readTemplate(id: string): Promise<ApiResult<Entry>> {
+export async function readTemplate(id: string): Promise<ApiResult<WrittenTemplate>> {
   const found = await requestOrderTemplateDetail(id);
   if (!found.isSuccess()) return found as ApiResult<never>;
-  const entry = entryOf(found.success().data);
+  const entry = writtenOf(found.success().data);
   const lines = await withNames(entry.request_template_detail_list);
   if (!lines.isSuccess()) return lines as ApiResult<never>;
   return success({ data: { ...entry, request_template_detail_list: lines.success().data } });
 }
 
 /** Both lists go out, whichever of them the template stands for now. */
-export const bodyOf = (entry: Entry, merchant = ''): TemplateBody => ({
+export const bodyOf = (entry: WrittenTemplate, merchant = ''): TemplateBody => ({
   id: entry.id,
   template_name: entry.template_name,
   item_suitable_to: entry.item_suitable_to,
@@ -58,12 +58,15 @@ export const bodyOf = (entry: Entry, merchant = ''): TemplateBody => ({
 });
 
 /** The template as a colleague may have stored it meanwhile, with what was changed here. */
-export function overStored(stored: Entry, { opened, values, unanswered = opened }: Changed<Entry>): Entry {
+export function overStored(
+  stored: WrittenTemplate,
+  { opened, values, unanswered = opened }: Changed<WrittenTemplate>,
+): WrittenTemplate {
   const own = (field: 'template_name' | 'item_suitable_to') =>
     values[field] === opened[field] && values[field] === unanswered[field] ? stored[field] : values[field];
   /** What is stored by now, without what was taken out here and with what came in. */
-  function joined<T>(listOf: (one: Entry) => readonly T[], idOf: (one: T) => string): T[] {
-    const ids = (one: Entry) => new Set(listOf(one).map(idOf));
+  function joined<T>(listOf: (one: WrittenTemplate) => readonly T[], idOf: (one: T) => string): T[] {
+    const ids = (one: WrittenTemplate) => new Set(listOf(one).map(idOf));
     const [there, had, sent, has] = [ids(stored), ids(opened), ids(unanswered), ids(values)];
     const isTheirs = (id: string) => !had.has(id) && !sent.has(id);
     return [

@@ -18,7 +18,7 @@ import { t } from '@/core/texts';
 import { deletion, logged } from './actions';
 import { chooseTemplateGoods } from './goods';
 import { Lines } from './Lines';
-import { bodyOf, type Entry, entryOf, newTemplate, overStored, readTemplate } from './template';
+import { bodyOf, type WrittenTemplate, writtenOf, newTemplate, overStored, readTemplate } from './template';
 
 interface Given {
   id?: string;
@@ -26,10 +26,10 @@ interface Given {
   shownId?: string;
 }
 const merchant = () => store.getState().user.merchant?.merchant_id;
-const isOfGoods = ({ item_suitable_to }: Entry) => item_suitable_to === 'ITEM';
+const isOfGoods = ({ item_suitable_to }: WrittenTemplate) => item_suitable_to === 'ITEM';
 
 /** Whether the newest template of this name holds the same; false: there is none. */
-async function lookForNew(entry: Entry, location_id: string): Promise<unknown> {
+async function lookForNew(entry: WrittenTemplate, location_id: string): Promise<unknown> {
   const query = { query_name: entry.template_name, sort_order: 'TEMPLATE_NO_DESC' } as const;
   const found = await requestOrderTemplateList({ ...query, location_id, offset: 0, limit: 20 });
   if (!found.isSuccess()) return undefined;
@@ -37,12 +37,12 @@ async function lookForNew(entry: Entry, location_id: string): Promise<unknown> {
   if (!newest) return false;
   const now = await requestOrderTemplateDetail(newest.id);
   if (!now.isSuccess()) return undefined;
-  const { id: _, ...body } = bodyOf(entryOf(now.success().data), merchant());
+  const { id: _, ...body } = bodyOf(writtenOf(now.success().data), merchant());
   const { id: __, request_template_location_list: ___, ...sent } = bodyOf(entry, merchant());
   return isAlike(body, sent) ? true : undefined;
 }
 
-const template: FormKind<Entry, Given> = {
+const template: FormKind<WrittenTemplate, Given> = {
   title: ({ id }) => t(id ? 'template_details' : 'add_template'),
   read: ({ id }) => (id ? readTemplate(id) : newTemplate()),
   editable: (now, user, { shownId }) => !now.id || mayChange(now, user, shownId),
@@ -126,7 +126,7 @@ const template: FormKind<Entry, Given> = {
             : addRequestOrderTemplateInLocation(user.locationId, body);
         const now = await requestOrderTemplateDetail(values.id);
         if (!now.isSuccess()) return unsent(now);
-        return editRequestOrderTemplate(bodyOf(overStored(entryOf(now.success().data), form.get()), merchant()));
+        return editRequestOrderTemplate(bodyOf(overStored(writtenOf(now.success().data), form.get()), merchant()));
       },
       crash: '保存门店要货模板失败',
       log: ({ id, template_name }) => logged(id ? 'edit' : 'create', template_name),

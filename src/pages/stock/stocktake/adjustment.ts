@@ -35,7 +35,7 @@ import {
   waits,
   writing,
 } from '@/machines/documents/ready';
-import type { Row } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/kind';
 import { chooseReason, chooseReasons, chooseStores } from '@/machines/pickers/choose';
 import { choice } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
@@ -111,7 +111,7 @@ const store = storeRow(
   (order) => order.adjustment_order_detail_list.length > 0,
   { marked: true, again: true },
 );
-const reason: Row<AdjustmentOrder> = {
+const reason: RowKind<AdjustmentOrder> = {
   label: 'adjust_reason',
   kind: 'choose',
   required: true, // it says whether the stock rises or falls
@@ -124,7 +124,7 @@ const reason: Row<AdjustmentOrder> = {
 };
 const picturesOf = ({ pictures, product_image_id_list = [] }: AdjustmentOrder) =>
   pictures ?? product_image_id_list.map((id) => ({ id }));
-const pictures: Row<AdjustmentOrder> = {
+const pictures: RowKind<AdjustmentOrder> = {
   label: 'upload_attachment',
   kind: 'choose',
   show: (order) => String(picturesOf(order).length),

@@ -32,7 +32,7 @@ import {
   writing,
 } from '@/machines/documents/ready';
 import { screensOf } from '@/machines/documents/screensOf';
-import type { Row } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/kind';
 import type { Choice } from '@/components/kind';
 import { chooseWarehouse } from '@/machines/pickers/choose';
 import { currentUser, hidesCosts } from '@/core/rights/user';
@@ -56,7 +56,7 @@ const lines: LineList<Allocation, Line> = {
   notes: (line) => [shelfStock(line) ?? []].flat(), // nobody moves more than is there without seeing it
   editor: ['unit', 'prices', 'base', 'memo'],
 };
-const shelf = (side: 'out' | 'in'): Row<Allocation> => ({
+const shelf = (side: 'out' | 'in'): RowKind<Allocation> => ({
   label: side === 'out' ? 'out_shelf' : 'in_shelf',
   kind: 'choose',
   required: true,
@@ -83,7 +83,7 @@ const shelf = (side: 'out' | 'in'): Row<Allocation> => ({
           },
   ),
 });
-const memo = (side: 'out' | 'in'): Row<Allocation> => ({
+const memo = (side: 'out' | 'in'): RowKind<Allocation> => ({
   label: side === 'out' ? 'out_shelf_memo' : 'in_shelf_memo',
   kind: 'text',
   at: `${side}_memo`,
@@ -91,7 +91,7 @@ const memo = (side: 'out' | 'in'): Row<Allocation> => ({
   max: 100,
   hint: 'please_input_remark',
 });
-const rows: Row<Allocation>[] = [
+const rows: RowKind<Allocation>[] = [
   { label: 'location', kind: 'read', show: (order) => order.create_location_name },
   shelf('out'),
   shelf('in'),

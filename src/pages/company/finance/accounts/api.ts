@@ -4,7 +4,7 @@ import type { Amount } from '@/core/numbers';
 import { api, type Call } from '@/core/server/http';
 import { serverFinancePath as F } from '@/core/server/paths';
 import type { SettlementOrder } from '../orders/api';
-import type { OfId, Page, Place } from '../queries';
+import type { OfId, Page, PlaceQuery } from '../queries';
 
 export interface FinanceSubject extends Named {
   subject_name?: string;
@@ -39,7 +39,7 @@ export interface FinanceSubjectSummary {
   total_record_balance?: Amount;
   total_frozen_record_balance?: Amount;
 }
-export interface FinanceSubjectQuery extends Page, Place {
+export interface FinanceSubjectQuery extends Page, PlaceQuery {
   with_addition?: boolean;
   keyword?: string;
   sort_order?: string;

@@ -128,12 +128,12 @@ export async function handlePayment(
   });
 }
 
-export type Card = Pick<PayerCard, 'pay_card_name' | 'pay_card_no'>;
+export type PayingCard = Pick<PayerCard, 'pay_card_name' | 'pay_card_no'>;
 /** The number of a payment whose answer nobody has read outlives the app: the service takes each number once. */
 const pending = (payment: string) => draftFile('TOVI_APP_CARD_PAYMENT', payment);
 export async function payByCard(
   payment: PayOrder,
-  card: Card,
+  card: PayingCard,
   { done, changed }: { done: (now: PayOrder) => void; changed: () => void },
 ): Promise<Outcome | undefined> {
   const { id } = payment;

@@ -1,7 +1,7 @@
 // One staff account, new or to be changed.
 import { deletionOf } from '@/components/deletion';
 import { asWritten } from '@/machines/forms/asWritten';
-import type { FormKind, Row, Sending } from '@/machines/forms/kind';
+import type { FormKind, RowKind, Sending } from '@/machines/forms/kind';
 import { sendOver } from '@/machines/forms/newest';
 import { type Changed, clashes, laidOver, type Lay } from '@/machines/forms/open';
 import {
@@ -131,7 +131,7 @@ const DATES: readonly (readonly [TextKey, DateRight])[] = [
 const UNITS: Partial<Record<DateRight, TextKey>> = { day: 'unit_days', month: 'unit_months', year: 'unit_years' };
 const datesOf = ({ staff_additional_permission: dates }: StaffAccount): DateRight =>
   dates?.staff_permission_date ?? 'unlimited';
-const discount = (which: 'single' | 'whole'): Row<StaffAccount> => {
+const discount = (which: 'single' | 'whole'): RowKind<StaffAccount> => {
   const [at, type] = [`max_${which}_discount`, `max_${which}_discount_type`] as const;
   const isRate = (account: StaffAccount) => (account[type] ?? 'RATE') === 'RATE';
   return {

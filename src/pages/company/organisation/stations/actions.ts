@@ -1,5 +1,5 @@
 // Saving and deleting what a store's tables are made of: areas, types, and the tables themselves.
-import type { Action, FormKind, Sending } from '@/machines/forms/kind';
+import type { FormAction, FormKind, Sending } from '@/machines/forms/kind';
 import { lookOver, sendOver } from '@/machines/forms/newest';
 import { isEqual } from '@/core/equal';
 import type { OperationLogRecord } from '@/core/journal/systemLog';
@@ -47,14 +47,14 @@ interface Ways<V extends Part, P, R extends Found> {
 }
 export function partActions<V extends Part, P extends OfStore, R extends Found = Found>(
   ways: Ways<V, P, R>,
-): readonly Action<V, P, unknown>[] {
+): readonly FormAction<V, P, unknown>[] {
   const { noun, log } = ways;
   const told = (command: 'create' | 'edit' | 'delete', name: string): OperationLogRecord => ({
     operate_cmd: t(command),
     operate_content: t(log[command], { name }),
     operate_func: t(log.func),
   });
-  const close = ({ leave }: Parameters<NonNullable<Action<V, P, unknown>['done']>>[1], text: TextKey) => {
+  const close = ({ leave }: Parameters<NonNullable<FormAction<V, P, unknown>['done']>>[1], text: TextKey) => {
     Toast.success(t(text), 1.5);
     leave().goBack();
   };

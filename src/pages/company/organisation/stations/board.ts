@@ -7,10 +7,10 @@ export interface Heights {
   head: number;
   table: number;
 }
-export type Line = { area: TableZoneGroup; table?: LocationTable } & { y: number; height: number };
-export function linesOf(groups: readonly TableZoneGroup[], { head, table: each }: Heights): Line[] {
+export type BoardLine = { area: TableZoneGroup; table?: LocationTable } & { y: number; height: number };
+export function linesOf(groups: readonly TableZoneGroup[], { head, table: each }: Heights): BoardLine[] {
   let y = 0;
-  const line = (one: Omit<Line, 'y'>): Line => {
+  const line = (one: Omit<BoardLine, 'y'>): BoardLine => {
     const placed = { ...one, y };
     y += one.height;
     return placed;
@@ -21,7 +21,7 @@ export function linesOf(groups: readonly TableZoneGroup[], { head, table: each }
   ]);
 }
 /** The area at the upper edge; at the very end the last one, however short it is. */
-export function areaInSight(lines: readonly Line[], y: number, room: number): string | undefined {
+export function areaInSight(lines: readonly BoardLine[], y: number, room: number): string | undefined {
   const last = lines.at(-1);
   const isEnd = last !== undefined && y + room >= last.y + last.height - 1; // browsers round
   const line = isEnd ? last : lines.findLast((one) => one.y <= y);

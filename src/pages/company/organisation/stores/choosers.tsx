@@ -12,7 +12,7 @@ import type { Weekday } from './businessHours';
 import type { CityNode } from './divisions';
 
 /** What a page offers by name. */
-export interface Entry<K> {
+export interface Offered<K> {
   name: string;
   key: K;
 }
@@ -40,7 +40,7 @@ export function textIn<K>(kinds: Options<K>, value: K | undefined): string | und
 }
 /** `plain`: the page shows nothing of what is chosen now. */
 function pickKey<K>(title: TextKey, kinds: Options<K>, plain?: true) {
-  const Page = pickOne<Entry<K>, Entry<K>>({
+  const Page = pickOne<Offered<K>, Offered<K>>({
     title,
     plain,
     load: async () => success({ data: kinds.map(([name, key]) => ({ name: t(name), key })) }),
@@ -48,13 +48,13 @@ function pickKey<K>(title: TextKey, kinds: Options<K>, plain?: true) {
     give: whole,
     id: ({ key }) => String(key),
   });
-  return ({ currentValue, onChange }: Picks<Entry<K>>) => <Page marked={currentValue} onComplete={onChange} />;
+  return ({ currentValue, onChange }: Picks<Offered<K>>) => <Page marked={currentValue} onComplete={onChange} />;
 }
 export const StoreType = pickKey<string>('store_type', STORE_TYPES);
 export const StoreDistributionCentre = pickKey<boolean>('distribution_center', DISTRIBUTION_CENTER, true);
 export const StoreState = pickKey<string>('micro_store_state', STORE_STATE);
 
-const Weekdays = pickSeveral<Entry<Weekday>, Entry<Weekday>, { list?: readonly Entry<Weekday>[] }>({
+const Weekdays = pickSeveral<Offered<Weekday>, Offered<Weekday>, { list?: readonly Offered<Weekday>[] }>({
   title: 'business_days',
   load: async ({ list = [] }) => success({ data: [...list] }),
   text: nameOf,
@@ -62,10 +62,10 @@ const Weekdays = pickSeveral<Entry<Weekday>, Entry<Weekday>, { list?: readonly E
   id: ({ key }) => key,
 });
 interface Week {
-  data: readonly Entry<Weekday>[];
+  data: readonly Offered<Weekday>[];
   /** Days that no other hours have. */
-  list: readonly Entry<Weekday>[];
-  onChange: (days: Entry<Weekday>[]) => void;
+  list: readonly Offered<Weekday>[];
+  onChange: (days: Offered<Weekday>[]) => void;
 }
 export const StoreWeek = ({ data, list, onChange }: Week) => (
   <Weekdays selected={data} list={list} onComplete={onChange} />

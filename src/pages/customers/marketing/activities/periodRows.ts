@@ -1,14 +1,14 @@
 // First and last day and hour of a period, a row each.
-import type { Row } from '@/machines/forms/kind';
+import type { RowKind } from '@/machines/forms/kind';
 import { timeRow } from '@/machines/forms/timeRow';
 import { newDate } from '@/core/dates/values';
-import { type Bound, dayOf, pastFault, type Period, type Refusals, timeOf } from '../period';
+import { type Bound, dayOf, pastFault, type ActivityPeriod, type Refusals, timeOf } from '../period';
 
 interface Rules<V> {
-  read(form: V): Period;
-  write(form: V, period: Period): V;
-  day(form: V, bound: Bound, day: string, now: string): Period | string;
-  time(form: V, bound: Bound, time: string, now: string): Period | string;
+  read(form: V): ActivityPeriod;
+  write(form: V, period: ActivityPeriod): V;
+  day(form: V, bound: Bound, day: string, now: string): ActivityPeriod | string;
+  time(form: V, bound: Bound, time: string, now: string): ActivityPeriod | string;
   /** What is wrong with where it begins. */
   check?(form: V): string | undefined;
   /** What is said of an end that has passed; absent: that of an activity. */
@@ -17,13 +17,21 @@ interface Rules<V> {
   fixed?(form: V, bound: Bound): boolean;
 }
 const LABELS = { start: ['start_date', 'start_time'], end: ['end_date', 'end_time'] } as const;
-export const periodRows = <V extends object>({ read, write, day, time, check, refused, fixed }: Rules<V>): Row<V>[] =>
-  (['start', 'end'] as const).flatMap((bound): Row<V>[] => {
+export const periodRows = <V extends object>({
+  read,
+  write,
+  day,
+  time,
+  check,
+  refused,
+  fixed,
+}: Rules<V>): RowKind<V>[] =>
+  (['start', 'end'] as const).flatMap((bound): RowKind<V>[] => {
     const [date, hour] = LABELS[bound];
-    const written = (form: V, next: Period | string) => (typeof next === 'string' ? next : write(form, next));
+    const written = (form: V, next: ActivityPeriod | string) => (typeof next === 'string' ? next : write(form, next));
     const locked = fixed && { fixed: (form: V) => fixed(form, bound) };
     const told = bound === 'end' ? { check: (form: V) => pastFault(read(form), refused) } : check && { check };
-    const row: Row<V> = {
+    const row: RowKind<V> = {
       label: date,
       kind: 'date',
       show: (form: V) => dayOf(read(form)[bound]),

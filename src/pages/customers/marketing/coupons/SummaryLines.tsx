@@ -4,14 +4,14 @@ import { useOpen } from '@/components/record';
 import { joined, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { couponSummary } from './summary';
-import type { Written } from './written';
+import type { WrittenCoupon } from './written';
 
 /** What customers are told of it, a line for each condition. */
-const linesOf = (written: Written): string => {
+const linesOf = (written: WrittenCoupon): string => {
   const names = written.learnt.offered.filter(({ sale_channel_id: id }) => written.channels.includes(id));
   return couponSummary(written, joined(names.map(({ label }) => t(label)))).replaceAll('|', '\n');
 };
-export function SummaryLines({ form }: { form: Opened<Written> }) {
+export function SummaryLines({ form }: { form: Opened<WrittenCoupon> }) {
   const lines = useOpen(form, ({ values }) => linesOf(values));
   return (
     <View style={{ paddingBottom: 10 }}>

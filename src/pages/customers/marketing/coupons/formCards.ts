@@ -1,5 +1,5 @@
 // The rows of a coupon template's form. Which of them there are hangs on its kind, and on what was chosen before.
-import type { Card, ChosenRow, Row } from '@/machines/forms/kind';
+import type { CardKind, ChosenRow, RowKind } from '@/machines/forms/kind';
 import { timeRow } from '@/machines/forms/timeRow';
 import type { Options } from '@/components/kind';
 import { COUPON_KINDS } from '@/core/codes/coupons';
@@ -18,7 +18,7 @@ import { allowRepeats, chooseExchange, chooseExchangeGoods, chooseGift, chosenVa
 import { SummaryLines } from './SummaryLines';
 import { chooseEndDay, chooseStartDay, chooseTime, type End, timeWaits } from './times';
 import { enterVoucherId } from './vouchers';
-import type { Written } from './written';
+import type { WrittenCoupon } from './written';
 
 const there = (field: CouponField) => ({ when: (coupon: Coupon) => asks(coupon, field) });
 const figure = (field: Figure) => ({
@@ -29,7 +29,7 @@ const figure = (field: Figure) => ({
   check: (coupon: Coupon) => couponFaults(coupon)[field],
 });
 /** The rules of a template know nothing of what its form has found out. */
-const laid = (now: Written, next: Coupon | string): Written | string =>
+const laid = (now: WrittenCoupon, next: Coupon | string): WrittenCoupon | string =>
   typeof next === 'string' ? next : { ...now, ...next };
 
 type List = Extract<CouponField, `${'product' | 'gift' | 'customer'}${string}List`>;
@@ -42,10 +42,10 @@ const isAlone = (_: User, coupon: Coupon): boolean => {
 /** Records that another page gives. Who can't change them can still look at them there. */
 const picked = <K extends List>(
   list: K,
-  label: ChosenRow<Written>['label'],
+  label: ChosenRow<WrittenCoupon>['label'],
   log: string,
   pick: (coupon: Coupon, isReadOnly: boolean) => Promise<Coupon[K] | undefined>,
-): ChosenRow<Written> => ({
+): ChosenRow<WrittenCoupon> => ({
   ...there(list),
   label,
   kind: 'choose',
@@ -74,10 +74,10 @@ const pickVariants = (coupon: Coupon, isReadOnly: boolean) => {
 };
 
 /** A bound of one of the two periods of a day. */
-const time = (at: 0 | 1, end: End): Row<Written> => {
+const time = (at: 0 | 1, end: End): RowKind<WrittenCoupon> => {
   const isStart = end === 'use_start_time';
   return {
-    ...timeRow<Written>(
+    ...timeRow<WrittenCoupon>(
       () => t(isStart ? 'coupon_time_start' : 'coupon_time_end', { n: at + 1 }),
       ({ ticketTime }) => ticketTime[at]?.[end] ?? '',
       (now, chosen) => laid(now, chooseTime(now, at, end, chosen)),
@@ -102,7 +102,7 @@ const VOUCHERS = {
   koubei_ticket_id: 'koubei_coupon_id',
   ks_ticket_id: 'ks_ticket_id',
 } as const;
-const voucher = (at: keyof typeof VOUCHERS): Row<Written> => ({
+const voucher = (at: keyof typeof VOUCHERS): RowKind<WrittenCoupon> => ({
   ...there(at),
   label: VOUCHERS[at],
   kind: 'text',
@@ -129,7 +129,7 @@ const SCENES: Options = [
   ['by_rider', 'DELIVERY'],
 ];
 
-export const couponCards: readonly Card<Written>[] = [
+export const couponCards: readonly CardKind<WrittenCoupon>[] = [
   {
     rows: [
       { label: 'discount_template_type', kind: 'read', show: (coupon) => t(COUPON_KINDS[coupon.discount_type]) },
@@ -348,8 +348,8 @@ export const couponCards: readonly Card<Written>[] = [
         kind: 'date',
         required: true,
         ...there('startDate'),
-        show: ({ startDate }: Written) => dayOf(startDate),
-        enter: (now: Written, day: string) => laid(now, chooseStartDay(now, day, formatDate(new Date()))),
+        show: ({ startDate }: WrittenCoupon) => dayOf(startDate),
+        enter: (now: WrittenCoupon, day: string) => laid(now, chooseStartDay(now, day, formatDate(new Date()))),
       },
       {
         label: 'coupon_last_day',
@@ -357,8 +357,8 @@ export const couponCards: readonly Card<Written>[] = [
         hint: 'no_end',
         empties: true,
         ...there('endDate'),
-        show: ({ endDate }: Written) => dayOf(endDate),
-        enter: (now: Written, day: string) => laid(now, chooseEndDay(now, day)),
+        show: ({ endDate }: WrittenCoupon) => dayOf(endDate),
+        enter: (now: WrittenCoupon, day: string) => laid(now, chooseEndDay(now, day)),
       },
       {
         label: 'coupon_days_until_valid',
@@ -373,8 +373,8 @@ export const couponCards: readonly Card<Written>[] = [
         label: 'coupon_for_good',
         kind: 'switch',
         ...there('expiredDay'),
-        show: ({ expiredDay }: Written) => expiredDay === FOR_GOOD,
-        enter: (now: Written, on: boolean) => ({ ...now, expiredDay: on ? FOR_GOOD : '' }),
+        show: ({ expiredDay }: WrittenCoupon) => expiredDay === FOR_GOOD,
+        enter: (now: WrittenCoupon, on: boolean) => ({ ...now, expiredDay: on ? FOR_GOOD : '' }),
       },
       {
         label: 'coupon_days_valid',
@@ -538,7 +538,7 @@ export const couponCards: readonly Card<Written>[] = [
         at: 'scene_suitable_to',
         options: SCENES,
       },
-      ...storeRows<Written>(),
+      ...storeRows<WrittenCoupon>(),
     ],
   },
   {

@@ -7,7 +7,7 @@ import type { Coupon, SaleChannel } from './coupon';
 interface Offered extends SaleChannel {
   label: TextKey;
 }
-export interface Written extends Coupon {
+export interface WrittenCoupon extends Coupon {
   /** The ids of its sales channels: they count, not the template's own list. */
   channels: readonly string[];
   learnt: {
@@ -31,7 +31,7 @@ export function offeredFor(
     label: asIs(serverName(names.get(one.sale_channel_id)) || channelNames([one]) || one.sale_channel_name),
   }));
 }
-export const write = (coupon: Coupon, learnt: Written['learnt']): Written => ({
+export const write = (coupon: Coupon, learnt: WrittenCoupon['learnt']): WrittenCoupon => ({
   ...coupon,
   // In the order of the page: another order is no change.
   channels: learnt.offered
@@ -40,7 +40,7 @@ export const write = (coupon: Coupon, learnt: Written['learnt']): Written => ({
   learnt,
 });
 /** The template alone. */
-export function couponOf(written: Written): Coupon {
+export function couponOf(written: WrittenCoupon): Coupon {
   const { learnt, channels, ...coupon } = written;
   delete coupon.older;
   const saleChannelList = learnt.offered

@@ -1,7 +1,7 @@
 // The form of a group solitaire activity.
 import { showErrors } from '@/components/calls';
 import { formPage } from '@/machines/forms/FormPage';
-import type { Card, FormKind } from '@/machines/forms/kind';
+import type { CardKind, FormKind } from '@/machines/forms/kind';
 import { choosePayMethods } from '@/machines/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
@@ -30,7 +30,7 @@ import {
 const isStored = ({ id }: Solitaire) => Boolean(id);
 const fault = (field: keyof Solitaire) => (form: Solitaire) => solitaireFaults(form)[field];
 
-const basics: Card<Solitaire> = {
+const basics: CardKind<Solitaire> = {
   rows: [
     {
       label: 'activity_name',
@@ -59,7 +59,7 @@ const basics: Card<Solitaire> = {
     },
   ],
 };
-const periods: readonly Card<Solitaire>[] = [
+const periods: readonly CardKind<Solitaire>[] = [
   {
     title: 'activity_time',
     rows: periodRows<Solitaire>({
@@ -84,7 +84,7 @@ const periods: readonly Card<Solitaire>[] = [
 
 const isSet = ({ group_relay_price, group_relay_inventory }: SolitaireGoods) =>
   group_relay_price !== '' || group_relay_inventory !== '';
-const goods: Card<Solitaire> = {
+const goods: CardKind<Solitaire> = {
   rows: [
     {
       label: 'choose_product',
@@ -122,7 +122,7 @@ const goods: Card<Solitaire> = {
   ],
 };
 
-const places: Card<Solitaire> = {
+const places: CardKind<Solitaire> = {
   rows: [
     ...storeRows<Solitaire>(isStored),
     {
@@ -133,7 +133,7 @@ const places: Card<Solitaire> = {
   ],
 };
 
-const limits: Card<Solitaire> = {
+const limits: CardKind<Solitaire> = {
   title: 'purchase_limits',
   rows: [
     { label: 'limit_total', kind: 'switch', at: 'total_limit_is' },
@@ -175,7 +175,7 @@ const limits: Card<Solitaire> = {
     },
   ],
 };
-const tags: Card<Solitaire> = {
+const tags: CardKind<Solitaire> = {
   title: 'sync_do_tag',
   rows: [
     {
@@ -190,7 +190,7 @@ const tags: Card<Solitaire> = {
     },
   ],
 };
-const sharing: Card<Solitaire> = {
+const sharing: CardKind<Solitaire> = {
   title: 'share_setting',
   rows: [
     {

@@ -2,7 +2,7 @@
 import { formPage } from '@/machines/forms/FormPage';
 import { handBack } from '@/machines/forms/handBack';
 import { rowIn } from '@/machines/forms/entries';
-import type { Card, FormKind, Row } from '@/machines/forms/kind';
+import type { CardKind, FormKind, RowKind } from '@/machines/forms/kind';
 import { laidOver, type Lay } from '@/machines/forms/open';
 import { moneyText } from '@/components/figures';
 import { variantName } from '@/components/products/variantName';
@@ -21,7 +21,7 @@ interface Goods {
 }
 /** As many as one likes. */
 const ANY = '-1';
-const rows: readonly Row<SolitaireGoods>[] = [
+const rows: readonly RowKind<SolitaireGoods>[] = [
   { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ price }) => price && moneyText(price) },
   {
     label: 'activity_price',
@@ -44,7 +44,7 @@ const rows: readonly Row<SolitaireGoods>[] = [
     missing: 'please_input_inventory',
   },
 ];
-const most: Row<SolitaireGoods> = {
+const most: RowKind<SolitaireGoods> = {
   label: 'most_an_order',
   kind: 'number',
   decimals: 0,
@@ -53,7 +53,7 @@ const most: Row<SolitaireGoods> = {
   show: ({ order_limit_qty: limit }) => (limit === ANY ? '' : limit),
   enter: (now, limit: string) => ({ ...now, order_limit_qty: limit || ANY }),
 };
-const mostRead: Row<SolitaireGoods> = {
+const mostRead: RowKind<SolitaireGoods> = {
   label: 'most_an_order',
   kind: 'read',
   show: ({ order_limit_qty: limit }) => (limit === ANY ? t('no_purchase_limit') : limit),
@@ -85,7 +85,7 @@ const variants: FormKind<Goods, Given> = {
   cards: [
     {
       count: ({ list }) => list.length,
-      make: (at, { isShow }): Card<Goods> => {
+      make: (at, { isShow }): CardKind<Goods> => {
         const place = {
           get: ({ list }: Goods) => list[at],
           put: (now: Goods, next: SolitaireGoods): Goods => ({ ...now, list: now.list.with(at, next) }),

@@ -1,5 +1,5 @@
 import { formPage } from '@/machines/forms/FormPage';
-import type { FormKind, Row } from '@/machines/forms/kind';
+import type { FormKind, RowKind } from '@/machines/forms/kind';
 import type { Options } from '@/components/kind';
 import type { ProductRow } from '@/components/products/api';
 import { findProducts } from '@/components/products/find';
@@ -21,7 +21,7 @@ interface Batch {
   written?: { values: Given };
 }
 /** One row a chosen field. All must be filled: an empty one would empty the field of every product. */
-function rowOf({ code, label, needs = '', value, help, missing }: BatchField): Row<Batch> {
+function rowOf({ code, label, needs = '', value, help, missing }: BatchField): RowKind<Batch> {
   const when = ({ fields }: Batch) => fields.includes(code);
   const enter = (now: Batch, entry: unknown): Batch => ({ ...now, given: { ...now.given, [code]: entry } });
   const row = { label, when, required: true, help, missing } as const;

@@ -5,7 +5,7 @@ import { type Decimal, num } from '@/core/numbers';
 import { plainText } from '@/core/texts/plainText';
 
 type Badge = CatalogCategory['product_type_corner_mark'];
-export interface Written {
+export interface WrittenCategory {
   id?: string;
   name: string;
   pictures: readonly Picture[];
@@ -26,13 +26,13 @@ export interface Written {
   /** Where its products go when it is deleted. */
   target?: string;
 }
-type Known = Pick<Written, 'offered' | 'all'>;
+type Known = Pick<WrittenCategory, 'offered' | 'all'>;
 const OFFERED = ['ONLINE_STORE', 'POS', 'PLATFORM_ONLINE_STORE'];
 export const offeredIn = (channels: readonly SaleChannelRecord[]) =>
   channels.filter(({ name }) => OFFERED.includes(name));
 
 /** A new one is sold in every channel. */
-export const newCategory = (known: Known, below: boolean): Written => ({
+export const newCategory = (known: Known, below: boolean): WrittenCategory => ({
   name: '',
   pictures: [],
   parent_id: '',
@@ -46,7 +46,7 @@ export const newCategory = (known: Known, below: boolean): Written => ({
   product_type_corner_mark: undefined,
   ...known,
 });
-export function openCategory(stored: CatalogCategory, known: Known): Written {
+export function openCategory(stored: CatalogCategory, known: Known): WrittenCategory {
   const { image_src: src, westore_buy_limit: limit } = stored;
   return {
     id: stored.id,
@@ -64,13 +64,13 @@ export function openCategory(stored: CatalogCategory, known: Known): Written {
   };
 }
 /** It is sold where at least one channel sells it. */
-export const soldIn = (now: Written, sale_channel_id_list: readonly string[]): Written => ({
+export const soldIn = (now: WrittenCategory, sale_channel_id_list: readonly string[]): WrittenCategory => ({
   ...now,
   sale_channel_id_list,
   pos_sale_enabled: sale_channel_id_list.length > 0,
 });
 /** The body of a save. */
-export const savedCategory = (now: Written): Omit<CatalogCategory, 'id'> => ({
+export const savedCategory = (now: WrittenCategory): Omit<CatalogCategory, 'id'> => ({
   name: now.name.trim(),
   image_src: now.pictures[0]?.id ?? '',
   parent_id: now.parent_id,
@@ -82,4 +82,5 @@ export const savedCategory = (now: Written): Omit<CatalogCategory, 'id'> => ({
   product_type_desc: now.product_type_desc || undefined,
   product_type_corner_mark: now.product_type_corner_mark,
 });
-export const hasChildren = ({ id, all }: Written) => id !== undefined && all.some(({ parent_id }) => parent_id === id);
+export const hasChildren = ({ id, all }: WrittenCategory) =>
+  id !== undefined && all.some(({ parent_id }) => parent_id === id);

@@ -21,7 +21,15 @@ import {
   updateCategory,
   uplodaImage,
 } from '../api';
-import { hasChildren, newCategory, offeredIn, openCategory, savedCategory, soldIn, type Written } from './category';
+import {
+  hasChildren,
+  newCategory,
+  offeredIn,
+  openCategory,
+  savedCategory,
+  soldIn,
+  type WrittenCategory,
+} from './category';
 
 export interface Given {
   type: 'ADD' | 'EDIT';
@@ -34,7 +42,7 @@ export interface Given {
 }
 /** There is at least the one that is open: an answer that names none doesn't say that its products are gone. */
 const readAll = async () => withData(await getAllCategorys());
-async function read({ id, parentName }: Pick<Given, 'id' | 'parentName'>): Promise<ApiResult<Written>> {
+async function read({ id, parentName }: Pick<Given, 'id' | 'parentName'>): Promise<ApiResult<WrittenCategory>> {
   const [channels, all, stored] = await Promise.all([
     getSaleChannels({ all_is: true }).then((answer) => withData(answer)), // without them it would be sold nowhere
     id ? readAll() : getAllCategorys(),
@@ -48,7 +56,7 @@ async function read({ id, parentName }: Pick<Given, 'id' | 'parentName'>): Promi
   });
 }
 /** The picture goes first; a second try finds it sent. */
-function storePicture(form: Opened<Written>): Promise<ApiResult<never> | undefined> {
+function storePicture(form: Opened<WrittenCategory>): Promise<ApiResult<never> | undefined> {
   return storeAllPictures(
     form,
     ({ pictures }) => pictures,
@@ -64,9 +72,9 @@ const logOf = (operate_cmd: string, operate_content: string): OperationLogRecord
   operate_content,
   operate_func: t('category_manage'),
 });
-const parentOf = ({ parent_id, all }: Written) => all.find(({ id }) => id === parent_id)?.name;
+const parentOf = ({ parent_id, all }: WrittenCategory) => all.find(({ id }) => id === parent_id)?.name;
 
-export const categoryForm: FormKind<Written, Given> = {
+export const categoryForm: FormKind<WrittenCategory, Given> = {
   title: ({ id }) => t(id ? 'edit_category' : 'create_category'),
   read,
   editable: ({ id }, { rights }) => rights[id ? 'productTypeEditEnable' : 'productTypeSaveEnable'] ?? false,
@@ -148,7 +156,7 @@ export const categoryForm: FormKind<Written, Given> = {
       async needs({ id = '' }) {
         const all = await whileLoading(readAll());
         const rows = rowsIn(all);
-        const target = (chosen?: string) => (now: Written) => ({ ...now, target: chosen });
+        const target = (chosen?: string) => (now: WrittenCategory) => ({ ...now, target: chosen });
         if (all.isSuccess() && rows.every((one) => one.id !== id)) return target(); // it went, and no answer came
         if (rows.some(({ parent_id }) => parent_id === id)) return void Toast.fail(t('product_subcategories_first'), 2);
         const filled = all.isSuccess() ? await whileLoading(containsProduct({ id })) : all;
@@ -196,7 +204,7 @@ export const categoryForm: FormKind<Written, Given> = {
         if (!same) return false;
         // One of the same name may be a colleague's.
         const there = await read({ id: same.id });
-        const said = (one: Written) => ({
+        const said = (one: WrittenCategory) => ({
           ...savedCategory(one),
           sale_channel_id_list: one.sale_channel_id_list.toSorted(),
         });

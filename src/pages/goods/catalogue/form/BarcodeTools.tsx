@@ -6,10 +6,10 @@ import { t } from '@/core/texts';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { readProductOnline } from '../api';
-import { type Entry, withTitle } from './entry';
+import { type WrittenProduct, withTitle } from './entry';
 
 /** Takes the title that an online library knows for the barcode, unless somebody has written one meanwhile. */
-async function findTitle(form: Opened<Entry>, barcode: string): Promise<void> {
+async function findTitle(form: Opened<WrittenProduct>, barcode: string): Promise<void> {
   if (form.get().values.title.trim()) return;
   const found = await readProductOnline({ barcode });
   const title = found.isSuccess() ? found.success().data?.product_title : undefined;
@@ -17,7 +17,7 @@ async function findTitle(form: Opened<Entry>, barcode: string): Promise<void> {
 }
 const TYPED = 700;
 /** Behind the barcode: scans one. A product without a title gets that of its barcode. */
-export function BarcodeTools({ form }: { form: Opened<Entry> }) {
+export function BarcodeTools({ form }: { form: Opened<WrittenProduct> }) {
   const barcode = useOpen(form, ({ values }) => values.barcode ?? '');
   const seen = useRef(barcode); // one that the server has made up is in no library
   useEffect(() => {

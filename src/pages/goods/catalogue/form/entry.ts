@@ -43,7 +43,7 @@ export interface Learnt {
   /** The chain has issued it to the store, which may only say where it is made. */
   issued?: boolean;
 }
-export interface Entry extends ProductForm, ForPlatforms {
+export interface WrittenProduct extends ProductForm, ForPlatforms {
   mode: 'NORMAL' | 'KIT';
   /** The store whose own it is. */
   location_id?: string;
@@ -103,20 +103,22 @@ export interface Entry extends ProductForm, ForPlatforms {
  * What tells its drafts on other pages from those of other products. A new one may have no numbers yet: its name does,
  * of which as much as fits into a file name, and no half character.
  */
-export const whose = ({ id, sku, barcode, title }: Entry): string | undefined =>
+export const whose = ({ id, sku, barcode, title }: WrittenProduct): string | undefined =>
   [id, sku, barcode, /^.{0,8}/u.exec(title.trim())?.[0]].find(Boolean);
 export const hasOptions = ({ product_option_list: options }: ProductForm): boolean => options.length > 0;
-export const isKit = ({ mode }: Entry): boolean => mode === 'KIT';
+export const isKit = ({ mode }: WrittenProduct): boolean => mode === 'KIT';
 /** The channels in which it is sold, as the platforms call them. */
-export const isSoldOn = ({ sale_channel_id_list: ids = [], learnt: { channels } }: Entry, name: string): boolean =>
-  channels.some((channel) => channel.name === name && ids.includes(channel.id));
-export const withTitle = (now: Entry, title: string): Entry => ({
+export const isSoldOn = (
+  { sale_channel_id_list: ids = [], learnt: { channels } }: WrittenProduct,
+  name: string,
+): boolean => channels.some((channel) => channel.name === name && ids.includes(channel.id));
+export const withTitle = (now: WrittenProduct, title: string): WrittenProduct => ({
   ...now,
   title,
   shorthand_character: initials(title.replaceAll(/[^\p{L}\p{N}]/gu, '')) || now.shorthand_character,
 });
 /** What was chosen elsewhere is called so from now on. */
-export const withNames = (now: Entry, rows: readonly { id: string; title: string }[]): Entry => ({
+export const withNames = (now: WrittenProduct, rows: readonly { id: string; title: string }[]): WrittenProduct => ({
   ...now,
   learnt: {
     ...now.learnt,
@@ -124,7 +126,7 @@ export const withNames = (now: Entry, rows: readonly { id: string; title: string
   },
 });
 
-export const newEntry = (mode: Entry['mode'], location_id?: string): Entry => ({
+export const newEntry = (mode: WrittenProduct['mode'], location_id?: string): WrittenProduct => ({
   ...newProduct(),
   mode,
   location_id,
@@ -134,7 +136,7 @@ export const newEntry = (mode: Entry['mode'], location_id?: string): Entry => ({
   learnt: { names: {}, channels: [] },
 });
 /** The body of a save. What could not be read isn't sent: the server keeps it. */
-export function productOf({ learnt, own, product_image_list: pictures, ...form }: Entry): CatalogProduct {
+export function productOf({ learnt, own, product_image_list: pictures, ...form }: WrittenProduct): CatalogProduct {
   const { older: _, ...said } = form;
   const images = pictures.map(({ id, src, uri }) => (uri ? { id } : { id, src }));
   const { fields, applied = [] } = learnt;

@@ -1,6 +1,6 @@
 // One form for products and kits, the chain's and the stores'.
 import { asWritten } from '@/machines/forms/asWritten';
-import type { Card, FormKind, Row } from '@/machines/forms/kind';
+import type { CardKind, FormKind, RowKind } from '@/machines/forms/kind';
 import { overNewest } from '@/machines/forms/newest';
 import type { Changed } from '@/machines/forms/open';
 import { storePictures } from '@/machines/forms/storePictures';
@@ -23,7 +23,7 @@ import {
 import { productChanges } from '../draft';
 import { namedStore } from '../lists/kinds';
 import { basicCard, filingCard } from './basicCard';
-import { type Entry, productOf } from './entry';
+import { type WrittenProduct, productOf } from './entry';
 import { IssuedNote } from './IssuedNote';
 import { type Given, readEntry, readStored } from './load';
 import { otherFields, requiredFields } from './ownCards';
@@ -34,29 +34,29 @@ import { saleCard, showCard } from './saleCards';
 import { stockCard } from './stockCard';
 import type { Ware } from './wares';
 
-type Kind = FormKind<Entry, Given>;
+type Kind = FormKind<WrittenProduct, Given>;
 type Cards = Kind['cards'];
 const placeFor = ({ store }: Ware, { location_id }: Given, user: User) =>
   store ? namedStore(location_id, user) || user.locationId : undefined;
 
 /** A product that the chain has issued: the store may only say where it is made. */
-function lockIssued(cards: readonly Card<Entry>[]): Card<Entry>[] {
-  const locked = (row: Row<Entry>): Row<Entry> =>
+function lockIssued(cards: readonly CardKind<WrittenProduct>[]): CardKind<WrittenProduct>[] {
+  const locked = (row: RowKind<WrittenProduct>): RowKind<WrittenProduct> =>
     row.label === 'production_department'
       ? row
       : {
           ...row,
           fixed: (now, user) => now.learnt.issued === true || row.fixed?.(now, user) === true,
         };
-  const note = { when: ({ learnt }: Entry) => learnt.issued === true, rows: [], Below: IssuedNote };
-  const rest = cards.map((card): Card<Entry> => ({
+  const note = { when: ({ learnt }: WrittenProduct) => learnt.issued === true, rows: [], Below: IssuedNote };
+  const rest = cards.map((card): CardKind<WrittenProduct> => ({
     ...card,
     tool: card.tool && {
       ...card.tool,
       when: (now, user) => !now.learnt.issued && card.tool?.when?.(now, user) !== false,
     },
     rows: card.rows.map((row) =>
-      'make' in row ? { ...row, make: (at: number, now: Entry) => locked(row.make(at, now)) } : locked(row),
+      'make' in row ? { ...row, make: (at: number, now: WrittenProduct) => locked(row.make(at, now)) } : locked(row),
     ),
   }));
   return [note, ...rest];
@@ -78,18 +78,18 @@ const cardsOf = (ware: Ware): Cards => {
     showCard,
     platformCard(ware),
     otherFields,
-  ] satisfies Card<Entry>[];
+  ] satisfies CardKind<WrittenProduct>[];
   return ware.store ? lockIssued(cards) : cards;
 };
 
 /** What a product says, as far as two of them can be compared: a picture is the same by its id. */
-const saidBy = (entry: Entry) => ({
+const saidBy = (entry: WrittenProduct) => ({
   ...productOf(entry),
   product_image: undefined,
   product_image_list: entry.product_image_list.map(({ id, src }) => id ?? src),
 });
 /** The newest products of its name. */
-async function namedLike({ title, mode, learnt }: Entry): Promise<ApiResult<ProductRow[]>> {
+async function namedLike({ title, mode, learnt }: WrittenProduct): Promise<ApiResult<ProductRow[]>> {
   const name = title.trim();
   const found = await queryProductList({
     offset: 0,
@@ -102,7 +102,7 @@ async function namedLike({ title, mode, learnt }: Entry): Promise<ApiResult<Prod
   return found.isSuccess() ? success({ data: rowsIn(found).filter((one) => one.title === name) }) : found;
 }
 /** What tells a new product from older ones of its name, before it goes out. Undefined: there is no way to the server. */
-async function learnOlder(entry: Entry): Promise<((now: Entry) => Entry) | undefined> {
+async function learnOlder(entry: WrittenProduct): Promise<((now: WrittenProduct) => WrittenProduct) | undefined> {
   const { title, sku, barcode, older } = entry;
   if (sku || barcode || older?.title === title) return (now) => now;
   const same = await whileLoading(namedLike(entry), t('data_saving'));
@@ -114,7 +114,7 @@ async function learnOlder(entry: Entry): Promise<((now: Entry) => Entry) | undef
   return (now) => ({ ...now, older: ids && { title, ids } });
 }
 /** A new product whose answer was lost: the newest of its name that has its numbers, or that wasn't there before. */
-async function findNew(entry: Entry): Promise<object | false | undefined> {
+async function findNew(entry: WrittenProduct): Promise<object | false | undefined> {
   const { title, sku, barcode, older, learnt } = entry;
   const found = await namedLike(entry);
   if (!found.isSuccess()) return undefined;
@@ -131,7 +131,7 @@ async function findNew(entry: Entry): Promise<object | false | undefined> {
   return false;
 }
 
-const send = (entry: Entry, place: string | undefined): Promise<ApiResult<unknown>> => {
+const send = (entry: WrittenProduct, place: string | undefined): Promise<ApiResult<unknown>> => {
   const body = productOf(entry);
   const { id } = entry;
   if (place) {
@@ -147,7 +147,7 @@ export function productForm(ware: Ware): Kind {
   const isKit = ware.mode === 'KIT';
   /** `status`: it is archived with the save, or taken out again. */
   const saving = (
-    status?: Entry['status'],
+    status?: WrittenProduct['status'],
   ): Pick<Kind['actions'][number], 'call' | 'look' | 'crash' | 'log' | 'diary'> => ({
     async call({ learnt: { place } }, { form }) {
       const pictures = await storePictures(form, 'product_image_list', ({ file }) => storeProductImage(file, place));
@@ -162,7 +162,7 @@ export function productForm(ware: Ware): Kind {
       const now = await readStored(values.id, place, opened.learnt);
       if (!now.isSuccess()) return unsent(now);
       const stored = now.success().data;
-      const next = overNewest<Entry>({ cards }, form, stored, productChanges);
+      const next = overNewest<WrittenProduct>({ cards }, form, stored, productChanges);
       // A colleague has added pictures, too.
       const most = Math.max(MOST_PICTURES, stored.product_image_list.length);
       const count = (next?.product_image_list.length ?? 0) - most;
@@ -178,7 +178,7 @@ export function productForm(ware: Ware): Kind {
       const { opened } = form.get();
       const now = await readStored(sent.id, sent.learnt.place, opened.learnt);
       if (!now.isSuccess()) return undefined;
-      const over = (stored: Entry, held: Changed<Entry>) => {
+      const over = (stored: WrittenProduct, held: Changed<WrittenProduct>) => {
         const next = productChanges.over(stored, held);
         return status ? { ...next, status } : next;
       };

@@ -21,7 +21,7 @@ import { type OwnField, ownFields } from '../ownFields';
 import { placeFor, type PlatformData, type PlatformProperty } from '../platforms';
 import type { CateringProperty, PropertyType } from '../properties';
 import { copyProduct, openProduct, withNumbers } from '../saved';
-import { type Entry, type Learnt, newEntry } from './entry';
+import { type WrittenProduct, type Learnt, newEntry } from './entry';
 import type { Ware } from './wares';
 
 export interface Given {
@@ -59,7 +59,7 @@ export const readLibrary = (type: PropertyType, location_id?: string): Promise<A
   );
 
 /** What a product says in the merchant's own fields; a field that it leaves out says what the merchant gave it. */
-const ownOf = (fields: readonly OwnField[], saved: readonly OwnField[]): Entry['own'] =>
+const ownOf = (fields: readonly OwnField[], saved: readonly OwnField[]): WrittenProduct['own'] =>
   Object.fromEntries(ownFields(fields, saved).map(({ metafield_id = '', value }) => [metafield_id, value ?? '']));
 
 /** What can be emptied goes to the server as null, and comes back so; any other null says nothing. */
@@ -75,12 +75,15 @@ const readParts = (id: string, location_id: string | undefined) =>
     readProductLevelPrices({ product_id_list: [id], location_id }),
     findByOwnerId({ resource: 'PRODUCT', owner_id: id, location_id }),
   ]);
-function entryOf([product, prices, applied]: Awaited<ReturnType<typeof readParts>>, learnt: Learnt): ApiResult<Entry> {
+function entryOf(
+  [product, prices, applied]: Awaited<ReturnType<typeof readParts>>,
+  learnt: Learnt,
+): ApiResult<WrittenProduct> {
   const unread = [product, prices, ...(learnt.fields ? [applied] : [])].find((one) => one.isFail());
   if (unread) return fail(unread.fail());
   const read = openProduct(product.success().data, prices.success().data);
   const saved = rowsIn(applied).flatMap((group) => group.metafield_apply_list ?? []);
-  const entry: Entry = {
+  const entry: WrittenProduct = {
     ...newEntry('NORMAL'),
     ...said(read),
     own: learnt.fields ? ownOf(learnt.fields, saved) : {},
@@ -89,8 +92,11 @@ function entryOf([product, prices, applied]: Awaited<ReturnType<typeof readParts
   return success({ data: withAsked(entry, learnt) });
 }
 /** The product as the server has it by now. */
-export const readStored = async (id: string, place: string | undefined, learnt: Learnt): Promise<ApiResult<Entry>> =>
-  entryOf(await readParts(id, place), learnt);
+export const readStored = async (
+  id: string,
+  place: string | undefined,
+  learnt: Learnt,
+): Promise<ApiResult<WrittenProduct>> => entryOf(await readParts(id, place), learnt);
 
 const categoryNames = (rows: readonly CatalogCategory[]) =>
   rows.map(({ id, name, parent_id }) => {
@@ -110,7 +116,7 @@ export const asks = {
   tiktok: async (category_id: string) =>
     mapped(await readTiktokCategoryProperties({ category_id }), ({ product_attrs: list }) => Boolean(list?.length)),
 };
-async function readAsked(entry: Entry): Promise<Asked> {
+async function readAsked(entry: WrittenProduct): Promise<Asked> {
   const last = (data?: PlatformData | null) => String(data?.category_id_list?.at(-1) ?? '');
   const [inEl, inEb, inTiktok] = [entry.product_oms_el, entry.product_oms_eb, entry.product_oms_tiktok].map(last);
   const [el, eb, tiktok] = await Promise.all([
@@ -129,7 +135,7 @@ function withPlaces<D extends PlatformData>(data: D, asked: readonly PlatformPro
   return missing.length ? { ...data, category_property_list: [...there, ...missing.map(placeFor)] } : data;
 }
 type Asked = Pick<Learnt, 'el' | 'eb' | 'tiktok'>;
-const withAsked = (entry: Entry, { el, eb, tiktok }: Asked): Entry => ({
+const withAsked = (entry: WrittenProduct, { el, eb, tiktok }: Asked): WrittenProduct => ({
   ...entry,
   product_oms_el: entry.product_oms_el && withPlaces(entry.product_oms_el, el),
   product_oms_eb: entry.product_oms_eb && withPlaces(entry.product_oms_eb, eb),
@@ -137,7 +143,10 @@ const withAsked = (entry: Entry, { el, eb, tiktok }: Asked): Entry => ({
 });
 
 /** Numbers that the server makes for a new product, where the merchant wants them. Without them they are typed. */
-async function readNumbers({ mode, store }: Ware, location_id?: string): Promise<Pick<Entry, 'sku' | 'barcode'>> {
+async function readNumbers(
+  { mode, store }: Ware,
+  location_id?: string,
+): Promise<Pick<WrittenProduct, 'sku' | 'barcode'>> {
   if (mode === 'KIT') return {};
   const settings = await (store ? readGeneralConfig({ location_id: location_id ?? '' }) : showNew());
   const wanted = settings.isSuccess() ? settings.success().data.profile_product_setting : undefined;
@@ -154,7 +163,7 @@ export async function readEntry(
   ware: Ware,
   { productId, copyId, category = '' }: Given,
   place: string | undefined,
-): Promise<ApiResult<Entry>> {
+): Promise<ApiResult<WrittenProduct>> {
   const id = productId ?? copyId;
   // A new product needs the names, too: its draft returns with ids.
   const [parts, numbers, types, channels, collections, groups, methods, feeds, issuing] = await Promise.all([

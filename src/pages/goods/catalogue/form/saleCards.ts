@@ -1,8 +1,8 @@
 // How it is sold, shown and printed: what many products at once can be given, too.
-import type { Card, Row } from '@/machines/forms/kind';
+import type { CardKind, RowKind } from '@/machines/forms/kind';
 import type { TextKey } from '@/core/texts';
 import { COST_RULES, TIME_UNITS } from '../fieldOptions';
-import type { Entry } from './entry';
+import type { WrittenProduct } from './entry';
 import type { Ware } from './wares';
 
 type Flag =
@@ -19,24 +19,24 @@ type Flag =
   | 'label_print_enabled'
   | 'kitchen_print_enable';
 /** `unsaid`: how the server takes a product that says nothing of it. */
-const flag = (label: TextKey, field: Flag, unsaid = false): Row<Entry> => ({
+const flag = (label: TextKey, field: Flag, unsaid = false): RowKind<WrittenProduct> => ({
   label,
   kind: 'switch',
   show: (now) => now[field] ?? unsaid,
-  enter: (now: Entry, on: boolean) => ({ ...now, [field]: on }),
+  enter: (now: WrittenProduct, on: boolean) => ({ ...now, [field]: on }),
 });
 type Figure = 'takeaway_pack_fee' | 'takeaway_pack_fee_qty' | 'delivery_pack_fee' | 'delivery_pack_fee_qty';
-const figure = (label: TextKey, field: Figure | 'increase_sale_qty', unit?: TextKey): Row<Entry> => ({
+const figure = (label: TextKey, field: Figure | 'increase_sale_qty', unit?: TextKey): RowKind<WrittenProduct> => ({
   label,
   kind: 'number',
   decimals: unit ? 2 : 3,
   max: '999999',
   unit,
   show: (now) => now[field],
-  enter: (now: Entry, typed: string) => ({ ...now, [field]: typed }),
+  enter: (now: WrittenProduct, typed: string) => ({ ...now, [field]: typed }),
 });
 
-export const saleCard = ({ mode }: Ware): Card<Entry> => ({
+export const saleCard = ({ mode }: Ware): CardKind<WrittenProduct> => ({
   title: 'selling_settings',
   folded: () => true,
   rows: [
@@ -44,14 +44,14 @@ export const saleCard = ({ mode }: Ware): Card<Entry> => ({
       label: 'takes_discounts',
       kind: 'switch',
       show: ({ ignore_discount_enable: ignores }) => !ignores,
-      enter: (now: Entry, on: boolean) => ({ ...now, ignore_discount_enable: !on }),
+      enter: (now: WrittenProduct, on: boolean) => ({ ...now, ignore_discount_enable: !on }),
     },
     flag('own_title_at_sale', 'modify_title_is'),
     {
       label: 'own_price_at_sale',
       kind: 'switch',
       show: ({ modify_price_is: on }) => on ?? false,
-      enter: (now: Entry, on: boolean) => ({
+      enter: (now: WrittenProduct, on: boolean) => ({
         ...now,
         modify_price_is: on,
         market_price_is: on ? now.market_price_is : false,
@@ -65,7 +65,7 @@ export const saleCard = ({ mode }: Ware): Card<Entry> => ({
             kind: 'options',
             at: 'inventory_cost_rule_type',
             options: COST_RULES,
-          } satisfies Row<Entry>,
+          } satisfies RowKind<WrittenProduct>,
         ]
       : [
           flag('pos_weight_mark', 'pos_weight_enabled'),
@@ -90,7 +90,7 @@ export const saleCard = ({ mode }: Ware): Card<Entry> => ({
     },
   ],
 });
-export const showCard: Card<Entry> = {
+export const showCard: CardKind<WrittenProduct> = {
   title: 'showing_settings',
   folded: () => true,
   rows: [

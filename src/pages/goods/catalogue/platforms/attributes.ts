@@ -1,7 +1,7 @@
 // What a group-buying platform wants to know of a product in one of its categories.
 import { formPage } from '@/machines/forms/FormPage';
 import { handBack } from '@/machines/forms/handBack';
-import type { Card, FormKind, Row } from '@/machines/forms/kind';
+import type { CardKind, FormKind, RowKind } from '@/machines/forms/kind';
 import { storePictures } from '@/machines/forms/storePictures';
 import { timeRow } from '@/machines/forms/timeRow';
 import type { Options } from '@/components/kind';
@@ -37,7 +37,7 @@ import { limitText } from './rules';
 
 type Lines = 'description_rich_text' | 'refund_description';
 /** Paragraphs of a text. An emptied one goes. */
-const texts = (title: TextKey, list: Lines): Card<GroupBuy> => ({
+const texts = (title: TextKey, list: Lines): CardKind<GroupBuy> => ({
   title,
   tool: { label: 'add', press: (now) => ({ ...now, [list]: [...now[list], newText()] }) },
   rows: [
@@ -202,7 +202,7 @@ const attributes: FormKind<GroupBuy, Given> = {
     },
     {
       title: 'images',
-      rows: PICTURES.map((at): Row<GroupBuy> => ({
+      rows: PICTURES.map((at): RowKind<GroupBuy> => ({
         label: PICTURE_LABELS[at],
         kind: 'pictures',
         at,

@@ -1,5 +1,5 @@
 // What a store asks for a product in one channel: its own price, those of members and cards, and how many it has.
-import type { Card, Each, FormKind, Row } from '@/machines/forms/kind';
+import type { CardKind, Each, FormKind, RowKind } from '@/machines/forms/kind';
 import { lookOver, sendOver } from '@/machines/forms/newest';
 import { type Changed, clashes, laidOver } from '@/machines/forms/open';
 import { toviLog } from '@/core/journal/report';
@@ -171,10 +171,10 @@ function withKind(one: Variant, loaded: Variant, list: PriceList, kind: AdjustPr
 }
 const MOST = '999999.99';
 /** One way to give them holds for all variants of the product. */
-const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
+const pricesCard = (title: TextKey, list: PriceList): CardKind<StoreProduct> => {
   const kind = (now: StoreProduct) => kindIn(shownOf(now)[list]);
   const isDiscount = (now: StoreProduct, at: number) => shownOf(now)[list][at]?.adjust_price_type === 'DEDUCTION_PRICE';
-  const entry = (at: number): Row<StoreProduct> => ({
+  const entry = (at: number): RowKind<StoreProduct> => ({
     label: (now) => entryName(shownOf(now)[list][at]),
     kind: 'number',
     decimals: 2,
@@ -188,7 +188,7 @@ const pricesCard = (title: TextKey, list: PriceList): Card<StoreProduct> => {
     enter: (now, price) => withShown(now, (variant) => withPrice(variant, list, at, price)),
     check: (now) => (wrongOwn(shownOf(now)) ? undefined : wrongEntry(shownOf(now), list, at) || undefined),
   });
-  const rows: Each<StoreProduct, Row<StoreProduct>> = { count: (now) => shownOf(now)[list].length, make: entry };
+  const rows: Each<StoreProduct, RowKind<StoreProduct>> = { count: (now) => shownOf(now)[list].length, make: entry };
   return {
     title,
     when: (now) => shownOf(now)[list].some(isUsed),

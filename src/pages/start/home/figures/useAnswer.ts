@@ -4,7 +4,7 @@ import { processError } from '@/core/journal/report';
 import { useAsyncEffect } from '@/core/useAsyncEffect';
 import { showErrors } from '@/components/calls';
 
-export interface Asked<T> {
+export interface Answer<T> {
   data?: T;
   phase: 'loading' | 'ready' | 'failed';
   again: () => void;
@@ -19,8 +19,8 @@ export function useAnswer<T>(
   title: string,
   inputs: readonly unknown[],
   about?: unknown,
-): Asked<T> {
-  type Held = Omit<Asked<T>, 'again'> & { about?: unknown };
+): Answer<T> {
+  type Held = Omit<Answer<T>, 'again'> & { about?: unknown };
   const [held, setState] = useState<Held>({ phase: 'loading', about });
   const { data, phase }: Held = held.about === about ? held : { phase: 'loading' };
   const [round, setRound] = useState(0);

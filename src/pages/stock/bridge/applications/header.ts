@@ -1,6 +1,6 @@
 // What a new application begins with: who applies, for what, and where the goods go.
 import { reasonOf, whileLoading } from '@/components/calls';
-import { type ChosenRow, type Row } from '@/machines/forms/kind';
+import { type ChosenRow, type RowKind } from '@/machines/forms/kind';
 import type { Choice } from '@/components/kind';
 import { chooseFromSheet } from '@/components/sheets';
 import { getStorehouses } from '@/core/api/vesko';
@@ -125,7 +125,7 @@ const reason: ChosenRow<Application> = {
   },
   empty: (now) => ({ ...now, reason: undefined, reason_name: undefined }),
 };
-export const header: readonly Row<Application>[] = [
+export const header: readonly RowKind<Application>[] = [
   applicant,
   {
     label: 'application_kind',

@@ -7,7 +7,7 @@ import { canWrite } from '@/machines/documents/operations/actions';
 import { Form, FormCard } from '@/components/fields';
 import { FieldNumber } from '@/components/fields/FieldRow';
 import { FormCards } from '@/machines/forms/FormCards';
-import type { Card, Row } from '@/machines/forms/kind';
+import type { CardKind, RowKind } from '@/machines/forms/kind';
 import { layoutOf } from '@/machines/forms/open';
 import type { Paper } from '@/machines/forms/useRow';
 import { figureText } from '@/components/figures';
@@ -51,8 +51,8 @@ function cardsOf(variant: string) {
     const [material, share] = [materialOf(order, variant), shareAt(order, at)];
     return material && share ? putMaterial(rule(material, share.finished_product_variant_id))(order) : order;
   };
-  const card = (at: number): Card<ProduceStorageOrder> => {
-    const figure = (label: TextKey, field: Usage, more: Partial<Row<ProduceStorageOrder>> = {}) =>
+  const card = (at: number): CardKind<ProduceStorageOrder> => {
+    const figure = (label: TextKey, field: Usage, more: Partial<RowKind<ProduceStorageOrder>> = {}) =>
       ({
         label,
         kind: 'number',
@@ -62,7 +62,7 @@ function cardsOf(variant: string) {
         enter: (order: ProduceStorageOrder, typed: string) =>
           change(order, at, (now, product) => typeShare(now, product, field, typed || '0')),
         ...more,
-      }) as Row<ProduceStorageOrder>;
+      }) as RowKind<ProduceStorageOrder>;
     const told = (label: TextKey, show: (share: MaterialShare) => string | undefined, help?: TextKey) =>
       ({
         label,
@@ -72,7 +72,7 @@ function cardsOf(variant: string) {
           const share = shareAt(order, at);
           return share && (show(share) || '-');
         },
-      }) as Row<ProduceStorageOrder>;
+      }) as RowKind<ProduceStorageOrder>;
     const unit = (order: ProduceStorageOrder) => materialOf(order, variant)?.use_unit ?? '';
     return {
       title: (order) => {

@@ -1,6 +1,6 @@
 // The warehouses that made goods go into: one for each product, or one for all of them.
 import type { LineAction } from '@/machines/documents/kind';
-import type { ChosenRow, Row } from '@/machines/forms/kind';
+import type { ChosenRow, RowKind } from '@/machines/forms/kind';
 import { figureText } from '@/components/figures';
 import type { Warehouse } from '@/machines/pickers/api';
 import { getVariantAmount } from '@/machines/pickers/chainProducts';
@@ -77,7 +77,7 @@ export const allIntoRow: ChosenRow<ProduceStorageOrder> = {
 export const heldText = ({ in_storehouse_inventory_amount: held, base_unit }: ProcessedLine): string =>
   held === undefined ? '-' : `${figureText(held)} ${base_unit}`;
 /** In the editor of one product. */
-export const lineRows = (order: ProduceStorageOrder): readonly Row<ProcessedLine>[] => [
+export const lineRows = (order: ProduceStorageOrder): readonly RowKind<ProcessedLine>[] => [
   {
     label: 'goes_into',
     kind: 'choose',
