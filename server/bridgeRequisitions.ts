@@ -18,7 +18,8 @@ import {
 import { isAsked, on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, counted, now, worth } from './core/bridge';
 import { AUDITED, OPEN, requisitions, short, UNSENT, VOID } from './core/bridgeRequisitions';
-import { book, type Fund, makePayment, makeRecordSettlement, money } from './core/funds';
+import { book, makePayment, makeRecordSettlement, money } from './core/funds';
+import type { Fund } from './core/fundRecords';
 import { onLine } from './core/sockets';
 import { asker } from './core/tokens';
 import { weather } from './core/weather';

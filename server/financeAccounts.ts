@@ -21,7 +21,6 @@ import { demand, inOrder, isAsked, listOf, on, pageOf, refuse, textOf, withAddit
 import {
   available,
   book,
-  type Fund,
   fundsInSight,
   makeRecordSettlement,
   money,
@@ -29,8 +28,8 @@ import {
   now,
   ownFund,
   REFUND_FEE,
-  type Withdrawal,
 } from './core/funds';
+import type { Fund, Withdrawal } from './core/fundRecords';
 import { asker } from './core/tokens';
 import { records } from './core/world';
 

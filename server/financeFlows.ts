@@ -3,7 +3,8 @@ import { sum } from '../src/machines/selling/totals';
 import { num, toFixedNumber } from '../src/core/numbers';
 import * as api from '../src/pages/company/finance/flows/api';
 import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer';
-import { fundOf, fundsInSight, money, type Movement, ownFund, type Settlement } from './core/funds';
+import { fundOf, fundsInSight, money, ownFund } from './core/funds';
+import type { Movement, Settlement } from './core/fundRecords';
 import { storesInSight } from './core/tokens';
 import { dueOf } from './seed/settlements';
 

@@ -13,7 +13,8 @@ import {
   type PayerCard,
 } from '../src/pages/company/finance/orders/api';
 import { inOrder, isAsked, on, pageOf, refuse, textOf } from './core/answer';
-import { available, book, bookSettlement, demandSide, fundOf, money, type Payment } from './core/funds';
+import { available, book, bookSettlement, demandSide, fundOf, money } from './core/funds';
+import type { Payment } from './core/fundRecords';
 import { storesInSight } from './core/tokens';
 import { PAY_STATES } from './seed/settlements';
 

@@ -4,7 +4,7 @@ import { listOf, on, pageOf, textOf } from './core/answer';
 import { storesInSight } from './core/tokens';
 import { allOrders, findOrder, priced } from './orders';
 import { requests } from './refunds';
-import type { Order } from './seed/orders';
+import type { Order } from './seed/order';
 
 type Asked = Parameters<typeof api.getOrderList>[0];
 /** The day that the filter means, with its time. */

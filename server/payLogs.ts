@@ -10,7 +10,7 @@ import { returnDeposit } from './customers';
 import { topUps } from './topUps';
 import { allOrders, findOrder, isPaid, moveOrder, older, outOf, purses } from './orders';
 import { locations } from './seed/chain';
-import type { Order } from './seed/orders';
+import type { Order } from './seed/order';
 import { addDays, dayRange, formatDate, MOMENT } from '../src/core/dates/values';
 
 /** What the platform's own people know beside the order itself. */

@@ -6,7 +6,7 @@ import { on, refuse } from './core/answer';
 import { productWith, returnStock } from './core/products';
 import { records } from './core/world';
 import { findOrder, isIn, isPaid, moveOrder, outOf, purses, sumOf } from './orders';
-import type { Order } from './seed/orders';
+import type { Order } from './seed/order';
 import { demandReturns } from './tills';
 
 /** What has gone back before: quantities by line, and the fee of the delivery. */

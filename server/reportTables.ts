@@ -21,7 +21,7 @@ import {
 import { soldBy, tablesOf, zonesOf } from './core/diningTables';
 import { BUSY, busyCashier, cashierName } from './core/cashiers';
 import { allOrders, findOrder } from './orders';
-import type { Order } from './seed/orders';
+import type { Order } from './seed/order';
 import { isOpen, type Seated } from './tables';
 
 on(api.getTableBusinessZones, ({ current_location_zone_id: zone, location_id_list: stores }) =>

@@ -2,7 +2,8 @@
 import { sum } from '../src/machines/selling/totals';
 import { type Decimal, minus, num, toFixedNumber } from '../src/core/numbers';
 import type { Requisition } from '../src/pages/stock/requisitions/api';
-import { book, type Fund, money } from './core/funds';
+import { book, money } from './core/funds';
+import type { Fund } from './core/fundRecords';
 import { payFrom } from './requisitions';
 
 const fundOf = ({ in_location_id: store }: Requisition): Fund | undefined =>

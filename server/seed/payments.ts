@@ -1,7 +1,7 @@
 // How the seeded orders were paid: some from two purses, and a rider isn't free.
 import { minus, num, plus } from '../../src/core/numbers';
 import type * as api from '../../src/pages/selling/orders/api';
-import type { Order } from './orders';
+import type { Order } from './order';
 
 export const DELIVER_FEE = '6';
 const codes: Readonly<Record<string, string>> = {

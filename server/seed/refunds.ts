@@ -2,7 +2,7 @@
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import type * as api from '../../src/pages/selling/orders/refunds/afterSaleApi';
 import { times } from '../../src/core/numbers';
-import type { Order } from './orders';
+import type { Order } from './order';
 import { DELIVER_FEE } from './payments';
 
 /** A request with what is decided about each of its lines. */

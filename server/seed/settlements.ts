@@ -2,7 +2,7 @@
 import { addDays, formatDate } from '../../src/core/dates/values';
 import { type Decimal, plus, toFixedNumber } from '../../src/core/numbers';
 import type { SettlementType } from '../../src/pages/company/finance/orders/api';
-import type { Fund, Payment, Settlement } from '../core/funds';
+import type { Fund, Payment, Settlement } from '../core/fundRecords';
 
 const day = (days: number) => formatDate(addDays(new Date(), days), 'YYYY-MM-DD');
 interface Line {

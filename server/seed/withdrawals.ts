@@ -1,6 +1,6 @@
 // What was paid out of the accounts in the last weeks: more than a page of it at the headquarters.
 import { addDays, formatDate } from '../../src/core/dates/values';
-import type { Withdrawal } from '../core/funds';
+import type { Withdrawal } from '../core/fundRecords';
 
 const STATES = [
   [0, '已提现'],

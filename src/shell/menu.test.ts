@@ -1,4 +1,5 @@
-import { mayOpen, type Visitor } from '@/core/rights/doors';
+import { mayOpen } from '@/core/rights/doors';
+import type { Visitor } from '@/core/rights/door';
 import { type PermissionFlag, type Permissions, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
 import { type Menu, menuOf, tablesRoute } from '@/pages/start/home/menu/menu';

@@ -12,33 +12,7 @@ import { currentUser, isOfOneStore, type Workplace, useChainLocationType } from 
 import { doorOf } from '../routes';
 import { type RootState, store, useAppInfo } from '../store';
 import type { TextKey } from '../texts';
-
-/** Whoever comes to a door. */
-export interface Visitor {
-  rights: Permissions;
-  scope: ScopeType;
-  place: Workplace;
-  /** The merchant runs a chain: headquarters and regions see all of its stores at once. */
-  chain: boolean;
-  /** Works in a region of a chain. */
-  region: boolean;
-  /** May use the point of sale. */
-  enablePos: boolean;
-  /** The merchant works with the partner system. */
-  vesko: boolean;
-}
-/** A screen's parameters: its door may hang on them. They may have been typed. */
-export type Asked = Readonly<Record<string, unknown>>;
-/**
- * Who may open a screen. Of several rights one will do; a function says what stands against it. "opener": a page to
- * choose on; whoever may be where it is opened from may be there, and no address leads to it.
- */
-export type Door =
-  | 'everybody'
-  | 'opener'
-  | PermissionFlag
-  | readonly PermissionFlag[]
-  | ((visitor: Visitor, asked: Asked) => TextKey | undefined);
+import type { Visitor, Asked, Door } from './door';
 
 export const needs = ({ rights }: Visitor, flags: readonly PermissionFlag[]): TextKey | undefined =>
   flags.some((flag) => rights[flag]) ? undefined : 'no_related_rights';

@@ -1,5 +1,6 @@
 import { isAlike } from '@/core/equal';
-import { type Changed, laidOver } from './open';
+import { laidOver } from './open';
+import type { Changed } from './lay';
 
 /**
  * For the `look` of a changed record: the record as it was read anew, if all that was changed here stands in it, also as

@@ -9,7 +9,8 @@ import { getUuid } from '@/core/uuid';
 import { hearTabs, tellTabs } from '@/platform/tabs';
 import { asWritten } from './asWritten';
 import type { FormKind } from './kind';
-import { clashes, laidOver, type Lay, type OpenForm } from './open';
+import { clashes, laidOver, type OpenForm } from './open';
+import type { Lay } from './lay';
 
 /** What was written, and over what. */
 export interface Draft<V> {

@@ -6,19 +6,8 @@ import { t } from '@/core/texts';
 import type { Opened } from '@/components/kind';
 import { asWritten } from './asWritten';
 import type { CardKind, Each, FormKind, RowKind } from './kind';
-import {
-  type Changed,
-  clashes,
-  faultOf,
-  isFixed,
-  isThere,
-  laidOver,
-  type Lay,
-  layoutOf,
-  shownIn,
-  textOf,
-  wordsIn,
-} from './open';
+import { clashes, faultOf, isFixed, isThere, laidOver, layoutOf, shownIn, textOf, wordsIn } from './open';
+import type { Changed, Lay } from './lay';
 
 /**
  * What goes out of a changed record: the own changes over what the server holds by now. Undefined where a colleague has

@@ -2,6 +2,7 @@
 import { couponsOf, deductionsOf, goodsTotal, type OrderMoney, packingOf } from '@/machines/selling/orderMoney';
 import { minus, num, plus, toFixedNumber } from '@/core/numbers';
 import type { BillPayment } from './records';
+import type { ReceiptPayment } from './receiptPayment';
 
 const APART = ['DELIVER_FEE', 'PACKAGE_FEE', 'DELIVER_FEE_TICKET', 'PLATFORM_COMMISSION', 'DELIVER_FEE_POINT_DEDUCT'];
 /** Never "-0.00". */
@@ -57,10 +58,6 @@ export function formatPaymentList<P extends BillPayment>(originPaymentList: read
       const payment_type = number ? `${payment.payment_type}(${number})` : payment.payment_type;
       return { ...payment, ...(payment === cards[0] && all), payment_type };
     });
-}
-export interface ReceiptPayment {
-  name: string;
-  money: string;
 }
 /** What came in, then what went back, each by its way. */
 export function paymentLines(all: readonly BillPayment[] = [], hidden: Hidden): ReceiptPayment[] {

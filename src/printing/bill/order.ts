@@ -4,7 +4,8 @@ import { isZero, minus, plus, toFixedNumber } from '@/core/numbers';
 import { inChinese } from '@/core/texts';
 import { goodsLinesOf } from './lines';
 import type { ReceiptMemberInfo } from './member';
-import type { ReceiptPayment, ReceiptPaymentSummary } from './money';
+import type { ReceiptPaymentSummary } from './money';
+import type { ReceiptPayment } from './receiptPayment';
 import type { BillOrder, ReceiptOrder } from './records';
 
 /** Whose paper it is. */

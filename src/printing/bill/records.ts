@@ -1,6 +1,6 @@
 // The order as receipts read it, and what is made of it for the paper. Any field of an order may be absent.
 import type { Amount, OrderDeduction, OrderMoney } from '@/machines/selling/orderMoney';
-import type { ReceiptPayment } from './money';
+import type { ReceiptPayment } from './receiptPayment';
 
 export interface KitProperty {
   id?: string;

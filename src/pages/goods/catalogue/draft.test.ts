@@ -1,4 +1,4 @@
-import type { Changed } from '@/machines/forms/open';
+import type { Changed } from '@/machines/forms/lay';
 import { productChanges } from './draft';
 import { laidList } from './laidList';
 import {

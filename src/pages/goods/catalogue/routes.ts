@@ -1,5 +1,6 @@
 // Products and kits, the chain's and the stores'. Each folder has its screens.
-import { type Door, needs } from '@/core/rights/doors';
+import { needs } from '@/core/rights/doors';
+import type { Door } from '@/core/rights/door';
 import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 

@@ -1,7 +1,9 @@
 // Tables that guests have reserved.
 import { routesOf } from '@/core/routes';
+import { aheadDishesGoTo } from '@/machines/selling/aheadDishes';
 
 const screens = () => import('./screens');
+aheadDishesGoTo(() => screens().then((all) => all.reserveDishes));
 export const reservationRoutes = routesOf('tableReserveEnable', {
   reserve: () => screens().then((all) => all.Reserve),
   reserveDetail: () => screens().then((all) => all.ReserveDetail),

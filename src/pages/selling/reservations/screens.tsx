@@ -13,3 +13,4 @@ export const ReserveDetail = needing(['id'], withTableConfig(detail.ReserveDetai
 export const EditReserve = formPage(reservationForm);
 export { SearchReserve } from './SearchReserve';
 export const ReserveTable = needing(['reserve_at', 'onChoose'], picker.ReserveTable);
+export { reserveDishes } from './reserveDishes';

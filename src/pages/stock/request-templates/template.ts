@@ -1,5 +1,5 @@
 // A template while it is written.
-import type { Changed } from '@/machines/forms/open';
+import type { Changed } from '@/machines/forms/lay';
 import {
   requestOrderTemplateDetail,
   type RequestTemplate,

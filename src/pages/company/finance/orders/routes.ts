@@ -1,4 +1,5 @@
-import { type Door, needs } from '@/core/rights/doors';
+import { needs } from '@/core/rights/doors';
+import type { Door } from '@/core/rights/door';
 import { getSettlementOrderQueryEnable, type PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 

@@ -3,7 +3,8 @@ import { deletionOf } from '@/components/deletion';
 import { asWritten } from '@/machines/forms/asWritten';
 import type { FormKind, RowKind, Sending } from '@/machines/forms/kind';
 import { sendOver } from '@/machines/forms/newest';
-import { type Changed, clashes, laidOver, type Lay } from '@/machines/forms/open';
+import { clashes, laidOver } from '@/machines/forms/open';
+import type { Changed, Lay } from '@/machines/forms/lay';
 import {
   addAccounts,
   deleteAccount,

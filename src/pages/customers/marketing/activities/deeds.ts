@@ -2,7 +2,7 @@
 import { whileLoading, showErrors } from '@/components/calls';
 import type { FormKind } from '@/machines/forms/kind';
 import { lookOver, sendOver } from '@/machines/forms/newest';
-import type { Lay } from '@/machines/forms/open';
+import type { Lay } from '@/machines/forms/lay';
 import type { Opened } from '@/components/kind';
 import { deletionOf } from '@/components/deletion';
 import { isEqual } from '@/core/equal';

@@ -2,7 +2,7 @@
 import { asWritten } from '@/machines/forms/asWritten';
 import type { CardKind, FormKind, RowKind } from '@/machines/forms/kind';
 import { overNewest } from '@/machines/forms/newest';
-import type { Changed } from '@/machines/forms/open';
+import type { Changed } from '@/machines/forms/lay';
 import { storePictures } from '@/machines/forms/storePictures';
 import { type ProductRow, queryProductList } from '@/components/products/api';
 import { showErrors, whileLoading } from '@/components/calls';

@@ -1,4 +1,4 @@
-import type { Changed, Lay } from '@/machines/forms/open';
+import type { Changed, Lay } from '@/machines/forms/lay';
 import { toviLog } from '@/core/journal/report';
 import { keyOf, productChanges } from '../draft';
 import { newProduct } from '../saved';

@@ -6,7 +6,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { StoreChannelProduct } from '../api';
-import type { ChannelFilter } from './listing';
+import type { ChannelFilter } from './filter';
 import { type At, isUsedUp, nameOf, sellOut, shelve } from './steps';
 
 interface Props {

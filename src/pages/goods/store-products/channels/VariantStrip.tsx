@@ -6,7 +6,7 @@ import { Views } from '@/components/tabs';
 import { Text } from '@/kit';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import type { StoreProduct } from './detail';
+import type { StoreProduct } from './storeProduct';
 
 /** The product, and which of its variants is in sight. */
 export function VariantStrip({ form }: { form: Opened<StoreProduct> }) {

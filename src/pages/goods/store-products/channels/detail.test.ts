@@ -1,4 +1,5 @@
-import { priceByPrice, type StoreProduct } from './detail';
+import { priceByPrice } from './detail';
+import type { StoreProduct } from './storeProduct';
 
 type Kind = 'APPOINT_PRICE' | 'DEDUCTION_PRICE';
 const product = (kind: Kind, prices: readonly string[], stock = '50'): StoreProduct => ({

@@ -13,13 +13,8 @@ import type { ChannelQuery, StoreChannelProduct } from '../api';
 import { channelOf, productsIn, saleChannels } from '../saleChannels';
 import { ProductCard } from './ProductCard';
 import { type At, nameOf, sellOutSeveral, shelveSeveral } from './steps';
+import type { ChannelFilter } from './filter';
 
-export interface ChannelFilter extends ListFilter {
-  channel: string;
-  category: string;
-  status: string;
-  location?: Choice;
-}
 const STATUS: Readonly<Record<string, Pick<ChannelQuery, 'active' | 'inventory_quantity_max'>>> = {
   ACTIVE: { active: true },
   NONE: { inventory_quantity_max: 0 },

@@ -1,5 +1,6 @@
 // What a person is offered of the menu, and the shortcuts to begin with.
-import { refusalAt, type Visitor } from '@/core/rights/doors';
+import { refusalAt } from '@/core/rights/doors';
+import type { Visitor } from '@/core/rights/door';
 import { doorOf } from '@/core/routes';
 import { titleScreens } from '@/core/screenTitles';
 import type { TextKey } from '@/core/texts';

@@ -1,5 +1,5 @@
 // Every feature that the app opens, in the order in which the menu shows them. Who is offered it, its route says.
-import type { Visitor } from '@/core/rights/doors';
+import type { Visitor } from '@/core/rights/door';
 import { isOfOneStore } from '@/core/rights/user';
 import type { TextKey } from '@/core/texts';
 

@@ -1,0 +1,52 @@
+// The records of the merchant's accounts.
+import type { Decimal } from '../../src/core/numbers';
+import type { FinanceSubject, WithdrawRecord } from '../../src/pages/company/finance/accounts/api';
+import type { PayOrder, SettlementOrder } from '../../src/pages/company/finance/orders/api';
+import type { records } from './world';
+
+/** An account at the payment platform: money in the bank, and beside it what its store has deposited for settlements. */
+export interface Fund extends FinanceSubject {
+  /** Absent: the headquarters'. */
+  location_id?: string;
+  money: Decimal;
+  /** Of it: what can't be withdrawn yet. */
+  held: Decimal;
+  recorded: Decimal;
+  frozen: Decimal;
+}
+
+export interface Movement {
+  id: string;
+  fund: string;
+  /** In the bank account, or in the record account beside it. */
+  in: 'bank' | 'record';
+  /** Below 0: it went out. */
+  money: Decimal;
+  balance: Decimal;
+  /** The kind and id of the document behind it: a settlement's type, WITHDRAW_ORDER, VESKO_REQUEST_ORDER, … */
+  ref_business_type: string;
+  ref_business_id?: string;
+  memo?: string;
+  at: string;
+}
+
+export type Settlement = SettlementOrder & {
+  location_id?: string;
+  pays: string;
+  collects: string;
+  /** What its payment does to the record account of a store: below 0 for a refund. */
+  records?: { fund: string; money: Decimal };
+};
+
+export type Payment = PayOrder & {
+  location_id?: string;
+  settlement_id?: string;
+  pays: string;
+  collects: string;
+  /** The app's own number of its last try. */
+  change_order_no?: string;
+  /** When money by card was announced. */
+  announced?: number;
+};
+
+export type Withdrawal = WithdrawRecord & { finance_subject_id: string };

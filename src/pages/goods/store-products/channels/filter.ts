@@ -1,0 +1,9 @@
+import type { Choice } from '@/components/kind';
+import type { ListFilter } from '@/machines/lists/list';
+
+export interface ChannelFilter extends ListFilter {
+  channel: string;
+  category: string;
+  status: string;
+  location?: Choice;
+}

@@ -1,2 +1,0 @@
-// What other features use of reservations.
-export { reserveDishes } from './reserveDishes';

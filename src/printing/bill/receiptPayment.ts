@@ -1,0 +1,4 @@
+export interface ReceiptPayment {
+  name: string;
+  money: string;
+}

@@ -1,0 +1,11 @@
+import type { PrinterPlace } from './queue';
+
+/** What printing reads of a saved printer. */
+export interface Printer extends PrinterPlace {
+  id?: string;
+  name?: string;
+  width?: number | string;
+  print_instruction?: string;
+  brand?: string;
+  is_flip?: boolean | 0 | 1;
+}
