@@ -107,7 +107,7 @@ test('a store reads the templates of the headquarters, and its own work in that 
   await expect(page.getByText('复制成功')).toBeVisible();
   const theirs = await colleague(page, 'distribution', form('discount_id=d4'));
   await expect(theirs.getByText('满30减5', { exact: true })).toBeVisible();
-  for (const deed of ['保存', '停止发放']) await expect(button(theirs, deed)).toBeDisabled();
+  for (const action of ['保存', '停止发放']) await expect(button(theirs, action)).toBeDisabled();
 
   await page.goto(form('discount_type=PERCENT'));
   await nameOf(page).fill('九折');

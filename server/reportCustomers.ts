@@ -50,7 +50,7 @@ function levelAsked(list: unknown): (level: string) => boolean {
 }
 
 /** Somebody bought, topped up a card, paid from one, or became a member. */
-interface Deed {
+interface Action {
   kind: 'bought' | 'saved' | 'paid' | 'joined';
   at: string;
   store: string;
@@ -68,7 +68,7 @@ const cardMoney = () =>
       customer,
       money: (inout_is ? 1 : -1) * (cents(change_money) + cents(change_gift_money)),
     }));
-function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
+function actionsOf(asked: Asked, level_num_list: unknown): Action[] {
   const levelOf = levelsOf();
   const takes = levelAsked(level_num_list);
   const seen = storesInSight({ current_location_zone_id: asked.zone });
@@ -78,28 +78,28 @@ function deedsOf(asked: Asked, level_num_list: unknown): Deed[] {
   const fromCards = bought.flatMap(({ payments, ...sale }) =>
     payments.filter(({ name, money }) => name === '余额支付' && money > 0).map(({ money }) => ({ ...sale, money })),
   );
-  const deed = (
-    kind: Deed['kind'],
-    { at, store, customer = '', money = 0 }: Partial<Deed> & Pick<Deed, 'at' | 'store'>,
-  ) => ({ kind, at, store, customer, level: levelOf(customer), money }) satisfies Deed;
+  const action = (
+    kind: Action['kind'],
+    { at, store, customer = '', money = 0 }: Partial<Action> & Pick<Action, 'at' | 'store'>,
+  ) => ({ kind, at, store, customer, level: levelOf(customer), money }) satisfies Action;
   return [
-    ...bought.filter(isValid).map((sale) => deed('bought', { ...sale, money: sale.income })),
-    ...fromCards.map((one) => deed('paid', one)),
+    ...bought.filter(isValid).map((sale) => action('bought', { ...sale, money: sale.income })),
+    ...fromCards.map((one) => action('paid', one)),
     ...cardMoney()
       .filter(isIn)
-      .map((one) => deed('saved', one)),
+      .map((one) => action('saved', one)),
     ...members()
       .filter(isIn)
-      .map((one) => deed('joined', one)),
+      .map((one) => action('joined', one)),
   ].filter(({ level }) => takes(level));
 }
-const of = (deeds: readonly Deed[], kind: Deed['kind']) => deeds.filter((one) => one.kind === kind);
-const moneyOf = (deeds: readonly Deed[]) => sumOf(deeds, ({ money }) => money);
-const people = (deeds: readonly Deed[]) => new Set(deeds.flatMap(({ customer }) => customer || [])).size;
-const figuresOf = (deeds: readonly Deed[]): CustomerFigures => ({
-  increased_customer_count: of(deeds, 'joined').length,
-  consume_amount: yuan(moneyOf(of(deeds, 'bought'))),
-  deposit_amount: yuan(moneyOf(of(deeds, 'saved'))),
+const of = (actions: readonly Action[], kind: Action['kind']) => actions.filter((one) => one.kind === kind);
+const moneyOf = (actions: readonly Action[]) => sumOf(actions, ({ money }) => money);
+const people = (actions: readonly Action[]) => new Set(actions.flatMap(({ customer }) => customer || [])).size;
+const figuresOf = (actions: readonly Action[]): CustomerFigures => ({
+  increased_customer_count: of(actions, 'joined').length,
+  consume_amount: yuan(moneyOf(of(actions, 'bought'))),
+  deposit_amount: yuan(moneyOf(of(actions, 'saved'))),
 });
 const HOURS = Array.from({ length: 24 }, (_, at) => String(at).padStart(2, '0'));
 
@@ -111,8 +111,8 @@ on(getCustomAnalysisData, (query) => {
     zone: query.location_zone_id,
   };
   const last = earlier(asked);
-  const [now, then] = [asked, last].map((one) => deedsOf(one, query.level_num_list)) as [Deed[], Deed[]];
-  const point = (date_day_str: string, current: Deed[], former: Deed[]): CustomerPoint => {
+  const [now, then] = [asked, last].map((one) => actionsOf(one, query.level_num_list)) as [Action[], Action[]];
+  const point = (date_day_str: string, current: Action[], former: Action[]): CustomerPoint => {
     const { increased_customer_count, consume_amount, deposit_amount } = figuresOf(former);
     return {
       date_day_str,
@@ -123,8 +123,8 @@ on(getCustomAnalysisData, (query) => {
     };
   };
   /** By a part of their moment: its day or its hour. */
-  const by = (deeds: readonly Deed[], first: number, end: number) => {
-    const groups = new Map(grouped(deeds, ({ at }) => at.slice(first, end)));
+  const by = (actions: readonly Action[], first: number, end: number) => {
+    const groups = new Map(grouped(actions, ({ at }) => at.slice(first, end)));
     return (part = '') => groups.get(part) ?? [];
   };
   const [days, formerly, hours, formerHours] = [by(now, 0, 10), by(then, 0, 10), by(now, 11, 13), by(then, 11, 13)];
@@ -154,10 +154,13 @@ on(getCustomAnalysisData, (query) => {
     non_member_consume_percent: (all ? num(100).minus(percent) : num(0)).toFixed(2),
     date_list: dayNames(current).map((name, at) => point(name, days(current[at]), formerly(formerDays[at]))),
     hour_list: HOURS.map((hour) => point(`${hour}:00`, hours(hour), formerHours(hour))),
-    level_list: grouped(now, ({ level }) => level).map(([level_name, deeds]) => ({ level_name, ...figuresOf(deeds) })),
-    location_list: grouped(now, ({ store }) => store).map(([store, deeds]) => ({
+    level_list: grouped(now, ({ level }) => level).map(([level_name, actions]) => ({
+      level_name,
+      ...figuresOf(actions),
+    })),
+    location_list: grouped(now, ({ store }) => store).map(([store, actions]) => ({
       location_name: shopName(store),
-      ...figuresOf(deeds),
+      ...figuresOf(actions),
     })),
   };
 });

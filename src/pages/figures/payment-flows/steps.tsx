@@ -12,9 +12,9 @@ import { Text } from '@/kit';
 import { getPaydetail, paymentAppeal, type PaymentFlowRecord, paymentRefund } from './api';
 import { appealResult, isGivenBack, mayAppeal } from './payments';
 
-const logOf = (deed: TextKey): OperationLogRecord => ({
+const logOf = (action: TextKey): OperationLogRecord => ({
   operate_cmd: t('edit'),
-  operate_content: t(deed),
+  operate_content: t(action),
   operate_func: t('payment_flow'),
 });
 export const readFlow = async (pay_id: string, platform_mp_is: boolean) =>

@@ -19,9 +19,9 @@ import {
 import { feeOf, isGivenUp, isRefundFee } from '../orders/settlements';
 import { onlyOnce, sinceToday } from './once';
 
-export const logOf = (deed: TextKey): OperationLogRecord => ({
+export const logOf = (action: TextKey): OperationLogRecord => ({
   operate_cmd: t('edit'),
-  operate_content: t(deed),
+  operate_content: t(action),
   operate_func: t('fund_account'),
 });
 const LIMIT = 1000;

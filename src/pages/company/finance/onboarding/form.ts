@@ -18,7 +18,7 @@ interface Given {
   material_id?: string;
   business_type?: string;
 }
-type Deed = FormAction<Papers, Given, Sent>;
+type Action = FormAction<Papers, Given, Sent>;
 const typeIn = ({ business_type = '' }: Given): BusinessType =>
   Object.hasOwn(BUSINESS_TYPES, business_type) ? (business_type as BusinessType) : 'COMPANY'; // an address may be typed
 const isNew = ({ material }: Papers) => !material.material_id;
@@ -42,7 +42,7 @@ const sending = {
   of: (params: Given) => typeIn(params),
   adopts: adopt,
 } as const;
-const submitting = (label: TextKey, state: string): Deed => ({
+const submitting = (label: TextKey, state: string): Action => ({
   ...sending,
   label,
   when: (now) => stateOf(now) === state,
@@ -58,7 +58,7 @@ const submitting = (label: TextKey, state: string): Deed => ({
   diary: ({ material }) => `提交进件[${material.material_id ?? ''}]。提交参数：${loggedMaterial(material)}`,
   done: (_, { form, leave }) => leave().replace('result', result(form.get().values)),
 });
-const keeping: Deed = {
+const keeping: Action = {
   ...sending,
   label: 'save_draft',
   when: (now) => stateOf(now) === 'IDLE',

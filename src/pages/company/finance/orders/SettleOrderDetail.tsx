@@ -25,10 +25,10 @@ import { backToRequisition } from './requisition';
 import {
   amountOf,
   CONTROLS,
-  deedsOf,
+  actionsOf,
   outcomeOf,
   paymentIn,
-  type SettlementDeed,
+  type SettlementAction,
   stateOf,
   typeName,
 } from './settlements';
@@ -56,7 +56,7 @@ export function SettleOrderDetail({ id = '', orderId, settlement_type: type }: P
   );
 }
 
-const LOOKS: Readonly<Record<SettlementDeed, [TextKey, 'primary' | 'quiet' | 'second']>> = {
+const LOOKS: Readonly<Record<SettlementAction, [TextKey, 'primary' | 'quiet' | 'second']>> = {
   settle: ['settlement', 'primary'],
   void: ['cancellation', 'quiet'],
   close: ['close_settlement', 'quiet'],
@@ -68,7 +68,7 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
   const { id, settlement_type } = first.order;
   const { now: shown, again } = useNewest(first, () => readSettlement(id, settlement_type));
   const [paysByCard, setPaysByCard] = useState(false);
-  const [press, working] = usePress<SettlementDeed>();
+  const [press, working] = usePress<SettlementAction>();
   const remark = useRef('');
   const { order, payment } = shown;
 
@@ -98,8 +98,8 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
     if (answer) await follow(answer);
     else await again();
   };
-  const drop = async (deed: 'void' | 'close') => {
-    const isVoid = deed === 'void';
+  const drop = async (action: 'void' | 'close') => {
+    const isVoid = action === 'void';
     let errors: string | undefined;
     for (;;) {
       const memo = await enterName({
@@ -114,20 +114,20 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
         onText: (now) => void (remark.current = now),
       });
       if (memo === undefined) return;
-      if (memo) return (await giveUp(order, deed, memo)) === 'done' ? go.goBack() : again();
+      if (memo) return (await giveUp(order, action, memo)) === 'done' ? go.goBack() : again();
       errors = t('please_input_remark');
     }
   };
-  const run = (deed: SettlementDeed) => {
-    if (deed === 'reissue' && payment && isRecharge(payment)) return setPaysByCard(true);
-    return void press(deed, async () => {
-      if (deed === 'settle') return pay();
-      if (deed === 'void' || deed === 'close') return drop(deed);
+  const run = (action: SettlementAction) => {
+    if (action === 'reissue' && payment && isRecharge(payment)) return setPaysByCard(true);
+    return void press(action, async () => {
+      if (action === 'settle') return pay();
+      if (action === 'void' || action === 'close') return drop(action);
       if (!payment) return;
-      return (await handlePayment(payment, deed)) === 'done' ? leave() : again();
+      return (await handlePayment(payment, action)) === 'done' ? leave() : again();
     });
   };
-  const deeds = deedsOf(order, shown);
+  const actions = actionsOf(order, shown);
   const paid = payment ?? paymentIn(order);
   return (
     <>
@@ -151,14 +151,14 @@ function Shown({ first, orderId }: { first: ShownSettlement; orderId?: string })
           </Press>
         )}
       </ScrollView>
-      {deeds.length > 0 && (
+      {actions.length > 0 && (
         <BottomBar
-          buttons={deeds.map((deed) => ({
-            text: t(LOOKS[deed][0]),
-            kind: LOOKS[deed][1],
+          buttons={actions.map((action) => ({
+            text: t(LOOKS[action][0]),
+            kind: LOOKS[action][1],
             flex: 1,
-            busy: working === deed,
-            onPress: () => run(deed),
+            busy: working === action,
+            onPress: () => run(action),
           }))}
         />
       )}

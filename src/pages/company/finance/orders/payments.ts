@@ -22,29 +22,29 @@ export function payStateOf({ state_code = UNPAID, state_name, canceled, closed }
   return [serverName(state_name), colours[state_code] ?? '#F95E5A'];
 }
 
-export type PaymentDeed = 'void' | 'reissue' | 'pay' | 'close' | 'appeal';
+export type PaymentAction = 'void' | 'reissue' | 'pay' | 'close' | 'appeal';
 interface Offered {
-  deed: PaymentDeed;
+  action: PaymentAction;
   disabled?: boolean;
 }
 /** What its page offers; a voided one is over. */
-export const paymentDeeds = (payment: PayOrder, sides: Sides): Offered[] =>
-  deedsIn(payment).filter(({ deed }) => mayDo(deed, sides));
-function deedsIn(payment: PayOrder): Offered[] {
+export const paymentActions = (payment: PayOrder, sides: Sides): Offered[] =>
+  actionsIn(payment).filter(({ action }) => mayDo(action, sides));
+function actionsIn(payment: PayOrder): Offered[] {
   const { state_code, closed, canceled, pay_order_recharge: card = {} } = payment;
   if (canceled) return [];
   const byCard = isRecharge(payment);
   const isOpen = state_code === UNPAID;
   return [
-    ...(isOpen && !closed ? [{ deed: 'void' as const }] : []),
+    ...(isOpen && !closed ? [{ action: 'void' as const }] : []),
     // Money that has gone, or is going, or of which nobody knows, must not go again.
     ...(!byCard || isOver(payment)
-      ? [{ deed: 'reissue' as const, disabled: !byCard && !isOpen && !isFailed(payment) }]
+      ? [{ action: 'reissue' as const, disabled: !byCard && !isOpen && !isFailed(payment) }]
       : []),
-    ...(byCard && isOpen ? [{ deed: 'pay' as const }] : []),
+    ...(byCard && isOpen ? [{ action: 'pay' as const }] : []),
     ...(byCard && state_code === PAYING && !closed && Object.keys(card ?? {}).length
-      ? [{ deed: 'close' as const }]
+      ? [{ action: 'close' as const }]
       : []),
-    ...(!byCard || isFailed(payment) ? [{ deed: 'appeal' as const }] : []),
+    ...(!byCard || isFailed(payment) ? [{ action: 'appeal' as const }] : []),
   ];
 }

@@ -45,16 +45,16 @@ export function amountOf(order: SettlementOrder): Decimal {
   return plus(settled_money, type === 'HEADQUARTERS' ? 0 : settled_gift_money);
 }
 
-export type SettlementDeed = 'settle' | 'void' | 'close' | 'reissue' | 'appeal';
+export type SettlementAction = 'settle' | 'void' | 'close' | 'reissue' | 'appeal';
 interface Known {
   payment?: PayOrder;
   /** It brings back what a record account holds, and can't be voided; absent: nobody could tell. */
   isRefund?: boolean;
   sides: Sides;
 }
-export const deedsOf = (order: SettlementOrder, known: Known): SettlementDeed[] =>
-  deedsIn(order, known).filter((deed) => mayDo(deed, known.sides));
-function deedsIn(order: SettlementOrder, { payment, isRefund }: Known): SettlementDeed[] {
+export const actionsOf = (order: SettlementOrder, known: Known): SettlementAction[] =>
+  actionsIn(order, known).filter((action) => mayDo(action, known.sides));
+function actionsIn(order: SettlementOrder, { payment, isRefund }: Known): SettlementAction[] {
   if (order.state_code === DUE) return isRefund === false ? ['void', 'settle'] : ['settle'];
   if (order.state_code !== SETTLED || !payment) return [];
   if (payment.canceled) return ['close'];

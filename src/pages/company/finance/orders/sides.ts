@@ -10,8 +10,8 @@ export interface Sides {
   collects: boolean;
 }
 const SIDES = { settle: 'pays', pay: 'pays', reissue: 'pays', void: 'collects', close: 'collects' } as const;
-export const mayDo = (deed: keyof typeof SIDES | 'appeal', sides: Sides): boolean =>
-  deed === 'appeal' || sides[SIDES[deed]];
+export const mayDo = (action: keyof typeof SIDES | 'appeal', sides: Sides): boolean =>
+  action === 'appeal' || sides[SIDES[action]];
 
 interface Between {
   pay_finance_subject_name?: string;

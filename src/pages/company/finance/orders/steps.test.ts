@@ -3,7 +3,7 @@ import { store } from '@/core/store';
 import { login, nobody } from '@/core/store/user';
 import { type FinanceSubject, getFinanceSubjects } from '../accounts/api';
 import * as api from './api';
-import { deedsOf } from './settlements';
+import { actionsOf } from './settlements';
 import { readSettlement } from './steps';
 
 jest.mock('./api', () => ({
@@ -32,23 +32,23 @@ test.each<[string, ApiResult<api.FeeItem>, string[]]>([
   ['any other fee', success({ data: { title: '品牌使用费' } }), ['void', 'settle']],
   ['a fee that is gone', fail({ errors: '费用项不存在' }), ['void', 'settle']],
   ['a fee that nobody could ask for', fail({ errors: '网络异常', lost: true }), ['settle']],
-])('what a settlement offers for %s', async (_, fee, deeds) => {
+])('what a settlement offers for %s', async (_, fee, actions) => {
   jest.mocked(api.getSettlementOrder).mockResolvedValue(success({ data: [order] }));
   jest.mocked(api.getFeeItemDetail).mockResolvedValue(fee);
   keeps('门店', '总部');
   const { order: shown, ...known } = (await readSettlement('7')).success().data;
-  expect(deedsOf(shown, known)).toEqual(deeds);
+  expect(actionsOf(shown, known)).toEqual(actions);
 });
 test.each([
   ['门店', {}, ['settle']],
   ['总部', {}, ['void']],
   ['门店二', {}, []],
   ['门店', { parent_id: 'z' }, []], // a region sees the accounts of its stores, and has none
-])('who keeps the account %s, in %j, may %p', async (account, branch, deeds) => {
+])('who keeps the account %s, in %j, may %p', async (account, branch, actions) => {
   store.dispatch(login({ ...nobody, branch: branch as never }));
   jest.mocked(api.getSettlementOrder).mockResolvedValue(success({ data: [order] }));
   jest.mocked(api.getFeeItemDetail).mockResolvedValue(success({ data: {} }));
   keeps(account);
   const { order: shown, ...known } = (await readSettlement('7')).success().data;
-  expect(deedsOf(shown, known)).toEqual(deeds);
+  expect(actionsOf(shown, known)).toEqual(actions);
 });

@@ -39,12 +39,12 @@ import {
   WANTS_CONFIRMATION,
 } from './api';
 import { sidesOf, type Sides } from './sides';
-import { isFailed, isOver, isUnderWay, type PaymentDeed } from './payments';
+import { isFailed, isOver, isUnderWay, type PaymentAction } from './payments';
 import { feeOf, isGivenUp, isRefundFee, outcomeOf, typeName } from './settlements';
 
-const logOf = (deed: string, operate_func: TextKey, operate_cmd = t('edit')): OperationLogRecord => ({
+const logOf = (action: string, operate_func: TextKey, operate_cmd = t('edit')): OperationLogRecord => ({
   operate_cmd,
-  operate_content: deed,
+  operate_content: action,
   operate_func: t(operate_func),
 });
 
@@ -78,14 +78,14 @@ async function still<T>(
   changed?.();
   return hasChanged();
 }
-interface Deed {
+interface Action {
   ask: TextKey;
   name: TextKey;
   call: typeof getPayMentOrdersClose;
   /** Whether it is done; absent: the payment doesn't tell. */
   isDone?(now: PayOrder): boolean;
 }
-const DEEDS: Readonly<Record<Exclude<PaymentDeed, 'pay'>, Deed>> = {
+const ACTIONS: Readonly<Record<Exclude<PaymentAction, 'pay'>, Action>> = {
   void: {
     ask: 'whether_confirm_collection',
     name: 'cancellation',
@@ -108,13 +108,13 @@ const DEEDS: Readonly<Record<Exclude<PaymentDeed, 'pay'>, Deed>> = {
 };
 export async function handlePayment(
   payment: PayOrder,
-  deed: Exclude<PaymentDeed, 'pay'>,
+  action: Exclude<PaymentAction, 'pay'>,
 ): Promise<Outcome | undefined> {
-  const { ask, name, call, isDone } = DEEDS[deed];
-  if (!(await confirm([t(ask)], t(name), deed !== 'appeal'))) return undefined;
+  const { ask, name, call, isDone } = ACTIONS[action];
+  if (!(await confirm([t(ask)], t(name), action !== 'appeal'))) return undefined;
   return takeStep<unknown>({
     on: `payment ${payment.id}`,
-    name: deed,
+    name: action,
     call: () => still(payment, () => call({ id: payment.id })),
     async look() {
       const now = await readPayment(payment.id);
@@ -123,7 +123,7 @@ export async function handlePayment(
     // Nothing tells of it afterwards: a second one is asked about.
     ...(!isDone && { creates: () => ({}), twice: ['appeal_may_be_there', 'appeal_may_be_there'] }),
     log: () => logOf(t(name), 'payment_records'),
-    done: () => void Toast.success(t(deed === 'appeal' ? 'appeal_success' : 'operate_success'), 1),
+    done: () => void Toast.success(t(action === 'appeal' ? 'appeal_success' : 'operate_success'), 1),
     crash: '退款操作失败',
   });
 }
@@ -253,12 +253,12 @@ export async function settle(
   return (await confirm([text], t('settlement'), true)) ? settle(order, done, true) : undefined;
 }
 /** It is given up, with a remark that says why: before it was settled, or after its payment has failed. */
-export function giveUp(order: SettlementOrder, deed: 'void' | 'close', memo: string): Promise<Outcome> {
-  const isVoid = deed === 'void';
+export function giveUp(order: SettlementOrder, action: 'void' | 'close', memo: string): Promise<Outcome> {
+  const isVoid = action === 'void';
   const call = isVoid ? cancelCustomizedSettlementOrders : closeCustomizedSettlementOrders;
   return takeStep<unknown>({
     on: `settlement ${order.id}`,
-    name: deed,
+    name: action,
     call: () => asShown(order, () => call({ ...bodyOf(order), memo: memo.trim() })),
     async look() {
       const now = await readOrder(order.id, order.settlement_type);

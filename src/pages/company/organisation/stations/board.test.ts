@@ -1,6 +1,6 @@
 import { setUserPermissionList } from '@/core/rights/permission';
 import { success } from '@/core/server/http';
-import { mayEdit } from './actions';
+import { mayEdit } from './steps';
 import * as api from './api';
 import type { LocationTable, TableZoneGroup } from './api';
 import { areaInSight, linesOf, namesOf, ownWay, withoutTable } from './board';

@@ -14,7 +14,7 @@ import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press, type PressProps } from '@/kit/base/Press';
 import { gray_tip_text } from '@/kit/constants';
-import { mayEdit, type OfStore, storeOf } from './actions';
+import { mayEdit, type OfStore, storeOf } from './steps';
 import { getTableTypeList, getTableZoneList, type LocationTableType, type LocationTableZone } from './api';
 
 const Row = ({ name, more, press }: { name: string; more?: string; press: PressProps }) => (

@@ -9,7 +9,7 @@ import { choose, open } from '@/core/navigation';
 import { isPositive, isZero, num } from '@/core/numbers';
 import { joined, t, type TextKey } from '@/core/texts';
 import { pickMoment } from '@/kit/base/pickMoment';
-import { activityForm } from '../activities/deeds';
+import { activityForm } from '../activities/steps';
 import { periodRows } from '../activities/periodRows';
 import { idsOf, type PickedVariant } from '../formFields';
 import { chooseCycleDay, chooseCycleHour, chooseDay, chooseHour, dayOf } from '../period';

@@ -9,7 +9,7 @@ import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { joined, t } from '@/core/texts';
-import { activityForm } from '../activities/deeds';
+import { activityForm } from '../activities/steps';
 import { periodRows } from '../activities/periodRows';
 import { getSaleChannelList } from '../api';
 import { channelNames, solitaireChannels } from '../channels';

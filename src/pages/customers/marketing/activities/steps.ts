@@ -55,19 +55,20 @@ export function activityForm<V extends Activity & Pictured & Named<K>, R, K exte
   kind: ActivityKind<V, R, K, P>,
 ): FormKind<V, P> {
   const { feature, word, called, name, lay } = kind;
-  const logged = (deed: TextKey, activity: V, check = ''): OperationLogRecord => ({
-    operate_cmd: t(deed),
-    operate_content: `${check || t(deed)}${t(word)}[${activity[name]}]${check && t(deed)}`,
+  const logged = (action: TextKey, activity: V, check = ''): OperationLogRecord => ({
+    operate_cmd: t(action),
+    operate_content: `${check || t(action)}${t(word)}[${activity[name]}]${check && t(action)}`,
     operate_func: t(word),
   });
   /** To look at something changes nothing, and stands in the log all the same. */
-  const looked = (deed: TextKey, activity: V) =>
-    systemLog({ data: logged(deed, activity, t('check')), startOperateConsumeTime: Date.now() });
+  const looked = (action: TextKey, activity: V) =>
+    systemLog({ data: logged(action, activity, t('check')), startOperateConsumeTime: Date.now() });
   const stored = async (id: string): Promise<ApiResult<V>> => {
     const found = withData(await kind.show({ id }));
     return found.isSuccess() ? success({ data: kind.open(found.success().data) }) : (found as ApiResult<never>);
   };
-  const may = (deed: Parameters<typeof mayDo>[1]) => (activity: V, user: User) => mayDo(feature, deed, activity, user);
+  const may = (action: Parameters<typeof mayDo>[1]) => (activity: V, user: User) =>
+    mayDo(feature, action, activity, user);
 
   const newest = () => kind.find({ offset: 0, limit: 20 });
   /** Those that were there before a new one went out: the same is done every week. After a restart nobody knows. */

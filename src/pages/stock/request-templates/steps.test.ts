@@ -1,7 +1,7 @@
 import * as api from '@/core/api/templates';
 import { systemLog } from '@/core/journal/systemLog';
 import { fail, success } from '@/core/server/http';
-import { setStores } from './actions';
+import { setStores } from './steps';
 
 jest.mock('@/core/api/templates', () => ({
   batchSendRequestOrderTemplate: jest.fn(),
