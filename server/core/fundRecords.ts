@@ -2,7 +2,6 @@
 import type { Decimal } from '../../src/core/numbers';
 import type { FinanceSubject, WithdrawRecord } from '../../src/pages/company/finance/accounts/api';
 import type { PayOrder, SettlementOrder } from '../../src/pages/company/finance/orders/api';
-import type { records } from './world';
 
 /** An account at the payment platform: money in the bank, and beside it what its store has deposited for settlements. */
 export interface Fund extends FinanceSubject {

@@ -1,8 +1,6 @@
 // The money of the merchant's accounts: each movement is booked here, and every page of the finances reads these records.
 import { formatDate, addDays, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, minus, num, plus, toFixedNumber } from '../../src/core/numbers';
-import type { FinanceSubject, WithdrawRecord } from '../../src/pages/company/finance/accounts/api';
-import type { PayOrder, SettlementOrder } from '../../src/pages/company/finance/orders/api';
 import { locations } from '../seed/chain';
 import { fundPast } from '../seed/fundPast';
 import { dueOf, PAY_STATES, settlementsOf, TRANSIT } from '../seed/settlements';

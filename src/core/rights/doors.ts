@@ -1,14 +1,6 @@
 // Who may open a screen: its route says so, and menu and addresses go by it.
-import {
-  getScopeType,
-  getVeskoAuth,
-  type PermissionFlag,
-  type Permissions,
-  type ScopeType,
-  usePermission,
-  useVeskoAuth,
-} from './permission';
-import { currentUser, isOfOneStore, type Workplace, useChainLocationType } from './user';
+import { getScopeType, getVeskoAuth, type PermissionFlag, usePermission, useVeskoAuth } from './permission';
+import { currentUser, isOfOneStore, useChainLocationType } from './user';
 import { doorOf } from '../routes';
 import { type RootState, store, useAppInfo } from '../store';
 import type { TextKey } from '../texts';

@@ -25,7 +25,6 @@ import {
   type PriceEntry,
   type PriceList,
   storePriceBody,
-  type StoreVariant,
   withPrice,
   withPriceKind,
 } from '@/pages/goods/catalogue';

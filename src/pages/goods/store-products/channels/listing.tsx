@@ -1,6 +1,6 @@
 // What a store sells in its channels: one tab a channel.
 import type { Choice } from '@/components/kind';
-import type { Here, ListAction, ListFilter, ListKind } from '@/machines/lists/list';
+import type { Here, ListAction, ListKind } from '@/machines/lists/list';
 import { queryProductList } from '@/components/products/api';
 import { wholeColumn } from '@/components/products/find';
 import type { Who } from '@/machines/reports';
