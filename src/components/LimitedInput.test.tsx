@@ -14,7 +14,7 @@ function Name() {
 }
 const type = (text: string) => fireEvent.changeText(screen.getByLabelText('name'), text);
 
-test('an iPhone writes the last signs of a full name by their letters', () => {
+test('a phone writes the last signs of a full name by their letters', () => {
   const told = jest.spyOn(Toast, 'info');
   render(<Name />);
   for (const letters of ['q', 'qi', 'qin', 'qing', 'qing c', 'qing cai']) {
