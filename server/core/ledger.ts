@@ -44,11 +44,13 @@ export interface Sale {
   customer?: string;
   /** The member card that paid for it, where the order names one. */
   card?: string;
-  /** Before discounts; what was taken off; what is left after refunds. */
+  /** On the bill, whatever became of it: before discounts, and what was taken off. */
+  bill: { running: number; discount: number };
+  /** The same of what customers kept, and what is left: without refunds. */
   running: number;
   discount: number;
-  refund: number;
   income: number;
+  refund: number;
   payments: readonly { name: string; money: number }[];
   lines: readonly SoldLine[];
 }
@@ -109,6 +111,8 @@ function saleOf(order: Order): Sale | undefined {
     income,
     weights.map((weight, n) => weight * (shares[n] ?? 0)),
   );
+  const offs = lines.map((_, n) => Math.round((discounts?.[n] ?? 0) * (shares[n] ?? 0)));
+  const off = lines.length ? sumOf(offs, (one) => one) : isBack ? 0 : running - payable;
   const card = payments.find((one) => one.customer_card_id)?.customer_card_id;
   const names = [...new Set(payments.map(({ payment_type = '' }) => payment_type))];
   return {
@@ -122,10 +126,11 @@ function saleOf(order: Order): Sale | undefined {
     guests: num(order.diners_number).toNumber(),
     customer: order.customer?.customer_id ?? cardOf(card)?.customer_id,
     card,
-    running,
-    discount: running - payable,
-    refund,
+    bill: { running, discount: running - payable },
+    running: income + off,
+    discount: off,
     income,
+    refund,
     payments: names.map((name) => ({
       name,
       money: payments.reduce(
@@ -151,7 +156,7 @@ function saleOf(order: Order): Sale | undefined {
         category: productOf(product_id)?.product_type_id ?? '',
         quantity,
         running: runnings?.[n] ?? 0,
-        discount: Math.round((discounts?.[n] ?? 0) * share),
+        discount: offs[n] ?? 0,
         income: incomes[n] ?? 0,
         // What no stock knows is taken to cost three fifths of its price.
         cost: costOf({ product_id, quantity }) || sumOf(parts, costOf) || Math.round(0.6 * (incomes[n] ?? 0)),
@@ -294,7 +299,7 @@ export function earlier(asked: Asked): Asked {
 
 /** What was given back in full is no order any more. */
 export const isValid = ({ refund, income }: Sale): boolean => !refund || income > 0;
-/** What customers kept. An order goes on telling what it cost before discounts and refunds, its goods don't. */
+/** What customers kept. A bill goes on telling what its goods cost before a refund. */
 export const keptOf = ({ lines }: Sale): SoldLine[] =>
   lines
     .filter(({ quantity, income }) => quantity > 0 || income > 0)
