@@ -13,6 +13,7 @@ import { isAsked, listOf, refuse } from './answer';
 import { BUSY, busyCashier } from './cashiers';
 import { productOf } from './products';
 import { goodsOf } from './stock';
+import { storeInfos } from './stores';
 import { storesInSight } from './tokens';
 
 export interface SoldLine {
@@ -170,11 +171,15 @@ function saleOf(order: Order): Sale | undefined {
 export const shops = locations.filter(
   ({ type, distribution_center_is, close_is }) => type !== 'HEADQUARTER' && !distribution_center_is && !close_is,
 );
-export const shopName = (id: string): string => shops.find((one) => one.id === id)?.name ?? '';
+/** As they are called by now. */
+export const shopName = (id: string): string =>
+  shops.some((one) => one.id === id) ? (storeInfos().get(id)?.name ?? '') : '';
 /** Those of them that somebody asks for and may see. */
 export function shopsIn({ stores, zone }: Pick<Asked, 'stores' | 'zone'>): typeof shops {
   const seen = storesInSight({ current_location_zone_id: zone });
-  return shops.filter(({ id }) => seen.has(id) && isAsked(stores, id));
+  return shops
+    .filter(({ id }) => seen.has(id) && isAsked(stores, id))
+    .map((shop) => ({ ...shop, name: shopName(shop.id) }));
 }
 /** Who bought in a store on earlier days sat down there, each party at a table of its own. */
 function seatOf({ source }: Sale, key: string): Pick<Sale, 'table' | 'guests'> {
@@ -199,7 +204,7 @@ older.find = (id) => {
     id,
     order_no: `XS${day.replaceAll('-', '')}${store.slice(1)}${id.split('-').at(-1)?.padStart(5, '0')}`,
     location_id: store,
-    location_name: shops.find((one) => one.id === store)?.name,
+    location_name: shopName(store),
     created_at: sale.at,
     checkout_at: sale.at,
     location_table_title: sale.table,
