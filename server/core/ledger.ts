@@ -1,5 +1,5 @@
-// Every sale of the chain: today's are the orders as they stand, earlier days had sales like those of the first day. All
-// reports add up these, so that their figures agree with each other and with the orders. Money is counted in cents.
+// Every sale of the chain: the orders as they stand, and on earlier days others like those of the first day. All reports
+// add up these, so that their figures agree with each other and with the orders. Money is counted in cents.
 import { addDays, formatDate, parseDate } from '../../src/core/dates/values';
 import { type Amount, num } from '../../src/core/numbers';
 import type { KitDetail } from '../../src/printing/bill/records';
@@ -85,6 +85,7 @@ function shared(total: number, weights: readonly number[]): number[] {
     return part;
   });
 }
+const memberFor = (key: string): string | undefined => members[draw(key, members.length)]?.id;
 function saleOf(order: Order): Sale | undefined {
   const { id, location_id: store = '', created_at = '', source = '', order_payment_list: payments = [] } = order;
   const at = order.checkout_at ?? created_at;
@@ -116,6 +117,7 @@ function saleOf(order: Order): Sale | undefined {
   const off = lines.length ? sumOf(offs, (one) => one) : isBack ? 0 : running - payable;
   const card = payments.find((one) => one.customer_card_id)?.customer_card_id;
   const names = [...new Set(payments.map(({ payment_type = '' }) => payment_type))];
+  const isByCard = names.includes('余额支付'); // such a buyer is a member, also where the order names none
   return {
     id,
     store,
@@ -125,7 +127,7 @@ function saleOf(order: Order): Sale | undefined {
     staff: order.pos_staff_id ?? busyCashier(draw(id, BUSY)),
     table: order.location_table_title,
     guests: num(order.diners_number).toNumber(),
-    customer: order.customer?.customer_id ?? cardOf(card)?.customer_id,
+    customer: order.customer?.customer_id ?? cardOf(card)?.customer_id ?? (isByCard ? memberFor(id) : undefined),
     card,
     bill: { running, discount: running - payable },
     running: income + off,
@@ -227,7 +229,7 @@ function pastDay(day: string): readonly Sale[] {
       .map((model, at): Sale => {
         // Two of five buyers are members; who paid from a card is one.
         const isMember = model.payments.some(({ name }) => name === '余额支付') || draw(`${day}${store}${at}`, 5) < 2;
-        const customer = isMember ? members[draw(`${at}${store}${day}`, members.length)]?.id : undefined;
+        const customer = isMember ? memberFor(`${at}${store}${day}`) : undefined;
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
         const id = `${day}-${store}-${at}`;
@@ -276,12 +278,15 @@ export function sales({ from, to, stores, zone, sources, everywhere }: Asked): S
   const [asked, channels] = [listOf(stores), listOf(sources)];
   const today = formatDate(new Date());
   const [first = '', last = ''] = [from, to];
+  const orders = [...allOrders().values()].flatMap((order) => saleOf(order) ?? []);
+  const listed = new Map(grouped(orders, ({ day }) => day));
   return daysOf(from, to)
-    .flatMap((day) =>
-      day === today
-        ? [...allOrders().values()].flatMap((order) => saleOf(order) ?? []).filter((sale) => sale.day === today)
-        : pastDay(day),
-    )
+    .flatMap((day) => {
+      const own = listed.get(day) ?? [];
+      if (day === today) return own;
+      const known = new Set(own.map(({ id }) => id)); // a refund has listed it
+      return [...pastDay(day).filter(({ id }) => !known.has(id)), ...own];
+    })
     .filter(
       ({ at, store, source }) =>
         at >= first &&
