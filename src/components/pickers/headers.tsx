@@ -51,7 +51,8 @@ export const ChainStaffMultChoose = ({
 }) => <SeveralStaff query={query} selected={selected} onComplete={onBack} />;
 
 const reasons: Source<AdjustmentReason, AdjustmentReason, { inout_is?: boolean }> = {
-  title: 'select_adjust_reason',
+  title: 'select_adjust_reasons',
+  titleOfOne: 'select_adjust_reason',
   empty: 'adjust_reason_list_empty',
   load: ({ inout_is }) => getAdjustmentInventoryList({ limit: 1000, offset: 0, inout_is }),
   text: ({ reason }) => reason,
@@ -88,7 +89,8 @@ interface InStore {
   extraQuery?: Query;
 }
 const warehouses: Source<Warehouse, Warehouse, InStore> = {
-  title: 'select_warehouse',
+  title: 'select_warehouses',
+  titleOfOne: 'select_warehouse',
   hint: 'search_warehouse',
   search: 'here',
   load: async ({

@@ -123,7 +123,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
                     <Text size="h4" color={on ? 'primary' : 'dark'} fontWeight="700" numberOfLines={1}>
                       {`￥${String(tile.fix_money)}`}
                     </Text>
-                    <Text size="xxs" color="grey" textAlign="center" numberOfLines={2}>
+                    <Text size="xxs" color="grey" textAlign="center">
                       {activityTitle(tile) || t('no_gift')}
                     </Text>
                   </Press>
@@ -199,8 +199,9 @@ const look = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -4, marginTop: scaleSize(8) },
   third: { width: '33.3%', padding: 4 },
   tile: {
+    flexGrow: 1, // as high as its neighbours, whatever they give
     minHeight: scaleSize(62),
-    paddingHorizontal: 6,
+    padding: 6,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,

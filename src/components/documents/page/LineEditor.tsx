@@ -108,7 +108,9 @@ function Editor<D extends Doc, L extends Line>({
   });
   const has = (row: EditorRow) => editor.includes(row);
   const hidden = kind.hidesMoney?.(user, open.get().values) ?? false;
-  const editable = useOpen(open, ({ values, sending }) => !sending && canWrite(kind, values, user));
+  const tellsMoney = (has('prices') || has('price')) && !has('money');
+  const writable = useOpen(open, ({ values }) => canWrite(kind, values, user));
+  const editable = useOpen(open, ({ sending }) => !sending) && writable;
   const changed = useOpen(form, ({ values, opened }) => !isEqual(values, opened));
   const [asked, setAsked] = useState(false); // for the quantity of new goods
   const leave = useLeaveGuard(
@@ -147,7 +149,7 @@ function Editor<D extends Doc, L extends Line>({
   const infos = tabs ? told.filter(([, value]) => value !== '-') : told; // a tab of its own tells what is known
   return (
     <TitledPage
-      title={titleOf(kind)}
+      title={writable ? titleOf(kind) : t('goods_detail')}
       onBack={goBack}
       strip={
         tabs && (
@@ -198,22 +200,23 @@ function Editor<D extends Doc, L extends Line>({
           </FormCard>
         )}
       </ScrollView>
-      <BottomBar
-        left={
-          (has('prices') || has('price')) &&
-          !has('money') && (
-            <View style={{ flex: 1 }}>
-              <Text size="xxs" color="light_gray">
-                {t('amount_of_money')}
-              </Text>
-              <Money size="h4" color="error" fontWeight="700">
-                {hidden ? HIDDEN_TEXT : moneyText(line.detail_money)}
-              </Money>
-            </View>
-          )
-        }
-        buttons={[{ text: t('confirm'), flex: 1, disabled: !editable, onPress: done }]}
-      />
+      {(writable || tellsMoney) && (
+        <BottomBar
+          left={
+            tellsMoney && (
+              <View style={{ flex: 1 }}>
+                <Text size="xxs" color="light_gray">
+                  {t('amount_of_money')}
+                </Text>
+                <Money size="h4" color="error" fontWeight="700">
+                  {hidden ? HIDDEN_TEXT : moneyText(line.detail_money)}
+                </Money>
+              </View>
+            )
+          }
+          buttons={writable ? [{ text: t('confirm'), flex: 1, disabled: !editable, onPress: done }] : []}
+        />
+      )}
     </TitledPage>
   );
 }
