@@ -23,7 +23,7 @@ const staff: Source<Staff, Staff, { query?: Query }> = {
   title: 'choose_staff',
   hint: 'search_staff',
   search: 'here',
-  load: ({ query, offset, limit }) => getChainStaff({ offset, limit, ...query }),
+  load: ({ query, offset, limit }) => getChainStaff({ ...query, offset, limit }),
   text: ({ full_name }) => full_name,
   give: whole,
   id: idOf,
