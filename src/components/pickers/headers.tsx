@@ -13,6 +13,7 @@ import {
 } from './api';
 import type { Choice } from '../kind';
 import type { CategoryBranch } from './ChainGoodsLeftTree';
+import { fitsCall } from './addressRoom';
 import { pickOne, pickSeveral, type Source } from './choicePage';
 import { goodsCategories } from './goodsCategories';
 
@@ -23,10 +24,11 @@ const staff: Source<Staff, Staff, { query?: Query }> = {
   title: 'choose_staff',
   hint: 'search_staff',
   search: 'here',
-  load: ({ query, offset, limit }) => getChainStaff({ offset, limit, ...query }),
+  load: ({ query, offset, limit }) => getChainStaff({ ...query, offset, limit }),
   text: ({ full_name }) => full_name,
   give: whole,
   id: idOf,
+  permits: fitsCall,
 };
 const OneStaff = pickOne(staff);
 const SeveralStaff = pickSeveral(staff);
@@ -186,6 +188,7 @@ const suppliers: Source<SupplierRecord, SupplierRecord, { locationId?: string }>
   words: ({ name, contact, phone }) => [name, contact, phone].join('\n'),
   give: whole,
   id: idOf,
+  permits: fitsCall,
 };
 const OneSupplier = pickOne(suppliers);
 const SeveralSuppliers = pickSeveral(suppliers);
