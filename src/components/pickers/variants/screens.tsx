@@ -13,7 +13,7 @@ import { ChosenCount } from '../../bars/ChosenCount';
 import { BottomBar } from '../../bars/BottomBar';
 import { belowStrip } from '../../layout/Strip';
 import { TitledPage } from '../../layout/TitledPage';
-import { type Page, usePaged } from '../../lists/usePaged';
+import { type Page, unlessTyping, usePaged } from '../../lists/usePaged';
 import { scanCode } from '../../scan/scanCode';
 import { SearchBox, SearchButton } from '../../search/SearchBox';
 import { getLocationProductV2List, getProductVariantList } from '../catalogueApi';
@@ -212,7 +212,9 @@ export function find<Q extends object>(shelf: Shelf<Q>) {
           />
         }
       >
-        <View style={look.list}>{asked && <ProductVariantListView list={list} {...choosing} />}</View>
+        <View style={look.list}>
+          {asked && <ProductVariantListView list={unlessTyping(list, typed.trim() !== search)} {...choosing} />}
+        </View>
         {bar}
       </TitledPage>
     );
