@@ -30,7 +30,6 @@ import {
   activityTitle,
   balanceDeposit,
   checkDepositInfo,
-  chosenActivity,
   chosenAmount,
   depositMethods,
   getCustomerCardTmpl,
@@ -164,7 +163,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
                 role="radio"
                 aria-checked={activity === choice.activity}
                 disabled={isBusy}
-                onPress={() => setChoice(chosenActivity(activity, choice.found))}
+                onPress={() => setChoice({ ...choice, activity })} // a typed amount stays the one to pay
                 style={look.choice}
               >
                 <Mark shape="round" size={20} checked={activity === choice.activity} />

@@ -20,17 +20,12 @@ export interface Choice {
   /** Nobody has looked yet what a typed amount brings. */
   open?: true;
 }
-export const chosenActivity = (activity: GiftDepositActivity, found: Choice['found']): Choice => ({
-  amount: String(activity.fix_money),
-  activity,
-  found,
-});
 const isStep = ({ gift_deposit_step_key: key }: GiftDepositActivity) => Boolean(key) && key !== '0';
-export const chosenAmount = (tile: GiftDepositActivity, fixed: Choice['found']): Choice =>
-  chosenActivity(
-    tile,
-    fixed.filter((one) => num(one.fix_money).eq(num(tile.fix_money)) && isStep(one)),
-  );
+export const chosenAmount = (tile: GiftDepositActivity, fixed: Choice['found']): Choice => ({
+  amount: String(tile.fix_money),
+  activity: tile,
+  found: fixed.filter((one) => num(one.fix_money).eq(num(tile.fix_money)) && isStep(one)),
+});
 /** A fixed amount goes by its id. With the gifts of a smaller one the typed amount is still the one to pay. */
 export function balanceDeposit({
   amount,
