@@ -224,3 +224,17 @@ test('a long order is shared as pictures that can be read', async ({ page }) => 
   await button(page, '分享图片').click();
   await expect.poll(() => widths).toEqual([780, 780]);
 });
+
+test('a supplier gets an order in Chinese, whatever the staff reads', async ({ page }) => {
+  await signIn(page, 'manager', '/purchaseOrder');
+  await page
+    .getByText(/^CG\d+/)
+    .first()
+    .click();
+  await expect(page).toHaveURL(/id=/);
+  await page.evaluate(() => localStorage.setItem('systemLanguage', 'en'));
+  await page.goto(`/purchaseOrderSahre${new URL(page.url()).search}`);
+  await expect(button(page, 'Share picture')).toBeVisible();
+  await expect(page.getByRole('heading', { name: '采购订单' })).toBeVisible();
+  for (const text of [/^单号: CG/, /^状态: /, '单价']) await expect(page.getByText(text)).toBeVisible();
+});

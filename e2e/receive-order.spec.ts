@@ -40,6 +40,18 @@ test('what has come is audited into stock, also after a reload, and taken back o
   expect(await stocked(page, '原味酸奶')).toBe(before);
 });
 
+test('goods go as soon as another search is typed: nothing is counted in rows that are about to vanish', async ({
+  page,
+}) => {
+  await signIn(page, 'manager', '/addReceiveOrder');
+  await begin(page);
+  await button(page, /搜索商品名称/).click();
+  await expect(count(page, '菠菜')).toBeVisible();
+  await page.getByRole('searchbox').fill('酸奶');
+  expect(await count(page, '菠菜').count()).toBe(0); // at once
+  await expect(count(page, '原味酸奶')).toBeVisible();
+});
+
 /** Ties the receipt to the newest order in that state. */
 async function chooseOrder(page: Page, state: string): Promise<string> {
   await button(page, /关联采购订单/).click();

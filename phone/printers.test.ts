@@ -37,11 +37,19 @@ jest.mock('react-native-ble-plx', () => {
       services: async () => [{ characteristics: async () => [reader] }, { characteristics: async () => [printer] }],
     });
     stopDeviceScan = async () => undefined;
-    startDeviceScan = async (_: null, __: object, tell: (fault?: object, device?: object) => void) =>
-      air.fault ? tell({ errorCode: air.fault }) : tell(undefined, { id: 'AA:01', name: null, localName: 'GP-58' });
+    async startDeviceScan(_: null, { scanMode = 0 }, tell: (fault?: object, device?: object) => void) {
+      if (air.fault) tell({ errorCode: air.fault });
+      // Android saves power unless it is told otherwise, and is asleep when the printer calls.
+      else if (scanMode) tell(undefined, { id: 'AA:01', name: null, localName: 'GP-58' });
+    }
   }
   const BleErrorCode = { BluetoothUnauthorized: 101, BluetoothPoweredOff: 102, LocationServicesDisabled: 601 };
-  return { BleManager, BleErrorCode, State: { Unknown: 'Unknown', Resetting: 'Resetting' } };
+  return {
+    BleManager,
+    BleErrorCode,
+    ScanMode: { LowLatency: 2 },
+    State: { Unknown: 'Unknown', Resetting: 'Resetting' },
+  };
 });
 jest.mock('react-native-bluetooth-classic', () => ({
   __esModule: true,

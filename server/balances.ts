@@ -45,14 +45,17 @@ export function noteChange(card: CustomerCardInfo, change: Partial<Change> & { i
 on(customerCardBalancesWebLog, (query) =>
   pageOf(
     query,
-    changes().filter(
-      ({ customer, card, store, created_at, ref_business_type }) =>
-        customer === query.customer_id &&
-        created_at >= query.date_min &&
-        created_at <= (query.date_max || '9') &&
-        isAsked(query.location_id_list, store) &&
-        isAsked(query.ref_business_type_list, ref_business_type) &&
-        isAsked(query.customer_card_id_list, card),
-    ),
+    changes()
+      .filter(
+        ({ customer, card, store, created_at, ref_business_type }) =>
+          customer === query.customer_id &&
+          created_at >= query.date_min &&
+          created_at <= (query.date_max || '9') &&
+          isAsked(query.location_id_list, store) &&
+          isAsked(query.ref_business_type_list, ref_business_type) &&
+          isAsked(query.customer_card_id_list, card),
+      )
+      // Those of the first day stand there card by card.
+      .toSorted((one, other) => other.created_at.localeCompare(one.created_at)),
   ),
 );

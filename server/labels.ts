@@ -1,13 +1,12 @@
 // Labels of processed goods, and price tags: what can be printed, and how it looks.
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
-import { type Amount, minus, num, times } from '../src/core/numbers';
-import type { LevelPriceEntry } from '../src/pages/goods/catalogue/product';
 import * as api from '../src/pages/goods/labels/api';
 import { getPriceTagTemplateById, readPriceTagList, readPriceTagListConfig } from '../src/printing/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { offerOf, productOf } from './core/products';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
+import { forLevel } from './memberPrices';
 import { warehouses } from './seed/chain';
 import { stores } from './seed/people';
 import { priceTags, printDocuments, producedItems } from './seed/labels';
@@ -48,12 +47,6 @@ on(readPriceTagListConfig, () => priceTags.slice(0, 1));
 on(readPriceTagList, () => [...priceTags]);
 on(getPriceTagTemplateById, ({ id }) => priceTags.find((one) => one.id === id) ?? null);
 
-/** Levels have a price of their own, a discount, or so much off. */
-const forMembers = (usual: Amount, { price, adjust_price_type: kind }: LevelPriceEntry): string | null => {
-  if (!num(price).gt(0)) return null;
-  if (kind === 'DEDUCTION_PRICE') return times(usual, num(price).div(10), 2);
-  return kind === 'REDUCE_PRICE' ? minus(usual, price) : String(price);
-};
 on(api.getPosLocationProductVariantList, ({ location_id, product_id, product_variant_id_list }) => {
   const product = productOf(product_id) ?? refuse('商品不存在，可能已被删除');
   const offer = offerOf('pos', location_id, product) ?? refuse('该门店没有此商品');
@@ -77,7 +70,7 @@ on(api.getPosLocationProductVariantList, ({ location_id, product_id, product_var
         compare_at_price: product.compare_at_price,
         level_list: (own?.level_list ?? variant.level_list)
           .filter(({ level_active_is }) => level_active_is !== false)
-          .map((entry) => ({ level_num: entry.level_num, price: forMembers(price, entry) })),
+          .map((entry) => ({ level_num: entry.level_num, price: forLevel(price, entry) })),
       };
     });
 });

@@ -93,7 +93,7 @@ test('a deposit that is paid back leaves the card, once; one in cash never came 
 });
 
 test.each([-1, -5])(
-  'the payments of an earlier day are the money that the reports know of: %s days ago',
+  'the payments of an earlier day, and what went back of them since, are the money of the reports: %s days ago',
   async (back) => {
     const day = formatDate(addDays(new Date(), back));
     const [from, to] = dayRange(day, day);
@@ -104,10 +104,11 @@ test.each([-1, -5])(
       period_min: '00:00:00',
       period_max: '23:59:59',
     } as const;
-    const both = [false, true].map((platform) =>
-      given(getPayMentFlow({ ...asked, platform_mp_is: platform, date_from: from, date_to: to })),
-    );
-    const flows = (await Promise.all(both)).flat().filter(({ pay_state }) => pay_state === 0);
+    const read = (platform: boolean) =>
+      given(getPayMentFlow({ ...asked, platform_mp_is: platform, date_from: from, date_to: to }));
+    const whole = (await read(false)).find((one) => one.refunded_state === -1 && one.tovi_order_type === 'ORDER');
+    await given(paymentRefund({ platform_mp_is, order_no: whole?.order_no ?? '' }));
+    const flows = [...(await read(false)), ...(await read(true))].filter(({ pay_state }) => pay_state === 0);
     const left = sumOf(
       flows.flatMap(({ amount, refund_logs = [] }) => [
         cents(amount),

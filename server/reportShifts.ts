@@ -172,7 +172,7 @@ function operationsOf(sale: Sale): Operation[] {
   });
   const slip = draw(`${sale.id}s`, 3) ? undefined : SLIPS[draw(`${sale.id}k`, SLIPS.length)];
   return [
-    ...(sale.discount > 0 ? [done('ORDER_DEDUCTION', sale.discount)] : []),
+    ...(sale.bill.discount > 0 ? [done('ORDER_DEDUCTION', sale.bill.discount)] : []),
     ...(sale.refund > 0 ? [done('REFURN_ORDER', sale.refund)] : []),
     ...(slip ? [done(slip, slip === 'OPEN_CASH_BOX' ? 0 : Math.round((first?.running ?? 0) / 10))] : []),
   ];

@@ -55,7 +55,8 @@ const voided = ({ from = '', to = '' }: Asked): Sale[] =>
       const guests = num(order.diners_number).toNumber();
       const table = order.location_table_title;
       const sale = { id, store, at, day: at.slice(0, 10), source, staff: '', table, guests, refund: 0 };
-      return { ...sale, running, income, discount: running - income, payments: [], lines: [] };
+      const bill = { running, discount: running - income };
+      return { ...sale, ...bill, bill, income, payments: [], lines: [] };
     });
 on(api.getTableBusinessStatistics, (query) => {
   const asked: Asked = { from: query.date_min, to: query.date_max, stores: query.location_id_list };
@@ -148,9 +149,9 @@ const paidOrder = (sale: Sale): api.RealTimeTableOrder => {
     open_table_operator: openerOf(sale.id),
     checkout_operator: cashierName(sale.staff),
     payment_method: sale.payments.map(({ name }) => name).join('、'),
-    order_total_money: yuan(sale.running),
-    order_discount_money: yuan(sale.discount),
-    order_payable_money: yuan(sale.running - sale.discount),
+    order_total_money: yuan(sale.bill.running),
+    order_discount_money: yuan(sale.bill.discount),
+    order_payable_money: yuan(sale.bill.running - sale.bill.discount),
     order_detail_list: sale.lines.map(({ title, quantity, running }) => ({
       product_title: title,
       product_qty: quantity,

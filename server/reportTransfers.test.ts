@@ -1,7 +1,12 @@
 import { addDays, formatDate } from '../src/core/dates/values';
-import { num, plus } from '../src/core/numbers';
-import { getTransferTrack, type TransferTrackQuery } from '../src/pages/figures/statistics/transferTrackApi';
-import { listen, signIn } from './core/listening';
+import { minus, num, plus } from '../src/core/numbers';
+import {
+  getTransferTrack,
+  type TransferTrackFigures,
+  type TransferTrackQuery,
+} from '../src/pages/figures/statistics/transferTrackApi';
+import { type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
+import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;
 beforeAll(async () => {
@@ -33,6 +38,23 @@ test.each([
   const sum = rows.reduce((before, row) => plus(before, row.request_order_money), '0');
   expect(num(sum).gt(0)).toBe(true);
   expect(addition).toMatchObject({ count: rows.length, sum: { request_order_money: sum } });
+});
+test('the money is that of the documents, whatever the goods cost', async () => {
+  const tracked = async () => {
+    const { sum } = (await getTransferTrack(all)).success().addition as { sum: TransferTrackFigures };
+    return sum.transfer_out_money;
+  };
+  const before = await tracked();
+  const counted = { use_unit_qty: '2', use_unit_rate: '1', base_unit_qty: '2', detail_money: '7.92' };
+  const order = {
+    out_location_id: 'd1',
+    in_location_id: 's2',
+    create_location_id: 'd1',
+    out_storehouse_num: 20,
+    transfer_out_order_detail_list: [{ product_variant_id: 'v2', ...counted }],
+  };
+  await given(transferOutCalls.addAndAudit(order as unknown as TransferOut));
+  expect(minus(await tracked(), before)).toBe('7.92');
 });
 test("a store's manager follows what comes to the own stores, and to no other ones", async () => {
   const storesOf = async (phone: string, query: Partial<TransferTrackQuery> = {}) => {

@@ -34,12 +34,12 @@ const nothing = (): Sums => ({
   diff_qty: '0',
   diff_money: '0',
 });
-/** Counted in the unit of the stock, worth what the goods cost. */
+/** Counted in the unit of the stock; the money is that of the documents. */
 function add(sums: Sums, { step, line }: Moved): void {
-  const { rate = 1, cost = '0' } = goodsOf(line.product_variant_id) ?? {};
+  const { rate = 1 } = goodsOf(line.product_variant_id) ?? {};
   const base = plus(line.base_unit_qty, line.gift_base_unit_qty);
   sums[`${step}_qty`] = plus(sums[`${step}_qty`], times(base, 1 / rate, 4));
-  sums[`${step}_money`] = plus(sums[`${step}_money`], times(base, cost, 2));
+  sums[`${step}_money`] = plus(sums[`${step}_money`], times(line.detail_money, 1, 2));
   sums.diff_qty = minus(sums.transfer_out_qty, sums.transfer_in_qty);
   sums.diff_money = minus(sums.transfer_out_money, sums.transfer_in_money);
 }

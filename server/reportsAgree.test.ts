@@ -55,6 +55,11 @@ test.each([
     (customers.member_customer_flow ?? 0) + (customers.non_member_customer_flow ?? 0),
     Number(overview.effective_order_count),
   ]).toEqual(Array(3).fill(daily.order_unrefund_count));
+  // Gross sales less discounts are the revenue, also after refunds.
+  const [gross, off] = [overview.business_running_money, overview.business_discount_money].map((one) =>
+    cents(one as string),
+  );
+  expect([gross, off]).toEqual([revenue + Number(off), sum(sold.sales_analysis_report_list, 'total_discount_money')]);
   const periods = { date_type: 'HOUR', meal_period_list: '' } as const;
   expect({
     daily: cents(daily.order_spent_sum),

@@ -17,6 +17,7 @@ const documents: readonly Gate[] = [
   ['plugin/vesko/request_orders/transfer_in_analysis_v2', '到货率分析', 'CLOUD_APP_ANALYZE_ARRIVAL_RATE_ANALYSIS'],
   // What a document can be made from: whoever makes it may choose.
   ['chain/request_orders/generator_out', '要货单', 'CHAIN_REQUEST_ORDER CHAIN_TRANSFER_OUT_ORDER'],
+  ['stock/purchase_orders/generator_receive', '采购订单', 'CHAIN_PURCHASE_ORDER CHAIN_RECEIVE_ORDER'],
   ['stock/receive_orders/generator_return', '收货单', 'CHAIN_RECEIVE_ORDER CHAIN_RETURN_ORDER'],
   ['chain/request_orders plugin/vesko/request_orders', '要货单', 'CHAIN_REQUEST_ORDER'],
   ['chain/transfer_out_orders plugin/vesko/out_orders', '调出单', 'CHAIN_TRANSFER_OUT_ORDER'],

@@ -9,7 +9,8 @@ test('lines and payments of each sale make its sums, and people see their own st
   for (const sale of all) {
     expect(sumOf(sale.lines, ({ income }) => income)).toBe(sale.income);
     expect(sumOf(sale.payments, ({ money }) => money)).toBe(sale.income);
-    expect(sale.running - sale.discount - sale.refund).toBe(sale.income);
+    expect(sale.running - sale.discount).toBe(sale.income);
+    expect(sale.bill.running - sale.bill.discount - sale.refund).toBe(sale.income);
   }
   const own = as('13800000003', () => sales({ ...week, stores: 's1,s3' }));
   expect(own).toEqual(all.filter(({ store }) => store === 's1'));

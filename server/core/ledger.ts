@@ -1,5 +1,5 @@
-// Every sale of the chain: today's are the orders as they stand, earlier days had sales like those of the first day. All
-// reports add up these, so that their figures agree with each other and with the orders. Money is counted in cents.
+// Every sale of the chain: the orders as they stand, and on earlier days others like those of the first day. All reports
+// add up these, so that their figures agree with each other and with the orders. Money is counted in cents.
 import { addDays, formatDate, parseDate } from '../../src/core/dates/values';
 import { type Amount, num } from '../../src/core/numbers';
 import type { KitDetail } from '../../src/printing/bill/records';
@@ -14,6 +14,7 @@ import { isAsked, listOf, refuse } from './answer';
 import { BUSY, busyCashier } from './cashiers';
 import { productOf } from './products';
 import { goodsOf } from './stock';
+import { storeInfos } from './stores';
 import { storesInSight } from './tokens';
 
 export interface SoldLine {
@@ -45,11 +46,13 @@ export interface Sale {
   customer?: string;
   /** The member card that paid for it, where the order names one. */
   card?: string;
-  /** Before discounts; what was taken off; what is left after refunds. */
+  /** On the bill, whatever became of it: before discounts, and what was taken off. */
+  bill: { running: number; discount: number };
+  /** The same of what customers kept, and what is left: without refunds. */
   running: number;
   discount: number;
-  refund: number;
   income: number;
+  refund: number;
   payments: readonly { name: string; money: number }[];
   lines: readonly SoldLine[];
 }
@@ -83,6 +86,7 @@ function shared(total: number, weights: readonly number[]): number[] {
     return part;
   });
 }
+const memberFor = (key: string): string | undefined => members[draw(key, members.length)]?.id;
 function saleOf(order: Order): Sale | undefined {
   const { id, location_id: store = '', created_at = '', source = '', order_payment_list: payments = [] } = order;
   const at = order.checkout_at ?? created_at;
@@ -110,8 +114,11 @@ function saleOf(order: Order): Sale | undefined {
     income,
     weights.map((weight, n) => weight * (shares[n] ?? 0)),
   );
+  const offs = lines.map((_, n) => Math.round((discounts?.[n] ?? 0) * (shares[n] ?? 0)));
+  const off = lines.length ? sumOf(offs, (one) => one) : isBack ? 0 : running - payable;
   const card = payments.find((one) => one.customer_card_id)?.customer_card_id;
   const names = [...new Set(payments.map(({ payment_type = '' }) => payment_type))];
+  const isByCard = names.includes('余额支付'); // such a buyer is a member, also where the order names none
   return {
     id,
     store,
@@ -121,12 +128,13 @@ function saleOf(order: Order): Sale | undefined {
     staff: order.pos_staff_id ?? busyCashier(draw(id, BUSY)),
     table: order.location_table_title,
     guests: num(order.diners_number).toNumber(),
-    customer: order.customer?.customer_id ?? cardOf(card)?.customer_id,
+    customer: order.customer?.customer_id ?? cardOf(card)?.customer_id ?? (isByCard ? memberFor(id) : undefined),
     card,
-    running,
-    discount: running - payable,
-    refund,
+    bill: { running, discount: running - payable },
+    running: income + off,
+    discount: off,
     income,
+    refund,
     payments: names.map((name) => ({
       name,
       money: payments.reduce(
@@ -152,7 +160,7 @@ function saleOf(order: Order): Sale | undefined {
         category: productOf(product_id)?.product_type_id ?? '',
         quantity,
         running: runnings?.[n] ?? 0,
-        discount: Math.round((discounts?.[n] ?? 0) * share),
+        discount: offs[n] ?? 0,
         income: incomes[n] ?? 0,
         // What no stock knows is taken to cost three fifths of its price.
         cost: costOf({ product_id, quantity }) || sumOf(parts, costOf) || Math.round(0.6 * (incomes[n] ?? 0)),
@@ -166,11 +174,15 @@ function saleOf(order: Order): Sale | undefined {
 export const shops = locations.filter(
   ({ type, distribution_center_is, close_is }) => type !== 'HEADQUARTER' && !distribution_center_is && !close_is,
 );
-export const shopName = (id: string): string => shops.find((one) => one.id === id)?.name ?? '';
+/** As they are called by now. */
+export const shopName = (id: string): string =>
+  shops.some((one) => one.id === id) ? (storeInfos().get(id)?.name ?? '') : '';
 /** Those of them that somebody asks for and may see. */
 export function shopsIn({ stores, zone }: Pick<Asked, 'stores' | 'zone'>): typeof shops {
   const seen = storesInSight({ current_location_zone_id: zone });
-  return shops.filter(({ id }) => seen.has(id) && isAsked(stores, id));
+  return shops
+    .filter(({ id }) => seen.has(id) && isAsked(stores, id))
+    .map((shop) => ({ ...shop, name: shopName(shop.id) }));
 }
 /** Who bought in a store on earlier days sat down there, each party at a table of its own. */
 function seatOf({ source }: Sale, key: string): Pick<Sale, 'table' | 'guests'> {
@@ -195,7 +207,7 @@ older.find = (id) => {
     id,
     order_no: `XS${day.replaceAll('-', '')}${store.slice(1)}${id.split('-').at(-1)?.padStart(5, '0')}`,
     location_id: store,
-    location_name: shops.find((one) => one.id === store)?.name,
+    location_name: shopName(store),
     created_at: sale.at,
     checkout_at: sale.at,
     location_table_title: sale.table,
@@ -218,7 +230,7 @@ function pastDay(day: string): readonly Sale[] {
       .map((model, at): Sale => {
         // Two of five buyers are members; who paid from a card is one.
         const isMember = model.payments.some(({ name }) => name === '余额支付') || draw(`${day}${store}${at}`, 5) < 2;
-        const customer = isMember ? members[draw(`${at}${store}${day}`, members.length)]?.id : undefined;
+        const customer = isMember ? memberFor(`${at}${store}${day}`) : undefined;
         const minute = 8 * 60 + draw(`${store}${day}${at}`, 13 * 60);
         const time = `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}:00`;
         const id = `${day}-${store}-${at}`;
@@ -267,12 +279,15 @@ export function sales({ from, to, stores, zone, sources, everywhere }: Asked): S
   const [asked, channels] = [listOf(stores), listOf(sources)];
   const today = formatDate(new Date());
   const [first = '', last = ''] = [from, to];
+  const orders = [...allOrders().values()].flatMap((order) => saleOf(order) ?? []);
+  const listed = new Map(grouped(orders, ({ day }) => day));
   return daysOf(from, to)
-    .flatMap((day) =>
-      day === today
-        ? [...allOrders().values()].flatMap((order) => saleOf(order) ?? []).filter((sale) => sale.day === today)
-        : pastDay(day),
-    )
+    .flatMap((day) => {
+      const own = listed.get(day) ?? [];
+      if (day === today) return own;
+      const known = new Set(own.map(({ id }) => id)); // a refund has listed it
+      return [...pastDay(day).filter(({ id }) => !known.has(id)), ...own];
+    })
     .filter(
       ({ at, store, source }) =>
         at >= first &&
@@ -295,7 +310,7 @@ export function earlier(asked: Asked): Asked {
 
 /** What was given back in full is no order any more. */
 export const isValid = ({ refund, income }: Sale): boolean => !refund || income > 0;
-/** What customers kept. An order goes on telling what it cost before discounts and refunds, its goods don't. */
+/** What customers kept. A bill goes on telling what its goods cost before a refund. */
 export const keptOf = ({ lines }: Sale): SoldLine[] =>
   lines
     .filter(({ quantity, income }) => quantity > 0 || income > 0)

@@ -1,3 +1,4 @@
+import { AppState } from 'react-native';
 import { draftFiles } from './draftFiles';
 
 test('a page that closes leaves its last words in the store, also while an older write is running', async () => {
@@ -21,4 +22,12 @@ test('a page that closes leaves its last words in the store, also while an older
   drafts.drop('b');
   expect(told).toEqual(['a[1]', 'a[3]', 'b[4]', 'b']);
   expect([await drafts.read('a'), await drafts.read('b')]).toEqual([[3], undefined]);
+});
+test('what is learnt while another app is in front is stored at once: no timer wakes the app', () => {
+  const write = jest.fn(async () => undefined);
+  const drafts = draftFiles({ read: async () => undefined, write, remove: async () => undefined });
+  AppState.currentState = 'background';
+  drafts.write('a', [1]);
+  AppState.currentState = 'active';
+  expect(write).toHaveBeenCalledWith('a', '[1]');
 });

@@ -7,7 +7,7 @@ export function onComposed(
   composing: RefObject<boolean>,
   done: (text: string) => void,
 ): (() => void) | undefined {
-  if (!(field instanceof HTMLInputElement)) return undefined;
+  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return undefined;
   const start = () => void (composing.current = true);
   const end = () => {
     composing.current = false;
@@ -20,6 +20,8 @@ export function onComposed(
     field.removeEventListener('compositionend', end);
   };
 }
+/** Browsers say so themselves. */
+export const mayGrow = (_typed: string): boolean => false;
 /** Leaves the cursor behind the sign that was typed, also when the text is then shown corrected. */
 export function keepCaret(field: unknown, typed: string): void {
   if (!(field instanceof HTMLInputElement)) return;

@@ -11,7 +11,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
-import { within } from '@/components/within';
+import { LimitedInput } from '@/components/LimitedInput';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
@@ -301,6 +301,7 @@ export function BaseFormTextareaItem({
   wrapperStyle,
 }: BaseFormTextareaItemProps) {
   const selection = useStartOfText();
+  const { value = '', maxLength, onChangeText, ...rest } = inputProps;
   return (
     <View style={[look.card, { height: scaleSize(187), paddingVertical: scaleSize(12), gap: 8 }, wrapperStyle]}>
       {isShowTitle && (
@@ -309,14 +310,15 @@ export function BaseFormTextareaItem({
           {keyText}：
         </Text>
       )}
-      <TextInput
+      <LimitedInput
         multiline
         aria-label={keyText}
         placeholderTextColor={gray_tip_text}
         selection={selection}
-        {...inputProps}
-        maxLength={undefined}
-        onChangeText={(typed) => inputProps.onChangeText?.(within(typed, inputProps.maxLength, inputProps.value))}
+        {...rest}
+        value={value}
+        max={maxLength}
+        onText={(typed) => onChangeText?.(typed)}
         style={[look.area, inputProps.style]}
       />
       <View style={look.foot}>
@@ -324,7 +326,7 @@ export function BaseFormTextareaItem({
           {error}
         </Text>
         <Text size="xxs" color="light_gray">
-          {inputProps.value?.length ?? 0}/{maxCount || 1000}
+          {value.length}/{maxCount || 1000}
         </Text>
       </View>
     </View>

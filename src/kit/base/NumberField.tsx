@@ -8,6 +8,8 @@ import { dark_color, gray_tip_text } from '../constants';
 import { type NumberRule, saidNumber, sameNumber, typedNumber } from './numberText';
 
 type Passed = Omit<TextInputProps, 'value' | 'onChangeText' | 'onChange' | 'defaultValue' | 'inputMode' | 'ref'>;
+/** Only Android has number keys with a minus, and by their older name only. */
+const SIGNED: TextInputProps = Platform.OS === 'android' ? { keyboardType: 'numeric' } : { inputMode: 'text' };
 export interface NumberFieldProps extends Passed {
   ref?: Ref<TextInput>;
   value?: Amount;
@@ -102,7 +104,7 @@ export function NumberField({
       {...rest}
       ref={field}
       value={raw ?? text}
-      inputMode={rule.negative && Platform.OS !== 'android' ? 'text' : precision === 0 ? 'numeric' : 'decimal'}
+      {...(rule.negative ? SIGNED : { inputMode: precision === 0 ? 'numeric' : 'decimal' })}
       placeholderTextColor={gray_tip_text}
       autoComplete="off"
       autoCorrect={false}

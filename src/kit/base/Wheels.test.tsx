@@ -48,3 +48,16 @@ test.each([
   wait(500);
   expect(turned).toHaveBeenLastCalledWith(3);
 });
+test('a finger that rests on its way and goes on chooses where it ends', () => {
+  const finger = (event: string) => fireEvent(screen.getByLabelText('h'), event, { nativeEvent: {} });
+  finger('touchStart');
+  finger('scrollBeginDrag');
+  scroll(HEIGHT + 10);
+  wait(200);
+  scroll(3 * HEIGHT - 5);
+  finger('touchEnd');
+  finger('scrollEndDrag');
+  scroll(3 * HEIGHT);
+  wait(500);
+  expect(turned).toHaveBeenLastCalledWith(3);
+});

@@ -107,6 +107,8 @@ function Column({
   };
   /** Whoever turns it now doesn't wait until the app is done: by a finger or, in browsers, by a mouse or the keys. */
   const letGo = () => void (driven.current = undefined);
+  /** A finger lies on it: it may rest on its way. */
+  const held = useRef(false);
   const near = (): number => Math.max(0, Math.min(Math.round(offset.current / height), options.length - 1));
   const follow = useEffectEvent((y: number) => {
     if (offset.current < 0 || near() * height !== y) drive(y);
@@ -114,6 +116,19 @@ function Column({
   useEffect(() => follow(at * height), [at, height]);
   useEffect(() => () => clearTimeout(timer.current), []);
   // Browsers tell no end of a scroll: it rests when nothing has come for a while.
+  const wait = () => {
+    clearTimeout(timer.current);
+    if (!held.current) timer.current = setTimeout(rest, STILL);
+  };
+  const hold = () => {
+    held.current = true;
+    letGo();
+    wait();
+  };
+  const release = () => {
+    held.current = false;
+    wait();
+  };
   const rest = () => {
     const goal = driven.current;
     if (goal === undefined) {
@@ -137,12 +152,16 @@ function Column({
       onLayout={() => {
         if (driven.current !== undefined) list.current?.scrollTo({ y: at * height, animated: false });
       }}
-      onTouchStart={letGo}
+      onTouchStart={hold}
+      onTouchEnd={release}
+      onTouchCancel={release}
+      // Android ends the touch when the wheel begins to turn.
+      onScrollBeginDrag={hold}
+      onScrollEndDrag={release}
       {...{ onWheel: letGo, onKeyDown: ({ nativeEvent }: Key) => TURNS.test(nativeEvent.key) && letGo() }}
       onScroll={({ nativeEvent }) => {
         offset.current = nativeEvent.contentOffset.y;
-        clearTimeout(timer.current);
-        timer.current = setTimeout(rest, STILL);
+        wait();
         if (driven.current === undefined && near() !== at) onNear(near());
         else if (driven.current === Math.round(offset.current)) driven.current = undefined;
       }}

@@ -53,7 +53,8 @@ function Picture({ uri, width, height, seen, close }: PictureProps) {
   );
   return near ? (
     <ScrollView style={{ width, height }} contentOffset={{ x: 0, y: (height * (ZOOM - 1)) / 2 }}>
-      <ScrollView horizontal contentOffset={{ x: (width * (ZOOM - 1)) / 2, y: 0 }}>
+      {/* Else Android moves the row of pictures in its place. */}
+      <ScrollView horizontal nestedScrollEnabled contentOffset={{ x: (width * (ZOOM - 1)) / 2, y: 0 }}>
         {picture}
       </ScrollView>
     </ScrollView>

@@ -112,5 +112,5 @@ export function FormBar<V extends object, P, A>({
     ),
     ...there(false),
   ];
-  return editable || buttons.length ? <BottomBar buttons={buttons} /> : null;
+  return buttons.length ? <BottomBar buttons={buttons} /> : null;
 }

@@ -85,6 +85,8 @@ export interface RecordList<R, F extends ListFilter> {
     /** The name of a first entry, "", for the rows of all categories; absent: the list begins with the first one. */
     all?: TextKey;
   };
+  /** Numbers are typed on its cards: they go as soon as another search is typed. */
+  counting?: true;
   /** Figures of all that was found, told beside the rows of the newest answer: they stand above the rows. */
   sums?(answer: Pick<Answer<R[]>, 'addition'>, filter: F): readonly (readonly [label: TextKey, value: string])[];
   /** The filter panel. */

@@ -34,6 +34,13 @@ export interface PagedRows<T> {
 }
 
 /**
+ * While another search is typed, the rows of the one before are gone: soon they would vanish under the hand that counts
+ * in them, and what it types would go nowhere.
+ */
+export const unlessTyping = <T>(list: PagedRows<T>, typing: boolean): PagedRows<T> =>
+  typing ? { ...list, state: empty } : list;
+
+/**
  * Rows by pages. Another "query" has other rows. After a visit to another screen the shown rows are read again, and
  * every so many milliseconds when "renewed" says so.
  */

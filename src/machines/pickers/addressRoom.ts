@@ -11,3 +11,9 @@ export function fitsAddress(ids: readonly string[], way?: keyof typeof WAYS): bo
   tellWhy(t(way ? WAYS[way] : 'too_many_stores', { max }));
   return false;
 }
+/** The same for suppliers and people: nothing shorter stands for them. */
+export function fitsCall(ids: readonly string[]): boolean {
+  const max = mostInAddress(ids);
+  if (max < ids.length) tellWhy(t('max_select_count', { max }));
+  return max === ids.length;
+}

@@ -2,6 +2,7 @@ import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import type { TextKey } from '@/core/texts';
 import { getStaffList, type Staff } from './api';
+import { fitsCall } from './addressRoom';
 import { pickSeveral } from './choicePage';
 
 /** Whose staff: a store's; absent: that of the user's own store or region. */
@@ -29,4 +30,5 @@ export const pickTillStaff = <C extends { id: string }>(title: TextKey, hint: Te
     text: ({ full_name }) => full_name,
     give,
     id: ({ id }) => id,
+    permits: fitsCall,
   });

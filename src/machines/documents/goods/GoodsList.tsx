@@ -5,7 +5,7 @@ import { CornerMark } from '@/machines/documents/goods/CornerMark';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { figureText, Money, stockText } from '@/components/figures';
 import { PagedList } from '@/machines/lists/PagedList';
-import { type Page, usePaged } from '@/machines/lists/usePaged';
+import { type Page, unlessTyping, usePaged } from '@/machines/lists/usePaged';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import type { ApiResult } from '@/core/server/http';
@@ -31,12 +31,22 @@ interface Props<D extends Doc, L extends Line> {
   open: OpenDocument<D>;
   /** Changes with what is asked for. */
   query: string;
+  /** Another query is being typed. */
+  typing?: boolean;
   load(page: Page): Promise<ApiResult<ChainVariant[]>>;
   empty?: string;
   onOpen(variant: string): void;
 }
 /** Goods by pages, with a stepper each: it changes the document's line. */
-export function GoodsList<D extends Doc, L extends Line>({ kind, open, query, load, empty, onOpen }: Props<D, L>) {
+export function GoodsList<D extends Doc, L extends Line>({
+  kind,
+  open,
+  query,
+  typing = false,
+  load,
+  empty,
+  onOpen,
+}: Props<D, L>) {
   const user = useUser();
   const list = usePaged(query, 20, load);
   const [refusals, refuse] = useReducer((count: number) => count + 1, 0);
@@ -64,7 +74,7 @@ export function GoodsList<D extends Doc, L extends Line>({ kind, open, query, lo
   return (
     <View style={look.list}>
       <PagedList
-        list={list}
+        list={unlessTyping(list, typing)}
         keyOf={({ id }) => id}
         row={row}
         empty={<Blank title={empty ?? t('goods_list_empty')} />}

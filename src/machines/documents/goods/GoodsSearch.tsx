@@ -88,6 +88,7 @@ function Search<D extends Doc, L extends Line>({
         kind={kind}
         open={open}
         query={hits ? `scan ${hits.code}` : text}
+        typing={!hits && typed !== text}
         load={async (page) =>
           hits
             ? success({ data: page.offset ? [] : hits.rows })

@@ -439,12 +439,13 @@ test.each<[string, object]>([
   await screen.findByText(/可能已经完成|操作尚未完成|删除成功/);
   expect(screen.queryByText('删除成功')).toBeNull();
 });
-test("an answer that says no more than yes doesn't make the amount 0", async () => {
+test("an answer that says no more than yes doesn't make the amount 0, and is no refusal", async () => {
   let now = waiting;
   await show(waiting, {
     'samples/5.json': () => ({ data: now }),
     'samples/audit.json': () => {
-      now = { ...waiting, money: undefined, state_code: 20 };
+      const details = waiting.details.map((line) => ({ ...line, deleted: true })); // today
+      now = { ...waiting, money: undefined, state_code: 20, details };
       return { data: null };
     },
   });

@@ -336,7 +336,8 @@ async function send<D extends Doc, L extends Line>(
     const answer = result.isSuccess() && seen !== false ? (told ?? seen ?? ({} as Answer<D>)) : undefined;
     const failure = answer ? undefined : result.isSuccess() ? { lost: true as const } : result.fail();
     const known = [...(operation.objections ?? []), stockShort<D, L>('stock_short', kind.lines)];
-    const objection = objectionTo(known, { answer, failure }, doc);
+    // Objections judge what the service has answered: a document that was looked up tells only that it is there.
+    const objection = objectionTo(known, { answer: told ?? (answer && {}), failure }, doc);
     const isLost = failure?.lost && !objection; // what the app knows as a refusal is one, also of a server in trouble
     // A refusal says nothing about an earlier attempt: its doubt stays.
     const doubt = answer ? undefined : doc.unanswered;

@@ -75,6 +75,7 @@ function ResultPage({
   useBackHandler(back, false);
   const [message, { icon, ground }] = messages[type];
   const prints = printRoute !== undefined && mayOpen(printRoute);
+  const goesOn = mayOpen(continueRoute, { ...continueRouteParams }); // who only writes has no list of others' documents
   const copied = type === 'copy' ? [t('copy_made'), `【${order_no ?? ''}】`] : [];
   return (
     <TitledPage title={pageTitle ?? ''}>
@@ -120,11 +121,13 @@ function ResultPage({
               onPress={() => renew(printRoute, printRouteParams)}
             />
           )}
-          <ActionButton
-            flex={prints ? undefined : 1}
-            text={t('continue_to_operate')}
-            onPress={() => renew(continueRoute, continueRouteParams, keepContinueRoute)}
-          />
+          {goesOn && (
+            <ActionButton
+              flex={prints ? undefined : 1}
+              text={t('continue_to_operate')}
+              onPress={() => renew(continueRoute, continueRouteParams, keepContinueRoute)}
+            />
+          )}
         </View>
       </View>
     </TitledPage>

@@ -1,4 +1,4 @@
-import { rowsIn } from '@/core/server/http';
+import { allRows, rowsIn } from '@/core/server/http';
 import type { ChosenRow, RowKind } from '@/machines/forms/kind';
 import type { Change, Choice } from '@/components/kind';
 import { getChainStaff, getLocationWarehouse } from '@/machines/pickers/api';
@@ -169,7 +169,7 @@ export const salesmanRow = <D extends Doc>(
   choose: pick(
     (doc) =>
       chooseStaff({
-        query: { offset: 0, limit: 1000, location_id_list: doc[store] },
+        query: { location_id_list: doc[store] },
         selected: { id: doc.salesman_staff_id },
       }),
     (doc, staff) =>
@@ -183,7 +183,7 @@ export const salesmanHere =
   <D extends Doc>(store: keyof D & string) =>
   async (doc: D): Promise<(now: D) => D> => {
     if (!doc.salesman_staff_id) return (now) => now;
-    const found = await getChainStaff({ offset: 0, limit: 1000, location_id_list: String(doc[store]) });
+    const found = await allRows((page) => getChainStaff({ ...page, location_id_list: String(doc[store]) }));
     const salesman_gone = found.isSuccess() && !rowsIn(found).some(({ id }) => id === doc.salesman_staff_id);
     return (now) => (now.salesman_staff_id === doc.salesman_staff_id ? { ...now, salesman_gone } : now);
   };

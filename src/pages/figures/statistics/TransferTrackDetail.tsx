@@ -16,10 +16,12 @@ const look = StyleSheet.create({
 });
 const Half = ({ label, value }: { label: TextKey; value: string }) => (
   <View style={look.half}>
-    <Text size="sm" color="gray">
+    <Text size="xs" color="gray_label">
       {t(label)}
     </Text>
-    <Text>{value}</Text>
+    <Text size="sm" color="dark" fontWeight="500">
+      {value}
+    </Text>
   </View>
 );
 /** All figures of one line. */
@@ -30,7 +32,7 @@ function Line({ item }: { item: TransferTrackLine }) {
       <ScrollView contentContainerStyle={look.page} showsVerticalScrollIndicator={false}>
         <Card title={item.product_title || '-'} cardFlex={false}>
           {item.in_location_name && (
-            <Text size="sm" color="gray">
+            <Text size="xs" color="gray_label">
               {item.in_location_name}
             </Text>
           )}

@@ -46,6 +46,7 @@ const madeGoods = (queue: Queue, templates: Templates): ListKind<Made, Wish> => 
   },
   search: 'search_processed_goods',
   scans: true,
+  counting: true,
   rail: {
     key: 'room',
     all: 'all_processing_rooms',

@@ -59,6 +59,7 @@ const products: ListKind<StoreChannelProduct, Wish> = {
   },
   search: 'order_for_customer_search',
   scans: true,
+  counting: true,
   tabs: {
     key: 'shelf',
     options: [

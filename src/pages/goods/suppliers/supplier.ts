@@ -27,6 +27,8 @@ import { deletion, deletionQuestion, logOf } from './steps';
 /** A supplier as it is written: the tax rate in percent. */
 export interface WrittenSupplier extends Omit<Supplier, 'tax_rate'> {
   tax_rate: Decimal;
+  /** The store that a new one is for. */
+  create_location_id?: string;
 }
 export const writtenOf = ({ tax_rate, ...supplier }: Supplier): WrittenSupplier => ({
   ...supplier,
@@ -74,11 +76,11 @@ const readStored = async (id: string): Promise<ApiResult<WrittenSupplier>> => {
   const found = await getSupplierDetail({ id });
   return found.isSuccess() ? success({ data: writtenOf(found.success().data) }) : fail(found.fail());
 };
-async function read({ id }: Given): Promise<ApiResult<WrittenSupplier>> {
+async function read({ id, locationId }: Given): Promise<ApiResult<WrittenSupplier>> {
   if (id) return readStored(id);
   const next = await getSupplierCodeRule();
   const code = next.isSuccess() ? plainText(next.success().data) : ''; // then it is typed
-  return success({ data: writtenOf({ ...supplierInit(), code }) });
+  return success({ data: { ...writtenOf({ ...supplierInit(), code }), create_location_id: locationId } });
 }
 
 /** What became of a lost answer. A new supplier is the newest of its name, and has its code. */
@@ -101,6 +103,11 @@ const supplier: FormKind<WrittenSupplier, Given> = {
   read,
   editable: (now, user, params) => !now.id || mayChange(now, user, placeOf({ params, user })),
   leave: () => confirm([t('sure_abndon_edit')], undefined, true),
+  draft: {
+    key: 'TOVI_APP_SUPPLIER_CACHE',
+    id: ({ id }) => id,
+    apart: ({ id, create_location_id: store = '' }) => (id ? '' : `${store}-`),
+  },
   cards: [
     {
       title: 'basic_info',

@@ -30,7 +30,6 @@ import {
   activityTitle,
   balanceDeposit,
   checkDepositInfo,
-  chosenActivity,
   chosenAmount,
   depositMethods,
   getCustomerCardTmpl,
@@ -124,7 +123,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
                     <Text size="h4" color={on ? 'primary' : 'dark'} fontWeight="700" numberOfLines={1}>
                       {`￥${String(tile.fix_money)}`}
                     </Text>
-                    <Text size="xxs" color="grey" textAlign="center" numberOfLines={2}>
+                    <Text size="xxs" color="grey" textAlign="center">
                       {activityTitle(tile) || t('no_gift')}
                     </Text>
                   </Press>
@@ -164,7 +163,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
                 role="radio"
                 aria-checked={activity === choice.activity}
                 disabled={isBusy}
-                onPress={() => setChoice(chosenActivity(activity, choice.found))}
+                onPress={() => setChoice({ ...choice, activity })} // a typed amount stays the one to pay
                 style={look.choice}
               >
                 <Mark shape="round" size={20} checked={activity === choice.activity} />
@@ -200,8 +199,9 @@ const look = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -4, marginTop: scaleSize(8) },
   third: { width: '33.3%', padding: 4 },
   tile: {
+    flexGrow: 1, // as high as its neighbours, whatever they give
     minHeight: scaleSize(62),
-    paddingHorizontal: 6,
+    padding: 6,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,

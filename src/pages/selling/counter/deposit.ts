@@ -20,17 +20,12 @@ export interface DepositChoice {
   /** Nobody has looked yet what a typed amount brings. */
   open?: true;
 }
-export const chosenActivity = (activity: GiftDepositActivity, found: DepositChoice['found']): DepositChoice => ({
-  amount: String(activity.fix_money),
-  activity,
-  found,
-});
 const isStep = ({ gift_deposit_step_key: key }: GiftDepositActivity) => Boolean(key) && key !== '0';
-export const chosenAmount = (tile: GiftDepositActivity, fixed: DepositChoice['found']): DepositChoice =>
-  chosenActivity(
-    tile,
-    fixed.filter((one) => num(one.fix_money).eq(num(tile.fix_money)) && isStep(one)),
-  );
+export const chosenAmount = (tile: GiftDepositActivity, fixed: DepositChoice['found']): DepositChoice => ({
+  amount: String(tile.fix_money),
+  activity: tile,
+  found: fixed.filter((one) => num(one.fix_money).eq(num(tile.fix_money)) && isStep(one)),
+});
 /** A fixed amount goes by its id. With the gifts of a smaller one the typed amount is still the one to pay. */
 export function balanceDeposit({
   amount,

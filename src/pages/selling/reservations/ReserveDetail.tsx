@@ -105,7 +105,7 @@ function Shown({ one }: { one: Whole }) {
           buttons={[
             {
               text: t('cancel_reservation'),
-              kind: 'danger',
+              kind: 'quiet',
               flex: 1,
               busy: working,
               onPress: () =>

@@ -126,10 +126,10 @@ export const homeTexts = {
   门店套餐商品: ['门店套餐商品', 'Store kits'],
   门店标准商品: ['门店标准商品', 'Standard products'],
   figure_running_money_tip: [
-    '营业日内所有订单的应收金额，含优惠和退款前的金额。',
-    'What all orders of the business day came to, before discounts and refunds.',
+    '商品订单优惠前的金额，不含退款。',
+    'What orders came to before discounts, without what was refunded.',
   ],
-  figure_income_tip: ['营业流水减去优惠和退款后的实际收入。', 'What is left after discounts and refunds.'],
+  figure_income_tip: ['营业流水减去营业优惠。', 'Gross sales less discounts.'],
   figure_orders_tip: ['已结账的订单数。', 'Orders that were paid.'],
   figure_average_tip: ['营业收入除以订单数。', 'Revenue divided by the number of orders.'],
   figure_gross_tip: ['毛利占营业收入的比例。', 'Gross profit as a share of revenue.'],

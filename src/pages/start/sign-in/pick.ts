@@ -12,7 +12,7 @@ import { Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
 import { windowServer } from '@/core/server/header';
 import { isUnreachable, type Refusal, withData, rowsIn } from '@/core/server/http';
-import { session } from '@/core/server/session';
+import { perSession, session } from '@/core/server/session';
 import { ELSEWHERE, store } from '@/core/store';
 import { changeChainLocation, changeDatabaseInfo, type ChainLocation } from '@/core/store/chain';
 import { clearAllDraftInfo } from '@/core/store/drafts';
@@ -127,6 +127,10 @@ export function goOn({ updated, bundle }: UpdateCheckResult): void {
   if (updated === 1 && bundle) beginWith('update', { bundle });
   else beginWith(updated === 2 ? 'updateBinary' : 'main');
 }
+let picked = false;
+perSession(() => void (picked = false));
+/** Somebody works in the place that was chosen here: only the browser's back leads to the choice again. */
+export const hasPicked = (): boolean => picked;
 /**
  * What a pick leaves behind. Nothing, when the place can't be worked in or nobody knows what the person may do there:
  * all is asked for first, so the former place stays as it was.
@@ -193,6 +197,7 @@ export async function pick(
   // Once it is written: who closes the app right after it comes back to this place, and so do the other tabs.
   await inTurn(async () => session() !== during && tellTabs(ELSEWHERE));
   readReminders();
+  picked = true;
   if (tapped) {
     const wide = inChain ? inChain.isLocationZone || inChain.headquarters : false;
     systemLog(

@@ -7,7 +7,7 @@ import { resume } from '.';
 const merchant = { id: 'm', merchant_id: 'm', merchant_name: '鲜禾里' };
 const branch = { id: '7', name: '店', parent_id: '1', location_zone_id: '1' };
 test.each([
-  ['goes on where somebody worked', {}, {}, 'main'],
+  ['goes on where somebody worked, under the name of by now', {}, { name: '新店' }, 'main'],
   ['ends the sign-in of a stopped merchant', { stop_is: true }, {}, 'login'],
   ['ends that of a branch that is gone', {}, { id: '8' }, 'login'],
 ])('a start %s', async (_, change, moved, then) => {
@@ -19,4 +19,5 @@ test.each([
   });
   expect(await resume()).toBe(then);
   await waitFor(() => expect(store.getState().user.access_token).toBe(then === 'main' ? 'a' : ''));
+  expect(store.getState().user.branch?.name).toBe(then === 'main' ? '新店' : undefined);
 });

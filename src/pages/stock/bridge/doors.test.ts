@@ -9,6 +9,6 @@ test.each([applications, requisitions, transfersIn, transfersOut].map(({ kind })
   (_, { routes, lines }) => {
     const [list, ...inside] = [routes.list, routes.page, lines.routes?.line ?? ''].map(doorOf);
     expect(list).toMatch(/ReadEnable$/);
-    expect(inside).toEqual([list, list]);
+    for (const door of inside) expect([door].flat()).toContain(list);
   },
 );

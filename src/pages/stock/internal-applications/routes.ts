@@ -7,9 +7,15 @@ export const internalApplicationRoutes = {
     internalApply: () => documents().then((all) => all.List),
     internalApplyDetail: () => documents().then((all) => all.Detail),
     internalApplyOrderProductDetail: () => documents().then((all) => all.LineDetail),
-    addInternalApplyProductDetailOperate: () => documents().then((all) => all.Line),
-    addInternalApplyOrderDetail: () => documents().then((all) => all.Page),
   }),
+  ...routesOf(
+    ['innerApplyOrderReadEnable', 'innerApplyOrderEditEnable'],
+    {
+      addInternalApplyProductDetailOperate: () => documents().then((all) => all.Line),
+      addInternalApplyOrderDetail: () => documents().then((all) => all.Page),
+    },
+    'internalApply',
+  ),
   ...routesOf('innerApplyOrderEditEnable', {
     addInternalApply: () => documents().then((all) => all.Form),
     addInternalApplyOrderProductSelect: () => documents().then((all) => all.Goods),

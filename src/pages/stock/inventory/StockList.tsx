@@ -349,7 +349,7 @@ export function StockDetail<R extends Row>({ kind, inventory }: { kind: Kind<R>;
         <View style={{ padding: 10 }}>
           <Card title={t('product_facts')} cardFlex={false}>
             {facts.detail.map(([label, value]) => (
-              <CardRow key={label} label={label} value={value} valueColor="light_gray" />
+              <CardRow key={label} label={label} value={value} />
             ))}
           </Card>
         </View>

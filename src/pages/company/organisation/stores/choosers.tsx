@@ -108,7 +108,7 @@ const RegionOrNone = pickOneOrNone<Region, Choice>({
 });
 const Regions = pickSeveral<Region, Choice>({
   ...regions,
-  title: 'select_region',
+  title: 'select_regions',
   hint: 'select_region_01',
   empty: 'scope_list_empty',
   search: 'server',

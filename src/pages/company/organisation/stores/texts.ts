@@ -3,6 +3,7 @@ export const storeTexts = {
   add_business_period: ['新增时间段', 'Add a period'],
   business_days: ['营业日', 'Business days'],
   choose_region_first: ['请选择区域', 'Select a region'],
+  select_regions: ['选择区域', 'Select regions'],
   closes_at: ['结束时间', 'Until'],
   name_of_store: ['门店名称', 'Store name'],
   not_entered: ['未输入', 'Not entered'],

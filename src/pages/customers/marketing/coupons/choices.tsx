@@ -102,7 +102,7 @@ export function ProductSelectV2({ locationId, selectedProductList = [], isReadOn
             ? []
             : [
                 {
-                  text: `${t('confirm')} (${chosen.length})`,
+                  text: t('confirm'),
                   onPress: () => {
                     onComplete([...chosen]);
                     goBack();

@@ -5,7 +5,7 @@ import { cardLook } from '@/components/blocks/cardLook';
 import type { ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { needingElse } from '@/components/needing';
-import { joined, t } from '@/core/texts';
+import { inChinese, joined } from '@/core/texts';
 import { Text } from '@/kit';
 import { type ActivityFilter, activityList } from '../activities/list';
 import { Poster } from '../activities/Poster';
@@ -76,7 +76,7 @@ function SolitairePoster({ dataInfoSource: one, groupReplyId }: Shared) {
       price={goods?.group_relay_price}
       lowest={one.group_relay_product_variant_list.length > 1}
       original={goods?.origin_price}
-      rule={t('until_day', { day: dayOf(one.end_date_time) })}
+      rule={inChinese('until_day', { day: dayOf(one.end_date_time) })}
       code={{ page: 'pages/groupRelay/groupRelayDetail/index', scene: `id=${groupReplyId}` }}
       crash="查询群接龙分享数据异常"
     />

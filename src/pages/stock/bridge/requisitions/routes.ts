@@ -9,8 +9,14 @@ export const bridgeRequisitionRoutes = {
     balanceResult: () => screens().then((all) => all.BalanceResult),
     veskoRequestOrder: () => screens().then((all) => all.Requisitions),
     'veskoRequestOrder/orderDetail': () => screens().then((all) => all.Page),
-    'veskoBranchReplenishment/productDetail': () => screens().then((all) => all.Line),
   }),
+  ...routesOf(
+    ['requestOrderReadEnable', 'requestOrderEditEnable'],
+    {
+      'veskoBranchReplenishment/productDetail': () => screens().then((all) => all.Line),
+    },
+    'veskoRequestOrder',
+  ),
   ...routesOf('requestOrderEditEnable', {
     veskoBranchReplenishment: () => screens().then((all) => all.Start),
     'veskoBranchReplenishment/productSelect': () => screens().then((all) => all.Goods),

@@ -5,9 +5,15 @@ export const bridgeTransferRoutes = {
   ...routesOf('transferInOrderReadEnable', {
     veskoTransferInOrder: () => screens().then((all) => all.TransfersIn),
     'veskoTransferInOrder/orderDetail': () => screens().then((all) => all.In.Page),
-    'veskoAddTransferInOrder/productDetail': () => screens().then((all) => all.In.Line),
     'veskoTransferInOrder/productDetail': () => screens().then((all) => all.In.Line),
   }),
+  ...routesOf(
+    ['transferInOrderReadEnable', 'transferInOrderEditEnable'],
+    {
+      'veskoAddTransferInOrder/productDetail': () => screens().then((all) => all.In.Line),
+    },
+    'veskoTransferInOrder',
+  ),
   ...routesOf('transferInOrderEditEnable', {
     veskoAddTransferInOrder: () => screens().then((all) => all.StartIn),
     'veskoAddTransferInOrder/productSelect': () => screens().then((all) => all.In.Goods),
@@ -17,8 +23,14 @@ export const bridgeTransferRoutes = {
   ...routesOf('transferOutOrderReadEnable', {
     veskoTransferOutOrder: () => screens().then((all) => all.TransfersOut),
     'veskoTransferOutOrder/orderDetail': () => screens().then((all) => all.Out.Page),
-    'veskoAddTransferOutOrder/productDetail': () => screens().then((all) => all.Out.Line),
   }),
+  ...routesOf(
+    ['transferOutOrderReadEnable', 'transferOutOrderEditEnable'],
+    {
+      'veskoAddTransferOutOrder/productDetail': () => screens().then((all) => all.Out.Line),
+    },
+    'veskoTransferOutOrder',
+  ),
   ...routesOf('transferOutOrderEditEnable', {
     veskoAddTransferOutOrder: () => screens().then((all) => all.StartOut),
     'veskoAddTransferOutOrder/productSelect': () => screens().then((all) => all.Out.Goods),
