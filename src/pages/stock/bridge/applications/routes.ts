@@ -9,11 +9,15 @@ export const bridgeApplicationRoutes = {
     'veskoInternalApply/branch/detail': () => screens().then((all) => all.Line),
     'veskoInternalApply/branch/order': () => screens().then((all) => all.Page),
   }),
-  ...routesOf('innerApplyOrderEditEnable', {
-    'veskoInternalApply/preSelect': () => screens().then((all) => all.Start),
-    'veskoInternalApply/goods': () => screens().then((all) => all.Goods),
-    'veskoInternalApply/goodsSearch': () => screens().then((all) => all.Search),
-  }),
+  ...routesOf(
+    'innerApplyOrderEditEnable',
+    {
+      'veskoInternalApply/preSelect': () => screens().then((all) => all.Start),
+      'veskoInternalApply/goods': () => screens().then((all) => all.Goods),
+      'veskoInternalApply/goodsSearch': () => screens().then((all) => all.Search),
+    },
+    'veskoInternalApply',
+  ),
 };
 export type BridgeApplicationRoutes = typeof bridgeApplicationRoutes;
 
