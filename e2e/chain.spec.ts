@@ -217,6 +217,6 @@ test('the line that lacks stock is in sight, also at the end of a long transfer'
   await count(page, '小白菜').fill('5000');
   await button(page, '确定').click();
   await audit(page);
-  await agree(page);
+  await agree(page, '我知道了');
   await expect(page.getByText(/库存不足，还差/)).toBeInViewport();
 });

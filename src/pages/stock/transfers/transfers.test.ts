@@ -146,7 +146,7 @@ test.each([
   await press('确定');
   for (const text of told.split(' ')) await screen.findByText(text);
   if (!told.includes('A')) return;
-  await press('确定');
+  await press('我知道了');
   expect(screen.getByRole('alert')).toHaveTextContent('库存不足，还差2.5千克'); // at its line
 });
 
