@@ -153,10 +153,14 @@ test('a notice that was read no longer waits', async ({ page }) => {
   await page.getByRole('tab', { name: '消息 (4)' }).click();
   await page.getByRole('button', { name: /运营通知/ }).click();
   await page.getByRole('button', { name: '订单评价通知 (未读)' }).click();
-  await expect(page.getByText('味道很好，下次还来', { exact: true })).toBeVisible();
+  const number = page.getByRole('link', { name: /^\d+$/ });
+  const named = await number.innerText();
   await weather(page, { failing: [{ call: 'read_id_by_query_name', answer: 'lost', times: 1 }] });
-  await page.getByText('20261222001', { exact: true }).click();
+  await number.click();
   await expect(page.getByRole('alert').filter({ hasText: '网络不可用' })).toBeVisible();
+  await number.click();
+  await expect(page.getByText(`XS${named}`)).toBeVisible();
+  await page.goBack();
   await page.goBack();
   await expect(page.getByRole('button', { name: '订单评价通知', exact: true })).toBeVisible();
   await page.goBack();

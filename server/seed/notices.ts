@@ -1,21 +1,50 @@
-// What the chain's people were told lately.
+// What the chain's people were told lately, of records that they find in the app.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import type { NewsType, Notice } from '../../src/pages/start/messages/api';
+import type { Requisition } from '../../src/pages/stock/requisitions/api';
+import type { Evaluation } from './evaluations';
+import type { RefundCase } from './refunds';
 
-const told: readonly [type: NewsType, title: string, text: string, hoursAgo: number][] = [
-  ['CHAIN', '要货单审核通知', '要货单 YH202612220001 已审核\n发货仓库：配送中心\n预计到货：2026-12-23', 2],
-  ['CHAIN', '库存预警通知', '低于安全库存的物品：3\n请及时要货', 26],
-  ['OPERATE', '订单评价通知', '订单号：20261222001，味道很好，下次还来\n评分：5\n下单时间：2026-12-22 12:30', 3],
-  ['OPERATE', '退款申请通知', '订单号：20261221019，客户申请退款\n退款金额：38.00', 30],
-  ['SYSTEM', '版本更新通知', '应用已更新\\n新增拖动排序', 50],
-  ['ANNOUNCEMENT', '系统维护公告', '系统将于周日 02:00 至 04:00 维护\n期间暂停下单', 75],
-];
-export const notices = (): Notice[] =>
-  told.map(([notice_type, notice_title, text, hoursAgo], at) => ({
+interface Told {
+  review?: Evaluation;
+  refund?: RefundCase;
+  requisition?: Requisition;
+}
+/** Notices name an order by the digits of its number. */
+const digitsOf = (order_no = ''): string => order_no.replace(/\D/g, '');
+const hoursAgo = (hours: number): string => formatDate(new Date(Date.now() - hours * 3_600_000), MOMENT);
+
+export function notices({ review, refund, requisition }: Told): Notice[] {
+  const asked = refund?.details.values().next().value;
+  const told: readonly [type: NewsType, title: string, text: string, at?: string][] = [
+    [
+      'CHAIN',
+      '要货单审核通知',
+      `要货单 ${requisition?.order_no} 已审核\n发货仓库：${requisition?.out_location_name}\n预计到货：${requisition?.expected_in_at?.slice(0, 10)}`,
+      requisition?.audited_at,
+    ],
+    ['CHAIN', '库存预警通知', '低于安全库存的物品：3\n请及时要货', hoursAgo(96)],
+    [
+      'OPERATE',
+      '订单评价通知',
+      `订单号：${digitsOf(review?.order_no)}，${review?.comment}\n评分：${review?.score}\n下单时间：${review?.created_at}`,
+      review?.created_at,
+    ],
+    [
+      'OPERATE',
+      '退款申请通知',
+      `订单号：${digitsOf(refund?.sale_order_no)}，客户申请退款\n退款原因：${asked?.order_sale_reason}`,
+      asked?.created_at,
+    ],
+    ['SYSTEM', '版本更新通知', '应用已更新\\n新增拖动排序', hoursAgo(50)],
+    ['ANNOUNCEMENT', '系统维护公告', '系统将于周日 02:00 至 04:00 维护\n期间暂停下单', hoursAgo(75)],
+  ];
+  return told.map(([notice_type, notice_title, text, created_at = hoursAgo(1)], at) => ({
     id: String(9001 + at),
     notice_type,
     notice_title,
     content: JSON.stringify(text),
-    created_at: formatDate(new Date(Date.now() - hoursAgo * 3_600_000), MOMENT),
-    read_is: hoursAgo > 40,
+    created_at,
+    read_is: notice_type === 'SYSTEM' || notice_type === 'ANNOUNCEMENT',
   }));
+}

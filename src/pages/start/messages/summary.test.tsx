@@ -13,7 +13,9 @@ beforeAll(() => {
   globalThis.fetch = jest.fn(
     () =>
       new Promise((answer) =>
-        answers.push((status) => answer({ status, text: async () => JSON.stringify({ data: [row] }) })),
+        answers.push((status) =>
+          answer({ status, text: async () => JSON.stringify(status < 300 ? { data: [row] } : { errors: '服务繁忙' }) }),
+        ),
       ),
   ) as never;
 });
@@ -30,4 +32,16 @@ test('messages are of one person: they go with them, and what comes late is drop
   expect(result.current.rows).toEqual([]);
   await act(async () => answers[0]?.(200));
   expect([await late, result.current]).toEqual([false, { rows: [], phase: 'loading' }]);
+});
+
+test('a refusal keeps its reason until the messages are there', async () => {
+  enter('周');
+  const { result } = renderHook(useSummary);
+  answers = [];
+  void readSummary(true);
+  await act(async () => answers[0]?.(400));
+  expect(result.current).toEqual({ rows: [], phase: 'failed', why: '服务繁忙' });
+  void readSummary(true);
+  await act(async () => answers[1]?.(200));
+  expect(result.current).toEqual({ rows: [row], phase: 'ready' });
 });
