@@ -2,6 +2,7 @@
 import { isZero, num, over, plus, times } from '../src/core/numbers';
 import * as api from '../src/pages/customers/marketing/coupons/api';
 import { isAsked, on } from './core/answer';
+import { storesInSight } from './core/tokens';
 import { held, templateOf } from './coupons';
 import { allOrders } from './orders';
 
@@ -16,9 +17,11 @@ on(api.getDiscountTicketAnalyzeApp, (query) => {
       ['ALL', discount.discount_type].includes(query.discount_type_list)
     );
   });
+  const seen = storesInSight();
   const used = given.flatMap(({ used: use, customer_id }) =>
     use &&
     !query.usage_memo && // nobody has written one
+    seen.has(use.store) &&
     within(use.at, query.checkout_date_min, query.checkout_date_max) &&
     isAsked(query.checkout_location_id_list, use.store) &&
     isAsked(query.checkout_source_list, use.source)

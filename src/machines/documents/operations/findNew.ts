@@ -12,7 +12,9 @@ const UNTIL = 120_000;
 /** Documents of which an answer has told: no lost answer was about them. */
 const known = new Set<string>();
 perSession(() => known.clear());
-export const hearOf = <D extends Doc>({ id }: Answer<D>): void => void (id && known.add(id));
+export function hearOf<D extends Doc>({ id }: Answer<D>): void {
+  if (id) known.add(id);
+}
 
 /**
  * A new document whose answer was lost: the list has one that was written then, and says the same. False: there is none

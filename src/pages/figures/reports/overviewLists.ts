@@ -42,7 +42,7 @@ export function goodsOf<C extends Pick<AnalysisWish, 'time' | 'sources'>>(
   const same = { from, to, ...(region ? { region } : places.length && { places }), time, sources };
   return [
     leading('top_categories', 'category_name', answer.product_type_constitute_list, { ...same, type: 'PRODUCT_TYPE' }),
-    leading('top_products', 'product_name', answer.product_constitute_list, same),
+    leading('top_products_sold', 'product_name', answer.product_constitute_list, same),
   ];
 }
 

@@ -33,11 +33,13 @@ export async function tellShortage({ bank_name, card_no = '' }: PayFailure, hasR
         {t('account_short')}
       </Text>
       <Text size="xs" color="grey">
-        {t('bank_of')}: {bank_name || '-'}
+        {t('colon', { label: t('bank_of') })}
+        {bank_name || '-'}
       </Text>
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: 8 }}>
         <Text size="xs" color="grey" style={{ flexShrink: 1 }}>
-          {t('bank_account')}: {card_no || '-'}
+          {t('colon', { label: t('bank_account') })}
+          {card_no || '-'}
         </Text>
         {card_no !== '' && <CopyButton value={card_no} />}
       </View>

@@ -36,5 +36,5 @@ export const settlementTexts = {
   settlement_over: ['已结算', 'Settled'],
   settlement_record: ['结算单详情', 'Settlement'],
   settlement_stands: ['结算状态', 'Status'],
-  view_guide: ['操作文档', 'How to top up'],
+  view_guide: ['查看操作文档', 'How to top up'],
 } as const;

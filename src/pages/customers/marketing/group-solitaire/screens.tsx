@@ -5,7 +5,7 @@ import { cardLook } from '@/components/blocks/cardLook';
 import type { ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { needingElse } from '@/components/needing';
-import { inChinese, joined } from '@/core/texts';
+import { inChinese } from '@/core/texts';
 import { Text } from '@/kit';
 import { type ActivityFilter, activityList } from '../activities/list';
 import { Poster } from '../activities/Poster';
@@ -71,7 +71,7 @@ function SolitairePoster({ dataInfoSource: one, groupReplyId }: Shared) {
   return (
     <Poster
       name={one.activity_name}
-      goods={joined(one.group_relay_product_variant_list.map(({ product_title = '' }) => product_title))}
+      goods={one.group_relay_product_variant_list.map(({ product_title }) => product_title).join('、')}
       picture={one.activity_image_url}
       price={goods?.group_relay_price}
       lowest={one.group_relay_product_variant_list.length > 1}
