@@ -13,3 +13,4 @@ const app = spawn('node', ['scripts/expo.cjs', 'start', '--web', '--port', Strin
 });
 app.on('exit', () => services.kill());
 services.on('exit', () => app.kill());
+for (const signal of ['SIGTERM', 'SIGHUP']) process.on(signal, () => app.kill());

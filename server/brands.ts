@@ -25,7 +25,7 @@ const keep = (id: string, sent: Partial<Brand>): Brand => {
   const others = [...brands().all.values()].filter((one) => one.id !== id);
   if (others.some((one) => one.name === name)) refuse('品牌名称已存在');
   if (vendor_code && others.some((one) => one.vendor_code === vendor_code)) refuse('品牌代码已存在');
-  const brand = { id, name, vendor_code };
+  const brand = { ...sent, id, name, vendor_code };
   brands().all.set(id, brand);
   return brand;
 };

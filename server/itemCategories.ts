@@ -59,13 +59,13 @@ const file = (type: string, { item_type_id, item_type_name }: Category): void =>
       updated_at: formatDate(new Date(), MOMENT),
     });
 };
-const checked = ({ item_type_name, parent_id }: Partial<NewCategory>, id = '') => {
-  const name = textOf(item_type_name).trim() || refuse('请填写分类名称');
-  const parent = textOf(parent_id);
+const checked = (sent: Partial<NewCategory>, id = '') => {
+  const name = textOf(sent.item_type_name).trim() || refuse('请填写分类名称');
+  const parent = textOf(sent.parent_id);
   if (below(parent).some((one) => one.item_type_name === name && one.item_type_id !== id)) refuse('分类名称已存在');
   if (parent && id && branch(found(id)).some((one) => one.item_type_id === parent)) refuse('不能移到自己的子分类下');
   if (depth(parent) + (id ? height(id) : 1) > LEVELS) refuse(`分类最多 ${LEVELS} 级`);
-  return { item_type_name: name, parent_id: parent };
+  return { ...sent, item_type_name: name, parent_id: parent };
 };
 const last = (parent: string): number => (below(parent).at(-1)?.item_type_position ?? -1) + 1;
 on(saveCategory, (sent) => {

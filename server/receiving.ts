@@ -111,8 +111,9 @@ export const receipts = keepDocuments<ReceiveOrder>({
   },
   refusal: (order) => (order.supplier_id ? undefined : '请选择供应商'),
   stops: (order) => fromOtherSupplier(order.supplier_id, order.receive_order_detail_list),
-  audited: (order) =>
-    void paidPrices().unshift(
+  audited: (order) => {
+    order.real_received_at ||= order.audited_at ?? ''; // the chain may want it so
+    paidPrices().unshift(
       ...order.receive_order_detail_list.map((line) => ({
         id: `${order.id}-${line.product_variant_id}`,
         order_no: order.order_no ?? '',
@@ -124,7 +125,8 @@ export const receipts = keepDocuments<ReceiveOrder>({
         auditor: order.auditor ?? '',
         base_unit_price: line.base_unit_price,
       })),
-    ),
+    );
+  },
   takenBack: (order) => {
     const others = paidPrices().filter(({ order_no }) => order_no !== order.order_no);
     paidPrices().splice(0, Infinity, ...others);

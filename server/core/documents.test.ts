@@ -20,7 +20,7 @@ import { receiveOrderCalls } from '../../src/pages/stock/purchasing/receiveApi';
 import { returnOrderCalls } from '../../src/pages/stock/returns/api';
 import { adjustmentCalls } from '../../src/pages/stock/stocktake/api';
 import { checkOrderCalls, checkOrderSnapshot } from '../../src/pages/stock/stocktake/checkApi';
-import { allocationCalls } from '../../src/pages/stock/transfers/allocationApi';
+import { warehouseTransferCalls } from '../../src/pages/stock/transfers/warehouseTransfersApi';
 import { transferOutCalls } from '../../src/pages/stock/transfers/api';
 import { given, listen, signIn } from './listening';
 
@@ -72,7 +72,7 @@ const day: [name: string, calls: unknown, document: object, main: number, cool: 
   ],
   [
     'some are cooled',
-    allocationCalls,
+    warehouseTransferCalls,
     { create_location_id: 's1', out_storehouse_num: MAIN, in_storehouse_num: COOL, details: [line(CABBAGE, '6')] },
     -6,
     6,
@@ -245,7 +245,7 @@ const sender = { create_location_id: 's1', out_location_id: 's1', out_storehouse
 test.each<[what: string, calls: unknown, document: object, lines: string]>([
   ['another store', transferOutCalls, { ...sender, in_location_id: 's2' }, 'transfer_out_order_detail_list'],
   ['the supplier', returnOrderCalls, { ...cool, supplier_id: 'p1' }, 'return_order_detail_list'],
-  ['another warehouse', allocationCalls, { ...sender, in_storehouse_num: MAIN }, 'details'],
+  ['another warehouse', warehouseTransferCalls, { ...sender, in_storehouse_num: MAIN }, 'details'],
   ['nowhere', adjustmentCalls, { ...cool, reason: '过期报废' }, 'adjustment_order_detail_list'],
 ])(
   'more than there is goes to %s by no document; the code of the refusal says so',

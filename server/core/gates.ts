@@ -56,7 +56,9 @@ const records: readonly Gate[] = [
   ['core/order_comments', '订单评价', 'ORDER_EVALUATION'],
   ['core/location_table_reserve', '预订', 'APP_TABLE_RESERVE'],
 ].map(([calls = '', what = '', codes = '']) => ({ calls, what, codes }));
-const gates = [...documents, ...records];
+/** What goods are worth is asked by whoever counts them. */
+const counting: Gate = { calls: 'stock/check_orders/variant_price', what: '盘点单', codes: 'CHAIN_CHECK_ORDER' };
+const gates = [counting, ...documents, ...records];
 
 /** What a call does, by its words; of these the merchant knows some for each code, and the first known ones count. */
 const WAYS: readonly [words: RegExp, ...operations: string[]][] = [

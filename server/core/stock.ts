@@ -159,7 +159,7 @@ export const paidPrices = records((): Paid[] =>
   seeded.flatMap((one, at) =>
     [2, 9].map((days) => ({
       id: `${one.id}-${days}`,
-      order_no: `SH2026120${days}0000${10 + at}`,
+      order_no: `SH${formatDate(addDays(new Date(), -days), 'YYYYMMDD')}9${String(at).padStart(5, '0')}`,
       variant: one.id,
       location: 's1',
       supplier: one.supplier,

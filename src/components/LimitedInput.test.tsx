@@ -30,3 +30,14 @@ test('a phone writes the last signs of a full name by their letters', () => {
   expect(screen.getByLabelText('name').props.value).toBe('有机上海青菜');
   expect(told).toHaveBeenCalledTimes(2);
 });
+
+test.each([
+  ['letters that may become signs', '有机上海fresh', '有机上海fr'],
+  ['signs before others', '新鲜有机上海青', '新鲜有机上海'],
+  ['signs in the middle', '有机的新鲜上海', '有机的新上海'],
+  ['an emoji at the end', '有机上海青🥬', '有机上海青'],
+])('the owner has what there is room for: %s', (_, typed, fits) => {
+  render(<Name />);
+  type(typed);
+  expect(kept.mock.lastCall?.[0]).toBe(fits);
+});

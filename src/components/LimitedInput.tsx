@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
-import { mayGrow, onComposed } from '@/platform/typing';
-import { within } from './within';
+import { newPart } from '@/core/texts/newPart';
+import { keepCaret, mayGrow, onComposed } from '@/platform/typing';
+import { fitted, within } from './within';
 
 interface Props extends Omit<TextInputProps, 'value' | 'defaultValue' | 'maxLength' | 'onChangeText'> {
   value: string;
@@ -19,10 +20,12 @@ export function LimitedInput({ value, max, onText, onBlur, ...rest }: Props) {
   /** Too long, and still on its way. */
   const [raw, setRaw] = useState<string>();
   const take = (typed: string) => {
-    if (typed.length > Math.max(max ?? Infinity, value.length) && (composing.current || mayGrow(typed)))
-      return setRaw(typed);
-    setRaw(undefined);
-    return onText(within(typed, max, value));
+    const fits = fitted(typed, max, value);
+    const grows = fits !== typed && (composing.current || mayGrow(typed.slice(...newPart(typed, value))));
+    setRaw(grows ? typed : undefined);
+    if (!grows) keepCaret(field.current, typed);
+    // A press on "save" leaves no field on phones: its owner has what fits at any moment.
+    onText(grows ? fits : within(typed, max, value));
   };
   const composed = useEffectEvent((typed: string) => {
     if (raw !== undefined) take(typed);

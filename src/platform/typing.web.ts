@@ -21,11 +21,12 @@ export function onComposed(
   };
 }
 /** Browsers say so themselves. */
-export const mayGrow = (_typed: string): boolean => false;
+export const mayGrow = (_written: string): boolean => false;
 /** Leaves the cursor behind the sign that was typed, also when the text is then shown corrected. */
 export function keepCaret(field: unknown, typed: string): void {
-  if (!(field instanceof HTMLInputElement)) return;
-  const at = field.selectionStart ?? typed.length;
+  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return;
+  const at = field.selectionStart;
+  if (at === null) return; // some kinds of fields don't tell
   queueMicrotask(() => {
     const now = Math.max(0, at - typed.length + field.value.length);
     if (document.activeElement === field && field.selectionStart !== now) field.setSelectionRange(now, now);

@@ -2,8 +2,9 @@ import { mayOpen } from '@/core/rights/doors';
 import type { Visitor } from '@/core/rights/door';
 import { type PermissionFlag, type Permissions, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
+import { titleOf } from '@/core/screenTitles';
 import { type Menu, menuOf, tablesRoute } from '@/pages/start/home/menu/menu';
-import './routes';
+import { routes as screens } from './routes';
 
 const all = Object.fromEntries(Object.keys(permissionFlags).map((flag) => [flag, true])) as Permissions;
 const store: Visitor = {
@@ -82,6 +83,10 @@ test('one right opens one entry, in its section', () => {
       ],
     },
   ]);
+});
+test('a screen that may be closed says what it is about: its routes stand with one of the menu, or name it', () => {
+  const closed = Object.entries(screens).filter(([, { door }]) => door !== 'everybody' && door !== 'opener');
+  expect(closed.map(([name]) => name).filter((name) => !titleOf(name))).toEqual([]);
 });
 test("a merchant without chain sees one store's tables", () =>
   expect(tablesRoute({ ...headquarters, chain: false })).toBe('realTimeTableStatisticsDetail'));

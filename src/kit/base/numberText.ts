@@ -1,5 +1,6 @@
 // What a number field makes of the keys, the clipboard and a Chinese keyboard.
 import { type Amount, type Decimal, num } from '@/core/numbers';
+import { newPart } from '@/core/texts/newPart';
 
 export interface NumberRule {
   /** Decimals that may be typed; absent: as many as one likes. */
@@ -18,11 +19,8 @@ const plainSigns = (text: string): string =>
 
 /** How many signs are new: one is typed, several are pasted, also over a text of the same length. */
 function countNew(text: string, before: string): number {
-  const both = Math.min(text.length, before.length);
-  let [start, end] = [0, 0];
-  while (start < both && text[start] === before[start]) start += 1;
-  while (end < both - start && text.at(-1 - end) === before.at(-1 - end)) end += 1;
-  return text.length - start - end;
+  const [from, to] = newPart(text, before);
+  return to - from;
 }
 
 /**

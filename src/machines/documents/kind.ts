@@ -166,6 +166,7 @@ export interface LineList<D extends Doc, L extends Line> extends LineRules<D, L>
   counts?: TextKey; // what the quantity of an audited line is called; absent: just that
   remark?: TextKey; // what the remark of a line is called; absent: just that
   adds?: TextKey; // what the way to more of them is called; absent: to more goods
+  search?: TextKey; // what its service finds them by, where that isn't their code: no scanner then; absent: name or code
   unpriced?: true; // nothing tells what the goods cost: no prices and sums where they are chosen
   presses?(line: L): StepRule; // what plus and minus make of its count; absent: they count by 1
   offer?(line: L, hidden: boolean, variant: ChainVariant): Offer; // beside goods that can be chosen; absent: the stock

@@ -15,8 +15,9 @@ interface Props {
   badge?: Kind;
   level: number;
   on: boolean;
-  /** One of several, one of all, or no mark at all. */
-  shape?: 'square' | 'round';
+  /** "square": several can be on. */
+  shape: 'square' | 'round';
+  /** It has no mark: a press gives it. */
   plain?: boolean;
   readOnly: boolean;
   /** Why it can't be chosen. */
@@ -27,7 +28,7 @@ interface Props {
 }
 /** A row of a choice page. */
 export function ChoiceRow(props: Props) {
-  const { name, below, badge, level, on, shape = 'round', plain, readOnly, closed, fold, onPress } = props;
+  const { name, below, badge, level, on, shape, plain, readOnly, closed, fold, onPress } = props;
   const isFixed = readOnly || Boolean(closed);
   const arrow = fold && <Glyph name={fold.folded ? 'right' : 'down'} color={gray_tip_text} />;
   const words = (

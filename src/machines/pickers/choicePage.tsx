@@ -88,7 +88,7 @@ function Choice<T, C, Q extends object>({ source, ticks, parameters }: Props<T, 
     list,
     there,
     rows,
-    lines,
+    shown,
     waits,
     all: reached,
     folding,
@@ -190,7 +190,7 @@ function Choice<T, C, Q extends object>({ source, ticks, parameters }: Props<T, 
     >
       <View style={look.rows}>
         <PagedList
-          list={{ ...list, state: { ...list.state, rows: lines, phase: waits ? 'loading' : phase } }}
+          list={{ ...list, state: { ...list.state, rows: shown, phase: waits ? 'loading' : phase } }}
           keyOf={useCallback(({ row }: TreeRow<T>) => keyOf(row), [keyOf])}
           row={draw}
           empty={

@@ -33,7 +33,7 @@ export function useChoiceRows<T, C, Q extends object>(
     const folds = choosing.foldsFirst(source, before);
     return (row: T) => folds(row) !== turned.has(keyOf(row));
   }, [source, before, turned, keyOf]);
-  const lines = useMemo(() => choosing.rowsFor(source, rows, asked, isFolded), [source, rows, asked, isFolded]);
+  const shown = useMemo(() => choosing.rowsFor(source, rows, asked, isFolded), [source, rows, asked, isFolded]);
   const finds = choosing.isSifted(source, asked);
   const readsOn = useReadingOn(finds, list, keyOf, limit);
   return {
@@ -41,10 +41,11 @@ export function useChoiceRows<T, C, Q extends object>(
     /** All that there is, also what isn't shown. */
     there,
     rows,
-    lines,
+    /** Those in sight, as rows of a tree. */
+    shown,
     /** What "select all" reaches. */
-    all: choosing.reached(source, rows, lines, asked),
-    waits: !lines.length && (readsOn || list.state.phase === 'more'),
+    all: choosing.reached(source, rows, shown, asked),
+    waits: !shown.length && (readsOn || list.state.phase === 'more'),
     folding: (row: T) =>
       choosing.innerOf(source, row).length > 0 && !finds
         ? {

@@ -77,9 +77,9 @@ function Search<D extends Doc, L extends Line>({
             setTyped(next);
             setHits(undefined);
           }}
-          hint={t('order_for_customer_search')}
+          hint={t(kind.lines.search ?? 'order_for_customer_search')}
           returnKeyType="search"
-          showScan
+          showScan={!kind.lines.search}
           onScan={() => void scan()}
         />
       }

@@ -2,18 +2,19 @@ import { parseDate } from '@/core/dates/values';
 import { rowsIn } from '@/core/server/http';
 import type { User } from '@/core/rights/user';
 import { perSession } from '@/core/server/session';
-import type { Answer, Doc, Edited, Line, Listed, Recorded } from '../kind';
+import type { About, Answer, Doc, Edited, Line, Listed, Recorded } from '../kind';
 import { saysTheSame } from '../lines/same';
 import { anything } from '../ready/lists';
 
 const NEWEST = 20;
 /** A call is answered within so many milliseconds, or nobody waits for it any more. */
 const UNTIL = 120_000;
-/** Documents of which an answer has told: no lost answer was about them. */
+/** Documents of which an answer has told: no lost answer was about them. Each kind has ids of its own. */
 const known = new Set<string>();
 perSession(() => known.clear());
-export function hearOf<D extends Doc>({ id }: Answer<D>): void {
-  if (id) known.add(id);
+const nameOf = ({ type }: Pick<About, 'type'>, id = ''): string => `${type} ${id}`;
+export function hearOf<D extends Doc>(kind: Pick<About, 'type'>, { id }: Answer<D>): void {
+  if (id) known.add(nameOf(kind, id));
 }
 
 /**
@@ -21,7 +22,10 @@ export function hearOf<D extends Doc>({ id }: Answer<D>): void {
  * so far; undefined: nobody can tell. `at`: when it was sent, by the phone's clock.
  */
 export async function findNew<D extends Doc, L extends Line>(
-  kind: Pick<Recorded<D, L>, 'lines' | 'read'> & Partial<Pick<Edited<D>, 'page' | 'form'>> & Listed<D>,
+  kind: Pick<About, 'type'> &
+    Pick<Recorded<D, L>, 'lines' | 'read'> &
+    Partial<Pick<Edited<D>, 'page' | 'form'>> &
+    Listed<D>,
   { sent, at }: { sent: D; at: number },
   user: User,
 ): Promise<D | false | undefined> {
@@ -35,7 +39,9 @@ export async function findNew<D extends Doc, L extends Line>(
   const last = rows.at(-1)?.age ?? 0;
   const isWhole = rows.length < NEWEST || (last > waited && last >= Number(rows[0]?.age)); // the newest come first
   if (!isWhole || rows.some(({ age }) => Number.isNaN(age))) return undefined;
-  const ofThen = rows.filter(({ row, age }) => age <= waited && age > waited - UNTIL && !known.has(row.id ?? ''));
+  const ofThen = rows.filter(
+    ({ row, age }) => age <= waited && age > waited - UNTIL && !known.has(nameOf(kind, row.id)),
+  );
   for (const { row } of ofThen) {
     const read = await kind.read(row.id ?? '');
     if (read.isSuccess() && saysTheSame(kind, read.success().data, sent)) return read.success().data;

@@ -10,6 +10,8 @@ import { files } from '@/platform/files';
 import { go, press, startApp, visit } from '../stage/app';
 import { sampleLine, sample, type Sample } from '../stage/sample';
 
+beforeEach(nextSession); // each has documents of its own, under the same ids
+
 const waiting: Sample = {
   id: '5',
   order_no: 'N5',

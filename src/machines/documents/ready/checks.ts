@@ -19,7 +19,11 @@ export const hasSalesman =
   <D extends Doc>(setting: 'staff_required_purchase' | 'staff_required_inventory'): Check<D> =>
   (doc, { user }) =>
     user.settings[setting] && !doc.salesman_staff_id
-      ? { text: t('salesman_missing'), seconds: 1, row: 'salesman' }
+      ? {
+          text: t(setting === 'staff_required_purchase' ? 'salesman_missing' : 'please_select_salesman'),
+          seconds: 1,
+          row: 'salesman',
+        }
       : undefined;
 export const hasLines =
   <D extends Doc, L extends Line>(set: LineRules<D, L>, words: TextKey = 'please_add_goods'): Check<D> =>

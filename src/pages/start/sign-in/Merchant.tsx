@@ -13,7 +13,7 @@ import { Loaded } from '@/components/Loaded';
 import { checkExistedProcessing, type Merchant as Entry, merchants } from './api';
 import { ChoicePage, SearchAbove } from './Choosing';
 import { Row } from './Row';
-import { hasPicked, takeStaff } from './pick';
+import { hasPicked } from './pick';
 import { isUnanswered, resume, showUpdate, whyNot } from './resume';
 import { isNew } from './rules';
 
@@ -69,7 +69,6 @@ function Merchants({ list, current }: { list: readonly Entry[]; current?: string
       const { merchant_id, created_at } = merchant;
       const cleared = isNew(created_at) ? await checkExistedProcessing({ merchant_id }) : undefined;
       if (cleared?.isFail()) return void Toast.fail(reasonOf(cleared.fail()), 1.5);
-      await takeStaff(merchant);
       navigate('branch', { merchant });
     } finally {
       Portal.remove(toast);

@@ -105,7 +105,7 @@ async function judge(): Promise<Resumed | Refusal> {
   if (!place) return out(t('location_changed'));
   if (rights.isFail()) return rights.fail();
   takeRights(user, rights.success().data);
-  await takeStaff(merchant, { staff_name: places.staff_name, active: place.active, asked });
+  await takeStaff(asked, places.staff_name, place.active);
   store.dispatch(nameStore(place)); // somebody else may have renamed it
   void chain.then((found) => found && session() === during && store.dispatch(changeChainLocation(found)));
   readReminders();

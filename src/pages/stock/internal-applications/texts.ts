@@ -5,6 +5,7 @@ export const internalApplicationTexts = {
   application_kind: ['申请类型', 'Type'],
   return_application: ['退货申请', 'Return'],
   direct_transfer_application: ['直调申请', 'Direct transfer'],
+  apply_count: ['申请数量', 'Quantity applied for'],
   apply_store: ['申请门店', 'From store'],
   out_warehouse: ['调出仓库', 'From warehouse'],
   reply_until: ['截止日期', 'Reply by'],

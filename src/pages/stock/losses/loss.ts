@@ -80,6 +80,7 @@ const lines: LineList<LossOrder, LossLine> = {
     for (const one of rows) seen.set(`${location_id} ${one.product_variant_id}`, one);
     return success({ data: rows.map(variantOf) });
   },
+  search: 'search_loss_goods',
   unpriced: true,
   newLine: (variant) => lineOf((variant as Listed).goods),
   offer: () => ({}),

@@ -5,6 +5,7 @@ export const lossTexts = {
   new_loss: ['新增商品报损', 'New stock loss'],
   loss_location: ['报损门店', 'Store'],
   loss_date: ['报损日期', 'Date'],
+  search_loss_goods: ['搜索商品ID/速记码/名称', 'Search by ID, shorthand or name'],
   regular_goods: ['普通商品', 'Regular products'],
   shop_goods: ['店铺商品', 'Shop products'],
   goods_not_losable: [

@@ -76,7 +76,12 @@ export const processingStore = <D extends InStore>(
       return room ? (await room(fresh))(fresh) : fresh;
     },
     holds,
-    { professional: true, marked: true, fixed: ({ id }) => Boolean(id) },
+    {
+      question: 'change_receive_store_clears_goods',
+      professional: true,
+      marked: true,
+      fixed: ({ id }) => Boolean(id),
+    },
   );
 /** `goods`: what is known of the lines in another room; absent where no line shows its stock. */
 export const roomRow = <D extends InRoom>(

@@ -230,6 +230,7 @@ export const materialRequisition = {
     },
     copy: {
       ...copy,
+      when: inState(10, 20),
       result: { type: 'copy', money: 'none', to: 'list' },
       words: { ...copy.words, content: (no, original) => `复制生产领料单[${original}]->[${no}]`, crash: undefined },
     },

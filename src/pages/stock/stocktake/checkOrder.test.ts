@@ -139,3 +139,18 @@ test('goods that were added while the way to them was prepared stay', async () =
   come();
   expect([await next, open.get().values.check_order_detail_list]).toEqual([undefined, lines]);
 });
+
+test('chosen goods with a known stock, whose price does not come, are not saved as worth nothing', async () => {
+  const came = playServer({
+    'check_orders/variant_price.json': { status: 500 },
+    'inventory_levels/variant_amount.json': { data: [{ product_variant_id: 'A', base_unit_amount: '21' }] },
+    'check_orders.json': { data: {} },
+  });
+  const variant = { id: 'A', in_inventory_base_snapshot: '21', product_variant_psi: { base_unit: '千克' } };
+  const header = checkOrder.create(currentUser(), new Date()) as CheckOrder;
+  const line = checkOrder.lines.newLine(variant as never, header, currentUser());
+  const check_order_detail_list = [{ ...line, use_unit_qty: '2', base_unit_qty: '2' }];
+  const saved = await checkOrder.operations.save.call({ ...header, check_order_detail_list });
+  expect(saved.isFail()).toBe(true);
+  expect(came.some(({ path }) => path.endsWith('check_orders.json'))).toBe(false);
+});

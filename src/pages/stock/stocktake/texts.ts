@@ -7,6 +7,7 @@ export const stocktakeTexts = {
   ],
   new_adjustment: ['新增调整单', 'New adjustment'],
   search_adjustments: ['搜索单号', 'Search by number'],
+  receive_count: ['调整数量', 'Adjusted quantity'],
   adjust_date: ['调整日期', 'Adjustment date'],
   adjust_location: ['调整门店', 'Store'],
   adjust_reason: ['调整原因', 'Reason'],

@@ -9,7 +9,7 @@ const opened: Documents<TransferOut, TransferLine> = documentsOf(transferOut);
 export const transfersOut = screensOf(opened);
 const openedIn: Documents<TransferIn, TransferInLine> = documentsOf(transferIn);
 export const transfersIn = screensOf(openedIn);
-export { allocations } from './warehouseTransfers';
+export { warehouseTransfers } from './warehouseTransfers';
 export { SendingStore, SendingStores } from './SenderChoice';
 export { ReceivingStore, ReceivingStores } from './StoreChoice';
 export { AddTransferOutOrderSelectOrderForm } from './FromRequisitions';

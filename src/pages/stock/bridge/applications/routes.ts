@@ -15,11 +15,15 @@ export const bridgeApplicationRoutes = {
     },
     'veskoInternalApply',
   ),
-  ...routesOf('innerApplyOrderEditEnable', {
-    'veskoInternalApply/preSelect': () => screens().then((all) => all.Start),
-    'veskoInternalApply/goods': () => screens().then((all) => all.Goods),
-    'veskoInternalApply/goodsSearch': () => screens().then((all) => all.Search),
-  }),
+  ...routesOf(
+    'innerApplyOrderEditEnable',
+    {
+      'veskoInternalApply/preSelect': () => screens().then((all) => all.Start),
+      'veskoInternalApply/goods': () => screens().then((all) => all.Goods),
+      'veskoInternalApply/goodsSearch': () => screens().then((all) => all.Search),
+    },
+    'veskoInternalApply',
+  ),
 };
 export type BridgeApplicationRoutes = typeof bridgeApplicationRoutes;
 

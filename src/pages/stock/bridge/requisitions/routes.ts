@@ -5,8 +5,6 @@ const screens = () => import('./screens');
 const webviewError = () => screens().then((all) => all.WebviewError);
 export const bridgeRequisitionRoutes = {
   ...routesOf('requestOrderReadEnable', {
-    webviewError: withSecret(['html', 'uri'], webviewError),
-    balanceResult: () => screens().then((all) => all.BalanceResult),
     veskoRequestOrder: () => screens().then((all) => all.Requisitions),
     'veskoRequestOrder/orderDetail': () => screens().then((all) => all.Page),
   }),
@@ -14,6 +12,8 @@ export const bridgeRequisitionRoutes = {
     ['requestOrderReadEnable', 'requestOrderEditEnable'],
     {
       'veskoBranchReplenishment/productDetail': () => screens().then((all) => all.Line),
+      webviewError: withSecret(['html', 'uri'], webviewError),
+      balanceResult: () => screens().then((all) => all.BalanceResult),
     },
     'veskoRequestOrder',
   ),

@@ -1,0 +1,8 @@
+/** Where a text is new against the one before: what stands around that part is as it was. */
+export function newPart(text: string, before: string): [from: number, to: number] {
+  const both = Math.min(text.length, before.length);
+  let [start, end] = [0, 0];
+  while (start < both && text[start] === before[start]) start += 1;
+  while (end < both - start && text.at(-1 - end) === before.at(-1 - end)) end += 1;
+  return [start, text.length - end];
+}
