@@ -81,6 +81,8 @@ const ENTRIES: readonly (readonly [title: string, address: string, offered: stri
   ['商品报损', 'productLossOrder', 'hrmd'],
   ['供应商', 'supplier', 'hrmd'],
   ['物品档案', 'document', 'hrd'],
+  ['物品档案', 'manageClassify', '', 'h'],
+  ['物品档案', 'brandManage', '', 'h'],
   ['供应链参数', 'supplySettings', 'h'],
   ['营业概览', 'businessVerview', 'hrmd'],
   ['营业统计', 'businessAnalysis', 'hrmd'],

@@ -18,6 +18,11 @@ export const notInRegions =
   (...flags: readonly PermissionFlag[]) =>
   (visitor: Visitor): TextKey | undefined =>
     needs(visitor, flags) ?? (visitor.place === 'LOCATIONZONE' ? 'no_related_rights' : undefined);
+/** What the headquarters keeps for all stores. */
+export const atHeadquarters =
+  (...flags: readonly PermissionFlag[]) =>
+  (visitor: Visitor): TextKey | undefined =>
+    needs(visitor, flags) ?? (visitor.place === 'HEADQUARTER' ? undefined : 'no_related_rights');
 /** Why this person isn't let in. */
 export function refusalAt(door: Door, visitor: Visitor, asked: Asked = {}): TextKey | undefined {
   if (door === 'everybody' || door === 'opener') return undefined;

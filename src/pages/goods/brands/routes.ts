@@ -1,3 +1,4 @@
+import { atHeadquarters } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
@@ -5,7 +6,7 @@ const list = () => screens().then((all) => all.BrandManage);
 const form = () => screens().then((all) => all.EditBrand);
 export const brandRoutes = {
   ...routesOf(
-    'documentReadEnable',
+    atHeadquarters('documentReadEnable'),
     {
       brandManage: list,
       manageBrand: list,

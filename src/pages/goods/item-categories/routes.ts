@@ -1,9 +1,10 @@
+import { atHeadquarters } from '@/core/rights/doors';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');
 export const itemCategoryRoutes = {
   ...routesOf(
-    'documentReadEnable',
+    atHeadquarters('documentReadEnable'),
     {
       manageClassify: () => screens().then((all) => all.ManageClassify),
       addClassify: () => screens().then((all) => all.AddClassify),

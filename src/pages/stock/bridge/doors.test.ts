@@ -4,11 +4,14 @@ import { requisitions } from './requisitions/requisition';
 import './routes';
 import { transfersIn, transfersOut } from './transfers/transfers';
 
-test.each([applications, requisitions, transfersIn, transfersOut].map(({ kind }) => [kind.name, kind] as const))(
-  '%s: whoever may read a document reads its lines, too',
-  (_, { routes, lines }) => {
-    const [list, ...inside] = [routes.list, routes.page, lines.routes?.line ?? ''].map(doorOf);
-    expect(list).toMatch(/ReadEnable$/);
-    for (const door of inside) expect([door].flat()).toContain(list);
-  },
-);
+const all = [applications, requisitions, transfersIn, transfersOut].map(({ kind }) => [kind.name, kind] as const);
+test.each(all)('%s: whoever may read a document reads its lines, too', (_, { routes, lines }) => {
+  const [list, ...inside] = [routes.list, routes.page, lines.routes?.line ?? ''].map(doorOf);
+  expect(list).toMatch(/ReadEnable$/);
+  for (const door of inside) expect([door].flat()).toContain(list);
+});
+test.each(all)('%s: whoever may write one comes to its last page', (_, { right, routes, lines }) => {
+  const { goods, search, line } = lines.routes ?? {};
+  for (const name of [routes.add, goods, search, line, routes.newPage])
+    expect([doorOf(name ?? '')].flat()).toContain(right);
+});

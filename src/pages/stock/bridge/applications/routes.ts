@@ -6,9 +6,15 @@ export const bridgeApplicationRoutes = {
     veskoInternalApply: () => screens().then((all) => all.Applications),
     'veskoInternalApply/order': () => screens().then((all) => all.Page),
     'veskoInternalApply/detail': () => screens().then((all) => all.Line),
-    'veskoInternalApply/branch/detail': () => screens().then((all) => all.Line),
-    'veskoInternalApply/branch/order': () => screens().then((all) => all.Page),
   }),
+  ...routesOf(
+    ['innerApplyOrderReadEnable', 'innerApplyOrderEditEnable'],
+    {
+      'veskoInternalApply/branch/detail': () => screens().then((all) => all.Line),
+      'veskoInternalApply/branch/order': () => screens().then((all) => all.Page),
+    },
+    'veskoInternalApply',
+  ),
   ...routesOf(
     'innerApplyOrderEditEnable',
     {
