@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
-import { mayGrow, onComposed } from '@/platform/typing';
+import { keepCaret, mayGrow, onComposed } from '@/platform/typing';
 import { within } from './within';
 
 interface Props extends Omit<TextInputProps, 'value' | 'defaultValue' | 'maxLength' | 'onChangeText'> {
@@ -22,7 +22,9 @@ export function LimitedInput({ value, max, onText, onBlur, ...rest }: Props) {
     if (typed.length > Math.max(max ?? Infinity, value.length) && (composing.current || mayGrow(typed)))
       return setRaw(typed);
     setRaw(undefined);
-    return onText(within(typed, max, value));
+    const text = within(typed, max, value);
+    if (text !== typed) keepCaret(field.current, typed);
+    return onText(text);
   };
   const composed = useEffectEvent((typed: string) => {
     if (raw !== undefined) take(typed);

@@ -1,13 +1,15 @@
 import type { RefObject } from 'react';
 import type { TextInputProps } from 'react-native';
 
+const isText = (field: unknown): field is HTMLInputElement | HTMLTextAreaElement =>
+  field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement;
 /** Keeps "composing" true while an input method puts signs together in the field; then tells its text. */
 export function onComposed(
   field: unknown,
   composing: RefObject<boolean>,
   done: (text: string) => void,
 ): (() => void) | undefined {
-  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return undefined;
+  if (!isText(field)) return undefined;
   const start = () => void (composing.current = true);
   const end = () => {
     composing.current = false;
@@ -24,7 +26,7 @@ export function onComposed(
 export const mayGrow = (_typed: string): boolean => false;
 /** Leaves the cursor behind the sign that was typed, also when the text is then shown corrected. */
 export function keepCaret(field: unknown, typed: string): void {
-  if (!(field instanceof HTMLInputElement)) return;
+  if (!isText(field)) return;
   const at = field.selectionStart ?? typed.length;
   queueMicrotask(() => {
     const now = Math.max(0, at - typed.length + field.value.length);
