@@ -1,13 +1,19 @@
 import { parseDate } from '@/core/dates/values';
 import { rowsIn } from '@/core/server/http';
 import type { User } from '@/core/rights/user';
-import type { Doc, Edited, Line, Listed, Recorded } from '../kind';
+import { perSession } from '@/core/server/session';
+import type { Answer, Doc, Edited, Line, Listed, Recorded } from '../kind';
 import { saysTheSame } from '../lines/same';
 import { anything } from '../ready/lists';
 
 const NEWEST = 20;
 /** A call is answered within so many milliseconds, or nobody waits for it any more. */
 const UNTIL = 120_000;
+/** Documents of which an answer has told: no lost answer was about them. */
+const known = new Set<string>();
+perSession(() => known.clear());
+export const hearOf = <D extends Doc>({ id }: Answer<D>): void => void (id && known.add(id));
+
 /**
  * A new document whose answer was lost: the list has one that was written then, and says the same. False: there is none
  * so far; undefined: nobody can tell. `at`: when it was sent, by the phone's clock.
@@ -27,7 +33,7 @@ export async function findNew<D extends Doc, L extends Line>(
   const last = rows.at(-1)?.age ?? 0;
   const isWhole = rows.length < NEWEST || (last > waited && last >= Number(rows[0]?.age)); // the newest come first
   if (!isWhole || rows.some(({ age }) => Number.isNaN(age))) return undefined;
-  const ofThen = rows.filter(({ age }) => age <= waited && age > waited - UNTIL);
+  const ofThen = rows.filter(({ row, age }) => age <= waited && age > waited - UNTIL && !known.has(row.id ?? ''));
   for (const { row } of ofThen) {
     const read = await kind.read(row.id ?? '');
     if (read.isSuccess() && saysTheSame(kind, read.success().data, sent)) return read.success().data;

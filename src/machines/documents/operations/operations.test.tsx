@@ -284,6 +284,27 @@ test.each<[string, step: string, reply: object | undefined, stored: object | und
   expect(server.filter(({ method }) => method === 'POST')).toHaveLength(sent);
 });
 
+test('the same document, saved a moment ago, is not taken for the one whose answer got lost', async () => {
+  const list: Sample[] = [];
+  await show(fresh, {
+    'samples.json': ({ method, body }) => {
+      if (method === 'GET') return { data: list.map((one) => ({ ...one, created_at: moment() })), date_time: moment() };
+      if (list.length) return undefined;
+      list.push({ state_code: 10, ...(body as Sample), id: '5' });
+      return { data: { id: '5' } };
+    },
+    'samples/5.json': () => ({ data: list[0] }),
+  });
+  for (const says of ['保存成功', /操作尚未完成/]) {
+    await press('保存');
+    await press('确定');
+    await screen.findByText(says);
+    if (says !== '保存成功') return;
+    await files.write(draftFile('SAMPLE'), JSON.stringify(fresh));
+    await showAgain();
+  }
+});
+
 test.each([
   ['was done says so', true, '审核成功', 1],
   ['was not done says that, and is sent again', false, '操作尚未完成，请稍后重试。', 2],
