@@ -11,7 +11,9 @@ export const LESS = '0.05';
 export const forLevel = (usual: Amount, { price, adjust_price_type: kind }: LevelPriceEntry): Decimal | null => {
   if (!isPositive(price)) return null;
   if (kind === 'DEDUCTION_PRICE') return times(usual, num(price).div(10), 2);
-  return kind === 'REDUCE_PRICE' ? minus(usual, price) : String(price);
+  if (kind !== 'REDUCE_PRICE') return String(price);
+  const left = minus(usual, price);
+  return isPositive(left) ? left : '0'; // nobody gets money with it
 };
 /** What the product's price for the customer's level saves on one piece; undefined: it has none. */
 export function savedBy(customer: string, store: string, product_id: string, variant_id: string): Decimal | undefined {
