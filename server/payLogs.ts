@@ -208,7 +208,9 @@ on(api.paymentRefund, ({ order_no, platform_mp_is }) => {
     const order_payment_list = [...(order.order_payment_list ?? []), outOf(purse, purse.left)];
     const isAll = purses({ ...order, order_payment_list }).every(({ left }) => isZero(left));
     const financial_status = isAll ? 'REFUNDED' : 'PARTIAL_REFUND';
-    moveOrder(order, isPaid(order), 'REFUND', { order_payment_list, financial_status }, '支付流水退款');
+    // Whose customer has asked for his money gets it so, too.
+    const may = isPaid(order) || order.financial_status === 'REQUEST_REFUND';
+    moveOrder(order, may, 'REFUND', { order_payment_list, financial_status }, '支付流水退款');
   }
   if (flow.pay_id.startsWith(DEPOSIT)) returnDeposit(flow.pay_id.slice(DEPOSIT.length));
   kept().refunds.set(flow.pay_id, formatDate(new Date(), MOMENT));
