@@ -107,7 +107,7 @@ test('an application is made once, whatever becomes of its audit', async ({ page
   await button(page, '审核').click();
   await agree(page);
   await expect(dialog(page)).toContainText('申请已保存，但未审核');
-  await agree(page);
+  await agree(page, '我知道了');
   await weather(page, { failing: [{ call: 'PUT inner_orders/audit', times: 1, answer: 'lost', done: true }] });
   await button(page, '审核').click();
   await agree(page);
