@@ -41,3 +41,9 @@ test.each([
   type(typed);
   expect(kept.mock.lastCall?.[0]).toBe(fits);
 });
+test('no emoji is broken by another one before it', () => {
+  render(<Name />);
+  type('有机上海😀');
+  type('有机上海😁😀');
+  expect(kept.mock.lastCall?.[0]).toBe('有机上海😀');
+});

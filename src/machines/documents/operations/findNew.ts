@@ -12,8 +12,8 @@ const UNTIL = 120_000;
 /** Documents of which an answer has told: no lost answer was about them. Each kind has ids of its own. */
 const known = new Set<string>();
 perSession(() => known.clear());
-const nameOf = ({ type }: Pick<About, 'type'>, id = ''): string => `${type} ${id}`;
-export function hearOf<D extends Doc>(kind: Pick<About, 'type'>, { id }: Answer<D>): void {
+const nameOf = ({ name }: Pick<About, 'name'>, id = ''): string => `${name} ${id}`;
+export function hearOf<D extends Doc>(kind: Pick<About, 'name'>, { id }: Answer<D>): void {
   if (id) known.add(nameOf(kind, id));
 }
 
@@ -22,7 +22,7 @@ export function hearOf<D extends Doc>(kind: Pick<About, 'type'>, { id }: Answer<
  * so far; undefined: nobody can tell. `at`: when it was sent, by the phone's clock.
  */
 export async function findNew<D extends Doc, L extends Line>(
-  kind: Pick<About, 'type'> &
+  kind: Pick<About, 'name'> &
     Pick<Recorded<D, L>, 'lines' | 'read'> &
     Partial<Pick<Edited<D>, 'page' | 'form'>> &
     Listed<D>,

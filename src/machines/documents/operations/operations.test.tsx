@@ -307,6 +307,35 @@ test('the same document, saved a moment ago, is not taken for the one whose answ
   }
 });
 
+test('a new document that was audited from the list before its own answer got lost is not called undone', async () => {
+  let list: Sample[] = [];
+  let lose: ((reply: undefined) => void) | undefined;
+  await show(fresh, {
+    'samples.json': ({ method, body }) => {
+      if (method === 'GET') return { data: list, date_time: moment() };
+      list = [{ state_code: 10, ...(body as Sample), id: '5', created_at: moment() }];
+      return new Promise((done) => (lose = done));
+    },
+    'samples/5.json': () => ({ data: list[0] }),
+    'samples/audit.json': () => {
+      list = list.map((one) => ({ ...one, state_code: 20 }));
+      return { data: list[0] };
+    },
+  });
+  await press('保存');
+  await press('确定');
+  await waitFor(() => expect(lose).toBeDefined());
+  act(Toast.clear);
+  await press('返回');
+  await screen.findByText('首页');
+  await showAgain('5');
+  await press('审核');
+  await press('确定');
+  await screen.findByText('审核成功');
+  await act(async () => lose?.(undefined));
+  await screen.findByText(/操作成功/);
+});
+
 test.each([
   ['was done says so', true, '审核成功', 1],
   ['was not done says that, and is sent again', false, '操作尚未完成，请稍后重试。', 2],

@@ -117,7 +117,7 @@ const seek = async <D extends Doc, L extends Line>(
   const { page, form } = operation.sends === 'id' ? {} : kind;
   const looking =
     isNew && list
-      ? findNew({ type: kind.type, read: kind.read, lines: kind.lines, page, form, list }, call, host.user)
+      ? findNew({ name: kind.name, read: kind.read, lines: kind.lines, page, form, list }, call, host.user)
       : look(kind, operation, call.sent);
   return looking.finally(host.loading(t('loading')));
 };
@@ -335,7 +335,7 @@ async function send<D extends Doc, L extends Line>(
     const told = result.isSuccess() ? (result.success().data as Answer<D> | null | undefined) : undefined;
     const seen = result.isSuccess() && !told ? await seek(kind, operation, call, host) : undefined;
     const answer = result.isSuccess() && seen !== false ? (told ?? seen ?? ({} as Answer<D>)) : undefined;
-    if (answer) hearOf(kind, answer);
+    if (answer && operation.creates) hearOf(kind, answer);
     const failure = answer ? undefined : result.isSuccess() ? { lost: true as const } : result.fail();
     const known = [...(operation.objections ?? []), stockShort<D, L>('stock_short', kind.lines)];
     // Objections judge what the service has answered: a document that was looked up tells only that it is there.
