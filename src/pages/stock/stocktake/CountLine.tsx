@@ -82,16 +82,17 @@ const addToCount = (held: CheckLine, line: CheckLine): CheckLine => {
 function useBook(open: OpenDocument<CheckOrder>, line: CheckLine): Partial<CheckLine> {
   const id = line.product_variant_id;
   const inDocument = useOpen(open, ({ values }) => lineOf(values.check_order_detail_list, id));
+  const known = inDocument?.base_unit_amount ? inDocument : undefined; // a line that was just added has no book yet
   const [asked, setAsked] = useState<CheckLine>();
   useAsyncEffect(async () => {
     const order = open.get().values;
-    if (inDocument || order.blind_check_is) return;
+    if (known || order.blind_check_is) return;
     const alone = { ...order, check_order_detail_list: [line] };
-    const known = await withBook(alone);
-    setAsked(known(alone).check_order_detail_list[0]);
+    const booked = await withBook(alone);
+    setAsked(booked(alone).check_order_detail_list[0]);
   });
   const { base_unit_amount, assist_unit_amount, base_unit_price, loss_base_unit_price, profit_base_unit_price } =
-    inDocument ?? asked ?? line;
+    known ?? asked ?? inDocument ?? line;
   return { base_unit_amount, assist_unit_amount, base_unit_price, loss_base_unit_price, profit_base_unit_price };
 }
 
