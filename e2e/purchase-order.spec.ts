@@ -201,13 +201,16 @@ test('a full device says that it keeps no draft, and the order can still be save
   await told(page, '保存成功');
 });
 
-test('a long order is shared as pictures that can be read', async ({ page }) => {
+async function openStored(page: Page): Promise<void> {
   await signIn(page, 'manager', '/purchaseOrder');
   await page
     .getByText(/^CG\d+/)
     .first()
     .click();
   await expect(page).toHaveURL(/id=/);
+}
+test('a long order is shared as pictures that can be read', async ({ page }) => {
+  await openStored(page);
   await page.route(/purchase_orders\/\w+\.json/, async (route) => {
     const response = await route.fetch();
     const answer = await response.json();
@@ -226,12 +229,7 @@ test('a long order is shared as pictures that can be read', async ({ page }) => 
 });
 
 test('a supplier gets an order in Chinese, whatever the staff reads', async ({ page }) => {
-  await signIn(page, 'manager', '/purchaseOrder');
-  await page
-    .getByText(/^CG\d+/)
-    .first()
-    .click();
-  await expect(page).toHaveURL(/id=/);
+  await openStored(page);
   await page.evaluate(() => localStorage.setItem('systemLanguage', 'en'));
   await page.goto(`/purchaseOrderSahre${new URL(page.url()).search}`);
   await expect(button(page, 'Share picture')).toBeVisible();
