@@ -159,7 +159,7 @@ export interface LineList<D extends Doc, L extends Line> extends LineRules<D, L>
   newLine(variant: ChainVariant, doc: D, user: User): L;
   starts?: Decimal; // the count with which the editor of new goods begins; absent: none yet
   /** Whose stock stands with one line; absent: what the goods' lists show. Several have a label each. */
-  warehouse?(doc: D): Shelf | readonly Shelf[] | undefined;
+  warehouse?(doc: D): LineWarehouse | readonly LineWarehouse[] | undefined;
   /** What there is of the goods, where no warehouse of the chain tells it. */
   stocks?(variant: ChainVariant, doc: D): Promise<readonly (readonly [label: TextKey, stock: string])[]>;
   tellsNoGift?: true; // an audited line that was sent with gifts of 0 says so
@@ -179,7 +179,7 @@ export interface LineList<D extends Doc, L extends Line> extends LineRules<D, L>
   unitStays?(user: User, line: L): boolean;
   links?: { label: TextKey; hidden?(user: User): boolean; open(line: L, doc: D): void }[]; // from the editor to more about the goods
 }
-export interface Shelf {
+export interface LineWarehouse {
   label?: TextKey;
   location_id?: string;
   storehouse_num: number;
