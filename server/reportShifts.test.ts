@@ -7,6 +7,8 @@ import {
   getSensitiveOperationStatisticsReport,
 } from '../src/pages/figures/statistics/sensitiveApi';
 import { getHandoverDetails, getHandoverStatistics } from '../src/pages/figures/statistics/shiftsApi';
+import * as tables from '../src/pages/selling/tables/api';
+import { tablesOf } from './core/diningTables';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;
@@ -61,6 +63,37 @@ test('operations are counted as often as they can be looked at', async () => {
     const rows = await given(getSensitiveOperationStatistics({ ...query, operate_cmd, offset: 0, limit: 500 }));
     expect([operate_cmd, rows.length]).toEqual([operate_cmd, operate_times]);
   }
+});
+
+test('what is given away at a table is told as a gift, with its price', async () => {
+  const location_id = 's1';
+  const opening = { location_id, location_table_id: tablesOf(location_id)[0]?.id, status: 'NORMAL' };
+  const { id } = await given(tables.openTable(opening as tables.Opening));
+  const dish = { product_id: 'v10', variant_id: 'v10', quantity: '2', cart_kit_detail_list: [] };
+  const dishes = [
+    { ...dish, out_ref_cart_id: 'given', gift_is: true },
+    { ...dish, out_ref_cart_id: 'sold' },
+  ];
+  await given(
+    tables.buyFromCartVorn({ order_id: id, location_id, cart_item_list: dishes } as unknown as tables.DishesBody),
+  );
+  const { order_payable_money: pay_money } = await given(
+    tables.updateOverbookingOrderPayment({ id, checkout_payment_list: [] }),
+  );
+  const paid = String(pay_money);
+  await given(tables.submitOverbookingOrder({ id, pay_order_no: '1', pos_staff_id: 'u1', pay_money: paid }));
+  const gifts = await given(
+    getSensitiveOperationStatistics({
+      operated_at_min: `${day(0)} 00:00:00`,
+      operated_at_max: `${day(0)} 23:59:59`,
+      pos_staff_id_list: '',
+      operate_cmd: 'GIVE_PRODUCT',
+      offset: 0,
+      limit: 500,
+    }),
+  );
+  const worth = gifts.map((one) => Number(one.pos_sensitive_operate_detail_list?.[0]?.relation_money));
+  expect(worth).toEqual([Number(paid)]);
 });
 
 test("a store's manager sees no shift of another store", async () => {

@@ -15,7 +15,7 @@ import {
 } from '../src/pages/figures/statistics/sensitiveApi';
 import { getHandoverDetails, getHandoverStatistics, type SoldRow } from '../src/pages/figures/statistics/shiftsApi';
 import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer';
-import { type Asked, draw, grouped, type Sale, sales, type SoldLine, sumOf, yuan } from './core/ledger';
+import { type Asked, draw, type Gift, grouped, type Sale, sales, type SoldLine, sumOf, yuan } from './core/ledger';
 import { cashierName, cashiers } from './core/cashiers';
 import { shiftOf, shifts, type Taking, takings } from './core/shifts';
 import { productCategoryOf } from './productTypes';
@@ -135,7 +135,6 @@ on(getHandoverDetails, ({ sale_shift_no }) => {
 const SLIPS: readonly SensitiveOperateCmd[] = [
   'UPDATE_PRODUCT_QTY',
   'UPDATE_PRODUCT_PRICE',
-  'GIVE_PRODUCT',
   'DELETE_PRODUCT',
   'DELETE_ORDER',
   'REGISTRAT_ORDER',
@@ -147,10 +146,10 @@ const SLIPS: readonly SensitiveOperateCmd[] = [
   'CANCEL_ORDER',
 ];
 type Operation = SensitiveOperateRecord & { kind: SensitiveOperateCmd; money: number };
-/** Discounts and refunds are those of the sales; beside every third sale something else was done. */
+/** Discounts, refunds and gifts are those of the sales; beside every third sale something else was done. */
 function operationsOf(sale: Sale): Operation[] {
   const [first] = sale.lines;
-  const done = (kind: SensitiveOperateCmd, money: number): Operation => ({
+  const done = (kind: SensitiveOperateCmd, money: number, line: Gift | undefined = first): Operation => ({
     kind,
     money,
     operated_at: sale.at,
@@ -158,14 +157,14 @@ function operationsOf(sale: Sale): Operation[] {
     pos_staff_name: cashierName(sale.staff),
     pos_auth_staff_name: cashierName(`c${1 + draw(sale.id, 4)}`),
     memo: draw(`${sale.id}m`, 3) ? undefined : '顾客要求',
-    pos_sensitive_operate_detail_list: first && [
+    pos_sensitive_operate_detail_list: line && [
       {
-        product_title: first.title,
-        product_variant_title: first.title,
-        before_operate_price: yuan(first.running / (first.quantity || 1)),
-        before_operate_money: yuan(first.running),
-        after_operate_price: yuan((first.running - money) / (first.quantity || 1)),
-        after_operate_money: yuan(first.running - money),
+        product_title: line.title,
+        product_variant_title: line.title,
+        before_operate_price: yuan(line.running / (line.quantity || 1)),
+        before_operate_money: yuan(line.running),
+        after_operate_price: yuan((line.running - money) / (line.quantity || 1)),
+        after_operate_money: yuan(line.running - money),
         relation_money: yuan(money),
       },
     ],
@@ -174,6 +173,7 @@ function operationsOf(sale: Sale): Operation[] {
   return [
     ...(sale.bill.discount > 0 ? [done('ORDER_DEDUCTION', sale.bill.discount)] : []),
     ...(sale.refund > 0 ? [done('REFURN_ORDER', sale.refund)] : []),
+    ...sale.gifts.map((gift) => done('GIVE_PRODUCT', gift.running, gift)),
     ...(slip ? [done(slip, slip === 'OPEN_CASH_BOX' ? 0 : Math.round((first?.running ?? 0) / 10))] : []),
   ];
 }

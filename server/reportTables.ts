@@ -56,7 +56,7 @@ const voided = ({ from = '', to = '' }: Asked): Sale[] =>
       const table = order.location_table_title;
       const sale = { id, store, at, day: at.slice(0, 10), source, staff: '', table, guests, refund: 0 };
       const bill = { running, discount: running - income };
-      return { ...sale, ...bill, bill, income, payments: [], lines: [] };
+      return { ...sale, ...bill, bill, income, payments: [], lines: [], gifts: [] };
     });
 on(api.getTableBusinessStatistics, (query) => {
   const asked: Asked = { from: query.date_min, to: query.date_max, stores: query.location_id_list };

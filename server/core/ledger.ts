@@ -55,7 +55,10 @@ export interface Sale {
   refund: number;
   payments: readonly { name: string; money: number }[];
   lines: readonly SoldLine[];
+  /** What staff gave away with it: a free line of the bill, at its price; on earlier days also what no bill tells. */
+  gifts: readonly Gift[];
 }
+export type Gift = Pick<SoldLine, 'title' | 'quantity' | 'running'>;
 export const cents = (money: Amount): number => num(money).times(100).dp(0).toNumber();
 export const yuan = (amount: number): string => num(amount).div(100).toFixed(2);
 export const hourOf = ({ at }: Pick<Sale, 'at'>): string => `${at.slice(11, 13)}:00`;
@@ -167,6 +170,11 @@ function saleOf(order: Order): Sale | undefined {
         parts,
       };
     }),
+    gifts: lines.flatMap(({ product_title: title = '', order_detail_total_qty: count, money_deduction_item_list }) =>
+      (money_deduction_item_list ?? [])
+        .filter(({ deduction_item }) => deduction_item === 'GIFT')
+        .map((one) => ({ title, quantity: num(count).toNumber(), running: cents(one.deduction_value) })),
+    ),
   };
 }
 
@@ -243,6 +251,7 @@ function pastDay(day: string): readonly Sale[] {
           store,
           day,
           at: `${day} ${time}`,
+          gifts: draw(`${id}g`, 12) ? [] : keptOf(model).slice(0, 1),
         };
       }),
   );
