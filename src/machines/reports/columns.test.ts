@@ -1,4 +1,5 @@
 import { PixelRatio } from 'react-native';
+import { scaleSize } from '@/kit/units';
 import {
   asMoney,
   cellText,
@@ -85,6 +86,18 @@ test('a column has room for its longest amount, however many decimals another on
       amounts.map((a) => ({ a })),
     ).map(({ least }) => least);
   expect(widths('0.33333333333333', '1234567')).toEqual(widths('1234567'));
+});
+
+test('a phone shows a name and three figures at once', () => {
+  const figures = ['销售次数', '销售数量', '销售金额'].map((headerName): ColumnDef => ({
+    field: headerName,
+    headerName,
+    width: 90,
+    align: 'right',
+    isSort: true,
+  }));
+  const columns = fitted([{ field: 'name', width: 90, pinned: true }, ...figures], [{ name: '林小满' }]);
+  expect(grouped(columns, false, scaleSize(354)).stops).toEqual([0]);
 });
 
 test('a phone with larger texts has wider figures', () => {
