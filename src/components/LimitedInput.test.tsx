@@ -18,7 +18,7 @@ const type = (text: string) => fireEvent.changeText(screen.getByLabelText('name'
 test('a phone writes the last signs of a full name by their letters', () => {
   const told = jest.spyOn(Toast, 'info');
   render(<Name />);
-  for (const letters of ['q', 'qi', 'qin', 'qing', 'qing c', 'qing cai']) {
+  for (const letters of ['q', 'qi', 'qin', 'qing', 'qing c', 'qing cai', "xi'", "xi'an"]) {
     type(`有机上海${letters}`);
     expect(screen.getByLabelText('name').props.value).toBe(`有机上海${letters}`);
   }
