@@ -37,7 +37,7 @@ const PLATE = /^\d{0,4}$/;
 const takeNo = (digits: string): string | undefined => {
   const { take_no } = store.getState().orderForCustomer.saleConfig?.generalConfig ?? {};
   const { prefix } = take_no?.source_fulfillment_list?.find(({ key }) => key === 'POS#REAL_DINING_IN') ?? {};
-  return digits ? `${prefix || 'A'}${digits}` : undefined;
+  return take_no?.take_no_enable && digits ? `${prefix || 'A'}${digits}` : undefined;
 };
 interface LineProps {
   line: CartLine;
