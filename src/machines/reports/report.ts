@@ -148,6 +148,7 @@ export interface Tile {
   /** Another figure of the same thing: how often, and for how much. */
   second?: readonly [label: string, value: string];
 }
+/** `plot`, `trend`, `bars` and `shares` make it from rows. */
 export interface Chart {
   kind: 'chart';
   theme: ChartTheme;

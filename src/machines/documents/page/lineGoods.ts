@@ -6,7 +6,7 @@ import { plus } from '@/core/numbers';
 import { currentUser } from '@/core/rights/user';
 import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import type { TextKey } from '@/core/texts';
-import type { Doc, Line, Shelf } from '../kind';
+import type { Doc, Line, LineWarehouse } from '../kind';
 import type { Inner } from './WithDocument';
 
 /** The goods as they are today: units, price, stock. */
@@ -36,16 +36,16 @@ export function useGoods<D extends Doc, L extends Line>(
 
 type Stock = readonly [label: TextKey, stock: string];
 /** Weighed goods are counted, too: "12.5 千克 · 3 条". */
-async function readStock(shelves: readonly Shelf[], { id, product_variant_psi: psi }: ChainVariant) {
+async function readStock(warehouses: readonly LineWarehouse[], { id, product_variant_psi: psi }: ChainVariant) {
   const found = await getVariantAmount({
     active_storehouse: true,
-    location_id_list: [...new Set(shelves.flatMap(({ location_id }) => location_id ?? []))],
+    location_id_list: [...new Set(warehouses.flatMap(({ location_id }) => location_id ?? []))],
     product_variant_id_list: [id],
-    storehouse_num_list: shelves.map(({ storehouse_num }) => String(storehouse_num)),
+    storehouse_num_list: warehouses.map(({ storehouse_num }) => String(storehouse_num)),
   });
   if (!found.isSuccess()) return undefined;
-  const several = shelves.length > 1;
-  return shelves.map(({ label = 'inventory_quantity', storehouse_num }): Stock => {
+  const several = warehouses.length > 1;
+  return warehouses.map(({ label = 'inventory_quantity', storehouse_num }): Stock => {
     const here = rowsIn(found).filter((one) => !several || String(one.storehouse_num) === String(storehouse_num));
     const all = (field: 'base_unit_amount' | 'assist_unit_amount') =>
       figureText(here.reduce((sum, row) => plus(sum, row[field]), '0'));
@@ -59,17 +59,18 @@ async function readStock(shelves: readonly Shelf[], { id, product_variant_psi: p
  */
 export function useStock<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>, known?: ChainVariant) {
   const { stocks } = kind.lines;
-  const [shelves] = useState(() => [kind.lines.warehouse?.(open.get().values) ?? []].flat());
+  const [warehouses] = useState(() => [kind.lines.warehouse?.(open.get().values) ?? []].flat());
   const [read, setRead] = useState<readonly Stock[]>();
   useEffect(() => {
-    if (!known || !(stocks || shelves.length)) return undefined;
+    if (!known || !(stocks || warehouses.length)) return undefined;
     let shown = true;
-    const reading = stocks ? stocks(known, open.get().values) : readStock(shelves, known);
+    const reading = stocks ? stocks(known, open.get().values) : readStock(warehouses, known);
     void reading.then((stock) => shown && setRead(stock));
     return () => void (shown = false);
-  }, [stocks, open, shelves, known]);
+  }, [stocks, open, warehouses, known]);
   return (
-    read ?? (shelves.length > 1 ? shelves.map(({ label }): Stock => [label ?? 'inventory_quantity', '-']) : undefined)
+    read ??
+    (warehouses.length > 1 ? warehouses.map(({ label }): Stock => [label ?? 'inventory_quantity', '-']) : undefined)
   );
 }
 

@@ -12,7 +12,7 @@ import { t } from '@/core/texts';
 import type { WarehouseTransfer } from './warehouseTransfersApi';
 
 /** Without an answer the stock stays open, and so does the price: goods are not moved for nothing. */
-export async function withShelf(rows: ChainVariant[], order: WarehouseTransfer): Promise<ChainVariant[]> {
+export async function withWarehouse(rows: ChainVariant[], order: WarehouseTransfer): Promise<ChainVariant[]> {
   if (!rows.length) return rows;
   const found = await getVariantAmount({
     location_id_list: [order.create_location_id],
@@ -39,18 +39,18 @@ export async function withShelf(rows: ChainVariant[], order: WarehouseTransfer):
 
 const shown = () => store.getState().chain.appProductSettings?.allocation_content ?? {};
 /** In the unit of the line, if the chain wants it to be seen. */
-export function shelfStock(line: Line): string | undefined {
+export function warehouseStock(line: Line): string | undefined {
   if (!shown().allocation_inventory_is) return undefined;
   const there = stockInUnit(line, line.in_inventory_base_snapshot, line.in_inventory_snapshot);
   return t('out_shelf_stock', { stock: there === undefined ? '-' : `${figureText(there)} ${line.use_unit}` });
 }
 /** What the chain wants to be seen beside such goods. */
-export function shelfOffer(line: Line, _hidden: boolean, { mode = '' }: Pick<ChainVariant, 'mode'>): Offer {
+export function warehouseOffer(line: Line, _hidden: boolean, { mode = '' }: Pick<ChainVariant, 'mode'>): Offer {
   const shows = shown();
   const source = SOURCE_TYPE_MAP[mode];
   return {
     spec: shows.spec_is,
-    stock: shelfStock(line),
+    stock: warehouseStock(line),
     limits: [
       shows.item_code_is && t('colon', { label: t('goods_code') }) + (line.item_code || '-'),
       shows.create_source_is && t('colon', { label: t('sources') }) + (source ? t(source) : '-'),

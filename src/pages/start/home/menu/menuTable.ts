@@ -3,7 +3,10 @@ import type { Visitor } from '@/core/rights/door';
 import { isOfOneStore } from '@/core/rights/user';
 import type { TextKey } from '@/core/texts';
 
-/** "route" as a number at its end: which kind the list of orders shows, named by "key". */
+/**
+ * A number at the end of "route": which kind the list of orders shows, named by "key". "code_key" tells the entry in
+ * saved shortcuts: the code of its right, unless another entry has it.
+ */
 type Row = readonly [
   title: TextKey,
   route: string,
