@@ -5,7 +5,8 @@ import { keepCaret, mayGrow, onComposed } from '@/platform/typing';
 import { fitted, within } from './within';
 
 interface Props extends Omit<TextInputProps, 'value' | 'defaultValue' | 'maxLength' | 'onChangeText'> {
-  value: string;
+  /** What a server has left out is empty. */
+  value?: string | null;
   /** Characters. */
   max?: number;
   onText: (text: string) => void;
@@ -14,7 +15,8 @@ interface Props extends Omit<TextInputProps, 'value' | 'defaultValue' | 'maxLeng
  * A text field that takes no more than so many characters. On its way a sign may be longer: 菜 is typed as "cai". Its
  * owner never has too long a text.
  */
-export function LimitedInput({ value, max, onText, onBlur, ...rest }: Props) {
+export function LimitedInput({ value: given, max, onText, onBlur, ...rest }: Props) {
+  const value = given ?? '';
   const field = useRef<TextInput>(null);
   const composing = useRef(false);
   /** Too long, and still on its way. */

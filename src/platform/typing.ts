@@ -6,8 +6,11 @@ export const onComposed =
   (_field: TextInput | null, _composing: RefObject<boolean>, _done: (text: string) => void): (() => void) =>
   () =>
     undefined;
-/** Whether what was written may still become a sign: iPhones, and some keyboards of Android, hand over its letters, too. */
-export const mayGrow = (written: string): boolean => /[a-z]$/i.test(written);
+/**
+ * Whether what was written may still become a sign: iPhones, and some keyboards of Android, hand over its letters, too,
+ * with what keeps syllables apart (xi'an), or its strokes.
+ */
+export const mayGrow = (written: string): boolean => /[a-z'’一丨丿丶乛]$/i.test(written);
 /** Phones keep the cursor themselves when a text is corrected. */
 export const keepCaret = (_field: unknown, _typed: string): void => undefined;
 /** A number loses its commas when it gets the focus, and the phone its selection with them: selects it again. */

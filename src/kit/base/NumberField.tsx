@@ -8,8 +8,12 @@ import { dark_color, gray_tip_text } from '../constants';
 import { type NumberRule, saidNumber, sameNumber, typedNumber } from './numberText';
 
 type Passed = Omit<TextInputProps, 'value' | 'onChangeText' | 'onChange' | 'defaultValue' | 'inputMode' | 'ref'>;
-/** Only Android has number keys with a minus, and by their older name only. */
-const SIGNED: TextInputProps = Platform.OS === 'android' ? { keyboardType: 'numeric' } : { inputMode: 'text' };
+/** Number keys with a minus: phones know them by an older name only, and browsers not at all. */
+const SIGNED = Platform.select<TextInputProps>({
+  android: { keyboardType: 'numeric' },
+  ios: { keyboardType: 'numbers-and-punctuation' },
+  default: { inputMode: 'text' },
+});
 export interface NumberFieldProps extends Passed {
   ref?: Ref<TextInput>;
   value?: Amount;

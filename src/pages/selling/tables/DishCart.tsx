@@ -69,7 +69,7 @@ export function ShoppingCart(sitting: Sitting) {
             aria-label={t('chosen_dishes')}
             aria-expanded={previews}
             disabled={!lines.length}
-            onPress={() => setPreviews(true)}
+            onPress={() => void takeTypedCount().then(setPreviews)}
             style={look.total}
           >
             <CartTotal lines={lines} rules={tableTotals} weighing={basket.weighing} />
