@@ -70,7 +70,7 @@ test('a product with three options is made, allotted, sold, taken off one channe
 
   const store = await colleague(page, 'manager', '/orderForCustomer');
   await tab(store, '日用百货').click();
-  await button(store, '选规格 围裙').click();
+  await button(store, '选择规格 围裙').click();
   for (const value of ['蓝', '大', '棉']) await store.getByRole('radio', { name: value, exact: true }).click();
   await button(store, '加入购物车').click();
   await button(store, '下一步').click();

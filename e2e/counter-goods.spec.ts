@@ -16,7 +16,7 @@ test('the counter opens with its settings: an order takes its marker along, the 
   await scan(page, '6907992513501');
   await more(page).click();
   await scan(page, '拿铁'); // the next one at once
-  await expect(button(page, /^选规格/)).toBeVisible();
+  await expect(button(page, /^选择规格/)).toBeVisible();
   await button(page, '下一步').click();
   const plate = page.getByRole('textbox', { name: '餐牌号' });
   await plate.pressSequentially('00x12');

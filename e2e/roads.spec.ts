@@ -155,7 +155,10 @@ const faults: Record<string, Fault> = {
     async walk(page, road) {
       await weather(page, { failing: [{ call: road.call, times: 1, answer: 'lost', done: true }] });
       await saveOn(page, road);
-      if (!road.asks) return told(page, '保存成功');
+      if (!road.asks) {
+        await told(page, '保存成功');
+        return expect(page.getByText('￥0.00')).toBeHidden(); // its amount is told as without a fault
+      }
       await lost(page);
       await agree(page);
       await button(page, '保存').click();

@@ -129,6 +129,7 @@ test('a count that began without reception learns its book when that is back', a
   await button(page, '下一步').click();
   await count(page, '小白菜').fill('3');
   await expect(page.getByText('账面数：-').first()).toBeVisible();
+  await expect(page.getByText('￥-', { exact: true })).toBeVisible(); // and not worth nothing
   await network(page, true);
   await expect(page.getByText('账面数：-')).toHaveCount(0);
   await expect(count(page, '小白菜')).toHaveValue('3');

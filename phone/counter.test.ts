@@ -5,7 +5,7 @@ const { app, restart } = atWork('13800000003', '鲜禾里·文三路旗舰店');
 test('money is on its way when the phone ends the app: the next start asks what became of it', async () => {
   await app.press('Order for customer');
   await app.press('现制饮品', 'tab');
-  await app.press('Options 现磨拿铁');
+  await app.press('Select variants 现磨拿铁');
   for (const choice of ['大杯', '热', '少糖']) await app.press(choice, 'radio');
   await app.press('Remark');
   await app.type('Remark', '打包');

@@ -10,6 +10,7 @@ import {
 } from '../src/pages/stock/losses/api';
 import { on, pageOf, textOf } from './core/answer';
 import { keepDocuments } from './core/documents';
+import { shorthandOf } from './core/shorthand';
 import { catalogue, type Goods, goodsOf, pictureOf } from './core/stock';
 import { isWithin } from './itemCategories';
 import { reasons, warehouses } from './seed/chain';
@@ -24,13 +25,13 @@ const rowOf = (one: Goods): CostedGoods => ({
 });
 on(getProductsList, (query) => {
   const type = textOf(query.product_type_id);
-  const name = textOf(query.product_query_name);
+  const text = textOf(query.product_query_name).toLowerCase();
   const rows = catalogue().filter(
     (one) =>
       !one.deleted &&
       (textOf(query.mode) !== 'SHOP' || !one.stopped) &&
       isWithin(one.type, type) &&
-      `${one.id} ${one.name} ${one.code} ${one.barcode}`.includes(name),
+      `${one.id} ${one.name} ${one.code} ${one.barcode} ${shorthandOf(one.name)}`.toLowerCase().includes(text),
   );
   return pageOf(query, rows).map(rowOf);
 });

@@ -8,6 +8,7 @@ import { launch } from './launch';
 jest.mock('@react-native-community/netinfo', () =>
   jest.requireActual('@react-native-community/netinfo/jest/netinfo-mock'),
 );
+jest.mock('@/core/wait', () => ({ ...jest.requireActual<object>('@/core/wait'), delay: async () => undefined }));
 test('who signs in with an expired password is signed out, and can read why; others stay', async () => {
   let expired = false;
   const server = playServer({ 'account/check_password_expire.json': () => ({ data: expired }) });
@@ -23,4 +24,19 @@ test('who signs in with an expired password is signed out, and can read why; oth
   signIn('2');
   await waitFor(() => expect(store.getState().user.access_token).toBe(''));
   expect(readLayers().map(({ toast }) => toast?.text)).toEqual([expect.stringMatching('密码已过期')]);
+});
+
+test('who came in by a bad line is asked for until somebody answers, and may sell then', async () => {
+  const lostOnce = (data: object) => {
+    let times = 0;
+    return () => (times++ ? { data } : undefined);
+  };
+  playServer({
+    'staff_access_merchant_historys.json': lostOnce({ staff_id: '7' }),
+    'staffs/7.json': lostOnce({ id: '7', enable_pos: true }),
+  });
+  const branch = { id: '5', name: 'Lakeside' } as never;
+  const merchant = { id: '1', merchant_id: '1' } as never;
+  store.dispatch(login({ ...nobody, access_token: 'a', merchant, branch }));
+  await waitFor(() => expect(store.getState().system.staffInfo).toMatchObject({ enable_pos: true }));
 });

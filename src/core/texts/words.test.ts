@@ -18,6 +18,9 @@ test.each([
   [/^请?选择/, /^choose/i, 'select'],
   [/^提示$/, /notice/i, 'note'],
   [/状态/, /^state$/i, 'status'],
+  [/备注/, /^remarks$/i, 'remark'],
+  [/创建时间/, /^created$/i, 'created at'],
+  [/消耗/, /\busage\b/i, 'consumption'],
   [/./, /’/, 'written with one apostrophe'],
   [/./, /\bcentre|cancelled|\bpickup\b/i, 'spelt in one way'],
 ])('%s is never %s: %s', (chinese, english) =>

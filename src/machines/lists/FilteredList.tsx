@@ -239,6 +239,7 @@ export function FilteredList<R, F extends ListFilter, T = R>(props: Props<R, F, 
             again={round}
             chosen={filter[rail.key] as string}
             ofAll={asked.text !== ''}
+            hasRows={!waits}
             onNone={() => setBare(hangsOn)}
             onChoose={({ id }, first) => onFilter({ ...filter, ...(!first && { text: '' }), [rail.key]: id })}
           />

@@ -261,7 +261,7 @@ async function doneMeanwhile<D extends Doc, L extends Line>(
     if (operation.result?.type === 'save') open.change((now) => ({ ...now, updated_at: answer.updated_at }));
     return false;
   }
-  if (answer) finish(kind, open, operation, { answer, sent: held, held }, host, host.now());
+  if (answer) finish(kind, open, operation, { answer, sent, held }, host, host.now());
   return Boolean(answer);
 }
 
@@ -294,7 +294,8 @@ function takeStored<D extends Doc, L extends Line>(
   const held = open.get().values;
   open.stored(asStored(held, stored));
   const done = isAudited && audits(former) ? former : wanted;
-  if (isAudited || !audits(done)) finish(kind, open, done, { answer: stored, sent: held, held }, host, startedAt);
+  const sent = (doubt?.sent ?? held) as D; // some sums are only made for the call
+  if (isAudited || !audits(done)) finish(kind, open, done, { answer: stored, sent, held }, host, startedAt);
   else host.refused([why, t('saved_only', { step: t(done.label) })]);
 }
 

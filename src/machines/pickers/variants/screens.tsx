@@ -178,9 +178,7 @@ export function select<Q extends object>(source: GoodsSource<Q>) {
       >
         <View style={[look.sides, belowStrip]}>
           {source.column(setCategories, picked)}
-          <View style={look.list}>
-            <ProductVariantListView list={list} {...choosing} />
-          </View>
+          <View style={look.list}>{categories.length > 0 && <ProductVariantListView list={list} {...choosing} />}</View>
         </View>
         {bar}
       </TitledPage>

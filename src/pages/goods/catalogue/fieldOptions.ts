@@ -2,7 +2,7 @@
 export const STATUSES = [
   ['active', 'ACTIVE'],
   ['draft', 'DRAFT'],
-  ['archived', 'ARCHIVED'],
+  ['archived_state', 'ARCHIVED'],
 ] as const;
 export const TIME_UNITS = [
   ['hour', 'HOUR'],

@@ -66,7 +66,7 @@ const products: ListKind<StoreChannelProduct, Wish> = {
       ['all_in', ''],
       ['off_withdrawn', 'off'],
     ],
-    counts: ({ addition }) => ({ '': Number(addition?.all ?? 0), off: Number(addition?.off ?? 0) }),
+    counts: ({ addition }) => (addition ? { '': Number(addition.all ?? 0), off: Number(addition.off ?? 0) } : {}),
   },
   rail: {
     key: 'category',

@@ -22,7 +22,7 @@ const WORDS: Readonly<Record<(typeof UNITS)[number], TextKey>> = {
   purchase_unit: 'purchasing_unit',
   transfer_unit: 'delivery_unit',
   inventory_unit: 'stock_keeping_unit',
-  consume_unit: 'usage_unit',
+  consume_unit: 'consumption_unit',
   assist_unit: 'auxiliary_unit',
 };
 /** A unit with its kind, as people read it. */

@@ -22,7 +22,6 @@ export const labelTexts = {
   print_processed_labels: ['打印加工品标签', 'Print labels'],
   processed_goods: ['加工品', 'processed products'],
   produced_on: ['生产日期', 'Production date'],
-  usage_unit: ['消耗单位', 'Usage unit'],
   product_not_sold_here: ['该门店不再销售这个商品', 'This store no longer sells the product'],
   search_processed_goods: ['搜索加工品名称或编号', 'Search by name or code'],
   select_label_template: ['选择打印模板', 'Select a template'],

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { ActionButton } from '@/components/bars';
+import { ResultSign } from '@/components/blocks/ResultSign';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { useAppNavigation, useBackHandler } from '@/core/navigation';
 import { store } from '@/core/store';
 import { recoverOverBooking, refreshBillDetailOverBooking } from '@/core/store/carts';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
 import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { Table, TableOrder } from './api';
@@ -37,8 +37,8 @@ export function BookingSuccess({ title, content, order, table }: Props) {
   return (
     <TitledPage title={t('order_success')} onBack={handleBackToTable}>
       <View role="status" style={look.page}>
-        <Glyph name="check-circle" size={72} color="#00C898" />
-        <Text size="h3" color="dark" fontWeight="700">
+        <ResultSign />
+        <Text size="h4" color="dark" fontWeight="700" style={{ marginTop: scaleSize(10) }}>
           {title}
         </Text>
         <Text size="sm" color="grey" textAlign="center">
@@ -58,7 +58,7 @@ const look = StyleSheet.create({
     flex: 1,
     alignItems: 'center',
     gap: scaleSize(10),
-    paddingTop: scaleSize(60),
+    paddingTop: scaleSize(70),
     paddingHorizontal: scaleSize(30),
     backgroundColor: white_color,
   },

@@ -122,6 +122,6 @@ const look = StyleSheet.create({
 export function CashPay({ checkoutInfo }: { checkoutInfo: Bill }) {
   const { goBack, navigate } = useAppNavigation();
   const [till] = useState(() => tableTillOf(checkoutInfo, CASH));
-  const host = tableHost('台位点单结算-现金结账报错', () => navigate('overBookingMain'));
+  const host = tableHost('台位点单结算-现金结账报错', (change) => navigate('overBookingMain', { change }));
   return <CashPage till={till} host={host} owed={due} onBack={goBack} />;
 }

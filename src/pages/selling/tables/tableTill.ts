@@ -8,7 +8,7 @@ import { BALANCE, CASH, cashForNothing, SCAN } from '@/machines/selling/methods'
 import { type Charging, openTill, type Till, type TillHost } from '@/machines/selling/till';
 import { draftFile, drafts } from '@/core/drafts';
 import { systemLog } from '@/core/journal/systemLog';
-import { minus } from '@/core/numbers';
+import { type Decimal, minus } from '@/core/numbers';
 import type { Checkout } from '@/core/records/sale';
 import { fail, rowsIn, success } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
@@ -102,9 +102,9 @@ export const logTablePayment = (): void =>
     data: { operate_cmd: t('edit'), operate_content: '台位点单结算', operate_func: '台位点单' },
     startOperateConsumeTime: Date.now(),
   });
-/** "title" heads the crash reports, "paid" leads on. */
-export const tableHost = (title: string, paid: () => void): TillHost<TableCheckout> =>
-  tillHost(title, (_, goOn) => {
+/** "title" heads the crash reports, "paid" leads on and is told what the customer gets back. */
+export const tableHost = (title: string, paid: (change?: Decimal) => void): TillHost<TableCheckout> =>
+  tillHost(title, (_, goOn, change) => {
     store.dispatch(refreshMainOverBooking());
-    if (goOn) paid();
+    if (goOn) paid(change);
   });

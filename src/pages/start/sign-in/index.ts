@@ -1,3 +1,3 @@
 export { type Resumed, resume, showUpdate } from './resume';
-export { getBranchs } from './pick';
+export { askStaff, getBranchs, takeStaff } from './pick';
 export { askRights } from './rights';

@@ -235,6 +235,7 @@ export const warehouseTransfer = {
     },
     copy: {
       ...copy,
+      when: inState(10, 20),
       result: { type: 'copy', money: 'none', to: 'list' },
       words: {
         ...copy.words,

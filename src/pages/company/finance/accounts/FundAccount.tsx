@@ -180,7 +180,7 @@ const Account = ({ account }: { account: FinanceSubject }) => {
       </View>
       <ReadRow row={['account_name_01', card_name]} />
       <ReadRow row={['bank_card_no', maskedCard(card_no)]} lines={1} />
-      <ReadRow row={['create_time', created_at]} lines={1} />
+      <ReadRow row={['created_at', created_at]} lines={1} />
     </Press>
   );
 };

@@ -60,7 +60,7 @@ function Shown({ of: { account, channel, userId } }: { of: Account }) {
         <Card title={account.subject_name} cardFlex={false} extra={<ActiveWord active={account.sub_app_active} />}>
           <CopyRow label="merchant_no" value={account.merchant_no} />
           <CopyRow label="channel_user" value={userId} />
-          <ReadRow row={['create_time', account.created_at]} />
+          <ReadRow row={['created_at', account.created_at]} />
         </Card>
         <Card title={t('bank_card')} cardFlex={false}>
           <ReadRow row={['account_name_01', account.card_name]} />

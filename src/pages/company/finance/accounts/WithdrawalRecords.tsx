@@ -118,7 +118,7 @@ const Shown = ({ record }: { record: WithdrawRecord }) => (
       </Money>
       <ReadRow row={['one_account', record.finance_subject_name]} />
       <ReadRow row={['withdrawn_by', record.creator]} />
-      <ReadRow row={['create_time', record.created_at]} />
+      <ReadRow row={['created_at', record.created_at]} />
       <ReadRow row={['memo', record.memo?.trim()]} lines={10} />
     </Card>
   </ScrollView>

@@ -12,7 +12,6 @@ export const accountTexts = {
   card_type: ['卡类型', 'Card type'],
   card_unbound: ['解绑成功', 'Card removed'],
   channel_user: ['支付用户号', 'Payment user'],
-  create_time: ['创建时间', 'Created'],
   fill_order_money: ['本次要货金额', 'This requisition'],
   fill_shortfall: ['补足要货金额', 'What is missing'],
   fund_account_detail: ['资金账户详情', 'Fund account'],

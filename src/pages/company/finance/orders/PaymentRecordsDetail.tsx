@@ -84,7 +84,7 @@ function Shown({ payment: first, sides }: ShownPayment) {
           <CopyRow label="payment_no" value={payment.pay_order_id} />
           <ReadRow row={['pay_account', payment.pay_finance_subject_name]} />
           <ReadRow row={['collection_account', payment.collect_finance_subject_name]} />
-          <ReadRow row={['create_time', payment.created_at]} />
+          <ReadRow row={['created_at', payment.created_at]} />
           {Boolean(payment.memo) && <ReadRow row={['memo', payment.memo]} lines={10} />}
         </Card>
         {isRecharge(payment) && payment.state_code === ON_ITS_WAY && !payment.closed && (

@@ -127,7 +127,12 @@ export const basicCard = ({ mode }: Ware): CardKind<WrittenProduct> => ({
         ['draft', 'DRAFT'],
       ],
     },
-    { label: 'product_status', kind: 'read', when: ({ status }) => status === 'ARCHIVED', show: () => t('archived') },
+    {
+      label: 'product_status',
+      kind: 'read',
+      when: ({ status }) => status === 'ARCHIVED',
+      show: () => t('archived_state'),
+    },
     {
       label: 'sale_channel',
       kind: 'choose',
