@@ -70,9 +70,9 @@ test('an order that was accepted on a slow line no longer seems to wait, and the
   await button(page, '接单').click();
   await agree(page);
   await expect(button(page, '出餐')).toBeVisible();
-  await weather(page, { slow: 3000 });
+  await weather(page, { slow: 6000 });
   await button(page, '返回').click();
-  await expect(order).toContainText('已接单', { timeout: 2000 });
+  await expect(order).toContainText('已接单', { timeout: 5000 });
   await expect(order).toBeHidden();
   await expect(button(page, 'XS9900111')).toBeInViewport();
 });

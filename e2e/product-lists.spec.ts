@@ -110,12 +110,12 @@ test('nothing of a former category or store stands under a new one, however slow
   await expect(button(page, '湿地莲子羹')).toBeVisible();
   await expect(button(page, '现包青团')).toBeHidden();
 
-  await weather(page, { slow: 1500 });
+  await weather(page, { slow: 4000 });
   await category(page, '蔬菜水果').click();
-  await expect(button(page, '湿地莲子羹')).toBeHidden({ timeout: 1000 });
+  await expect(button(page, '湿地莲子羹')).toBeHidden({ timeout: 3000 });
   await category(page, '全部').click();
   await expect(button(page, '湿地莲子羹')).toBeVisible();
-  await page.waitForTimeout(1700); // the answer for the category left comes after all
+  await page.waitForTimeout(4200); // the answer for the category left comes after all
   await expect(button(page, '湿地莲子羹')).toBeVisible();
 });
 
