@@ -103,7 +103,7 @@ test.describe('while its money is on its way', () => {
   test('silence gives the page back, and a late word still counts', async ({ page }) => {
     await page.clock.runFor(61_000);
     await expect(waiting(page)).toHaveCount(0);
-    await expect(page.getByRole('alert')).toHaveText(/尚未收到支付结果/);
+    await expect(page.getByRole('alert')).toHaveText(/尚未收到支付结果，稍后可在要货单列表查看/);
     await expect(page.getByRole('status')).toHaveCount(0);
     await page.clock.runFor(4000);
     await audit(page); // it is being paid already: nothing is ordered twice

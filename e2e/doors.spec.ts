@@ -149,6 +149,7 @@ for (const who of ['headquarters', 'region', 'manager', 'distribution', 'clerk']
         await button(page, title).last().click();
         await expect(page).toHaveURL(new RegExp(`/${address.replace('?', '\\?')}`));
         await expect(page.getByRole('heading', { level: 1 }).last()).toBeVisible();
+        await expect(page.getByText('加载中...').filter({ visible: true })).toHaveCount(0);
         for (const text of [REFUSED, FAILED])
           await expect(page.getByText(text).filter({ visible: true }), title).toHaveCount(0);
         // It fetches the goods first; whoever works for several stores chooses one before.

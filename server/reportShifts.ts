@@ -149,6 +149,7 @@ type Operation = SensitiveOperateRecord & { kind: SensitiveOperateCmd; money: nu
 /** Discounts, refunds and gifts are those of the sales; beside every third sale something else was done. */
 function operationsOf(sale: Sale): Operation[] {
   const [first] = sale.lines;
+  const off = sale.bill.discount - sale.bill.given;
   const done = (kind: SensitiveOperateCmd, money: number, line: Gift | undefined = first): Operation => ({
     kind,
     money,
@@ -171,7 +172,7 @@ function operationsOf(sale: Sale): Operation[] {
   });
   const slip = draw(`${sale.id}s`, 3) ? undefined : SLIPS[draw(`${sale.id}k`, SLIPS.length)];
   return [
-    ...(sale.bill.discount > 0 ? [done('ORDER_DEDUCTION', sale.bill.discount)] : []),
+    ...(off > 0 ? [done('ORDER_DEDUCTION', off)] : []),
     ...(sale.refund > 0 ? [done('REFURN_ORDER', sale.refund)] : []),
     ...sale.gifts.map((gift) => done('GIVE_PRODUCT', gift.running, gift)),
     ...(slip ? [done(slip, slip === 'OPEN_CASH_BOX' ? 0 : Math.round((first?.running ?? 0) / 10))] : []),

@@ -55,7 +55,7 @@ const voided = ({ from = '', to = '' }: Asked): Sale[] =>
       const guests = num(order.diners_number).toNumber();
       const table = order.location_table_title;
       const sale = { id, store, at, day: at.slice(0, 10), source, staff: '', table, guests, refund: 0 };
-      const bill = { running, discount: running - income };
+      const bill = { running, discount: running - income, given: 0 };
       return { ...sale, ...bill, bill, income, payments: [], lines: [], gifts: [] };
     });
 on(api.getTableBusinessStatistics, (query) => {

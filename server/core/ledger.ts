@@ -46,8 +46,8 @@ export interface Sale {
   customer?: string;
   /** The member card that paid for it, where the order names one. */
   card?: string;
-  /** On the bill, whatever became of it: before discounts, and what was taken off. */
-  bill: { running: number; discount: number };
+  /** On the bill, whatever became of it: before discounts, what was taken off, and how much of that was given away. */
+  bill: { running: number; discount: number; given: number };
   /** The same of what customers kept, and what is left: without refunds. */
   running: number;
   discount: number;
@@ -122,6 +122,12 @@ function saleOf(order: Order): Sale | undefined {
   const card = payments.find((one) => one.customer_card_id)?.customer_card_id;
   const names = [...new Set(payments.map(({ payment_type = '' }) => payment_type))];
   const isByCard = names.includes('余额支付'); // such a buyer is a member, also where the order names none
+  const gifts = lines.flatMap(
+    ({ product_title: title = '', order_detail_total_qty: count, money_deduction_item_list }) =>
+      (money_deduction_item_list ?? [])
+        .filter(({ deduction_item }) => deduction_item === 'GIFT')
+        .map((one) => ({ title, quantity: num(count).toNumber(), running: cents(one.deduction_value) })),
+  );
   return {
     id,
     store,
@@ -133,7 +139,7 @@ function saleOf(order: Order): Sale | undefined {
     guests: num(order.diners_number).toNumber(),
     customer: order.customer?.customer_id ?? cardOf(card)?.customer_id ?? (isByCard ? memberFor(id) : undefined),
     card,
-    bill: { running, discount: running - payable },
+    bill: { running, discount: running - payable, given: sumOf(gifts, (one) => one.running) },
     running: income + off,
     discount: off,
     income,
@@ -170,11 +176,7 @@ function saleOf(order: Order): Sale | undefined {
         parts,
       };
     }),
-    gifts: lines.flatMap(({ product_title: title = '', order_detail_total_qty: count, money_deduction_item_list }) =>
-      (money_deduction_item_list ?? [])
-        .filter(({ deduction_item }) => deduction_item === 'GIFT')
-        .map((one) => ({ title, quantity: num(count).toNumber(), running: cents(one.deduction_value) })),
-    ),
+    gifts,
   };
 }
 

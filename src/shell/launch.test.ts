@@ -9,6 +9,7 @@ jest.mock('@react-native-community/netinfo', () =>
   jest.requireActual('@react-native-community/netinfo/jest/netinfo-mock'),
 );
 jest.mock('@/core/wait', () => ({ ...jest.requireActual<object>('@/core/wait'), delay: async () => undefined }));
+beforeAll(launch);
 test('who signs in with an expired password is signed out, and can read why; others stay', async () => {
   let expired = false;
   const server = playServer({ 'account/check_password_expire.json': () => ({ data: expired }) });
@@ -16,7 +17,6 @@ test('who signs in with an expired password is signed out, and can read why; oth
     store.dispatch(
       login({ ...nobody, access_token: 'a', userDetails: { id: '1', username, full_name: '', phone: '' } }),
     );
-  launch();
   signIn('1');
   await waitFor(() => expect(server).toHaveLength(1));
   expect(store.getState().user.access_token).toBe('a');

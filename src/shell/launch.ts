@@ -65,9 +65,11 @@ async function untilAnswered<T>(ask: () => Promise<ApiResult<T>>): Promise<ApiRe
 }
 /** Without this record nobody may sell. */
 async function readStaff(id: string): Promise<void> {
+  const during = session();
   try {
     const account = await untilAnswered(() => readAccount({ id }));
     if (account.isSuccess() && account.success().data) store.dispatch(setStaffInfo(account.success().data));
+    if (session() !== during) return;
     const settings = await untilAnswered(readSettingsAtStart);
     if (settings.isSuccess()) store.dispatch(setWebBusinessSetting(settings.success().data));
   } catch (error) {

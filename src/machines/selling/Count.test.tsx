@@ -9,3 +9,19 @@ test('a typed quantity counts when its goods go from the page before the field i
   screen.unmount();
   expect(onCount.mock.calls).toEqual([['7', true]]);
 });
+
+test('a typed quantity counts although another one was raised before its field was left', () => {
+  const first = jest.fn(async () => true);
+  const second = jest.fn(async () => true);
+  render(
+    <>
+      <Count name="菠菜" value="1" onCount={first} />
+      <Count name="西兰花" value="1" onCount={second} />
+    </>,
+  );
+  fireEvent.changeText(screen.getByLabelText('菠菜'), '7');
+  fireEvent.press(screen.getByLabelText('增加西兰花'));
+  fireEvent(screen.getByLabelText('菠菜'), 'blur');
+  expect(first.mock.calls).toEqual([['7', true]]);
+  expect(second.mock.calls).toEqual([['2', false]]);
+});

@@ -36,6 +36,7 @@ export function CartBar<D extends Doc, L extends Line>({
   const user = useUser();
   const [shown, setShown] = useState(false);
   const lines = useOpen(open, ({ values }) => linesOf(kind.lines, values));
+  if (shown && !lines.length) setShown(false); // the next goods don't open it again
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
   const typing = useOpen(open, (now) => now.typing);
   const now = useLinesNow(kind.lines, open);

@@ -50,6 +50,7 @@ export function ShoppingCart(sitting: Sitting) {
   const dishes = useDishes();
   const { id, detail_list: lines } = dishes;
   const [previews, setPreviews] = useState(false);
+  if (previews && !lines.length) setPreviews(false); // the next dish doesn't open it again
   const handleConfirm = async () => {
     if (!(await takeTypedCount())) return;
     const names = basket.cart.get().map(({ product_title, item_qty }) => `${product_title}*${item_qty}`);

@@ -104,7 +104,7 @@ describe('a phone that waits for a payment', () => {
     expect([line.closed, told()]).toEqual([true, []]);
   });
   test.each<[string, (line: Line) => void, string[]]>([
-    ['is closed', (line) => line.close(), ['尚未收到支付结果，稍后可在要货单列表查看']],
+    ['is closed', (line) => line.close(), ['尚未收到支付结果']],
     ['breaks', (line) => line.onerror?.({ message: 'reset' }), ['支付连接断开']],
   ])('a line that %s ends the wait without a payment', async (_, end, says) => {
     const { word, line } = call();

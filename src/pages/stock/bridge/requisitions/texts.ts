@@ -18,6 +18,7 @@ export const bridgeRequisitionTexts = {
     '尚未收到支付结果，稍后可在要货单列表查看',
     'No word of the payment yet. See the list of requisitions later.',
   ],
+  payment_unheard: ['尚未收到支付结果', 'No word of the payment yet.'],
   payment_failed: ['支付未成功，要货单未审核', "The payment failed. The requisition isn't approved."],
   balance_short: ['余额不足', 'Balance too low'],
   balance_short_made: [
