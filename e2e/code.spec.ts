@@ -90,6 +90,22 @@ test('code that did not come is asked for again', async ({ page }) => {
     });
 });
 
+test('a picker whose code did not come says so, and opens at the next press', async ({ page }) => {
+  const code = /\/pictures-\w+\.js/;
+  await page.route(code, (route) => route.abort());
+  await signIn(page, 'manager', '/addInternalApplyOrderAttachment');
+  const press = async () => {
+    await page.getByRole('button', { name: '添加图片' }).click();
+    await page.getByRole('radio', { name: '从相册选择' }).click();
+  };
+  await press();
+  await expect(page.getByRole('alert')).toContainText('网络不可用');
+  await page.unroute(code);
+  const chooser = page.waitForEvent('filechooser');
+  await press();
+  await chooser;
+});
+
 test('a page has its title while its code is on its way, and where somebody may not open it', async ({ page }) => {
   await signIn(page, 'manager', '/main?tab=applications');
   const suppliers = page.getByRole('button', { name: '供应商', exact: true });

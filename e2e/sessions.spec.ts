@@ -54,6 +54,7 @@ const ways: Record<string, Way> = {
     async before(page) {
       await signIn(page, 'manager', '/addInternalApplyOrderAttachment');
       await expect(button(page, '添加图片')).toBeVisible();
+      await page.waitForLoadState('networkidle'); // the picker's code comes beside the page
     },
     async press(page) {
       const chooser = page.waitForEvent('filechooser');

@@ -9,7 +9,7 @@ import type { Photo } from '@/platform/pictures';
 
 const device = () => import('@/platform/pictures');
 /** Reads the device's picker beside the page, so that it still opens within the press. */
-export const usePhotoPicker = (): void => useEffect(() => void device(), []);
+export const usePhotoPicker = (): void => useEffect(() => void device().catch(() => undefined), []);
 
 export type PhotoSource = 'camera' | 'library';
 export const choosePhotoSource = (): Promise<PhotoSource | undefined> =>
@@ -33,8 +33,13 @@ export async function photosFrom(
   from: PhotoSource,
   { limit, shrink }: { limit: number; shrink: boolean },
 ): Promise<Photo[]> {
+  const code = await device().catch(() => undefined);
+  if (!code) {
+    Toast.fail(t('network_available_error'), 1.5);
+    return [];
+  }
+  const { pickPhotos, takePhoto } = code;
   try {
-    const { pickPhotos, takePhoto } = await device();
     if (from === 'library') return await awaited(() => pickPhotos({ limit, shrink }));
     const allowed = (await checkCameraPermission().catch(() => false)) && (await checkStoragePermission());
     return allowed ? await awaited(() => takePhoto({ shrink })) : [];
