@@ -99,7 +99,8 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
         if (!file) return;
         forgotten = form.get().values;
         drafts.drop(file);
-        if (stored) tellTabs(file);
+        // What another tab puts in its place stays, once this one has gone.
+        if (stored) void drafts.flush().then(() => tellTabs(file));
       },
       /** Another tab has stored what it wrote of the same, and dropped the draft with it. */
       stored: () => void (sent = { mark: getUuid(), created: form.get().values }),
