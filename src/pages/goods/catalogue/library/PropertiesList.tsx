@@ -3,7 +3,7 @@ import { deleteAsked, deletionOf } from '@/components/deletion';
 import { cardLook } from '@/components/blocks/cardLook';
 import type { Acting, ListAction, ListCard, ListFilter, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
-import { t } from '@/core/texts';
+import { joined, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
@@ -19,7 +19,7 @@ function remove(rows: readonly Row[], { type, deletion }: LibraryKind, after: Ac
   const [first = '', ...more] = ids;
   const names = rows.map(nameOf).join('、');
   return deleteAsked(
-    [names, t(deletion)],
+    [joined(rows.map(nameOf)), t(deletion)],
     {
       ...deletionOf<Row>(
         ids,
@@ -78,7 +78,7 @@ const PropertiesCard = ({ property, card: { press, mark } }: { property: Row; ca
         {property.name}
       </Text>
       <Text numberOfLines={1} size="xs" color="light_gray">
-        {property.property_value_list.map(({ name }) => name).join('、')}
+        {joined(property.property_value_list.map(({ name }) => name))}
       </Text>
     </View>
     {mark ?? <Glyph name="right" size={18} color={gray_tip_text} />}
