@@ -171,7 +171,7 @@ const look = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: scaleSize(12) },
   about: { flex: 1, minWidth: 0, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  kind: { paddingHorizontal: 5, borderRadius: 3, backgroundColor: light_gray_color },
+  kind: { flexShrink: 0, paddingHorizontal: 5, borderRadius: 3, backgroundColor: light_gray_color },
   lit: { backgroundColor: light_primary_color },
   days: {
     minHeight: 44,

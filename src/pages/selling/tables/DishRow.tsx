@@ -60,6 +60,6 @@ const look = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row', gap: scaleSize(10) },
   about: { flex: 1, minWidth: 0 },
   title: { flexDirection: 'row', alignItems: 'flex-start', gap: scaleSize(6) },
-  tag: { marginTop: 2, paddingHorizontal: 4, borderWidth: 1, borderRadius: scaleSize(4) },
+  tag: { flexShrink: 0, marginTop: 2, paddingHorizontal: 4, borderWidth: 1, borderRadius: scaleSize(4) },
   foot: { flex: 1, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: scaleSize(8) },
 });

@@ -156,7 +156,7 @@ const look = StyleSheet.create({
   item: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(10), paddingVertical: scaleSize(12) },
   divided: { borderTopWidth: DIVIDER_WIDTH, borderColor: divider_color },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
-  tag: { paddingHorizontal: 4, borderRadius: 4, backgroundColor: '#FFF7E2' },
+  tag: { flexShrink: 0, paddingHorizontal: 4, borderRadius: 4, backgroundColor: '#FFF7E2' },
   part: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -83,11 +83,11 @@ export function ReminderSettings() {
   return (
     <TitledPage title={t('reminders')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
-        <Text size="xs" color="grey" bottom={10}>
+        <Text size="xs" color="grey" bottom={10} style={{ paddingHorizontal: scaleSize(5) }}>
           {t('reminder_tip')}
         </Text>
         {cards.map(({ title, rows }) => (
-          <Card key={title} title={t(title)} cardFlex={false}>
+          <Card key={title} title={t(title)} cardFlex={false} emptyPaddingBottom>
             {rows.map(([key, label], at) => (
               <CardRow
                 key={key}
