@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
 import { ReadRow } from '@/components/blocks/ReadRow';
 import { cardLook } from '@/components/blocks/cardLook';
+import { personText } from '@/components/figures';
 import { writeFilter } from '@/machines/lists/filter';
 import type { Here, ListAction, ListCard, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
@@ -110,7 +111,7 @@ function SupplierCard({ supplier, card }: { supplier: SupplierRecord; card: List
       {user.place !== 'HEADQUARTER' && (
         <ReadRow row={['sources', t(create_source === 'HEADQUARTER' ? 'from_headquarters' : 'from_store')]} />
       )}
-      <ReadRow row={['contact_person', [contact, phone].filter(Boolean).join('  ')]} />
+      <ReadRow row={['contact_person', personText(contact, phone)]} />
     </Press>
   );
 }

@@ -21,7 +21,8 @@ import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import * as api from './api';
 import { dishInWords } from './dishes';
-import { isWaiting, phoneText, ReserveTag } from './ReserveItem';
+import { phoneText } from '@/components/figures';
+import { isWaiting, ReserveTag } from './ReserveItem';
 
 type Whole = api.Reservation & Pick<Parts, 'detail_list' | 'product_list'>;
 interface Parts {

@@ -3,6 +3,7 @@ import { Image, ScrollView, View } from 'react-native';
 import { Card, CardRow, TitledPage } from '@/components';
 import { useCall } from '@/components/calls';
 import { FieldRow } from '@/components/fields';
+import { phoneText } from '@/components/figures';
 import { Loaded } from '@/components/Loaded';
 import { photosFrom, usePhotoPicker } from '@/components/uploads/photos';
 import { type Account, avatarUpload, getAccountInfo } from '@/core/api/account';
@@ -61,7 +62,13 @@ function Data({ account }: { account: Account }) {
           )}
         </FieldRow>
         <CardRow type="text" label={t('full_name')} value={account.full_name} paddingVertical="normal" showDivider />
-        <CardRow type="text" label={t('phone_number')} value={account.phone} paddingVertical="normal" showDivider />
+        <CardRow
+          type="text"
+          label={t('phone_number')}
+          value={phoneText(account.phone)}
+          paddingVertical="normal"
+          showDivider
+        />
         <ChangeLanguage accountInfo={account} />
       </Card>
     </ScrollView>

@@ -1,0 +1,5 @@
+/** 138 0571 6621: it is read out loud. */
+export const phoneText = (phone = ''): string => phone.replace(/^(1\d{2})(\d{4})(\d{4})$/, '$1 $2 $3');
+/** Who it is, and how to reach them. */
+export const personText = (name?: string, phone?: string): string =>
+  [name, phoneText(phone)].filter(Boolean).join('  ');
