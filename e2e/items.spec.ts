@@ -244,7 +244,7 @@ test('of an item that two people change, each keeps what is theirs, and is told 
   await button(other, '保存').click();
   await told(other, '操作成功');
   await button(page, '保存').click();
-  await expect(dialog(page)).toContainText('规格: 小棵');
+  await expect(dialog(page)).toContainText('规格：小棵');
   await agree(page, '知道了');
   await expect(page.getByLabel('仓储位置')).toHaveValue('A1');
   await weather(page, { failing: [{ call: 'PUT products.json', times: 1, answer: 'empty', done: true }] });

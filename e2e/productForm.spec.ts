@@ -132,9 +132,9 @@ test('options make variants, and a lost answer makes none twice', async ({ page 
   await signIn(page, 'headquarters', '/createProduct?productId=v12');
   await button(page, /单规格/).click();
   await field(page, '规格名称').fill('大小');
-  await field(page, '规格值1').fill('整条');
+  await field(page, '规格值 1').fill('整条');
   await button(page, '添加规格值').click();
-  await field(page, '规格值2').fill('半条');
+  await field(page, '规格值 2').fill('半条');
   await button(page, '下一步').click();
   await field(page, '售价').fill('12');
   await page.getByRole('tab', { name: '半条' }).click();

@@ -62,9 +62,11 @@ export function overNewest<V extends object>(
   });
   const below = cards
     .flatMap((one) => all<CardKind<V>>(one))
-    .flatMap(({ title, words }) => (words && both(words) ? `${textOf(title, values)}: ${words(stored) || '-'}` : []));
+    .flatMap(({ title, words }) =>
+      words && both(words) ? t('colon', { label: textOf(title, values) }) + (words(stored) || '-') : [],
+    );
   const told = (rows: typeof changed, record: V) =>
-    rows.map(({ row, of }) => `${of}${textOf(row.label, record)}: ${wordsIn(row, record) || '-'}`);
+    rows.map(({ row, of }) => t('colon', { label: of + textOf(row.label, record) }) + (wordsIn(row, record) || '-'));
   const kept = changed.filter(({ stays }) => stays);
   const lost = changed.filter(({ stays }) => !stays);
   return takes([

@@ -3,7 +3,6 @@ import { addTexts } from '@/core/texts';
 export const labelTexts = {
   add_to_print_list: ['加入清单', 'Add to list'],
   all_processing_rooms: ['全部加工间', 'All rooms'],
-  at_counter: ['收银台', 'Counter'],
   check_what_came_out: [
     '清单中的一部分可能已经打印，请核对后再打印',
     'Some labels on the list may have come out. Check before you print again.',
@@ -28,7 +27,6 @@ export const labelTexts = {
   set_up_printer: ['是否前往设置？', 'Set it up now?'],
   shelf_life_days: ['{count}天', '{count} {count|day|days}'],
   shelf_life: ['保质期', 'Shelf life'],
-  sold_where: ['销售渠道', 'Sold at'],
   tags_gone: ['{count} 种商品该门店不再销售，已移出清单', 'No longer sold here and taken off the list: {count}'],
   tags_not_read: ['{count} 种商品没有读到，留在清单中', 'Not read and kept on the list: {count}'],
 } as const;

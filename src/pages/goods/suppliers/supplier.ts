@@ -99,7 +99,7 @@ async function look(
 }
 
 const supplier: FormKind<WrittenSupplier, Given> = {
-  title: ({ id }) => t(id ? 'supplier' : 'new_supplier'),
+  title: ({ id }) => t(id ? 'edit_supplier' : 'new_supplier'),
   read,
   editable: (now, user, params) => !now.id || mayChange(now, user, placeOf({ params, user })),
   leave: () => confirm([t('sure_abndon_edit')], undefined, true),

@@ -7,9 +7,9 @@ import { chosenText, isDrawn, isOn, type OwnField, wrongDate } from '../ownField
 import type { WrittenProduct } from './entry';
 
 const UNITS: Readonly<Record<string, TextKey>> = {
-  YEAR: 'year',
-  MONTH: 'month',
-  DAY: 'day',
+  YEAR: 'in_years',
+  MONTH: 'in_months',
+  DAY: 'in_days',
   HOUR: 'hour',
   MINUTE: 'minute',
 };
