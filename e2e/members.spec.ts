@@ -99,7 +99,7 @@ test('a store finds, makes and shows customers, and changes neither balance nor 
   await agree(page, '创建'); // what was typed is still there
   await expect(dialog(page)).toContainText('服务繁忙');
   await agree(page, '创建');
-  await expect(page.getByRole('heading', { name: '13911112222' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: '139 1111 2222' })).toBeVisible();
   await button(page, /^可用余额/).click();
   await expect(page.getByText('您不能修改余额，请联系总部')).toBeVisible();
 });
