@@ -96,6 +96,7 @@ test('who may give nothing away at the till gives nothing away in the cart', asy
 
 test('dishes that were not sent wait for their order, also after a restart', async ({ page }) => {
   await toDishes(page);
+  await page.getByRole('textbox', { name: '小白菜', exact: true }).fill('4');
   await page.goto('/overBookingMain');
   await button(page, /^A02.*未下单/).click();
   await page
@@ -103,7 +104,7 @@ test('dishes that were not sent wait for their order, also after a restart', asy
     .getByRole('button', { name: /未下单/ })
     .click();
   await button(page, '加菜').click();
-  await expect(page.getByText('1 种 · 1 件')).toBeVisible();
+  await expect(page.getByText('1 种 · 4 件')).toBeVisible();
   await next(page);
   await expect(button(page, /小白菜/)).toBeVisible();
 });
