@@ -89,7 +89,10 @@ export const receipts = keepDocuments<ReceiveOrder>({
       real_received_at: day,
       expected_pay_date: payday,
       source: 'APP',
-      receive_order_detail_list: theirs.map((line, n) => (n && at % 3 === 2 ? gift(line) : line)),
+      receive_order_detail_list: theirs.map((line, n) => ({
+        ...(n && at % 3 === 2 ? gift(line) : line),
+        shipping_fee: '0',
+      })),
     })),
   ],
   moving: ['purchase_in', 'return_out'],

@@ -1,5 +1,6 @@
 // Documents as the chain's last days have left them: in each store some of every state.
 import type { Doc } from '../../src/machines/documents/kind';
+import { productTaxRateCalculate } from '../../src/machines/documents/lines/engine';
 import { multiply } from '../../src/machines/documents/lines/lines';
 import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values';
 import { times } from '../../src/core/numbers';
@@ -90,7 +91,7 @@ function written(at: number, count: number, luck: number) {
     theirs: taken(
       goods.filter(({ supplier }) => supplier === supplier_id),
       at + luck,
-    ),
+    ).map(productTaxRateCalculate),
     lines: taken(goods, at + luck),
     day: moment(day),
     soon: moment(addDays(day, 2)),

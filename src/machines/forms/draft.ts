@@ -76,11 +76,14 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
     const { values: first } = form.get();
     let sent = before?.sent;
     let forgotten: V | undefined;
+    let wrote = before !== undefined;
     const keep = () => {
       const { opened, values, step } = form.get();
       if (!file || values === forgotten) return; // the page is about to close
-      if (isEqual(opened, values) && !step) drafts.drop(file);
-      else drafts.write(file, { opened, values, step, sent } satisfies Draft<V>);
+      const writes = step > 0 || !isEqual(opened, values);
+      if (writes) drafts.write(file, { opened, values, step, sent } satisfies Draft<V>);
+      else if (wrote) drafts.drop(file); // else it is another tab's
+      wrote = writes;
     };
     return {
       file,
