@@ -28,7 +28,7 @@ export const labelTexts = {
   set_up_printer: ['是否前往设置？', 'Set it up now?'],
   shelf_life_days: ['{count}天', '{count} {count|day|days}'],
   shelf_life: ['保质期', 'Shelf life'],
-  sold_where: ['销售渠道', 'Sold at'],
+  sold_where: ['销售渠道', 'Sales channel'],
   tags_gone: ['{count} 种商品该门店不再销售，已移出清单', 'No longer sold here and taken off the list: {count}'],
   tags_not_read: ['{count} 种商品没有读到，留在清单中', 'Not read and kept on the list: {count}'],
 } as const;

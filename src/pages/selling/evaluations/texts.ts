@@ -33,7 +33,6 @@ export const evaluationTexts = {
   no_evaluations: ['没有评价', 'No reviews'],
   no_reply_yet: ['未回复', 'Not replied'],
   normal: ['一般', 'Average'],
-  order_detail_desc: ['订单详情', 'Order details'],
   order_level_evaluation: ['订单评价', 'Order review'],
   picture_of_customer: ['客户图片', 'Picture'],
   reply: ['回复', 'Reply'],

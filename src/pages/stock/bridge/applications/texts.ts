@@ -14,7 +14,7 @@ export const bridgeApplicationTexts = {
   agreed_at: ['同意时间', 'Agreed at'],
   refused_at: ['拒绝时间', 'Refused at'],
   own_branch_unknown: ['尚未读到申请门店，请点击重试', "This store isn't known yet. Press to try again"],
-  choose_kind_first: ['请先选择申请类型', 'Choose the type first'],
+  choose_kind_first: ['请先选择申请类型', 'Select the type first'],
   returns_go_to_centre: [
     '退货申请调往门店只可为上一级配送中心',
     'Returns go to the distribution center that supplies this store',
