@@ -102,7 +102,7 @@ test('a lost payment is found by its order, and given back once', async ({ page 
   await expect(page.getByText('已退款')).toBeVisible();
   await expect(button(page, '退款')).toBeHidden();
   await page.getByRole('searchbox').fill('XS1');
-  await expect(page.getByText('没有异常订单')).toBeVisible();
+  await expect(page.getByText('没有符合条件的异常订单')).toBeVisible();
 });
 
 test('whoever may give no money back finds no button for it', async ({ page }) => {

@@ -114,7 +114,7 @@ test('what a customer bought is told with its days and store, which clearing the
   await button(page, /^筛选/).click();
   await page.getByRole('checkbox', { name: '拼团订单' }).click();
   await button(page, '确定').click();
-  await expect(page.getByText('暂无消费记录')).toBeVisible();
+  await expect(page.getByText('没有符合条件的消费记录')).toBeVisible();
   await button(page, '清空筛选').click();
   await expect(page.getByText('￥128.50')).toBeVisible();
   await expect(page.getByRole('button', { name: /^日期范围 [\d-]+ ~/ })).toBeVisible();

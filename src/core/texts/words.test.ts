@@ -16,6 +16,8 @@ test.each([
   [/客户|顾客/, /\bclient|\bbuyer/i, 'customer'],
   [/类型/, /\bkinds?\b/i, 'type'],
   [/^请?选择/, /^choose/i, 'select'],
+  [/(重新|先)选择/, /\bchoose\b/i, 'select'],
+  [/已选|所选|指定|选择/, /\bchosen\b/i, 'selected'],
   [/^提示$/, /notice/i, 'note'],
   [/状态/, /^state$/i, 'status'],
   [/备注/, /^remarks$/i, 'remark'],

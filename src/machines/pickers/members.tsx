@@ -27,6 +27,7 @@ interface Given<C> {
 
 const locations: Source<Location, Choice, object> = {
   title: 'choose_locations',
+  hint: 'search_location_name',
   limit: 50,
   search: 'server',
   load: ({ search, wanted, ...page }) =>
@@ -62,6 +63,7 @@ const collections: Source<ProductCollection, Choice, object> = {
 };
 const customers: Source<Customer, Customer, object> = {
   title: 'choose_customers',
+  hint: 'search_accounts',
   limit: 50,
   search: 'server',
   load: ({ search, ...page }) => getCustomerList({ ...page, query_name: search || undefined }),
@@ -72,6 +74,7 @@ const customers: Source<Customer, Customer, object> = {
 };
 const tags: Source<CustomerTag, CustomerTag, object> = {
   title: 'choose_customer_tags',
+  hint: 'search_label_name',
   limit: 50,
   search: 'server',
   load: ({ search, ...page }) => getCustomerTagList({ ...page, name: search || undefined }),

@@ -53,7 +53,7 @@ export function SourcesChoice<R extends Doc, F extends DocumentFilter>({
 }: SeveralProps<R, F> & { single?: boolean }) {
   const user = useUser();
   const list = useMemo(
-    () => ({ ...listOf({ ...source, states: [] }), nothing: 'no_documents_to_choose' as const, waits: () => true }),
+    () => ({ ...listOf({ ...source, states: [] }), nothing: () => t('no_documents_to_choose'), waits: () => true }),
     [source],
   );
   const [filter, setFilter] = useState(first);

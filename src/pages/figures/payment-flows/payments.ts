@@ -11,7 +11,13 @@ const FAILED = 2;
 const NOT_REFUNDED = -1;
 
 type Names = Readonly<Record<string, TextKey>>;
-export const PAY_STATES: Names = { [-1]: 'no_pay', 0: 'pay_success', 1: 'paying', 2: 'pay_error', 3: 'prepared_pay' };
+export const PAY_STATES: Names = {
+  [-1]: 'no_pay',
+  0: 'pay_success',
+  1: 'paying_01',
+  2: 'pay_error',
+  3: 'prepared_pay',
+};
 export const REVERSE_STATES: Names = {
   [-1]: 'no_undo',
   0: 'undo_status_success',

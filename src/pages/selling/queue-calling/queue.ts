@@ -12,6 +12,7 @@ export const start: Filter = { text: '', sources: [] };
 const USUAL = ['ONLINE_STORE_MP', 'POS', 'PLATFORM_ONLINE_STORE', 'OMS_MT', 'OMS_EL', 'OMS_EB', 'OMS_TIKTOK'] as const;
 export const queue: RecordList<QueueOrder, Filter> = {
   title: 'queuing_for_station_calling',
+  what: 'orders_to_call',
   start,
   id: ({ id }) => id,
   find: ({ offset, limit, text, sources }) =>

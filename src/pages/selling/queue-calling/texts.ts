@@ -7,6 +7,7 @@ export const queueCallingTexts = {
   current_device_no_subtitle: ['开启后，由本机语音播报取餐号', 'This phone reads out the pick-up numbers'],
   current_device_no_time: ['叫号次数', 'Repeat'],
   finish_calling: ['完成', 'Finish'],
+  orders_to_call: ['待取餐订单', 'Waiting orders'],
   nobody_waits: ['没有等待取餐的订单', 'Nobody is waiting'],
   one_time: ['1 次', 'Once'],
   three_time: ['3 次', 'Three times'],

@@ -34,7 +34,7 @@ export const tableTexts = {
   call_total_order: ['整单叫起', 'Call up all dishes'],
   cancel_gift: ['取消赠送', 'Cancel the gift'],
   checkout: ['结账', 'Check out'],
-  chosen_dishes: ['已选菜品', 'Chosen dishes'],
+  chosen_dishes: ['已选菜品', 'Selected dishes'],
   clear_shopping_cart: ['清空购物车', 'Clear cart'],
   combine_dish: ['合并菜品', 'Combine dishes'],
   confirm_clear_shopping_cart: ['确定清空购物车？', 'Clear the cart?'],
@@ -66,7 +66,7 @@ export const tableTexts = {
   lowest_price_is: ['可应用的最低价格为{price}元', 'The lowest price allowed is ￥{price}'],
   merge_loses_member: [
     '{from} 的会员不会带过去，会员价需在并单后重新选择顾客。',
-    "{from}'s member isn't carried over. Choose the customer again after merging to get member prices.",
+    "{from}'s member isn't carried over. Select the customer again after merging to get member prices.",
   ],
   merge_order: ['并单', 'Merge orders'],
   merge_order_success: ['并单成功', 'Orders merged'],
@@ -76,7 +76,7 @@ export const tableTexts = {
   n_time_order_record: ['第 {n} 次点单', 'Order round {n}'],
   left_dishes: [
     '{title} 的订单已结束，还有 {n} 道已选菜品没有下单',
-    'The order {title} is over. {n} chosen {n|dish was|dishes were} not sent',
+    'The order {title} is over. {n} selected {n|dish was|dishes were} not sent',
   ],
   left_dishes_question: [
     '{title} 的订单已结账、合并或取消。这些菜品没有下单：',

@@ -186,7 +186,7 @@ export const homeTexts = {
     '确定登录该设备？对方将以您的账号进入系统。',
     'Sign in on the other device? It will use your account.',
   ],
-  home_figures_empty: ['暂无数据，请选择要展示的指标', 'No figures yet. Choose what to show.'],
+  home_figures_empty: ['暂无数据，请选择要展示的指标', 'No figures yet. Select what to show.'],
   切换商户或门店: ['切换商户或门店', 'Change merchant or store'],
   个人资料: ['个人资料', 'Profile'],
   修改密码: ['修改密码', 'Change password'],

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { CardRow, TitledPage } from '@/components';
+import { TitledPage } from '@/components';
+import { ReadRow } from '@/components/blocks/ReadRow';
 import { figureText } from '@/components/figures';
 import { Card } from '@/components/layout/Card';
 import { pickOneOrNone, pickSeveral } from '@/machines/pickers/choicePage';
@@ -57,12 +58,12 @@ export function StockInOutAnalysisDetail({ item }: { item: Movement }) {
     <TitledPage title={t('inventory_in_out_detail')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Card title={item.product_title} cardFlex={false}>
-          <CardRow label={t('in_out_types')} value={t(item.in_out_type)} />
-          {item.order_no !== undefined && <CardRow label={t('order_no')} value={item.order_no || '-'} />}
-          <CardRow label={t('warehouse')} value={item.storehouse_name} />
-          <CardRow label={t('operated_on')} value={item.order_operate_date} />
-          <CardRow label={t('quantity')} value={amount(item.use_unit_qty)} />
-          <CardRow label={t('stock_after')} value={amount(item.after_available_inventory_qty)} />
+          <ReadRow row={['in_out_types', t(item.in_out_type)]} />
+          {item.order_no !== undefined && <ReadRow row={['order_no', item.order_no]} />}
+          <ReadRow row={['warehouse', item.storehouse_name]} />
+          <ReadRow row={['operated_on', item.order_operate_date]} />
+          <ReadRow row={['quantity', amount(item.use_unit_qty)]} />
+          <ReadRow row={['stock_after', amount(item.after_available_inventory_qty)]} />
         </Card>
       </ScrollView>
     </TitledPage>

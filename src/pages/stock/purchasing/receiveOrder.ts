@@ -155,7 +155,7 @@ export const receiveOrder = {
   }),
   list: listed<ReceiveOrder, ReceiptFilter>({
     title: 'receive_order_title',
-    search: 'search_receive_orders',
+    search: 'search_purchase_orders',
     find: getReceiveOrders,
     start: {
       ...anything,

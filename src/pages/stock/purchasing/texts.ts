@@ -32,7 +32,6 @@ export const purchasingTexts = {
   spread_shipping_fee: ['运费均摊', 'Spread freight'],
   spread_other_fee: ['其他费用均摊', 'Spread other fees'],
   spread_by_money: ['按物品金额均摊到 {count} 种物品', 'Split by amount. Items: {count}'],
-  search_receive_orders: ['搜索单号、供应商、物品', 'Search by number, supplier or item'],
   new_receive_order: ['新增采购收货单', 'New purchase receipt'],
   new_purchase_order: ['新增采购订单', 'New purchase order'],
   no_purchase_templates: ['暂无采购模板', 'No purchase templates'],

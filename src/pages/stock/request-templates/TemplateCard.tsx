@@ -21,31 +21,33 @@ export function TemplateCard({ template, card: { press, mark }, onManage }: Prop
   return (
     <View testID="template" style={cardLook.card}>
       <Press {...press}>
-        <View style={cardLook.line}>
+        <View style={cardLook.head}>
           <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
             {name}
           </Text>
-          {mark ?? <Glyph name="right" size={16} color={gray_tip_text} />}
+          {mark ?? <Glyph name="right" size={18} color={gray_tip_text} />}
         </View>
         <ReadRow
           row={['scope_of_template', t(template.item_suitable_to === 'ITEM' ? 'chosen_items' : 'chosen_categories')]}
         />
         {onManage ? (
-          <ReadRow row={['distributed_locations', t('used_location_count', { locationCount: count })]} />
+          <View style={cardLook.line}>
+            <View style={{ flex: 1 }}>
+              <ReadRow row={['distributed_locations', t('used_location_count', { locationCount: count })]} />
+            </View>
+            {!mark && (
+              <ActionButton kind="second" text={t('distribution_manager')} onPress={onManage} style={cardLook.button} />
+            )}
+          </View>
         ) : (
           <ReadRow
             row={['sources', t(template.create_source === 'HEADER' ? 'made_by_headquarters' : 'made_by_store')]}
           />
         )}
       </Press>
-      <View style={cardLook.line}>
-        <Text size="xxs" color="light_gray" numberOfLines={1} style={{ flex: 1 }}>
-          {[template.updated_at ?? template.created_at, template.updator ?? template.creator].join('  ')}
-        </Text>
-        {onManage && !mark && (
-          <ActionButton kind="second" text={t('distribution_manager')} onPress={onManage} style={cardLook.button} />
-        )}
-      </View>
+      <Text size="xxs" color="light_gray" numberOfLines={1}>
+        {[template.updated_at ?? template.created_at, template.updator ?? template.creator].join('  ')}
+      </Text>
     </View>
   );
 }

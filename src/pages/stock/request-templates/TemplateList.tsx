@@ -50,7 +50,6 @@ const templates: ListKind<RequestTemplate, OfPlace> = {
       query_name: text || undefined,
     }),
   search: 'search_templates',
-  nothing: 'no_templates',
   place: otherPlace((selected) => chooseStore({ selected, chain_professional_is: true })),
   card: (template, card) => (
     <TemplateCard

@@ -2,9 +2,9 @@ import { addTexts } from '@/core/texts';
 
 export const requestTemplateTexts = {
   add_template: ['新增模板', 'New template'],
-  chosen_categories: ['指定分类', 'Chosen categories'],
-  chosen_items: ['指定物品', 'Chosen items'],
-  count_chosen: ['已选 {count} 种', '{count} chosen'],
+  chosen_categories: ['指定分类', 'Selected categories'],
+  chosen_items: ['指定物品', 'Selected items'],
+  count_chosen: ['已选 {count} 种', '{count} selected'],
   del_request_template_with_no: ['要货模板[{id}]', 'requisition template [{id}]'],
   item_category: ['物品分类', 'Item category'],
   items_of_template: ['物品', 'Items'],
@@ -12,7 +12,7 @@ export const requestTemplateTexts = {
   made_by_headquarters: ['总部下发', 'From headquarters'],
   made_by_store: ['门店自建', 'Made by the store'],
   name_of_template: ['模板名称', 'Template name'],
-  no_templates: ['暂无要货模板', 'No requisition templates'],
+  no_templates: ['没有符合条件的要货模板', 'No requisition templates found'],
   remove_from_template: ['移除“{name}”', 'Remove "{name}"'],
   scope_of_template: ['模板范围', 'Scope'],
   search_templates: ['搜索模板名称', 'Search templates'],

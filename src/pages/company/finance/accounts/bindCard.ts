@@ -59,7 +59,7 @@ const binding: FormKind<Form, Params> = {
           at: 'mobileNo',
           max: 16,
           required: true,
-          missing: 'check_mobile',
+          missing: 'please_enter_a_phone_number_in_the_correct_format',
           check: mobileFault,
         },
       ],

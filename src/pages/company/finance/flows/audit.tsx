@@ -46,6 +46,7 @@ const PROCESSED: State = { code: 1, name: 'processed', colour: '#00C898' };
 /** It begins with yesterday: a batch of today may still be at work. */
 const batches = (): ListKind<DistributionAuditRecord, AuditFilter> => ({
   title: 'distribution_audit',
+  what: 'splits_to_check',
   start: {
     text: '',
     day: formatDate(addDays(new Date(), -1)),

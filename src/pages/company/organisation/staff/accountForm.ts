@@ -190,7 +190,8 @@ export const accountForm: FormKind<StaffAccount, Given> = {
           hint: 'signs_in_with_phone',
           // It is the name that this person signs in with.
           fixed: ({ id }) => id !== undefined,
-          check: ({ phone = '' }) => (/^1\d{10}$/.test(phone) ? undefined : t('enter_staff_phone')),
+          check: ({ phone = '' }) =>
+            /^1\d{10}$/.test(phone) ? undefined : t('please_enter_a_phone_number_in_the_correct_format'),
         },
       ],
     },

@@ -15,6 +15,7 @@ import { rightsText } from './summary';
 
 const accounts: ListKind<Staff, ListFilter> = {
   title: 'account_management',
+  what: 'staff_accounts',
   logs: 'account_management',
   start: { text: '' },
   id: ({ id }) => id,

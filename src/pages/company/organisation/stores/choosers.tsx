@@ -172,6 +172,7 @@ export const SelectMultiCity = ({
 
 const Tags = pickSeveral<LocationTag, Choice>({
   title: 'choose_label',
+  hint: 'search_label_name',
   search: 'here',
   load: () => getStoreTags(),
   text: nameOf,

@@ -121,7 +121,7 @@ test('who writes the price of a product that a colleague gives options is told t
   theirs.form.change(withOptions ?? ((now) => now));
   expect((await saving?.call(theirs.form.get().values, theirs.at))?.isSuccess()).toBe(true);
   expect(await saving?.call(mine.form.get().values, mine.at)).toBeUndefined();
-  expect(told.mock.lastCall?.[1]).toMatch(/不再适用：\n售价: 12.8$/);
+  expect(told.mock.lastCall?.[1]).toMatch(/不再适用：\n售价：12.8$/);
 });
 
 test("a picture of a variant is the product's while there is room, and until no variant shows it any more", async () => {

@@ -32,7 +32,7 @@ export function WebviewError({ header, html, uri = '' }: Props) {
         </ScrollView>
       )}
       {html === undefined && comes && <WebPage of={{ address: uri }} onLoad={Toast.clear} />}
-      {!comes && <Blank title={t('page_not_shown')} />}
+      {!comes && <Blank title={t('screen_is_broken')} />}
     </TitledPage>
   );
 }

@@ -3,7 +3,7 @@ export const bridgeRequisitionTexts = {
   ordering_branch: ['要货门店', 'Ordering store'],
   supplying_branch: ['配送中心', 'Distribution center'],
   stock_of_centre: ['配送中心库存', "Center's stock"],
-  delivery_day_over: ['配送日期已过，请重新选择', 'The delivery day is over. Choose another one.'],
+  delivery_day_over: ['配送日期已过，请重新选择', 'The delivery day is over. Select another.'],
   delivery_day: ['配送日期', 'Delivery day'],
   goods_overview: ['商品概述', 'Overview'],
   goods_more: ['商品详情', 'Details'],
@@ -27,5 +27,4 @@ export const bridgeRequisitionTexts = {
   ],
   balance_short_then: ['支付完成后才可以进行审核。', 'The requisition can be approved once it is paid.'],
   go_to_payment: ['前往付款', 'Go to payment'],
-  page_not_shown: ['无法显示该页面', "This page can't be shown"],
 } as const;
