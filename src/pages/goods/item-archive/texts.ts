@@ -140,7 +140,7 @@ export const itemArchiveTexts = {
   kits: ['成套件', 'Kits'],
   must_order_rules: ['必订货', 'Required orders'],
   delivery_attributes: ['物品配送属性', 'Delivery settings'],
-  search_items: ['搜索物品名称、代码、条码', 'Name, code or barcode'],
+  search_items: ['搜索物品名称、代码或条码', 'Search by name, code or barcode'],
   in_use: ['正常', 'In use'],
   given_up: ['淘汰', 'Discontinued'],
   manage_categories: ['分类管理', 'Item categories'],

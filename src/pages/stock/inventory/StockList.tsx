@@ -245,7 +245,7 @@ const stockList = <R extends Row>(
   start: { text: '', stores, warehouses: [], categories: [], remains: '', leavesZero: '' },
   id: ({ id }) => id,
   find: kind.find,
-  search: 'search_items',
+  search: 'search_stock', // short: the store stands beside it
   scans: true,
   place: {
     key: 'stores',
@@ -349,7 +349,7 @@ export function StockDetail<R extends Row>({ kind, inventory }: { kind: Kind<R>;
         <View style={{ padding: 10 }}>
           <Card title={t('product_facts')} cardFlex={false}>
             {facts.detail.map(([label, value]) => (
-              <CardRow key={label} label={label} value={value} />
+              <CardRow key={label} label={label} labelWidth="auto" value={value} />
             ))}
           </Card>
         </View>

@@ -57,12 +57,14 @@ export function StockInOutAnalysisDetail({ item }: { item: Movement }) {
     <TitledPage title={t('inventory_in_out_detail')} onBack={goBack}>
       <ScrollView contentContainerStyle={{ padding: scaleSize(10) }}>
         <Card title={item.product_title} cardFlex={false}>
-          <CardRow label={t('in_out_types')} value={t(item.in_out_type)} />
-          {item.order_no !== undefined && <CardRow label={t('order_no')} value={item.order_no || '-'} />}
-          <CardRow label={t('warehouse')} value={item.storehouse_name} />
-          <CardRow label={t('operated_on')} value={item.order_operate_date} />
-          <CardRow label={t('quantity')} value={amount(item.use_unit_qty)} />
-          <CardRow label={t('stock_after')} value={amount(item.after_available_inventory_qty)} />
+          <CardRow labelWidth="auto" label={t('in_out_types')} value={t(item.in_out_type)} />
+          {item.order_no !== undefined && (
+            <CardRow labelWidth="auto" label={t('order_no')} value={item.order_no || '-'} />
+          )}
+          <CardRow labelWidth="auto" label={t('warehouse')} value={item.storehouse_name} />
+          <CardRow labelWidth="auto" label={t('operated_on')} value={item.order_operate_date} />
+          <CardRow labelWidth="auto" label={t('quantity')} value={amount(item.use_unit_qty)} />
+          <CardRow labelWidth="auto" label={t('stock_after')} value={amount(item.after_available_inventory_qty)} />
         </Card>
       </ScrollView>
     </TitledPage>

@@ -154,7 +154,7 @@ export const receiveOrder = {
   }),
   list: listed<ReceiveOrder, ReceiptFilter>({
     title: 'receive_order_title',
-    search: 'search_receive_orders',
+    search: 'search_purchases',
     find: getReceiveOrders,
     start: {
       ...anything,
