@@ -115,10 +115,10 @@ export function LineFields<D extends Doc, L extends Line>({
           arrow={unitChanges}
         >
           <Text size="xs" color="dark">
-            {use_unit || t('please_select')}{' '}
+            {use_unit || t('please_select')}
             {inOther && (
               <Text size="inherit" color="grey">
-                ({ratioText(use_unit, line.use_unit_rate, line)})
+                {` (${ratioText(use_unit, line.use_unit_rate, line)})`}
               </Text>
             )}
           </Text>

@@ -129,7 +129,6 @@ export function OperationMenu<D extends Doc, L extends Line>({
           : []),
         ...Object.entries(kind.operations)
           .filter(([name]) => names.includes(name))
-          .toSorted(([, a], [, b]) => Number(b.creates ?? false) - Number(a.creates ?? false)) // copying, then deleting
           .map(([name, { label, right }]) => ({
             name,
             label: t(label),
