@@ -33,7 +33,7 @@ test('spoilt goods leave the stock, with a reason, until the audit is taken back
 
   await page.goto('/productLossOrder');
   await button(page, /^BS/).first().click();
-  await expect(count(page, '小白菜')).not.toBeEditable();
+  await expect(page.getByText('1.333 千克')).toBeVisible(); // to read, not to change
   await menu(page, '反审核');
   await agree(page);
   await expect(page.getByRole('status')).toBeVisible();

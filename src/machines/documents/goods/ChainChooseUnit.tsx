@@ -6,7 +6,7 @@ import { t } from '@/core/texts';
 import { Press } from '@/kit/base/Press';
 import { SheetPanel } from '@/kit/base/Sheet';
 import { Text } from '@/kit';
-import { primary_color } from '@/kit/constants';
+import { gray_border_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { type UnitChoice, unitChoices } from '../lines/units';
 
@@ -32,9 +32,9 @@ export function ChainChooseUnit({
               aria-checked={on}
               hitSlop={2}
               onPress={() => onUnitChoose(choice)}
-              style={[look.unit, on && { backgroundColor: primary_color }]}
+              style={[look.unit, on && { borderColor: primary_color, backgroundColor: primary_color }]}
             >
-              <Text numberOfLines={1} size="xs" color={on ? 'white' : 'primary'}>
+              <Text numberOfLines={1} size="xs" color={on ? 'white' : 'dark'}>
                 {choice.unitText}
               </Text>
             </Press>
@@ -66,7 +66,7 @@ const look = StyleSheet.create({
     height: scaleSize(40),
     paddingHorizontal: 4,
     borderWidth: 1,
-    borderColor: primary_color,
+    borderColor: gray_border_color,
     borderRadius: scaleSize(5),
     alignItems: 'center',
     justifyContent: 'center',

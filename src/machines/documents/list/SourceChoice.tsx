@@ -85,6 +85,7 @@ export function SourcesChoice<R extends Doc, F extends DocumentFilter>({
           source={source}
           row={one}
           on={on}
+          shape={single ? 'round' : 'square'}
           off={!on && joins?.(one, others) === false}
           onPress={() => setChosen(on ? others : single ? [one] : [...others, one])}
         />
@@ -131,15 +132,17 @@ interface CardProps<R extends Doc> {
   source: Pick<Source<R, DocumentFilter>, 'card' | 'time' | 'hidesMoney' | 'unpriced'>;
   row: R;
   on: boolean;
+  /** Round: it takes the place of another one. */
+  shape: 'round' | 'square';
   /** It doesn't go with the others. */
   off: boolean;
   onPress(): void;
 }
-function SourceCard<R extends Doc>({ source, row, on, off, onPress }: CardProps<R>) {
+function SourceCard<R extends Doc>({ source, row, on, shape, off, onPress }: CardProps<R>) {
   const user = useUser();
   return (
     <Pressable
-      role="checkbox"
+      role={shape === 'round' ? 'radio' : 'checkbox'}
       aria-checked={on}
       aria-label={row.order_no}
       disabled={off}
@@ -148,7 +151,7 @@ function SourceCard<R extends Doc>({ source, row, on, off, onPress }: CardProps<
     >
       <DocumentCard
         time={source.time(row)}
-        mark={<Mark shape="square" checked={on} />}
+        mark={<Mark shape={shape} checked={on} />}
         rows={source.card(row)}
         money={source.unpriced ? undefined : source.hidesMoney?.(user, row) ? HIDDEN_TEXT : moneyText(row.money)}
       />

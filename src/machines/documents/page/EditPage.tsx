@@ -115,7 +115,7 @@ function Editor<D extends Doc, L extends Line>({
                   <Text role="heading" size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
                     {t(kind.lines.title ?? 'goods_detail')}{' '}
                     <Text size="xs" color="grey">
-                      {kind.lines.title ? count : t('kinds_there', { count })}
+                      {t('kinds_there', { count })}
                     </Text>
                   </Text>
                   {adds && (

@@ -178,7 +178,11 @@ function Editor<D extends Doc, L extends Line>({
           </View>
         </View>
         {writes && (
-          <LineFields {...{ kind, form, known, editable, hidden }} lacksCount={asked && kind.lines.isEmpty(line)} />
+          <LineFields
+            {...{ kind, form, known, editable, hidden }}
+            reads={!writable}
+            lacksCount={asked && kind.lines.isEmpty(line)}
+          />
         )}
         {writes && layout && <FormCards paper={{ form, user, editable }} layout={layout} />}
         {((tells && links.length > 0) || infos.some(([, value]) => value !== '-')) && (

@@ -25,6 +25,8 @@ interface Props<D extends Doc, L extends Line> extends Pick<Inner<D, L>, 'kind'>
   /** The goods as they are today. */
   known?: ChainVariant;
   editable: boolean;
+  /** Nobody may change it here, now or later. */
+  reads: boolean;
   /** No prices. */
   hidden: boolean;
   /** It was to be confirmed without a quantity. */
@@ -36,6 +38,7 @@ export function LineFields<D extends Doc, L extends Line>({
   form,
   known,
   editable,
+  reads,
   hidden,
   lacksCount,
 }: Props<D, L>) {
@@ -76,18 +79,21 @@ export function LineFields<D extends Doc, L extends Line>({
       )}
     </FieldRow>
   );
-  const count = (field: 'use_unit_qty' | 'gift_use_unit_qty' | 'base_unit_qty', label: TextKey) => (
-    <NumberInput
-      label={t(label)}
-      value={line[field] || '0'}
-      precision={8}
-      width={108}
-      disabled={!editable}
-      presses={field === 'use_unit_qty' ? steps : undefined}
-      min={field === 'use_unit_qty' ? steps?.min : undefined}
-      onValueChange={(typed) => type(field, typed)}
-    />
-  );
+  const count = (field: 'use_unit_qty' | 'gift_use_unit_qty' | 'base_unit_qty', label: TextKey) =>
+    reads ? (
+      <FieldText text={figureText(line[field] || '0')} />
+    ) : (
+      <NumberInput
+        label={t(label)}
+        value={line[field] || '0'}
+        precision={8}
+        width={108}
+        disabled={!editable}
+        presses={field === 'use_unit_qty' ? steps : undefined}
+        min={field === 'use_unit_qty' ? steps?.min : undefined}
+        onValueChange={(typed) => type(field, typed)}
+      />
+    );
   const changeUnit = async (gift: boolean) => {
     const units = line.product_variant_psi ?? known?.product_variant_psi;
     const choice = await chooseUnit(units, gift ? line.gift_use_unit : line.use_unit);
@@ -104,25 +110,36 @@ export function LineFields<D extends Doc, L extends Line>({
       {has('unit') && (
         <FieldRow
           label={t('unit')}
+          fixed={!unitChanges}
           onPress={unitChanges ? () => void changeUnit(false) : undefined}
           arrow={unitChanges}
         >
           <Text size="xs" color="dark">
-            {use_unit || t('please_select')}{' '}
+            {use_unit || t('please_select')}
             {inOther && (
               <Text size="inherit" color="grey">
-                ({ratioText(use_unit, line.use_unit_rate, line)})
+                {` (${ratioText(use_unit, line.use_unit_rate, line)})`}
               </Text>
             )}
           </Text>
         </FieldRow>
       )}
-      <FieldRow label={t('count')} required={editable} error={lacksCount ? t('please_input_count') : undefined}>
+      <FieldRow
+        label={t('count')}
+        fixed={reads}
+        required={editable}
+        error={lacksCount ? t('please_input_count') : undefined}
+      >
         {count('use_unit_qty', 'count')}
       </FieldRow>
       {has('prices') && toRead('use_unit_price', 'price', use_unit)}
       {(has('base') || (has('weight') && line.assist_is)) && inOther && (
-        <FieldRow label={t('basic_num')} labelWidth="auto" after={<FieldUnit>{line.base_unit}</FieldUnit>}>
+        <FieldRow
+          label={t('basic_num')}
+          labelWidth="auto"
+          fixed={reads}
+          after={<FieldUnit>{line.base_unit}</FieldUnit>}
+        >
           {count('base_unit_qty', 'basic_num')}
         </FieldRow>
       )}
@@ -133,6 +150,7 @@ export function LineFields<D extends Doc, L extends Line>({
         <FieldRow
           label={t('gift_quantity')}
           labelWidth="auto"
+          fixed={reads}
           labelExtra={
             <Pressable
               role="button"
@@ -155,6 +173,7 @@ export function LineFields<D extends Doc, L extends Line>({
       {has('memo') && (
         <FieldInput
           label={t(kind.lines.remark ?? 'remark')}
+          fixed={reads}
           divider={false}
           input={{
             value: line.memo,

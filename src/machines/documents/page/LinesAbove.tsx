@@ -8,6 +8,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { Complaint, Doc, DocumentKind, Line, LineList } from '../kind';
 import { linesOf } from '../lines/lines';
+import { canWrite } from '../operations/actions';
 import { LineRow } from '../parts/LineRow';
 import { useAdding } from './editing';
 import { useLines } from './PageLines';
@@ -34,6 +35,7 @@ export function LinesAbove<D extends Doc, L extends Line>({
   const kind = useMemo(() => ({ ...of, lines: set }) as unknown as DocumentKind<D, Line>, [of, set]);
   const lines = useOpen(open, ({ values }) => linesOf(set, values));
   const waits = useOpen(open, ({ values }) => kind.page.editable(values, user));
+  const acts = useOpen(open, ({ values }) => canWrite(of, values, user));
   const { typedOf, ...counting } = useLines({ kind, open });
   const openLine = useLineEditor({ kind, open });
   const add = useAdding({ kind, open }, tell);
@@ -64,6 +66,7 @@ export function LinesAbove<D extends Doc, L extends Line>({
             hidden={hidden}
             unpriced={set.unpriced}
             editable={editable}
+            acts={acts}
             onOpen={openLine}
             rules={set}
             {...counting}

@@ -38,13 +38,14 @@ const othersAudit: typeof sample = {
   operations: { ...sample.operations, audit: { ...sample.operations.audit, right: 'purchaseOrderAuditEnable' } },
 };
 test.each([
-  ['reads it who may neither save nor audit', sample, true],
-  ['changes it who may audit', othersAudit, false],
-])('a waiting document: %s', async (_, kind, disabled) => {
+  ['reads it who may neither save nor audit', sample, 0],
+  ['changes it who may audit', othersAudit, 1],
+])('a waiting document: %s', async (_, kind, steppers) => {
   const replies = { 'samples/5.json': { data: waiting } };
   await visit(kind, kind.routes.page, { id: '5' }, { replies, not: [sample.right] });
-  const plus = await screen.findByRole('button', { name: '增加苹果' });
-  expect(plus.props.accessibilityState?.disabled ?? plus.props['aria-disabled'] ?? false).toBe(disabled);
+  await screen.findByText('苹果');
+  expect(screen.queryAllByRole('button', { name: '增加苹果' })).toHaveLength(steppers);
+  expect(screen.queryAllByText('x2')).toHaveLength(1 - steppers);
 });
 
 test('what was given up does not come back', async () => {
@@ -196,13 +197,6 @@ test('a document that nobody can change says why', async () => {
   const audited = { id: '5', state_code: 20, details: [sampleLine('A', '1', '2')] };
   await visit(sample, sample.routes.page, { id: '5' }, { replies: { 'samples/5.json': { data: audited } } });
   await screen.findByText('已审核');
-});
-
-test('who may neither save nor audit a document only reads it', async () => {
-  const replies = { 'samples/5.json': { data: waiting } };
-  await visit(sample, sample.routes.page, { id: '5' }, { replies, not: [sample.right] });
-  await more();
-  screen.getByDisplayValue('2');
 });
 
 test('a line is opened with the count that was just typed for it', async () => {

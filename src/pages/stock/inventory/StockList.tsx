@@ -246,7 +246,7 @@ const stockList = <R extends Row>(
   start: { text: '', stores, warehouses: [], categories: [], remains: '', leavesZero: '' },
   id: ({ id }) => id,
   find: kind.find,
-  search: 'search_items',
+  search: 'search_stock', // short: the store stands beside it
   scans: true,
   place: {
     key: 'stores',

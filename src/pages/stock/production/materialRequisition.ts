@@ -211,6 +211,12 @@ export const materialRequisition = {
     leave: { asksForLines: true },
   },
   operations: {
+    copy: {
+      ...copy,
+      when: inState(10, 20),
+      result: { type: 'copy', money: 'none', to: 'list' },
+      words: { ...copy.words, content: (no, original) => `复制生产领料单[${original}]->[${no}]`, crash: undefined },
+    },
     ...write,
     save: {
       ...write.save,
@@ -227,12 +233,6 @@ export const materialRequisition = {
         'goods_go_back',
       ),
       when: inState(20),
-    },
-    copy: {
-      ...copy,
-      when: inState(10, 20),
-      result: { type: 'copy', money: 'none', to: 'list' },
-      words: { ...copy.words, content: (no, original) => `复制生产领料单[${original}]->[${no}]`, crash: undefined },
     },
   },
   amount: false,

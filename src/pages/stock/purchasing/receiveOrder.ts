@@ -155,7 +155,7 @@ export const receiveOrder = {
   }),
   list: listed<ReceiveOrder, ReceiptFilter>({
     title: 'receive_order_title',
-    search: 'search_purchase_orders',
+    search: 'search_purchases',
     find: getReceiveOrders,
     start: {
       ...anything,

@@ -194,8 +194,8 @@ export const requisition = {
     update,
     audit,
     saveAndAudit: { ...saveAndAudit, result: { type: 'audit', money: 'answer', to: 'list' } },
-    delete: remove,
     copy: { ...copy, when: inState(10, 20, 30), words: { ...copy.words, crash: (noun) => `复制${noun}失败` } },
+    delete: remove,
     cancel: {
       label: 'cancellation',
       place: 'menu',

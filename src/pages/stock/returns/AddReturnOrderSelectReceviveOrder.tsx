@@ -10,7 +10,7 @@ import { getReceiveOrderListByReturn, type Receipt } from './api';
 
 const sourceAt = (location_id: string, supplier_id: string): Source<Receipt, DocumentFilter> => ({
   title: 'select_receive_order',
-  search: 'search_purchase_orders',
+  search: 'search_purchases',
   find: getReceiveOrderListByReturn,
   start: anything,
   query: (filter, user) => ({

@@ -220,6 +220,16 @@ export const warehouseTransfer = {
     leave: { to: 'stockTransferOrder', asksForLines: true },
   },
   operations: {
+    copy: {
+      ...copy,
+      when: inState(10, 20),
+      result: { type: 'copy', money: 'none', to: 'list' },
+      words: {
+        ...copy.words,
+        content: (no, original) => `复制库存转仓单[${original}]->[${no}]`,
+        crash: undefined,
+      },
+    },
     save: { ...save, ask: undefined, words: { ...save.words, crash: (noun) => `新增${noun}失败` } },
     update: { ...update, ask: undefined, words: { ...update.words, crash: (noun) => `编辑${noun}失败` } },
     ...write,
@@ -232,16 +242,6 @@ export const warehouseTransfer = {
         'goods_go_back',
       ),
       when: inState(20),
-    },
-    copy: {
-      ...copy,
-      when: inState(10, 20),
-      result: { type: 'copy', money: 'none', to: 'list' },
-      words: {
-        ...copy.words,
-        content: (no, original) => `复制库存转仓单[${original}]->[${no}]`,
-        crash: undefined,
-      },
     },
   },
   amount: false,
