@@ -9,7 +9,7 @@ export const counterTexts = {
   please_input_number_plate: ['请输入餐牌号', 'Enter the marker number'],
   take_amount: ['买单收款', 'Take an amount'],
   benefit_cards: ['权益卡', 'Benefit cards'],
-  buy_a_gift_b: ['买A赠B券', 'Buy A get B coupon'],
+  buy_a_gift_b: ['买 A 赠 B 券', 'Buy A get B coupon'],
   card_in_use: ['使用中', 'In use'],
   cards_unit: ['张', ' '], // English counts cards without a word of its own
   coupon_at_once: ['领券当天生效', 'From the day of receipt'],

@@ -8,7 +8,7 @@ import { choose, open } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
-import { joined, t } from '@/core/texts';
+import { joined, joined, t } from '@/core/texts';
 import { activityForm } from '../activities/steps';
 import { periodRows } from '../activities/periodRows';
 import { getSaleChannelList } from '../api';
@@ -181,8 +181,7 @@ const tags: CardKind<Solitaire> = {
     {
       label: 'label_printer',
       kind: 'choose',
-      hint: 'choose_label',
-      show: ({ tags: list = [] }) => list.map(({ name }) => name).join(),
+      show: ({ tags: list = [] }) => joined(list.map(({ name }) => name)),
       async choose({ tags: list }) {
         const next = await choose('selectSyncTags', { selectSyncTagsList: list });
         return next && ((now) => ({ ...now, tags: next }));
