@@ -85,7 +85,6 @@ const balanceForm: FormKind<Form, Params> = {
           label: 'change_location',
           kind: 'choose',
           required: true,
-          missing: 'select_store_first',
           show: ({ location }) => location?.name,
           async choose({ location }) {
             const chosen = await chooseVisibleStore(location && { id: location.id, name: location.name ?? '' });
@@ -141,7 +140,7 @@ const balanceForm: FormKind<Form, Params> = {
   ],
   actions: [
     {
-      label: 'confirm',
+      label: 'save',
       ask: (values) => (
         <Text size="sm" color="dark" textAlign="center">
           {adjustmentQuestion(values, values.name).map((part, at) =>

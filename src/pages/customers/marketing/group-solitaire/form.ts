@@ -8,7 +8,7 @@ import { choose, open } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
-import { joined, joined, t } from '@/core/texts';
+import { joined, t } from '@/core/texts';
 import { activityForm } from '../activities/steps';
 import { periodRows } from '../activities/periodRows';
 import { getSaleChannelList } from '../api';
@@ -87,7 +87,7 @@ const isSet = ({ group_relay_price, group_relay_inventory }: SolitaireGoods) =>
 const goods: CardKind<Solitaire> = {
   rows: [
     {
-      label: 'choose_product',
+      label: 'product',
       kind: 'choose',
       required: true,
       missing: 'please_select_product',
@@ -181,7 +181,7 @@ const tags: CardKind<Solitaire> = {
     {
       label: 'label_printer',
       kind: 'choose',
-      show: ({ tags: list = [] }) => joined(list.map(({ name }) => name)),
+      show: ({ tags: list = [] }) => joined(list.map(({ name = '' }) => name)),
       async choose({ tags: list }) {
         const next = await choose('selectSyncTags', { selectSyncTagsList: list });
         return next && ((now) => ({ ...now, tags: next }));
