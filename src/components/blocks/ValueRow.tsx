@@ -16,7 +16,7 @@ export const ValueRow = ({ label, children }: { label: TextKey; children: ReactN
 /** A number that is asked for elsewhere: it can be copied. */
 export const CopyRow = ({ label, value = '' }: { label: TextKey; value?: string }) => (
   <ValueRow label={label}>
-    <Text size="xs" color="dark" style={{ flexShrink: 1 }}>
+    <Text size="xs" color="dark" style={{ flex: 1, minWidth: 0 }}>
       {value || '-'}
     </Text>
     {value !== '' && <CopyButton value={value} />}

@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
+import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { chooseFromSheet } from '@/kit/base/Sheet';
-import { light_color } from '@/kit/constants';
 
 const look = StyleSheet.create({
   field: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', minHeight: 44, gap: 4 },
@@ -47,7 +46,7 @@ export function ProductWeight({
       <Text size="xs" color={initValue ? 'dark' : 'light_gray'} textAlign="right" numberOfLines={1} style={{ flex: 1 }}>
         {initValue || placeholder}
       </Text>
-      {!unArrow && <Glyph name="right" color={light_color} />}
+      {!unArrow && <Onward />}
     </Press>
   );
 }

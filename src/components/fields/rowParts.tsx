@@ -14,7 +14,7 @@ import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { LimitedInput } from '@/components/LimitedInput';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
+import { Glyph, Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import {
   background_color,
@@ -536,7 +536,7 @@ export function ListItem({
       ) : (
         extra
       )}
-      {arrow && <Glyph name="right" color={light_color} />}
+      {arrow && <Onward />}
     </View>
   );
   const container = [look.listRow, border && look.line, styles.container];

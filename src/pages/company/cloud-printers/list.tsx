@@ -5,8 +5,7 @@ import { listPage } from '@/machines/lists/ListPage';
 import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { NoPrinterIcon } from '@/icons';
-import { Glyph } from '@/kit/base/Glyph';
-import { gray_tip_text } from '@/kit/constants';
+import { Onward } from '@/kit/base/Glyph';
 import { deletePrinter, type SavedCloudPrinter } from './api';
 import { findPrinters } from './calls';
 import { MODELS, type PrinterModel, printsLabels } from './models';
@@ -24,7 +23,7 @@ const Card = ({ name, kind, more, press }: CardProps) => (
     more={more}
     press={press}
   >
-    <Glyph name="right" color={gray_tip_text} />
+    <Onward />
   </PrinterCard>
 );
 

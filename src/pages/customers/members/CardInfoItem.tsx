@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
+import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { divider_color, gray_tip_text } from '@/kit/constants';
+import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
 interface Props {
@@ -33,7 +33,7 @@ export function CardInfoItem({
       <Text size="sm" color="grey" textAlign="right" numberOfLines={2} style={{ flex: 1 }}>
         {content}
       </Text>
-      {IsShowRightIcon && <Glyph name="right" size={16} color={gray_tip_text} />}
+      {IsShowRightIcon && <Onward />}
     </>
   );
   if (!onChange) return <View style={row}>{inside}</View>;

@@ -85,7 +85,6 @@ const balanceForm: FormKind<Form, Params> = {
           label: 'change_location',
           kind: 'choose',
           required: true,
-          missing: 'select_store_first',
           show: ({ location }) => location?.name,
           async choose({ location }) {
             const chosen = await chooseVisibleStore(location && { id: location.id, name: location.name ?? '' });

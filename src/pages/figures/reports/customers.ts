@@ -72,9 +72,9 @@ const share = (answer: CustomerAnalysis, who: 'member' | 'non_member', label: Te
   label: t(title),
   value: moneyText(answer[`${who}_consume_amount`]),
   notes: [
-    `${t(label)}: ${moneyText(answer[`${who}_consume_percent`])}%`,
-    `${t('passenger_flow')}: ${moneyText(answer[`${who}_customer_flow`], 0)}`,
-    `${t('order_price')}: ${moneyText(answer[`${who}_per_customer_transaction`])}`,
+    t('named_value', { name: t(label), value: `${moneyText(answer[`${who}_consume_percent`])}%` }),
+    t('named_value', { name: t('passenger_flow'), value: moneyText(answer[`${who}_customer_flow`], 0) }),
+    t('named_value', { name: t('order_price'), value: moneyText(answer[`${who}_per_customer_transaction`]) }),
   ],
 });
 

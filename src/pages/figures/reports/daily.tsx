@@ -29,7 +29,7 @@ const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, notes: read
   label: t(label),
   value: moneyText(figures[id]),
   change: changeOf(figures[`${id}_rate`]),
-  notes: [`${t('last_cycle')}: ${moneyText(figures[`last_cycle_${id}`])}`, ...notes],
+  notes: [t('named_value', { name: t('last_cycle'), value: moneyText(figures[`last_cycle_${id}`]) }), ...notes],
 });
 /** More stores would make a picture that is too long to be read. */
 const RANKED = 50;

@@ -5,9 +5,8 @@ import type { ListFilter, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { pickOne } from '@/machines/pickers/choicePage';
 import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
+import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { gray_tip_text } from '@/kit/constants';
 import { type Brand, getBrandList } from './api';
 import { brandForm } from './brand';
 import { removeBrand } from './steps';
@@ -31,7 +30,7 @@ const brands: ListKind<Brand, ListFilter> = {
           {vendor_code}
         </Text>
       </View>
-      <Glyph name="right" color={gray_tip_text} />
+      <Onward />
     </Press>
   ),
   open: ({ id }, { go }) => go.navigate('editBrand', { id }),

@@ -159,7 +159,7 @@ export const homeTexts = {
   待支付订单: ['待支付订单', 'Unpaid orders'],
   用餐人数: ['用餐人数', 'Guests'],
   消费桌数: ['消费桌数', 'Tables served'],
-  会员充值: ['会员充值', 'Top-ups'],
+  会员储值: ['会员储值', 'Top-ups'],
   新增会员: ['新增会员', 'New members'],
   消费会员: ['消费会员', 'Buying members'],
   首充会员: ['首充会员', 'First top-ups'],

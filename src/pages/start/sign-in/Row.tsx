@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { type Kind, KindTag } from '@/components/blocks/KindTag';
 import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
+import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { divider_color, light_color } from '@/kit/constants';
+import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
 const look = StyleSheet.create({
@@ -28,6 +28,6 @@ export const Row = ({ name, tags, onPress }: { name: string; tags: readonly Kind
       <KindTag key={tag.text} {...tag} />
     ))}
     <View style={{ flex: 1 }} />
-    <Glyph name="right" size={18} color={light_color} />
+    <Onward />
   </Press>
 );

@@ -146,7 +146,6 @@ const sexRow =
     ...common(field),
     kind: 'options',
     sheet: true,
-    hint: 'select_gender',
     options: [
       ['male', '1'],
       ['female', '2'],
@@ -209,7 +208,6 @@ const salesRegion: PapersRow = {
   kind: 'options',
   required: true,
   sheet: true,
-  hint: 'select_region',
   options: REGION.map((name) => [name as TextKey, name] as const),
   check: (now) => refusalOf(now, 'china_region'),
   show: ({ material }: Papers): string => material.china_region,
@@ -218,7 +216,6 @@ const salesRegion: PapersRow = {
 const salesman: PapersRow = {
   label: 'salesperson',
   kind: 'choose',
-  hint: 'select_salesperson',
   check: (now) => refusalOf(now, 'salesman_id'),
   show: ({ material }) => material.salesman?.name ?? material.salesman?.id,
   async choose({ material }) {

@@ -22,7 +22,7 @@ const STATES: Options = [
   ['closed_01', 'closed'],
 ];
 const TYPES: Options = (
-  ['CUSTOMER_BALANCE', 'GIFT_CARD', 'COUPON', 'HEADQUARTERS', 'LOCATION', 'CUSTOMIZED', 'VESKO_REQUEST_ORDER'] as const
+  ['LOCATION', 'CUSTOMIZED', 'HEADQUARTERS', 'COUPON', 'GIFT_CARD', 'CUSTOMER_BALANCE', 'VESKO_REQUEST_ORDER'] as const
 ).map((type) => [SETTLEMENT_TYPES[type], type] as const);
 const REQUISITION = 'VESKO_REQUEST_ORDER';
 /** Requisitions have two kinds at the service; chosen with others, they go out as chosen. */

@@ -6,9 +6,8 @@ import { listPage } from '@/machines/lists/ListPage';
 import { getAccounts, type Staff } from '@/core/api/staff';
 import { getScopeType } from '@/core/rights/permission';
 import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
+import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { gray_tip_text } from '@/kit/constants';
 import { accountForm, mayAdd, ownPlace } from './accountForm';
 import { pairForm } from './pairForm';
 import { rightsText } from './summary';
@@ -44,7 +43,7 @@ const accounts: ListKind<Staff, ListFilter> = {
             </View>
           )}
         </View>
-        <Glyph name="right" color={gray_tip_text} />
+        <Onward />
       </Press>
     );
   },

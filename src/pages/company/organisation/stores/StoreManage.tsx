@@ -9,8 +9,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
-import { Glyph } from '@/kit/base/Glyph';
-import { light_color } from '@/kit/constants';
+import { Onward } from '@/kit/base/Glyph';
 
 /** A store user sees its own store, everybody else a region. */
 function inSight() {
@@ -37,9 +36,7 @@ export function StoreManage() {
   const list = usePaged('', 1000, load);
   const does = useCallback(
     ({ kind, id }: Place) =>
-      kind === 'store'
-        ? { end: <Glyph name="right" color={light_color} />, onPress: () => navigate('storeDetail', { store: id }) }
-        : undefined,
+      kind === 'store' ? { end: <Onward />, onPress: () => navigate('storeDetail', { store: id }) } : undefined,
     [navigate],
   );
   return (

@@ -30,7 +30,7 @@ const kindName = ({ discount }: CouponRecord): string => nameIn(COUPON_KINDS, di
 function daysOf(template: CouponRecord): string {
   const coupon = openCoupon(template, '');
   if (coupon.dateType === 'DATE_EXPIRED') return validityOf(coupon).filter(Boolean).join(' ');
-  return [coupon.startDate.slice(0, 10), coupon.endDate.slice(0, 10) || t('forever')].join(' – ');
+  return [coupon.startDate.slice(0, 10), coupon.endDate.slice(0, 10) || t('forever')].join(' ~ ');
 }
 const templates: ListKind<CouponRecord, Filter> = {
   title: 'coupon_01',

@@ -2,7 +2,6 @@
 import { entries, type Slot, rowIn } from '@/machines/forms/entries';
 import { formPage } from '@/machines/forms/FormPage';
 import type { CardKind, Each, RowKind, Tool } from '@/machines/forms/kind';
-import { moneyText } from '@/components/figures';
 import { choosePayMethods } from '@/machines/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
@@ -124,7 +123,7 @@ const all = ({ goods }: GroupBuying) => Object.values(goods);
 const isLimited = ({ inventory }: Goods) => inventory !== NO_LIMIT;
 /** Of each variant. Here one is chosen; other apps of the house may have put more into an activity. */
 const goodsRows: readonly RowKind<Goods>[] = [
-  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ original_price }) => moneyText(original_price) },
+  { label: 'own_price', kind: 'read', unit: 'yuan', show: ({ original_price }) => original_price },
   {
     label: 'group_price',
     kind: 'number',

@@ -87,7 +87,7 @@ const isSet = ({ group_relay_price, group_relay_inventory }: SolitaireGoods) =>
 const goods: CardKind<Solitaire> = {
   rows: [
     {
-      label: 'choose_product',
+      label: 'product',
       kind: 'choose',
       required: true,
       missing: 'please_select_product',
@@ -181,8 +181,7 @@ const tags: CardKind<Solitaire> = {
     {
       label: 'label_printer',
       kind: 'choose',
-      hint: 'choose_label',
-      show: ({ tags: list = [] }) => list.map(({ name }) => name).join(),
+      show: ({ tags: list = [] }) => joined(list.map(({ name = '' }) => name)),
       async choose({ tags: list }) {
         const next = await choose('selectSyncTags', { selectSyncTagsList: list });
         return next && ((now) => ({ ...now, tags: next }));

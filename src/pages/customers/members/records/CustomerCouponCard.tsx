@@ -43,7 +43,7 @@ export function CustomerCouponCard({ discountDetail: ticket, card: { press, mark
   const content = (
     <>
       <View style={cardLook.head}>
-        <Text size="xs" color="grey" style={{ flex: 1 }}>
+        <Text size="xxs" color="grey" style={{ flex: 1 }}>
           {ticket.created_at}
         </Text>
         <Text size="xs" color="dark" fontWeight="500">

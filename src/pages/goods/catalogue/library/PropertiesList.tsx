@@ -5,9 +5,8 @@ import type { Acting, ListAction, ListCard, ListFilter, ListKind } from '@/machi
 import { listPage } from '@/machines/lists/ListPage';
 import { joined, t } from '@/core/texts';
 import { Text } from '@/kit';
-import { Glyph } from '@/kit/base/Glyph';
+import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
-import { gray_tip_text } from '@/kit/constants';
 import { batchDeleteProperties, deleteProperties, readAllProperties } from '../api';
 import type { CateringProperty } from '../properties';
 import type { LibraryKind } from './kinds';
@@ -81,6 +80,6 @@ const PropertiesCard = ({ property, card: { press, mark } }: { property: Row; ca
         {joined(property.property_value_list.map(({ name }) => name))}
       </Text>
     </View>
-    {mark ?? <Glyph name="right" size={18} color={gray_tip_text} />}
+    {mark ?? <Onward />}
   </Press>
 );

@@ -82,7 +82,7 @@ export const FIGURES: Readonly<Record<string, Figure>> = {
     group: '营业',
     count: true,
   },
-  RECHARGE_AMOUNT: { label: '会员充值', route: 'depositReportAnalysis', group: '会员' },
+  RECHARGE_AMOUNT: { label: '会员储值', route: 'depositReportAnalysis', group: '会员' },
   INCREASED_CUSTOMER_AMOUNT: { label: '新增会员', route: 'customAnalysis', group: '会员', count: true },
   CONSUMER_CUSTOMER_AMOUNT: {
     label: '消费会员',

@@ -80,10 +80,10 @@ export const ProductCardList = memo(function ProductCardList({
       </Text>
       <View style={look.figures}>
         <Text size="xs" color="grey">
-          {`${t('theoretical_dosage')}: ${figureText(line.theory_use_qty)} ${unit}`}
+          {t('named_value', { name: t('theoretical_dosage'), value: `${figureText(line.theory_use_qty)} ${unit}` })}
         </Text>
         <Text size="xs" color="grey">
-          {`${t('material_stock')}: ${figureText(line.stock_use_qty)} ${unit}`}
+          {t('named_value', { name: t('material_stock'), value: `${figureText(line.stock_use_qty)} ${unit}` })}
           {short && (
             <Text size="inherit" color="error" fontWeight="500">
               {` ${t('short_of_stock')}`}
