@@ -41,7 +41,7 @@ test('figures are narrowed to areas of the chosen stores, and to meals', async (
   await open(page, '餐区/台位营业统计');
   await expect(page.getByText('露台').first()).toBeVisible();
   await filter(page).click();
-  await button(page, /^台位区域/).click();
+  await button(page, /选择台位区域/).click();
   await page.getByRole('checkbox', { name: /^大厅.*文三路/ }).click();
   await button(page, '确定 (1)').click();
   await page.getByText('台位', { exact: true }).click();
@@ -52,7 +52,7 @@ test('figures are narrowed to areas of the chosen stores, and to meals', async (
   await page.goto('/sessionBusinessStatistics');
   await expect(page.getByText('合计')).toBeVisible();
   await filter(page).click();
-  await button(page, /^餐段/).click();
+  await button(page, /选择餐段/).click();
   await page.getByRole('checkbox', { name: '夜宵' }).click();
   await button(page, '确定 (1)').click();
   const asked = page.waitForRequest(/meal_segment_business_statistics/);

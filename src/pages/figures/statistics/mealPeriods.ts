@@ -56,14 +56,14 @@ const choosePeriods = (type: Interval, chosen: readonly Choice[]) =>
 const periodsOf = ({ interval, meals, hours }: Choices) => (interval === 'HOUR' ? hours : meals);
 const MEALS: FilterGroup<Choices> = {
   kind: 'choose',
-  label: 'meal',
+  label: 'choose_meals',
   key: 'meals',
   text: ({ length: count }) => (count ? t('meals_chosen', { count }) : undefined),
   open: (chosen) => choosePeriods('MEAL_SEGMENT', chosen),
 };
 const HOURS: FilterGroup<Choices> = {
   kind: 'choose',
-  label: 'hour_of_day',
+  label: 'choose_hours',
   key: 'hours',
   text: ({ length: count }) => (count ? t('hours_chosen', { count }) : undefined),
   open: (chosen) => choosePeriods('HOUR', chosen),

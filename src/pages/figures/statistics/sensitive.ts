@@ -1,10 +1,10 @@
 // What cashiers did that is looked at afterwards: how often, for how much money, and each time by itself.
 import { moneyText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
+import { chooseCashiers } from '@/machines/pickers/choose';
 import {
   asSent,
   cards,
-  cashierGroup,
   idsOf,
   lastThreeMonths,
   listed,
@@ -97,7 +97,9 @@ export const sensitiveOperationStatistics: Report<Choices> = {
   period: { check: lastThreeMonths },
   places: severalStores,
   filters: {
-    groups: () => [cashierGroup],
+    groups: () => [
+      { kind: 'picked', label: 'cashier', key: 'cashiers', button: 'select_cashier', open: chooseCashiers },
+    ],
   },
   parts: [
     part(
