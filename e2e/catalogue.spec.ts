@@ -40,7 +40,7 @@ test('a product with three options is made, allotted, sold, taken off one channe
     await field(page, '规格名称', at).fill(option ?? '');
     for (const [n, value] of values.entries()) {
       if (n) await button(page, '添加规格值').nth(at).click();
-      await field(page, `规格值${n + 1}`, at).fill(value);
+      await field(page, `规格值 ${n + 1}`, at).fill(value);
     }
   }
   await button(page, '下一步').click();

@@ -162,7 +162,7 @@ test('two people change the steps of one activity', async ({ page }) => {
   await button(theirs, '保存').click();
   await card(theirs, '金奇异果阶梯团').waitFor();
   await button(page, '保存').click();
-  await expect(dialog(page)).toContainText('阶梯 3 拼团价: 3.1');
+  await expect(dialog(page)).toContainText('阶梯 3 拼团价：3.1');
   await agree(page, '知道了');
   await button(page, '保存').click();
   await card(page, '金奇异果阶梯团').click();

@@ -140,7 +140,7 @@ const roads: Record<string, Road> = {
     },
     press: (page) => agree(page, '创建'),
     call: 'POST customers.json',
-    done: (page, { phone }) => page.getByRole('heading', { name: phone }),
+    done: (page, { phone }) => page.getByRole('heading', { name: phone.replace(/^(...)(....)/, '$1 $2 ') }),
   },
   'a coupon template': {
     who: 'headquarters',

@@ -167,7 +167,7 @@ test('two people change one supplier: both changes stay, and the same field is n
   await colleague.close();
 
   await button(page, '保存').click();
-  await expect(page.getByText('联系人: 陈晨')).toBeVisible();
+  await expect(page.getByText('联系人：陈晨')).toBeVisible();
   await button(page, '知道了').click();
   await expect(page.getByLabel('联系人')).toHaveValue('王芳');
   const sent = page.waitForRequest(isFor('PUT', '/suppliers.json'));

@@ -68,7 +68,7 @@ test('an app that was closed among the variants gives each value its own price a
   await field(page, '规格名称').fill('颜色');
   for (const [at, value] of ['红', '蓝', '绿'].entries()) {
     if (at) await button(page, '添加规格值').click();
-    await field(page, `规格值${at + 1}`).fill(value);
+    await field(page, `规格值 ${at + 1}`).fill(value);
   }
   await button(page, '下一步').click();
   await field(page, '售价').fill('9');

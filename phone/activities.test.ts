@@ -14,7 +14,7 @@ test('the phone ends the app behind another one: what was written of an activity
   await write();
   await app.type(/Activity name/, '冬至接龙');
   await app.press('Add a picture');
-  await app.press('Choose from photos', 'radio');
+  await app.press('Select from photos', 'radio');
   await app.find('Picture 1');
   await app.leave();
   await restart();

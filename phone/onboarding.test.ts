@@ -13,7 +13,7 @@ test('papers whose app is ended at a step go on there, with their pictures', asy
   await app.press('华东', 'radio');
   await app.press('Pictures');
   await app.press('Add a picture');
-  await app.press('Choose from photos', 'radio');
+  await app.press('Select from photos', 'radio');
   await app.isSent(/images_to_vesko/);
   await app.find('Picture 1');
   await app.leave();

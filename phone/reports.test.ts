@@ -43,7 +43,7 @@ test('a figure that somebody switches off is still off when the phone has ended 
   const isThere = () => app.screen.queryAllByText('Refunded orders').length > 0;
   app.open('businessVerview');
   await app.see('Refunded orders');
-  await app.press('Choose figures');
+  await app.press('Select figures');
   await app.press('Refunded orders', 'checkbox');
   await app.press('Back');
   await app.until(() => expect(isThere()).toBe(false));
