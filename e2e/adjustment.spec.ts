@@ -47,7 +47,7 @@ for (const [reason, way] of [
     await page.goto('/adjustOrder');
     await button(page, /^TZ/).first().click();
     await expect(page.getByText(/^x\d/)).toBeVisible(); // to read, not to change
-    await button(page, /上传附件/).click();
+    await page.getByRole('link', { name: '查看 1 个附件' }).click();
     await expect(page.getByText('图片已上传')).toBeVisible();
     await expect(button(page, '添加图片')).toBeHidden();
     await button(page, '返回').click();

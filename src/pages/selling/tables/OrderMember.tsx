@@ -70,9 +70,12 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
       )
     );
   const member = read ?? (chosen?.id === customer_id ? chosen : undefined);
+  const name = member?.name || getSelectedCustomerCard({ customer: member })?.card_no; // some cards are nobody's
   return (
     <View style={[look.row, look.member, style]}>
-      <CustomerLine customer={member}>{mayChange && link(t('cancel_customer'), () => change(undefined))}</CustomerLine>
+      <CustomerLine customer={member && { ...member, name }}>
+        {mayChange && link(t('cancel_customer'), () => change(undefined))}
+      </CustomerLine>
     </View>
   );
 }
