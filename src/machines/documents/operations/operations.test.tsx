@@ -36,7 +36,7 @@ async function show(document: Partial<Sample>, replies: Replies = {}, ...not: Pe
   await shown();
   return server;
 }
-const shown = () => screen.findByText(/^商品明细/);
+const shown = () => screen.findByText(/ 种 · /); // its totals
 async function showAgain(id?: string) {
   go(sample.routes.page, { id });
   await shown();

@@ -196,7 +196,7 @@ test('another store that is chosen at once has its own default warehouse', async
 test('a document that nobody can change says why', async () => {
   const audited = { id: '5', state_code: 20, details: [sampleLine('A', '1', '2')] };
   await visit(sample, sample.routes.page, { id: '5' }, { replies: { 'samples/5.json': { data: audited } } });
-  await screen.findByText('已审核');
+  expect(await screen.findAllByText('已审核')).toHaveLength(2); // beside its name, and in place of the buttons
 });
 
 test('a line is opened with the count that was just typed for it', async () => {
