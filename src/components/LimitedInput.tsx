@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
+import { copied } from '@/core/texts/textChecks';
 import { newPart } from '@/core/texts/newPart';
 import { keepCaret, mayGrow, onComposed } from '@/platform/typing';
 import { fitted, within } from './within';
@@ -48,7 +49,7 @@ export function LimitedInput({ value: given, max, onText, onBlur, ...rest }: Pro
       {...rest}
       ref={field}
       value={raw ?? value}
-      onChangeText={take}
+      onChangeText={(typed) => take(rest.keyboardType === 'number-pad' ? copied(typed) : typed)}
       onBlur={(event) => {
         if (raw !== undefined) {
           setRaw(undefined);

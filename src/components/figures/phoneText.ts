@@ -1,5 +1,6 @@
 /** 138 0571 6621: it is read out loud. */
-export const phoneText = (phone = ''): string => phone.replace(/^(1\d{2})(\d{4})(\d{4})$/, '$1 $2 $3');
+export const phoneText = (phone?: string | null): string =>
+  (phone ?? '').replace(/^(1\d{2})(\d{4})(\d{4})$/, '$1 $2 $3');
 /** Who it is, and how to reach them. */
-export const personText = (name?: string, phone?: string): string =>
+export const personText = (name?: string | null, phone?: string | null): string =>
   [name, phoneText(phone)].filter(Boolean).join('  ');

@@ -45,11 +45,13 @@ export function narrowingOf<F extends ListFilter>(
 ): Narrowing<F> {
   const { start, tabs, period, rail, search } = list;
   const day = period?.day?.(filter);
+  const way = typeof search === 'object' && search.key;
   const free: F = {
     ...groundOf(list, filter),
     ...(period && { [period.from]: filter[period.from], [period.to]: filter[period.to] }),
     ...(day && { [day]: filter[day] }),
     ...(rail && { [rail.key]: filter[rail.key] }),
+    ...(way && !asked.text && { [way]: filter[way] }), // how somebody would search leaves no row out
   };
   // Some lists begin with today: there may be older records.
   const withoutDays = Object.fromEntries(
@@ -59,7 +61,6 @@ export function narrowingOf<F extends ListFilter>(
   const isFree = writeFilter(asked, free) === '';
   // Where the days that it begins with hide all records, these go, too.
   const onlyDays = isFree && set > 0 && allDays;
-  const way = typeof search === 'object' && search.key;
   return {
     set,
     isNarrowed:

@@ -70,7 +70,7 @@ export function Reading<D extends Doc, L extends Line>({ kind, open, wish }: Inn
               line={line}
               hidden={hidden}
               unpriced={kind.lines.unpriced}
-              notes={page === 'edit' ? kind.lines.notes?.(line, hidden) : undefined}
+              notes={page === 'edit' ? kind.lines.notes?.(line, hidden, true) : undefined}
               onPress={() => openLine(line)}
             />
           )}

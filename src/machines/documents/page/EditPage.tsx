@@ -48,8 +48,12 @@ type PageProps<D extends Doc, L extends Line> = Inner<D, L> & { known?: string }
 /** What is over is only read, unless the page has more than one form of its own. */
 function Page<D extends Doc, L extends Line>(page: PageProps<D, L>) {
   const { kind, open, wish, about, strip } = page;
-  const isOver = useOpen(open, ({ values, busy, done }) => !waits(values) && !busy && !done);
-  return isOver && !about && !strip ? <Reading kind={kind} open={open} wish={wish} /> : <Editor {...page} />;
+  const user = useUser();
+  const isOver = useOpen(open, ({ values }) => !waits(values) && !kind.page.editable(values, user));
+  const isFree = useOpen(open, ({ busy, done }) => !busy && !done);
+  const [reads, setReads] = useState(isOver);
+  if (isFree && reads !== isOver) setReads(isOver); // while an operation runs, or asks, the page stays as it is
+  return reads && !about && !strip ? <Reading kind={kind} open={open} wish={wish} /> : <Editor {...page} />;
 }
 
 type Titled = Pick<Edited<Doc>['page'], 'title' | 'newTitle'>;
