@@ -62,3 +62,9 @@ test.each([undefined, null])('a remark that the server gave as %s is written in 
   expect(field.props.value).toBe('你');
   screen.unmount();
 });
+
+test('a phone number that is pasted as it is shown has room', () => {
+  render(<LimitedInput aria-label="phone" keyboardType="number-pad" max={11} onText={kept} />);
+  fireEvent.changeText(screen.getByLabelText('phone'), '138 0571 6621');
+  expect(kept.mock.lastCall?.[0]).toBe('13805716621');
+});

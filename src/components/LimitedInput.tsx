@@ -22,11 +22,12 @@ export function LimitedInput({ value: given, max, onText, onBlur, ...rest }: Pro
   const composing = useRef(false);
   /** Too long, and still on its way. */
   const [raw, setRaw] = useState<string>();
-  const take = (typed: string) => {
+  const take = (written: string) => {
+    const typed = rest.keyboardType === 'number-pad' ? copied(written) : written;
     const fits = fitted(typed, max, value);
     const grows = fits !== typed && (composing.current || mayGrow(typed.slice(...newPart(typed, value))));
     setRaw(grows ? typed : undefined);
-    if (!grows) keepCaret(field.current, typed);
+    if (!grows) keepCaret(field.current, written);
     // A press on "save" leaves no field on phones: its owner has what fits at any moment.
     onText(grows ? fits : within(typed, max, value));
   };
@@ -49,7 +50,7 @@ export function LimitedInput({ value: given, max, onText, onBlur, ...rest }: Pro
       {...rest}
       ref={field}
       value={raw ?? value}
-      onChangeText={(typed) => take(rest.keyboardType === 'number-pad' ? copied(typed) : typed)}
+      onChangeText={take}
       onBlur={(event) => {
         if (raw !== undefined) {
           setRaw(undefined);
