@@ -155,8 +155,10 @@ test('two tabs share a refresh token that serves once', async ({ page, context }
   await expect(button(second, /^CG/).first()).toBeVisible();
   await weather(page, { refreshOnce: true, expired: Date.now() });
   for (const tab of [page, second]) {
+    // The rows of before stay until then, and who reloads amid a renewal loses its answer.
+    const found = tab.waitForResponse((one) => one.ok() && one.url().includes('query_name=CG'));
     await tab.getByRole('searchbox').fill('CG');
-    await tab.keyboard.press('Enter');
+    await found;
     await expect(button(tab, /^CG/).first()).toBeVisible();
   }
   await weather(page, { expired: Date.now() });
