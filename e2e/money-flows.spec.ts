@@ -142,8 +142,9 @@ test('a movement leads to its document', async ({ page }) => {
     await page.goto(summary);
     const movement = button(page, new RegExp(`^${kind}`));
     await seek(page, movement);
-    const amount = cents((await movement.first().innerText()).trim().split('\n').at(-1));
-    await movement.first().click();
+    const written = (await movement.first().innerText()).trim().split('\n').at(-1) ?? '';
+    const amount = cents(written);
+    await movement.filter({ hasText: written }).first().click(); // another one may be the first by now
     await expect(page.getByRole('heading', { name: title })).toBeVisible();
     const money = (Math.abs(amount) / 100).toLocaleString('en', { minimumFractionDigits: 2 });
     await expect(page.getByText(money).filter({ visible: true }).first()).toBeVisible();
