@@ -1,4 +1,5 @@
 import { type ApiResult, fail, success } from '@/core/server/http';
+import { isAlike } from '@/core/equal';
 import { draftFiles } from '@/core/draftFiles';
 import { Portal, readLayers } from '@/core/overlay';
 import { delay } from '@/core/wait';
@@ -32,6 +33,7 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   ['goes when the newer one is taken', server({ updated_at: '2' }), order('B'), '用最新内容', ['A']],
   ['ends with the state that it was made in', server({ state_code: 20 }), order('B'), undefined, ['A']],
   ['is all there is without the network', fail({ offline: true }), order('B'), undefined, ['B']],
+  ['may have taken the last line away without the network', fail({ offline: true }), order(), undefined, []],
   ['opens nothing that is refused', fail({}), order('B'), undefined, []],
 ])('a draft %s', async (_, reply, draft, says, expected) => {
   const drafts = draftFiles(
@@ -52,10 +54,10 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   const found = opened.isSuccess() ? opened.success().data.get() : undefined;
   expect((found?.values.details ?? []).map((line) => line.product_variant_id)).toEqual(expected);
   const told = readLayers().some(({ toast }) => toast?.text === '已恢复未保存的修改');
-  expect(told).toBe(expected.length > 0 && expected[0] !== 'A');
+  expect(told).toBe(!!found && expected[0] !== 'A');
   for (const { key } of readLayers()) Portal.remove(key);
-  // Who leaves it now is asked, but for changed lines alone.
-  if (reply.isFail() && found) expect(found.opened).not.toEqual(found.values);
+  // Leaving it now keeps the draft.
+  if (reply.isFail() && found) expect(isAlike(found.opened, found.values)).toBe(false);
 });
 test('a document that is over takes no more operations, and a late change revives no draft', () => {
   const write = jest.fn();
