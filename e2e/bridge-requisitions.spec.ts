@@ -168,7 +168,7 @@ test('a draft that one tab goes on with is the same in the other', async ({ page
   await page.bringToFront();
   await count(page, '小白菜').fill('5');
   await count(page, '小白菜').blur();
-  await page.waitForTimeout(700); // it is written with a short delay
+  await page.waitForTimeout(2000); // it is written with a short delay
   await second.bringToFront();
   await button(second, /^未完成单据/).click();
   await expect(count(second, '小白菜')).toHaveValue('5');

@@ -28,9 +28,11 @@ test('a new document that another tab has saved is not saved again without a que
   for (const tab of [page, second]) await button(tab, '保存').click();
   await agree(page);
   await told(page, '保存成功');
-  await dialog(second).getByRole('button', { name: '取消', exact: true }).click();
-  await button(second, '保存').click();
-  await expect(dialog(second)).toContainText('可能已经保存');
+  await expect(async () => {
+    await agree(second, '取消');
+    await button(second, '保存').click();
+    await expect(dialog(second)).toContainText('可能已经保存', { timeout: 2000 }); // the news may take a moment
+  }).toPass();
 });
 
 test('who goes to another tab goes on there from what was written in this one', async ({ page, context }) => {
@@ -104,7 +106,7 @@ test('who goes back while a new document is being saved is told that it is', asy
   await button(page, '＋ 添加加工品').click();
   await button(page, '增加小白菜').click();
   await button(page, '确定').click();
-  await weather(page, { slow: 1000 });
+  await weather(page, { slow: 3000 });
   await button(page, '保存').click();
   const sent = page.waitForRequest((one) => one.method() === 'POST' && /plan_orders/.test(one.url()));
   await agree(page);

@@ -1,5 +1,5 @@
 // What a person does on every page: finds a button by its name, answers a question, writes a document.
-import { expect, type Locator, type Page } from '@playwright/test';
+import { expect, type Locator, type Page, test } from '@playwright/test';
 import { weather } from './people';
 
 export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -8,6 +8,15 @@ export const agree = (page: Page, name = '确定') => dialog(page).getByRole('bu
 /** What came of a step, as the page of its result says. */
 export const told = (page: Page, text: string) => expect(page.getByRole('status').first()).toHaveText(text);
 
+/** Skips the test in builds without pages for developers. `npm test` makes one that has them. */
+export async function developerPage(first: Locator): Promise<void> {
+  if (process.env.DEVELOPMENT_PAGES) return await expect(first).toBeVisible();
+  const isMissing = await first.waitFor({ timeout: 8000 }).then(
+    () => false,
+    () => true,
+  );
+  return test.skip(isMissing, 'this build has none');
+}
 /** What breaks in the app from now on. A script of a test before, in the same window, may miss its clock: that is no fault. */
 export function faultsOf(page: Page): readonly string[] {
   const faults: string[] = [];
@@ -27,6 +36,34 @@ export const toAddress = (page: Page, address: string): Promise<void> =>
 export async function menu(page: Page, entry: string): Promise<void> {
   await button(page, '更多操作').click();
   await page.getByRole('menuitem', { name: entry, exact: true }).click();
+}
+/**
+ * The page is closed while a call, "POST submit.json", is on its way: the service has done it, and its answer reaches
+ * nobody. `next` is what is opened instead.
+ */
+export async function closeDuring(
+  page: Page,
+  call: string,
+  press: () => Promise<unknown>,
+  next: () => Promise<unknown> = () => page.reload(),
+): Promise<void> {
+  const [method, path = ''] = call.split(' ');
+  let isDone = () => {};
+  const done = new Promise<void>((resolve) => (isDone = resolve));
+  let met = false;
+  await page.route(
+    ({ href }) => href.includes(path),
+    async (route) => {
+      if (met || route.request().method() !== method) return await route.fallback();
+      met = true;
+      await route.fetch();
+      return isDone();
+    },
+  );
+  await press();
+  await done;
+  await next();
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
 }
 /** A row of a header, and the first choice that fits. */
 export async function choose(page: Page, row: string | RegExp, choice: RegExp): Promise<void> {

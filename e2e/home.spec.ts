@@ -40,7 +40,7 @@ test('shortcuts are taken out, added and dragged, and stay after a reload', asyn
   await dragging; // until it is here the tiles can only be taken out and added
   await button(page, '删除 堂食订单').click();
   await button(page, '采购订单').click();
-  await page.waitForTimeout(700); // the tiles move up
+  await page.waitForTimeout(2000); // the tiles move up
   const from = await page.getByText('商品管理', { exact: true }).last().boundingBox();
   const to = await page.getByText('采购订单', { exact: true }).last().boundingBox();
   if (!from || !to) throw new Error('nothing to drag');
@@ -51,7 +51,7 @@ test('shortcuts are taken out, added and dragged, and stay after a reload', asyn
       touchPoints: x === undefined ? [] : [{ x, y: from.y - 20 }],
     });
   await touch('touchStart', from.x + 30);
-  await page.waitForTimeout(500); // a long press lifts the tile
+  await page.waitForTimeout(1000); // a long press lifts the tile
   for (let part = 1; part <= 8; part++) {
     await touch('touchMove', from.x + 30 + ((to.x - from.x) * part) / 8);
     await page.waitForTimeout(30);

@@ -60,7 +60,8 @@ test('price tags that are counted in two tabs join', async ({ page, context }) =
 test('who reloads in the middle of a print is told that some may have come out', async ({ page }) => {
   await signIn(page, 'manager');
   await addPrinter(page, '标签 TSPL', '价签');
-  await page.goto('/priceTagPrint');
+  await printersAre(page, '关机'); // it is looked for a while
+  await toAddress(page, '/priceTagPrint');
   await button(page, '增加小白菜').click();
   await button(page, '打印清单').click();
   await button(page, '打印').click();

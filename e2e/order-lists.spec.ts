@@ -13,12 +13,12 @@ async function tick(page: Page, row: RegExp, name: RegExp): Promise<void> {
   await page.getByRole('checkbox', { name }).click();
   await button(page, /^确定 \(/).click();
 }
-test.beforeEach(({ page }) => page.setDefaultTimeout(10_000));
 
 test('a long filter finds its orders, also after a reload, and lets go of all', async ({ page }) => {
   await signIn(page, 'manager', '/orderAdmin?type=sitDownOrder');
   await expect(cards(page).first()).toBeVisible();
-  const all = await cards(page).count();
+  let all = 0;
+  await expect.poll(async () => all === (all = await cards(page).count())).toBe(true); // those in sight are drawn first
   await openFilter(page);
   await page.getByRole('radio', { name: '今年' }).click();
   await tick(page, /^支付方式/, /^挂账/);

@@ -16,10 +16,11 @@ test('a plan sets its days, and its products become production receipts once', a
   const days = page.getByText(/^生产日期：/);
   const before = await days.first().innerText();
   await menu(page, '统一生产日期');
-  const chosen = page.getByRole('radiogroup').last().getByRole('radio', { checked: true });
-  const today = await chosen.innerText();
-  await page.getByRole('radiogroup').last().press('ArrowDown');
-  await expect(chosen).not.toHaveText(today); // a confirmation takes what is seen
+  const years = page.getByRole('radiogroup', { name: '年' }); // the last day of a month has none below it
+  const chosen = years.getByRole('radio', { checked: true });
+  const year = await chosen.innerText();
+  await years.press('ArrowDown');
+  await expect(chosen).not.toHaveText(year); // a confirmation takes what is seen
   await button(page, '确定').click();
   await expect(days.first()).not.toHaveText(before);
   const day = /\d{4}-\d\d-\d\d/.exec(await days.first().innerText())?.[0] ?? '';

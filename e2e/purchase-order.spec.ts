@@ -43,21 +43,24 @@ test('an order from its supplier to its audit; a reload on the way loses nothing
 test('the last change of a long order outlives a page that closes at once', async ({ page }) => {
   await begin(page);
   await button(page, '增加小白菜').click();
-  await page.waitForTimeout(500); // its draft is written
   await page.evaluate(async () => {
     const done = <T>(request: IDBRequest<T>) =>
       new Promise<T>((give) => void (request.onsuccess = () => give(request.result)));
     const database = await done(indexedDB.open('platform', 1));
     const table = () => database.transaction('values', 'readwrite').objectStore('values');
-    const names = await done(table().getAllKeys());
     const isDraft = (one: IDBValidKey) => typeof one === 'string' && one.includes('TOVI_APP_PURCHASE_ORDER_CACHE');
-    const name = names.find(isDraft) ?? '';
-    const { sealed } = await done(
-      table().get(name) as IDBRequest<{ sealed: { iv: BufferSource; data: BufferSource } }>,
-    );
     const key = await done(table().get('key') as IDBRequest<CryptoKey>);
-    const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.data);
-    const order = JSON.parse(new TextDecoder().decode(plain));
+    let [name, order]: [string?, { purchase_order_detail_list: object[] }?] = [];
+    while (!name || !order?.purchase_order_detail_list.length) {
+      await new Promise((next) => setTimeout(next, 50)); // it is written with a short delay
+      name = (await done(table().getAllKeys())).find(isDraft) as string | undefined;
+      if (!name) continue;
+      const { sealed } = await done(
+        table().get(name) as IDBRequest<{ sealed: { iv: BufferSource; data: BufferSource } }>,
+      );
+      const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.data);
+      order = JSON.parse(new TextDecoder().decode(plain)) as { purchase_order_detail_list: object[] };
+    }
     const [line] = order.purchase_order_detail_list;
     for (let i = 0; i < 2000; i += 1) order.purchase_order_detail_list.push({ ...line, product_variant_id: `x${i}` });
     await done(table().put(JSON.stringify(order), name));

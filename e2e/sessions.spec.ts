@@ -52,9 +52,10 @@ const ways: Record<string, Way> = {
   },
   'an upload': {
     async before(page) {
+      const picker = page.waitForResponse(/\/pictures-\w+\.js/); // its code comes beside the page
       await signIn(page, 'manager', '/addInternalApplyOrderAttachment');
       await expect(button(page, '添加图片')).toBeVisible();
-      await page.waitForLoadState('networkidle'); // the picker's code comes beside the page
+      await (await picker).finished();
     },
     async press(page) {
       const chooser = page.waitForEvent('filechooser');

@@ -86,11 +86,11 @@ test('merchants that are stopped, empty, or have one store only', async ({ page 
 
 test('calls that meet an expired token share one refresh; without network the sign-in stays', async ({ page }) => {
   await signIn(page, 'manager');
-  await page.waitForLoadState('networkidle'); // none of the start's calls meets it before the reload
+  await page.goto('/made'); // no app runs here, whose calls could meet it too early
   let refreshes = 0;
   page.on('request', (request) => void (refreshes += Number(request.url().includes('refresh_token='))));
   await weather(page, { expired: Date.now() });
-  await page.reload();
+  await page.goto('/');
   await expect(storeOf(page).first()).toBeVisible();
   await expect.poll(() => refreshes).toBe(1);
 

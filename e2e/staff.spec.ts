@@ -1,6 +1,6 @@
 import { type Browser, expect, type Page, test } from '@playwright/test';
 import { agree, button, dialog } from './hands';
-import { colleague, password, signIn, weather } from './people';
+import { colleague, password, signIn, today, weather } from './people';
 
 const newcomer = '13700000077';
 const row = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
@@ -151,8 +151,7 @@ test('nobody gives himself or others more than he has', async ({ page }) => {
   // Every list with days shows these only, from its first rows on.
   const asked = limited.waitForRequest(/pay_orders\.json/);
   await limited.goto('/paymentRecords');
-  const today = new Date();
-  const month = `${today.getFullYear()}-${String(today.getMonth() + 1).padStart(2, '0')}`;
+  const month = today().slice(0, 7);
   expect(new URL((await asked).url()).searchParams.get('created_start_at')).toBe(`${month}-01 00:00:00`);
   await button(limited, new RegExp(`${month}-01`)).click();
   await limited.getByText('上月', { exact: true }).click();

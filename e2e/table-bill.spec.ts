@@ -128,6 +128,11 @@ test("a card that is nobody's pays at a table, too", async ({ page }) => {
 
 test('what a colleague orders meanwhile stays on the bill', async ({ page }) => {
   await deaf(page);
+  await page.addInitScript(() => {
+    const every = setInterval; // nor does it ask by itself
+    const rarely = (run: () => void, pause = 0) => every(run, pause === 10_000 ? 1e9 : pause);
+    Object.assign(window, { setInterval: rarely });
+  });
   await toBill(page);
   await orderMore(page);
   await expect(page.getByText('x1 千克')).toBeHidden();

@@ -32,8 +32,9 @@ process
 const cores = availableParallelism();
 const few = Math.max(1, Math.round(cores / 4));
 async function browserTests() {
-  await run('Build', 'npm run build:web', { DEVELOPMENT_PAGES: '1' });
-  await run('Browser tests', 'npm run e2e', { live: true, FORCE_COLOR: process.stdout.isTTY ? '1' : '0' });
+  const pages = { DEVELOPMENT_PAGES: '1' };
+  await run('Build', 'npm run build:web', pages);
+  await run('Browser tests', 'npm run e2e', { ...pages, live: true, FORCE_COLOR: process.stdout.isTTY ? '1' : '0' });
 }
 Promise.all([
   run('Types', 'npm run types').then(() => run('Lint', 'npm run lint')),
