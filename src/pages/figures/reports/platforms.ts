@@ -56,7 +56,7 @@ export const platformFigures: FigureRule = {
   section: 'oms_order_analysis_field_vo',
   list: [
     ['total_sale_money', 'sales_money'],
-    ['order_count_amount', 'business_flow'],
+    ['platform_orders', 'business_flow'],
     ['signle_average_price', 'order_average_price'],
   ],
   log: 'oms_order_analysis',

@@ -101,7 +101,7 @@ export const liveTables: Report<Choices> = {
             ...FIGURES.filter(([field]) => chosen.figures.includes(field.toUpperCase())).map(
               ([field, name, valueFormatter]): Column => ({
                 field,
-                headerName: t(field === 'real_time_open_table_count' ? 'tables_open_of_all' : name),
+                headerName: t(name),
                 width: 100,
                 align: 'right',
                 isSort: true,
