@@ -171,7 +171,7 @@ test('the batches of a store and a day, and what is unsettled of one', async ({ 
   await page.getByRole('radio', { name: /文三路旗舰店/ }).click();
   const waiting = page.getByRole('button', { name: /^PC/ }).filter({ hasText: '待处理' });
   await expect(waiting).toHaveCount(1);
-  await expect(waiting).toContainText('1笔');
+  await expect(waiting).toContainText('1 笔');
   const money = (await waiting.innerText()).trim().split('\n').at(-1)?.replace(/^\D+/, '') ?? '';
   await waiting.click();
   await expect(page.getByRole('heading', { name: '未结算付款单' })).toBeVisible();

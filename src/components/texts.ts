@@ -111,6 +111,7 @@ export const componentTexts = {
   used_location_count: ['{locationCount} 家门店', '{locationCount}'],
   explain: ['说明', 'What is this?'],
   explained_figures: ['数据说明', 'About these figures'],
+  explained_number: ['{n}.{name}', '{n}. {name}'],
   load_failed: ['数据加载失败', "Couldn't load"],
   photo_failed: ['拍照失败，请重试', "Couldn't take the photo. Try again."],
   picture: ['图片', 'Picture'],

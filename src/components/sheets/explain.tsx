@@ -11,11 +11,11 @@ export function explain(entries: readonly (readonly [name: string, text: string]
   const key = Portal.add(
     <SheetPanel title={t('explained_figures')} maxHeight="60%" onClose={close}>
       <ScrollView contentContainerStyle={look.help}>
-        {entries.map(([head, text]) => (
+        {entries.map(([head, text], at) => (
           <View key={head + text}>
             {head !== '' && (
               <Text size="xs" color="dark" fontWeight="500">
-                {head}
+                {entries.length > 1 ? t('explained_number', { n: at + 1, name: head }) : head}
               </Text>
             )}
             <Text size="xs" color="grey">

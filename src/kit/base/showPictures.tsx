@@ -81,7 +81,11 @@ function Pictures({ uris, start, close }: { uris: readonly string[]; start: numb
   );
   return (
     <View role="dialog" aria-modal aria-label={t('picture')} tabIndex={-1} style={look.page}>
-      <View style={{ flex: 1 }} onLayout={({ nativeEvent: { layout } }) => setRoom(layout)}>
+      <View
+        style={{ flex: 1 }}
+        // Browsers tell its place, too, which would move the pictures as a style.
+        onLayout={({ nativeEvent: { layout } }) => setRoom({ width: layout.width, height: layout.height })}
+      >
         {width > 0 && (
           <ScrollView
             ref={pages}

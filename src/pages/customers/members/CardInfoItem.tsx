@@ -30,7 +30,7 @@ export function CardInfoItem({
       <Text size="sm" color="dark" style={{ flexShrink: 0 }}>
         {title}
       </Text>
-      <Text size="sm" color="grey" textAlign="right" numberOfLines={2} style={{ flex: 1 }}>
+      <Text size="sm" color="dark" textAlign="right" numberOfLines={2} style={{ flex: 1 }}>
         {content}
       </Text>
       {IsShowRightIcon && <Onward />}

@@ -125,7 +125,7 @@ export const liveStore = (own?: Choice): Report<Choices> => {
           kind: 'tiles',
           title: t('business_data'),
           note: began && t('since_moment', { moment: began }),
-          help: HELP.map(([name, text], at) => [`${at + 1}.${t(name)}`, t(text)]),
+          help: HELP.map(([name, text]) => [t(name), t(text)]),
           // What the server doesn't tell is not 0.
           tiles: record
             ? FIGURES.map(([field, name, show]) => ({

@@ -1,7 +1,7 @@
 import { addTexts } from '@/core/texts';
 
 export const counterTexts = {
-  customer_detail: ['客户详情', 'Customer details'],
+  customer_detail: ['客户详情', 'Customer'],
   customer_member_card_register: ['注册时间', 'Registered'],
   customer_tag: ['客户标签', 'Customer tags'],
   no_belong_location: ['无归属门店', 'No store'],

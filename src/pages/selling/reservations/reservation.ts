@@ -70,6 +70,7 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
           kind: 'text',
           at: 'reserve_phone',
           keys: 'number',
+          phone: true,
           required: true,
           max: 12,
           check: ({ reserve_phone }) => (isPhone(reserve_phone) ? undefined : t('phone_four_to_twelve_tip')),

@@ -71,6 +71,7 @@ const textRow = (field: MaterialField): PapersRow => ({
   kind: 'text',
   max: field.max ?? 100,
   keys: field.keys,
+  phone: field.phone,
   long: (field.max ?? Infinity) > 18 ? true : undefined, // no number is cut
   drop: field.drop ?? (field.keys ? /\s/g : /\n/g),
   show: (now) => String(held(now)[field.key] ?? ''),

@@ -71,6 +71,7 @@ const storeForm: FormKind<StoreInfo, Given> = {
           label: 'contact_phone',
           kind: 'text',
           at: 'phone',
+          phone: true,
           required: true,
           missing: 'linker_phone_no_empty',
           max: 50,

@@ -38,6 +38,7 @@ const basics: CardKind<Solitaire> = {
       at: 'activity_name',
       max: 30,
       required: true,
+      hint: 'please_input_activity_name',
       missing: 'activity_name_not_empty',
     },
     {
