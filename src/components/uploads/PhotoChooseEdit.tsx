@@ -19,14 +19,9 @@ const look = StyleSheet.create({
   frame: { overflow: 'hidden', borderWidth: 1, borderColor: '#fff', cursor: 'pointer' },
   // In a browser two fingers would bring the whole page closer.
   untouched: { touchAction: 'none' } as ViewStyle,
-  tools: {
-    flexDirection: 'row',
-    justifyContent: 'center',
-    gap: scaleSize(10),
-    padding: scaleSize(10),
-    backgroundColor: black_color,
-  },
-  tool: { minWidth: 52, height: 44, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },
+  tools: { flexDirection: 'row', padding: scaleSize(10), backgroundColor: black_color },
+  // All six share the smallest phone's width.
+  tool: { flexGrow: 1, minWidth: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });
 
 interface Framed {

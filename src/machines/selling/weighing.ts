@@ -7,12 +7,13 @@ const EWeightUnit = { KG: 'KG', JIN: 'JIN' } as const;
 const inJin = () => store.getState().overBooking.saleConfig?.posParams.weight_unit === EWeightUnit.JIN;
 /** So many shown units make a kept one. */
 export const weightNumTransfer = (): number => (inJin() ? 2 : 1);
-export const weightUnitTransfer = (): string => (inJin() ? t('jin') : 'kg');
+/** Absent: they are shown as they are kept, so the word is theirs. */
+export const weightUnitTransfer = (): string | undefined => (inJin() ? t('jin') : undefined);
 
 /** How a page shows weighed goods: absent, as they are kept. */
 export interface Weighing {
   factor: Amount;
-  unit: string;
+  unit?: string;
 }
 interface Weighed {
   weight_enabled?: boolean;
@@ -21,7 +22,7 @@ interface Weighed {
 export const factorOf = ({ weight_enabled }: Weighed, weighing?: Weighing): Amount =>
   (weight_enabled && weighing?.factor) || 1;
 export const unitOf = ({ weight_enabled, base_unit }: Weighed, weighing?: Weighing): string | undefined =>
-  weight_enabled && weighing ? weighing.unit : base_unit;
+  (weight_enabled && weighing?.unit) || base_unit;
 export const shownQty = (line: Weighed & { item_qty: Decimal }, weighing?: Weighing): Decimal =>
   times(line.item_qty, factorOf(line, weighing));
 export const keptQty = (shown: Amount, line: Weighed, weighing?: Weighing): Decimal =>

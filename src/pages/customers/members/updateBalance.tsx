@@ -117,11 +117,12 @@ const balanceForm: FormKind<Form, Params> = {
           kind: 'number',
           at: 'adjust_money',
           decimals: 2,
+          unit: 'yuan',
           required: true,
           missing: 'please_enter_the_principal_amount',
           check: adjustmentFault,
         },
-        { label: 'bonus', kind: 'number', at: 'adjust_gift_money', decimals: 2, check: adjustmentFault },
+        { label: 'bonus', kind: 'number', at: 'adjust_gift_money', decimals: 2, unit: 'yuan', check: adjustmentFault },
       ],
     },
     {

@@ -112,11 +112,13 @@ export function ConfirmRefundProduct({ orderInfo, orderDetail }: Props) {
           {!isZero(orderDetail.deliver_fee?.can_refund_value) && (
             <FieldNumber
               label={t('give_back_freight')}
+              unit={t('yuan')}
               input={{ value: fee, precision: 2, maxLength: 20, onNumber: upTo(allFee, setTypedFee) }}
             />
           )}
           <FieldNumber
             label={t('refund_paid_amount')}
+            unit={t('yuan')}
             input={{
               value: most === undefined ? '' : money,
               placeholder: most === undefined ? t('calculating') : undefined,

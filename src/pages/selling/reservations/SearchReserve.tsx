@@ -51,7 +51,7 @@ function Found({ rows, close }: { rows: readonly api.Reservation[]; close: () =>
           );
         }}
       />
-      <BottomBar buttons={[{ text: t('cancel'), kind: 'second', flex: 1, onPress: close }]} />
+      <BottomBar buttons={[{ text: t('cancel'), kind: 'quiet', flex: 1, onPress: close }]} />
     </Sheet>
   );
 }

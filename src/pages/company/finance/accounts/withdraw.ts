@@ -77,6 +77,7 @@ const withdrawal: FormKind<Form, Params> = {
           kind: 'number',
           at: 'money',
           decimals: 2,
+          unit: 'yuan',
           required: true,
           missing: 'please_withdrawal_amount',
           hint: 'please_withdrawal_amount',

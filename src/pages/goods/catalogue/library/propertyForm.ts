@@ -86,7 +86,15 @@ const plain = entries<WrittenProperty, CateringPropertyValue>('property_value_li
   title: number,
   rows: [
     { label: 'property_value_name', kind: 'text', at: 'name', required: true, max: 20 },
-    { label: 'property_price', kind: 'number', at: 'price', required: true, decimals: 2, max: '999999.99' },
+    {
+      label: 'property_price',
+      kind: 'number',
+      at: 'price',
+      required: true,
+      decimals: 2,
+      max: '999999.99',
+      unit: 'yuan',
+    },
     {
       label: 'price_rule',
       kind: 'options',
