@@ -79,5 +79,5 @@ test('who compares with last year sees the same days of it', async () => {
     saveNewAppData({ staff_id: personNamed('13800000001')?.staff_id, sales_trend_compare_type: 'YEAR_ON_YEAR' }),
   );
   const [other] = (await trend('DAY')).previous_tendency_list ?? [];
-  expect(other?.xvalue).toBe(from.slice(5));
+  expect(other?.xvalue).toBe(from.slice(5).replace('02-29', '02-28'));
 });

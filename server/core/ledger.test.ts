@@ -4,6 +4,8 @@ import { askedBy } from './tokens';
 
 const as = <T>(phone: string, work: () => T) => askedBy(personNamed(phone), work);
 const week = { from: '2026-11-02 00:00:00', to: '2026-11-08 23:59:59' };
+beforeEach(() => void jest.useFakeTimers({ now: new Date('2026-12-05T12:00:00') }));
+afterEach(() => void jest.useRealTimers());
 test('lines and payments of each sale make its sums, and people see their own stores only', () => {
   const all = as('13800000001', () => sales(week));
   for (const sale of all) {
@@ -18,8 +20,6 @@ test('lines and payments of each sale make its sums, and people see their own st
 });
 
 test('a month that has only begun is compared with as many days before it', () => {
-  jest.useFakeTimers({ now: new Date('2026-12-05T12:00:00') });
   const month = { from: '2026-12-01 00:00:00', to: '2026-12-31 23:59:59' };
   expect(earlier(month)).toEqual({ from: '2026-11-26 00:00:00', to: '2026-11-30 23:59:59' });
-  jest.useRealTimers();
 });

@@ -14,6 +14,7 @@ export async function listen(): Promise<() => void> {
       done({ server: one as Server, port: now.port }),
     );
   });
+  server.keepAliveTimeout = 60_000; // on a busy machine the next call may come late
   EBaseUrl.ALI = `http://127.0.0.1:${port}/api`;
   return () => {
     server.close();

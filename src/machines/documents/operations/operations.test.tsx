@@ -102,7 +102,7 @@ test.each([
   server.length = 0;
   await press(name);
   // Where the lines would be, and as a toast.
-  await waitFor(() => expect(screen.getAllByText('请添加商品')).toHaveLength(2));
+  await waitFor(() => expect(screen.getAllByText('请添加商品').length).toBe(2));
   expect([screen.queryByText('确定'), server]).toEqual([null, []]);
 });
 

@@ -189,7 +189,7 @@ test('another store that is chosen at once has its own default warehouse', async
   fireEvent.changeText(await screen.findByDisplayValue('7'), '8');
   await waitFor(() => expect(answers['7']).toBeDefined());
   answers['7']?.([{ storehouse_num: 1, storehouse_name: '七店冷库' }]);
-  await waitFor(() => expect([answers['8'], screen.queryByText('七店冷库')]).toEqual([expect.anything(), null]));
+  await waitFor(() => expect([!!answers['8'], screen.queryAllByText('七店冷库').length]).toEqual([true, 0]));
   answers['8']?.([{ storehouse_num: 2, storehouse_name: '八店冷库' }]);
   await screen.findByText('八店冷库');
 });
