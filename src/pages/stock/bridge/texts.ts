@@ -21,7 +21,7 @@ export const bridgeTexts = {
   bridge_transfers_out: ['调出单列表', 'Transfers out'],
   sending_branch: ['调出门店', 'From'],
   receiving_branch: ['调入门店', 'To'],
-  branch_sent_to: ['调往门店', 'To'],
+  branch_sent_to: ['调往门店', 'To store'],
   sending_shelf: ['调出仓库', 'From warehouse'],
   receiving_shelf: ['调入仓库', 'Into warehouse'],
   shipping_shelf: ['发货仓库', 'Shipped from'],

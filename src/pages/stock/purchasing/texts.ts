@@ -26,7 +26,7 @@ export const purchasingTexts = {
   ],
   order_is_received: ['该采购订单的物品已全部收货', 'Everything on this purchase order has been received'],
   search_order_no: ['搜索单号', 'Search by number'],
-  select_purchase_order: ['选择采购订单', 'Select orders'],
+  select_purchase_order: ['选择采购订单', 'Select a purchase order'],
   shipping_fee: ['运费', 'Freight'],
   other_fee: ['其他费用', 'Other fees'],
   spread_shipping_fee: ['运费均摊', 'Spread freight'],

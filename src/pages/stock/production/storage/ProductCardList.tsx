@@ -100,22 +100,27 @@ export const ProductCardList = memo(function ProductCardList({
         <Text size="sm" color="dark" style={{ flex: 1 }}>
           {t('actual_usage')}
         </Text>
-        <Stepper
-          name={title}
-          value={line.use_unit_qty}
-          typed={typed}
-          disabled={!editable}
-          onType={(now) => onType(line, now)}
-          onDone={(now) => onDone(line, now)}
-          field={enter.ref}
-          onNext={enter.onNext}
-        />
+        {editable ? (
+          <Stepper
+            name={title}
+            value={line.use_unit_qty}
+            typed={typed}
+            onType={(now) => onType(line, now)}
+            onDone={(now) => onDone(line, now)}
+            field={enter.ref}
+            onNext={enter.onNext}
+          />
+        ) : (
+          <Text size="sm" color="dark">
+            {figureText(line.use_unit_qty)}
+          </Text>
+        )}
         <Press
           aria-label={`${t('unit')} ${unit}`}
           disabled={!editable}
           hitSlop={10}
           onPress={() => onUnit(line)}
-          style={look.unit}
+          style={editable && look.unit}
         >
           <Text size="sm" color="dark">
             {unit || t('please_select')}
@@ -128,18 +133,23 @@ export const ProductCardList = memo(function ProductCardList({
           <Text size="sm" color="dark" style={{ flex: 1 }}>
             {t(label)}
           </Text>
-          <NumberField
-            aria-label={`${title} ${t(label)}`}
-            value={typedOther ?? line[field]}
-            precision={8}
-            max={MAX_DATA_LIMIT}
-            placeholder="0"
-            editable={editable}
-            onNumber={(now) => onType(line, now, field)}
-            onBlur={() => typedOther !== undefined && onDone(line, typedOther, field)}
-            style={look.beside}
-          />
-          <Text size="sm" color="dark" textAlign="right" style={look.other}>
+          {editable ? (
+            <NumberField
+              aria-label={`${title} ${t(label)}`}
+              value={typedOther ?? line[field]}
+              precision={8}
+              max={MAX_DATA_LIMIT}
+              placeholder="0"
+              onNumber={(now) => onType(line, now, field)}
+              onBlur={() => typedOther !== undefined && onDone(line, typedOther, field)}
+              style={look.beside}
+            />
+          ) : (
+            <Text size="sm" color="dark">
+              {figureText(line[field])}
+            </Text>
+          )}
+          <Text size="sm" color="dark" textAlign="right" style={editable && look.other}>
             {other}
           </Text>
         </View>

@@ -7,6 +7,7 @@ import { sum } from '@/machines/documents/lines/lines';
 import { canWrite, operationsAt, useOperations } from '@/machines/documents/operations/actions';
 import { titleOf } from '@/machines/documents/page/EditPage';
 import { useAddress, useComplaint } from '@/machines/documents/page/editing';
+import { HeadCard } from '@/machines/documents/page/Detail';
 import { Header } from '@/machines/documents/page/Header';
 import { StateBox } from '@/machines/documents/page/Operations';
 import { fixed } from '@/machines/documents/ready';
@@ -50,7 +51,11 @@ function Review({ open, known, wish }: { open: Open; known?: string; wish?: stri
     <TitledPage title={titleOf(productionStorage, known)} onBack={goBack} strip={<StepBar at={3} />}>
       <Form>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={look.page}>
-          <Header rows={toRead} open={open} editable={editable} complaint={complaint} />
+          {waits(order) ? (
+            <Header rows={toRead} open={open} editable={editable} complaint={complaint} />
+          ) : (
+            <HeadCard kind={productionStorage} open={open} />
+          )}
           <Part title="process_product" count={products.length}>
             {products.map((line) => (
               <Product key={line.product_variant_id} line={line} hidden={hidesCosts(user)} />
