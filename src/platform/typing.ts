@@ -21,6 +21,8 @@ export const selectedOnFocus = (onFocus?: TextInputProps['onFocus']) => ({ selec
 export const listKeyboard = { keyboardDismissMode: 'on-drag' } as const;
 /** Phones leave a field as soon as its list is dragged. */
 export const leaveMoved = (): void => undefined;
+/** What a field does when it is left. On phones a press elsewhere doesn't leave it. */
+export const afterPress = (work: () => void): void => work();
 /**
  * Before something opens above the app: what is written below it is done, and the keyboard goes. Else it would take half
  * of the room, and the first tap.

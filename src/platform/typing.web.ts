@@ -67,5 +67,13 @@ export function leaveMoved(): void {
   const [here, seen] = [field.getBoundingClientRect(), frame.getBoundingClientRect()];
   if (here.bottom < seen.top || here.top > seen.bottom) field.blur();
 }
+let isPressing = false;
+const press = ({ type }: Event): void => void (isPressing = type === 'mousedown');
+for (const type of ['mousedown', 'mouseup', 'dragend']) addEventListener(type, press, true);
+/** What a field does when it is left. A press leaves it before it is done: a question would open below the finger, and get it. */
+export function afterPress(work: () => void): void {
+  if (isPressing) addEventListener('mouseup', () => setTimeout(work), { capture: true, once: true });
+  else work();
+}
 /** In a browser the focus goes to what opens by itself, and comes back. */
 export const leaveBelow = (): void => undefined;

@@ -28,6 +28,7 @@ test.each([
 ])('%p of %s: %s', (check, text, result) => expect((check as (text?: string) => boolean)(text)).toBe(result));
 test.each([
   ['\u202d138 0571 6621\u202c', '13805716621'],
+  ['+86 138-0571-6621', '13805716621'],
   ['\u200bSF 12 \n', 'SF 12'],
   ['500 ml 2', '500 ml 2'],
   ['\u200b ', ''],

@@ -32,8 +32,22 @@ test('a form in which nothing was written leaves the draft of another tab alone'
   const theirs = { opened: { name: '周配' }, values: { name: '日配' } };
   drafts.write(file, theirs);
   act(() => form.tell(['name'])); // a field was entered and left
+  act(() => form.go(1));
   expect(await drafts.read(file)).toEqual(theirs);
   act(() => void form.change(() => ({ name: '月配' })));
   act(() => void form.change(() => ({ name: '周配' })));
+  expect(await drafts.read(file)).toBeUndefined();
+});
+test('a form that shows what another tab was writing leaves alone what that one writes next', async () => {
+  const before = { opened: { name: '周配' }, values: { name: '日配' } };
+  const form = openForm(before.opened);
+  void form.change(() => before.values);
+  renderHook(() => useDraft(of, form, before));
+  const file = draftFile(of.key, '5');
+  const theirs = { opened: { name: '周配' }, values: { name: '日配送' } };
+  drafts.write(file, theirs);
+  act(() => form.tell(['name']));
+  expect(await drafts.read(file)).toEqual(theirs);
+  act(() => void form.change(() => before.opened));
   expect(await drafts.read(file)).toBeUndefined();
 });

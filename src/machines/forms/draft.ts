@@ -73,27 +73,36 @@ hearTabs((what) => {
 export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: OpenForm<V>, before?: Draft<V>) {
   const [draft] = useState(() => {
     const file = of && fileOf(of, form.get().opened);
-    const { values: first } = form.get();
+    let last = form.get();
+    let isOwn = false; // until something is written here, the draft may be another tab's
     let sent = before?.sent;
     let forgotten: V | undefined;
     let wrote = before !== undefined;
     const keep = () => {
       const { opened, values, step } = form.get();
-      if (!file || values === forgotten) return; // the page is about to close
-      const writes = step > 0 || !isEqual(opened, values);
+      if (!file || !isOwn || values === forgotten) return; // the page is about to close
+      const writes = !isEqual(opened, values);
       if (writes) drafts.write(file, { opened, values, step, sent } satisfies Draft<V>);
-      else if (wrote) drafts.drop(file); // else it is another tab's
+      else if (wrote) drafts.drop(file);
       wrote = writes;
     };
     return {
       file,
-      first,
       keep,
+      /** A field that was merely entered changes nothing: another tab may have written more since. */
+      changed() {
+        const { values, step } = last;
+        last = form.get();
+        if (last.values !== values) isOwn = true;
+        else if (last.step === step) return;
+        keep();
+      },
       sent: () => sent,
       /** Before a new record goes out, and when its answer has come: an app that is closed meanwhile still knows. */
       async sends(now: Draft<V>['sent']) {
         if (!file) return;
         sent = now;
+        isOwn = true;
         keep();
         await drafts.flush();
       },
@@ -109,21 +118,19 @@ export function useDraft<V extends object>(of: DraftOf<V> | undefined, form: Ope
       stored: () => void (sent = { mark: getUuid(), created: form.get().values }),
     };
   });
-  const { file, first, keep, stored } = draft;
+  const { file, keep, changed, stored } = draft;
   useEffect(() => {
     if (!file) return undefined;
     shared.set(file, (isStored) => {
       if (isStored) stored();
       keep();
     });
-    const end = form.subscribe(keep);
-    if (form.get().values !== first) keep(); // typed while the page was still being drawn
+    const end = form.subscribe(changed);
+    changed(); // typed while the page was still being drawn
     return () => {
       shared.delete(file);
       end();
-      // Nothing was written: where one was doesn't matter any more.
-      if (form.get().step && isEqual(form.get().opened, form.get().values)) drafts.drop(file);
     };
-  }, [file, first, form, keep, stored]);
+  }, [file, form, keep, changed, stored]);
   return draft;
 }
