@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { button, chooseDays } from './hands';
+import { button, chooseDays, confirmChosen } from './hands';
 import { signIn, weather } from './people';
 
 test('a category opens its products, a product its stores; another order comes from the server', async ({ page }) => {
@@ -36,7 +36,7 @@ test('store staff choose among the stores whose figures they may see', async ({ 
   await page.getByText('鲜禾里·文三路旗舰店').filter({ visible: true }).click();
   await page.getByRole('checkbox', { name: /西溪湿地/ }).click();
   await expect(page.getByText('鲜禾里·滨江星光大道店')).toHaveCount(0);
-  await button(page, '确定 (1)').click();
+  await confirmChosen(page, 1);
   await expect(page.getByText('鲜禾里·西溪湿地北门社区生活店').filter({ visible: true })).toBeVisible();
 });
 

@@ -34,7 +34,7 @@ test('sold out in the shop is not sold out at the counter, also for several at o
   await tab(page, '全部').click(); // what was ticked in a category stays ticked in others
   await page.getByRole('checkbox', { name: '元气早餐组合' }).click();
   await page.getByRole('checkbox', { name: '现磨拿铁' }).click();
-  await expect(page.getByText('已选 3')).toBeVisible();
+  await expect(page.getByText('已选：3')).toBeVisible();
   await tab(page, '平台小程序').click();
   await expect(page.getByText('已选')).toBeHidden(); // but it means nothing in another channel
   await page.getByRole('checkbox', { name: '元气早餐组合' }).click();

@@ -1,5 +1,5 @@
 import { expect, type Page, type Request, test } from '@playwright/test';
-import { button } from './hands';
+import { button, confirmChosen } from './hands';
 import { signIn, weather } from './people';
 import { picture } from './picture';
 
@@ -24,7 +24,7 @@ test('from the menu: a new supplier with a picture and an account is found, chan
   await button(page, /^供应商类型/).click();
   await page.getByRole('searchbox').fill('菌');
   await page.getByRole('radio', { name: '菌菇' }).click();
-  await button(page, '确定 (1)').click();
+  await button(page, '确定').click();
   const chooser = page.waitForEvent('filechooser');
   await button(page, '添加图片').click();
   await page.getByRole('radio', { name: '从相册选择' }).click();
@@ -49,7 +49,7 @@ test('from the menu: a new supplier with a picture and an account is found, chan
   // A second tap takes the type back.
   await button(page, /^供应商类型.*菌菇/).click();
   await page.getByRole('radio', { name: '菌菇' }).click();
-  await button(page, '确定 (0)').click();
+  await button(page, '确定').click();
   const sent = page.waitForRequest(isFor('PUT', '/suppliers.json'));
   await button(page, '保存').click();
   expect((await sent).postDataJSON()).toMatchObject({ type_id: '', current_location_id: 'h1' });
@@ -81,7 +81,7 @@ test('stores get a supplier and lose it again; what a colleague did meanwhile st
   await colleague.goto('/supplier');
   await manage(colleague);
   await tick(colleague, /滨江/).click();
-  await button(colleague, '确定 (4)').click();
+  await confirmChosen(colleague, 4);
   await expect(colleague.getByText('下发成功')).toBeVisible();
   await colleague.close();
 
@@ -90,13 +90,13 @@ test('stores get a supplier and lose it again; what a colleague did meanwhile st
   await weather(page, { failing: ['DELETE suppliers/locations'] });
   let posts = 0;
   page.on('request', (request) => (posts += Number(isFor('POST', '/suppliers/locations.json')(request))));
-  await button(page, '确定 (4)').click();
+  await confirmChosen(page, 4);
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(page.getByText('下发成功')).toBeHidden();
   expect(posts).toBe(0);
   await weather(page, { failing: [] });
   const back = page.waitForRequest(isFor('DELETE', '/suppliers/locations.json'));
-  await button(page, '确定 (4)').click();
+  await confirmChosen(page, 4);
   expect(new URL((await back).url()).search).toBe('?location_id_list=s1&supplier_id=p2');
   await expect(page.getByText('下发成功')).toBeVisible();
   await expect(page.getByText('3 家门店')).toBeVisible(); // without 文三路 and 滨江
@@ -109,14 +109,14 @@ test('several at once: sent to more stores in one call, deleted in one call', as
   await tick(page, DAIRY).click();
   await tick(page, GREENS).click();
   await button(page, '下发').click();
-  await button(page, '确定 (0)').click();
+  await confirmChosen(page, 0);
   await expect(page.getByText('请选择')).toBeVisible();
   await tick(page, /文三路/).click();
   await tick(page, /滨江/).click();
   // The answer is lost, but it was done: the user hears so.
   await weather(page, { failing: [{ call: 'POST suppliers/locations', times: 1, done: true, answer: 'lost' }] });
   const sent = page.waitForRequest(isFor('POST', '/suppliers/locations.json'));
-  await button(page, '确定 (2)').click();
+  await confirmChosen(page, 2);
   expect((await sent).postDataJSON()).toEqual({ location_id_list: ['s1', 's3'], supplier_id_list: ['p2', 'p1'] });
   await expect(page.getByText('下发成功')).toBeVisible();
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
 import {
   ActivityIndicator,
   Keyboard,
@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { readLayers, watchLayers } from '@/core/overlay';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import {
@@ -60,6 +61,10 @@ const kinds = {
   danger: { ground: error_color, border: error_color, label: white_color },
 };
 
+const isAsking = (): boolean => readLayers().some(({ alert }) => alert);
+/** While the user is asked, nothing is at work yet: buttons look as before. */
+export const useAsking = (): boolean => useSyncExternalStore(watchLayers, isAsking);
+
 export interface BarButton {
   text: string;
   onPress?: () => void;
@@ -83,6 +88,7 @@ export function ActionButton({
   textStyle,
 }: BarButton) {
   const { ground, border, label } = kinds[kind];
+  const asking = useAsking();
   const filled = ground !== white_color;
   const { height } = StyleSheet.flatten([look.button, style]);
   const reach = typeof height === 'number' ? Math.max(0, (TOUCH - height) / 2) : 0;
@@ -99,7 +105,7 @@ export function ActionButton({
       onPress={onPress}
       style={[look.button, { flex, backgroundColor: ground, borderColor: border }, style, disabled && off]}
     >
-      {busy ? (
+      {busy && !asking ? (
         <ActivityIndicator color={label} />
       ) : (
         <Text

@@ -29,8 +29,8 @@ jest.mock('./membersApi', () => ({
 test('a customer without a name is listed by phone, and the whole record is given', async () => {
   const done = jest.fn();
   render(<CustomerSelect selectedList={mockCustomers.slice(0, 1)} onComplete={done} />);
-  fireEvent.press(await screen.findByText('13900000002'));
-  fireEvent.press(screen.getByText('确定 (2)'));
+  fireEvent.press(await screen.findByText('139 0000 0002'));
+  fireEvent.press(screen.getByText('确定'));
   expect(done).toHaveBeenCalledWith(mockCustomers);
 });
 test('a level that is not offered is not there, nor a search box', async () => {

@@ -1,6 +1,7 @@
 import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
 import { serverName } from '@/core/texts/serverNames';
 import { rowsIn, success } from '@/core/server/http';
+import { phoneText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
 import { pickSeveral, type Source } from './choicePage';
 import { seenFilter } from './seenFilter';
@@ -67,8 +68,8 @@ const customers: Source<Customer, Customer, object> = {
   limit: 50,
   search: 'server',
   load: ({ search, ...page }) => getCustomerList({ ...page, query_name: search || undefined }),
-  text: ({ name = '', phone = '' }) => name.trim() || phone,
-  below: ({ name = '', phone }) => (name.trim() === '' || name.trim() === phone ? '' : (phone ?? '')), // names repeat
+  text: ({ name = '', phone = '' }) => name.trim() || phoneText(phone),
+  below: ({ name = '', phone }) => (name.trim() === '' || name.trim() === phone ? '' : phoneText(phone)), // names repeat
   give: same,
   id,
 };

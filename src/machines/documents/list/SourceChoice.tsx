@@ -108,7 +108,9 @@ export function SourcesChoice<R extends Doc, F extends DocumentFilter>({
               </View>
             )
           }
-          buttons={[{ text: t('confirm'), flex: 1, busy, onPress: () => void once(true, confirm) }]}
+          buttons={[
+            { text: t('confirm'), flex: single ? 1 : undefined, busy, onPress: () => void once(true, confirm) },
+          ]}
         />
       }
     />

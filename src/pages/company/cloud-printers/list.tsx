@@ -51,7 +51,7 @@ const printers: ListKind<SavedCloudPrinter, ListFilter> = {
     run: async ([printer], after) =>
       printer &&
       deleteAsked(
-        [t('do_you_confirm_delete_printer'), printer.name],
+        [printer.name, t('do_you_confirm_delete_printer')],
         {
           ...deletionOf([printer.id], () => deletePrinter({ id: printer.id }), findPrinters),
           on: `cloud printer ${printer.id}`,

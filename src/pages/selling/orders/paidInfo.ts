@@ -1,5 +1,5 @@
 // One figure of an order, taken apart.
-import { moneyText } from '@/components/figures';
+import { moneyText, phoneText } from '@/components/figures';
 import { num, toFixedNumber } from '@/core/numbers';
 import { t, type TextKey } from '@/core/texts';
 import type { Amount, Payment, SalesOrder } from './api';
@@ -38,7 +38,7 @@ export function signerOf({ order_payment_list: all = [] }: SalesOrder): string |
   const signed = all.find(({ payment_type }) => payment_type === '挂账');
   if (!signed) return undefined;
   const { enterprise_staff_name, enterprise_staff_phone, enterprise_name } = signed;
-  return [enterprise_staff_name, enterprise_staff_phone, t(enterprise_name ? 'for_company' : 'for_person')]
+  return [enterprise_staff_name, phoneText(enterprise_staff_phone), t(enterprise_name ? 'for_company' : 'for_person')]
     .filter(Boolean)
     .join('，');
 }

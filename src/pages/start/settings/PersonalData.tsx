@@ -41,7 +41,7 @@ function Data({ account }: { account: Account }) {
       loading: t('uploading'),
       done: () => {
         setPhoto(chosen.uri);
-        Toast.success(t('account_saved'), 1);
+        Toast.success(t('save_success'), 1);
       },
     });
   };

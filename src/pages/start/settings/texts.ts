@@ -9,7 +9,6 @@ export const settingsTexts = {
   裱花间订单变更时通知: ['裱花间订单变更时通知', 'When an order of the decorating room changes'],
   订单收到评价时通知: ['订单收到评价时通知', 'When an order is reviewed'],
   跳转失败: ['无法打开链接', "Couldn't open the link"],
-  account_saved: ['已保存', 'Saved'],
   cached_files: ['{count} 个文件', '{count} {count|file|files}'],
   clear_cache: ['清除缓存', 'Clear the cache'],
   net_check_unset: ['当前网络{state}', 'The network is {state}.'],
