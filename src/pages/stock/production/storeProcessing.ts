@@ -24,8 +24,7 @@ import {
 import { auditSeveral } from '@/machines/documents/operations/several';
 import { verifyQtyTransferOut } from '@/machines/documents/lines/checks';
 import { stockInUnit } from '@/machines/documents/lines/units';
-import { stockText } from '@/components/figures';
-import { figureText } from '@/components/figures';
+import { figureText, stockText } from '@/components/figures';
 import { choice } from '@/components/filters/choice';
 import type { RowKind } from '@/machines/forms/kind';
 import { chooseGoods } from '@/machines/pickers/choose';
@@ -188,7 +187,7 @@ export const storeProcessing = {
       const [no, place, ...rest] = roomCard(order);
       const what: Labelled | undefined = made && [
         'process_product',
-        `${made.product_title} ${figureText(made.base_unit_qty)} ${made.base_unit}`,
+        `${made.product_title} ${figureText(made.base_unit_qty)}${made.base_unit}`,
       ];
       return [no, place, what, ...rest].filter((row) => row !== undefined);
     },
