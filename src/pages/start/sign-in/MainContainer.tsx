@@ -41,7 +41,11 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
   const [refused, setRefused] = useState(false);
 
   const change = (field: keyof SignInValues) => (text: string) => {
-    const entry = { username: () => within(copied(text), 11, values.username), password: () => text, verify_code: () => text.trim() };
+    const entry = {
+      username: () => within(copied(text), 11, values.username),
+      password: () => text,
+      verify_code: () => text.trim(),
+    };
     const next = { ...values, [field]: entry[field]() };
     setValues(next);
     setRefused(false);
