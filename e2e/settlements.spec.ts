@@ -220,22 +220,22 @@ test('a store that is closed for its debts opens again when they are paid, and n
   await button(page, '采购订单').last().click();
   await expect(button(page, /^CG/).first()).toBeVisible();
   await button(page, '返回').click(); // the first time nobody could tell
-  await expect(dialog(page)).toContainText('门店因欠款已关店');
+  await expect(dialog(page)).toContainText('门店因欠款已闭店');
   await agree(page, '去付款');
   await expect(page.getByText('结算单详情')).toBeVisible();
   await button(page, '返回').click();
-  await expect(dialog(page)).toContainText('门店因欠款已关店');
+  await expect(dialog(page)).toContainText('门店因欠款已闭店');
   await page.goto('/orderForCustomer');
   await agree(page, '去付款');
   await expect(page.getByText('结算单详情')).toBeVisible();
   await page.goBack();
-  await expect(dialog(page)).toContainText('门店因欠款已关店'); // above any page
+  await expect(dialog(page)).toContainText('门店因欠款已闭店'); // above any page
   // Who may not pay gets no further than that.
   await rights(page, { less: ['PERMISSION_FRANCHISE_DISTRIBUTION_LOCATION_SETTLEMENT_FORM@QUERY'] });
   await page.goto('/main');
   await agree(page, '去付款');
   await expect(page.getByText('没有相关权限')).toBeVisible();
-  await expect(dialog(page)).toContainText('门店因欠款已关店');
+  await expect(dialog(page)).toContainText('门店因欠款已闭店');
   await rights(page, {});
   await page.reload();
   await agree(page, '去付款');

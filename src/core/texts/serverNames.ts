@@ -16,7 +16,7 @@ const english: Readonly<Record<string, string>> = {
   银行卡: 'Bank card',
   会员余额: 'Member card',
   抵用券: 'Vouchers',
-  美团券: 'Meituan voucher',
+  美团券: 'Meituan coupon',
   美团团购券: 'Meituan group voucher',
   抖音团购券: 'Douyin group voucher',
   '微信支付 - 付款码': 'WeChat Pay, payment code',
@@ -80,7 +80,7 @@ const english: Readonly<Record<string, string>> = {
   无分类: 'Without a category',
   无类别: 'Without a category',
   // Where an order stands.
-  待接单: 'Waiting to accept',
+  待接单: 'To accept',
   // What became of money that was paid out.
   未提现: 'Not withdrawn',
   已提现: 'Withdrawn',

@@ -7,7 +7,7 @@ export const customerTexts = {
     '当前卡类型无法在当前门店储值/消费',
     "Cards of this type can't be topped up or used in this store",
   ],
-  choose_customer_card: ['选择会员卡', 'Select member card'],
+  choose_customer_card: ['选择会员卡', 'Select a member card'],
   content_not_empty: ['内容不能为空', 'Fill this in first'],
   create_customer: ['新增客户', 'New customer'],
   create_customer_of_phone: [

@@ -60,7 +60,7 @@ interface Question {
   most?: Decimal;
 }
 
-/** "Choose 2 (1/2)" */
+/** "Select 2 (1/2)" */
 function hintOf(group: ProductKitGroup, entries: KitEntries): string {
   const { group_type: type, group_detail_limit } = group;
   if (type === 'FIXED_QTY') return t('kit_all_included');

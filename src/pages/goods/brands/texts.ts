@@ -7,7 +7,7 @@ export const brandTexts = {
   brand_code: ['品牌代码', 'Brand code'],
   search_brands: ['搜索代码/名称/速记码', 'Search by code, name or shorthand'],
   no_brands: ['没有符合条件的品牌', 'No brands found'],
-  sure_delete_brand: ['确定删除品牌“{name}”？', 'Delete this brand: {name}?'],
+  sure_delete_brand: ['确定删除品牌“{name}”？', 'Delete the brand "{name}"?'],
 } as const;
 export type BrandTexts = typeof brandTexts;
 

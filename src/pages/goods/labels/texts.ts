@@ -19,7 +19,7 @@ export const labelTexts = {
   print_list: ['打印清单', 'Print list'],
   print_list_empty: ['打印清单是空的', 'The print list is empty'],
   print_processed_labels: ['打印加工品标签', 'Print labels'],
-  processed_goods: ['加工品', 'processed products'],
+  processed_goods: ['加工品', 'Processed products'],
   produced_on: ['生产日期', 'Production date'],
   product_not_sold_here: ['该门店不再销售这个商品', 'This store no longer sells the product'],
   search_processed_goods: ['搜索加工品名称或编号', 'Search by name or code'],

@@ -25,7 +25,7 @@ export const storeProductTexts = {
   ],
   cancel_assignment_success: ['已取消分配', 'Unassigned'],
   cancel_sell_out: ['取消售罄', 'Sell again'],
-  cancel_sell_out_success: ['已取消售罄', 'Back in stock'],
+  cancel_sell_out_success: ['已取消售罄', 'Back on sale'],
   change_qty: ['任选商品可以重复', 'Choose any, repeats allowed'],
   conflict_package: ['冲突套餐', 'Kit'],
   conflict_product: ['冲突商品', 'Product'],
@@ -43,10 +43,10 @@ export const storeProductTexts = {
   get_off: ['下架', 'Unpublish'],
   get_off_success: ['下架成功', 'Unpublished'],
   get_on: ['上架', 'Publish'],
-  go_on: ['继续', 'Go on'],
+  go_on: ['继续', 'Continue'],
   go_on_without: [
     '{names}已被删除或已取消分配。继续处理其余商品？',
-    'Deleted or unassigned meanwhile: {names}. Go on with the others?',
+    'Deleted or unassigned meanwhile: {names}. Continue with the others?',
   ],
   gram: ['g', 'g'],
   grounding_success: ['上架成功', 'Published'],
@@ -153,7 +153,7 @@ export const storeProductTexts = {
   partly_sold_out: ['部分售罄', 'Partly sold out'],
   not_in_this_store: [
     '这家门店没有找到。新商品先在“{place}”分配给门店',
-    'Not found in this store. New products are assigned to stores at “{place}”',
+    'Not found in this store. New products are assigned to stores at "{place}"',
   ],
   no_channel_right: ['没有查看门店商品的权限', 'You may not see the products of stores'],
 } as const;

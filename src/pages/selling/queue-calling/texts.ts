@@ -3,8 +3,8 @@ import { addTexts } from '@/core/texts';
 export const queueCallingTexts = {
   call_number: ['叫号', 'Call'],
   call_number_again: ['再次叫号', 'Call again'],
-  current_device_no: ['本机叫号', 'Call on this phone'],
-  current_device_no_subtitle: ['开启后，由本机语音播报取餐号', 'This phone reads out the pick-up numbers'],
+  current_device_no: ['本机叫号', 'Call on this device'],
+  current_device_no_subtitle: ['开启后，由本机语音播报取餐号', 'This device reads out the pick-up numbers'],
   current_device_no_time: ['叫号次数', 'Repeat'],
   finish_calling: ['完成', 'Finish'],
   orders_to_call: ['待取餐订单', 'Waiting orders'],

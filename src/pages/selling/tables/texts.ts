@@ -65,7 +65,7 @@ export const tableTexts = {
   highest_price_is: ['可应用的最高价格为{price}元', 'The highest price allowed is ￥{price}'],
   lowest_price_is: ['可应用的最低价格为{price}元', 'The lowest price allowed is ￥{price}'],
   merge_loses_member: [
-    '{from} 的会员不会带过去，会员价需在并单后重新选择顾客。',
+    '{from} 的会员不会带过去，会员价需在并单后重新选择客户。',
     "{from}'s member isn't carried over. Select the customer again after merging to get member prices.",
   ],
   merge_order: ['并单', 'Merge orders'],
@@ -139,7 +139,7 @@ export const tableTexts = {
   已付: ['已付', 'Paid'],
   coupon_on_dish: [
     '当前商品存在优惠券优惠，请先在POS端撤销优惠券后再操作',
-    'A coupon applies to this dish. Take it off at the till first.',
+    'A coupon applies to this dish. Take it off at the POS first.',
   ],
   抹零: ['抹零', 'Rounded off'],
   暂无等叫商品: ['暂无等叫商品', 'No dishes are on hold'],

@@ -7,14 +7,14 @@ test.each<[string, LocationSettlementOverdue, string[] | undefined, boolean]>([
   [
     'closed by hand, whatever is owed',
     { close_type: 'MANUAL', location_close_is: true, overdue_order_count: 2 },
-    ['该门店已关店，请退出后选择其他门店'],
+    ['该门店已闭店，请退出后选择其他门店'],
     false,
   ],
-  ['closed, nothing owed', { location_close_is: true }, ['该门店已关店，请退出后选择其他门店'], false],
+  ['closed, nothing owed', { location_close_is: true }, ['该门店已闭店，请退出后选择其他门店'], false],
   [
     'closed for what is owed',
     { location_close_is: true, overdue_order_count: 2 },
-    ['门店因欠款已关店，账户余额 0 元。', '付清 2 张逾期结算单后可重新开店。'],
+    ['门店因欠款已闭店，账户余额 0 元。', '付清 2 张逾期结算单后可重新开店。'],
     true,
   ],
   [

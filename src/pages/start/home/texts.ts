@@ -8,7 +8,7 @@ export const homeTexts = {
   at_least_select_one: ['请至少保留一个应用', 'Keep at least one app'],
   business_tool: ['业务工具', 'Business tools'],
   close_branch_relogin_tip: [
-    '该门店已关店，请退出后选择其他门店',
+    '该门店已闭店，请退出后选择其他门店',
     'This store is closed. Sign out and select another store.',
   ],
   common_forms: ['常用报表', 'Favorite reports'],
@@ -48,7 +48,7 @@ export const homeTexts = {
   settlement_order_overdue_tip_1: ['有 {n} 张结算单逾期未付款。', '{n} {n|settlement is|settlements are} overdue.'],
   settlement_order_overdue_tip_2: ['最晚付款日期为 {date}。', 'Payment was due on {date}.'],
   settlement_order_overdue_tip_3: [
-    '门店因欠款已关店，账户余额 {n} 元。',
+    '门店因欠款已闭店，账户余额 {n} 元。',
     'The store is closed for unpaid bills. Account balance: ￥{n}.',
   ],
   settlement_order_overdue_tip_4: [

@@ -10,7 +10,7 @@ export const signInTexts = {
   hide_password: ['隐藏密码', 'Hide the password'],
   merchant_gone: [
     '该账号已不能进入“{name}”，请重新选择商户',
-    'This account can no longer work in “{name}”. Select a merchant.',
+    'This account can no longer work in "{name}". Select a merchant.',
   ],
   merchant_list_empty: [
     '该账号还没有可用的商户，请联系管理员',
@@ -33,7 +33,7 @@ export const signInTexts = {
   about: ['关于', 'About'],
   add_setting_reminder_error: ['保存提醒设置失败', "Couldn't save the reminder settings"],
   app_request_staff_expection: ['请求员工信息异常', 'Staff request error'],
-  branch_closed: ['已关店', 'Closed'],
+  branch_closed: ['已闭店', 'Closed'],
   change_language: ['切换语言', 'Language'],
   change_languange_alert_tip: ['切换语言后，应用将重新启动', 'The app restarts after you change the language'],
   change_password: ['修改密码', 'Change password'],

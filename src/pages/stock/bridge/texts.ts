@@ -37,7 +37,10 @@ export const bridgeTexts = {
   begin_new: ['新建', 'Create'],
   unfinished_document: ['未完成单据', 'Unfinished'],
   last_written: ['最近操作时间', 'Last change'],
-  drop_unfinished: ['新建单据会清除未完成的单据，请确认是否继续？', 'The unfinished document will be deleted. Go on?'],
+  drop_unfinished: [
+    '新建单据会清除未完成的单据，请确认是否继续？',
+    'The unfinished document will be deleted. Continue?',
+  ],
 } as const;
 export type BridgeTexts = typeof bridgeTexts;
 

@@ -9,7 +9,7 @@ const placesIn = ({ staff_pair_location_zone_list: zones, staff_pair_location_li
 ];
 const rolesIn = ({ staff_pair_role_list: roles }: StaffPair) => (roles ?? []).map(({ role_name }) => role_name);
 
-/** "2 个区域、10 个门店" */
+/** "2 个区域、10 家门店" */
 export const countText = (regions = 0, stores = 0): string =>
   joined([regions ? t('x_regions', { x: regions }) : [], stores ? t('x_stores', { x: stores }) : []].flat());
 export function pairText(pair: StaffPair): string {

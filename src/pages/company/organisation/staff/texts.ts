@@ -46,5 +46,5 @@ export const staffTexts = {
   unit_days: ['天', 'days'],
   unit_months: ['个月', 'months'],
   unit_years: ['年', 'years'],
-  x_stores: ['{x} 个门店', 'Stores: {x}'],
+  x_stores: ['{x} 家门店', 'Stores: {x}'],
 } as const;

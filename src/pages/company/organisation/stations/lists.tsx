@@ -113,7 +113,7 @@ export const StationTypeList = ({ currentValue, onChange, ...params }: Chosen<Lo
 /** The way to the tables of each store, for those who look after several. */
 const stores: ListKind<Location, ListFilter> = {
   title: 'station_manage',
-  what: 'location',
+  what: 'stores',
   start: { text: '' },
   id: ({ id }) => id,
   name: ({ name }) => name,

@@ -26,7 +26,7 @@ export const couponGroups: readonly FilterGroup<CouponFilter>[] = [
   { kind: 'many', label: 'state', key: 'stateList', options: COUPON_STATES },
   {
     kind: 'one',
-    label: 'use_condition',
+    label: 'coupon_use',
     key: 'useCount',
     none: 'ALL',
     options: [

@@ -34,7 +34,7 @@ function daysOf(template: CouponRecord): string {
 }
 const templates: ListKind<CouponRecord, Filter> = {
   title: 'coupon_01',
-  what: 'discount_template',
+  what: 'coupon_templates',
   start: { text: '', ...ANY_COUPON },
   id: ({ discount_id }) => discount_id,
   name: ({ discount }) => discount.discount_title,

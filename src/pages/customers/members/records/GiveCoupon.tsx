@@ -93,7 +93,7 @@ export function GiveCoupon(props: Props) {
   const kind = useMemo(
     (): ListKind<CouponRecord, Filter> => ({
       title: 'give_coupon',
-      what: 'discount_template',
+      what: 'coupon_templates',
       start: { text: '', ...ANY_COUPON, stateList: ['IN_PROGRESS'] }, // others are refused
       id: ({ discount_id }) => discount_id,
       name: ({ discount }) => discount.discount_title,

@@ -52,7 +52,7 @@ const actions = (products: Products, close?: () => void): readonly StoreAction[]
       allocate(stores.map(storeId), gives, products, { done: close ?? done, changed }),
   }));
 const common = {
-  what: 'location',
+  what: 'stores',
   start,
   id: storeId,
   name: ({ name }: StoreRow) => name,
