@@ -66,7 +66,7 @@ test('a deleted one is gone from the list', async ({ page }) => {
   const number = (await newest(page).getAttribute('aria-label')) ?? '';
   await newest(page).click();
   await menu(page, '删除');
-  await agree(page);
+  await agree(page, '删除');
   await expect(page.getByRole('alert')).toHaveText('删除成功');
   await title(page, 'Vesko 要货单');
   await expect(newest(page)).toBeVisible();

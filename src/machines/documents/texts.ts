@@ -86,7 +86,7 @@ export const documentTexts = {
     '数量不能为 0，已恢复原数量。要移除商品，请点开后删除。',
     "The quantity can't be 0, so the old one is back. To remove a product, open it and delete it.",
   ],
-  delete_line: ['确定删除“{name}”？', 'Remove "{name}"?'],
+  delete_line: ['确定删除“{name}”？', 'Delete "{name}"?'],
   deleted_mark: ['删', 'Deleted'],
   discount_mark: ['折', 'Less'],
   kit_mark: ['套', 'Kit'],

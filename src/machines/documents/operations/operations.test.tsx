@@ -84,7 +84,7 @@ test.each<[string, keyof typeof kinds, call: string, says: string[], draft: bool
   if (kind !== 'audited') write('急');
   server.length = 0;
   await begin(name);
-  await press('确定');
+  await press(name === '删除' ? name : '确定');
   for (const text of says) await screen.findByText(new RegExp(text));
   expect(server).toMatchObject([{ method, path: `${path}.json` }]);
   await startApp(sample);
@@ -487,7 +487,7 @@ test.each<[string, object]>([
   await show(waiting, { 'samples/5.json': ({ method }) => (method === 'DELETE' ? undefined : now) });
   now = reply;
   await begin('删除');
-  await press('确定');
+  await press('删除');
   await screen.findByText(/可能已经完成|操作尚未完成|删除成功/);
   expect(screen.queryByText('删除成功')).toBeNull();
 });

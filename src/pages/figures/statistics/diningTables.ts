@@ -64,7 +64,7 @@ export const tableBusiness: Report<Choices> = {
       },
       {
         kind: 'choose',
-        label: 'choose_table_areas',
+        label: 'table_areas_shown',
         key: 'zones',
         text: (zones) => (zones.length ? t('table_areas_chosen', { count: zones.length }) : undefined),
         open: (zones) => chooseZones(zones, storesAlone(filter, who).location_id_list),

@@ -56,14 +56,14 @@ const choosePeriods = (type: Interval, chosen: readonly Choice[]) =>
 const periodsOf = ({ interval, meals, hours }: Choices) => (interval === 'HOUR' ? hours : meals);
 const MEALS: FilterGroup<Choices> = {
   kind: 'choose',
-  label: 'choose_meals',
+  label: 'meals_shown',
   key: 'meals',
   text: ({ length: count }) => (count ? t('meals_chosen', { count }) : undefined),
   open: (chosen) => choosePeriods('MEAL_SEGMENT', chosen),
 };
 const HOURS: FilterGroup<Choices> = {
   kind: 'choose',
-  label: 'choose_hours',
+  label: 'hours_shown',
   key: 'hours',
   text: ({ length: count }) => (count ? t('hours_chosen', { count }) : undefined),
   open: (chosen) => choosePeriods('HOUR', chosen),

@@ -99,7 +99,7 @@ export const tableTexts = {
   please_select_reason: ['请选择原因', 'Select a reason'],
   please_select_return_reason: ['请选择退菜原因', 'Select a return reason'],
   place_order: ['下单', 'Send order'],
-  remove_dish: ['确定删除该菜品？', 'Remove this dish?'],
+  remove_dish: ['确定删除该菜品？', 'Delete this dish?'],
   return_goods: ['退菜', 'Return dish'],
   return_to_table_list: ['返回台位', 'Back to tables'],
   switch_product: ['菜品转台', 'Move dishes'],

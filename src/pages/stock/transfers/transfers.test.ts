@@ -83,7 +83,7 @@ test('a transfer between warehouses is deleted as one of a list', async () => {
   const server = await show({}, '5');
   await press('更多操作');
   await press('删除', 'menuitem');
-  await press('确定');
+  await press('删除');
   await screen.findByText(/删除成功/);
   expect(server.at(-1)).toMatchObject({
     method: 'DELETE',

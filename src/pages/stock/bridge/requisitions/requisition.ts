@@ -211,7 +211,7 @@ export const requisition: BridgeKind<Requisition> = {
       place: 'menu',
       right,
       when: inState(10),
-      ask: () => ({ lines: [t('confirm_delete_document')], loses: true }),
+      ask: () => ({ lines: [t('confirm_delete_document')], confirm: 'delete', loses: true }),
       sends: 'id',
       call: ({ id = '' }) => nothing(deleteIxoRequestOrder(id)),
       back: 'delete_success',
