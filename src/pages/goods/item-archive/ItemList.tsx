@@ -71,7 +71,7 @@ const items: ListKind<ListedItem, ItemFilter> = {
       item_type_id_list: categories.map(({ id }) => id),
       ...(STATES[state] && { [STATES[state]]: true }),
     }),
-  search: 'search_items',
+  search: 'search_stock', // short: the store stands beside it
   scans: true,
   place: otherPlace((shown, user) => chooseStoreOrOwn(shown, placeOf(start, user))),
   tabs: {

@@ -60,6 +60,8 @@ interface Facts {
 /** What the two lists have each for themselves. */
 interface Kind<R> {
   title: TextKey;
+  /** Short: the store stands beside it. */
+  search: TextKey;
   detail: RouteName;
   find(filter: StockFilter & Page): Promise<ApiResult<R[]>>;
   chooseStores(stores: readonly Choice[], queryParams: Query): Promise<readonly Choice[] | undefined>;
@@ -103,6 +105,7 @@ const inStock: FilterGroup<StockFilter> = {
 
 export const productStock: Kind<ProductStock> = {
   title: 'commodity_inventory',
+  search: 'product_search',
   detail: 'inventoryDetail',
   find: (filter) =>
     searched(filter, (query) =>
@@ -157,6 +160,7 @@ export const productStock: Kind<ProductStock> = {
 const short = (amount: Amount) => bignumberToString(amount, 2);
 export const itemStock: Kind<ItemStock> = {
   title: 'goods_inventory',
+  search: 'search_stock',
   detail: 'goodsInventoryDetail',
   find: (filter) =>
     searched(filter, (query) => getGoodsInventoryList({ ...query, item_type_id_list: idsOf(filter.categories) ?? '' })),
@@ -246,7 +250,7 @@ const stockList = <R extends Row>(
   start: { text: '', stores, warehouses: [], categories: [], remains: '', leavesZero: '' },
   id: ({ id }) => id,
   find: kind.find,
-  search: 'search_stock', // short: the store stands beside it
+  search: kind.search,
   scans: true,
   place: {
     key: 'stores',

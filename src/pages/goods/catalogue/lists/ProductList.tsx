@@ -65,7 +65,7 @@ export function listOf(range: Range, { searches, store, copies, copy } = looks):
       await movesSaved();
       return findProducts(soldBy(range, placeIn({ text, location }, user)), { text, category, state, offset, limit });
     },
-    search: 'order_for_customer_search',
+    search: range.own && !store ? range.searching : 'order_for_customer_search', // a store stands beside it
     begins: searches,
     scans: range.mode === 'KIT' || scanned,
     needs: (filter, user) =>

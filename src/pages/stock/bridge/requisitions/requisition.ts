@@ -195,7 +195,6 @@ export const requisition: BridgeKind<Requisition> = {
   begun: ({ in_branch_num }) => in_branch_num !== '',
   page: {
     title: 'product_order',
-    newTitle: 'vesko_add_request',
     rows,
     editable: waits,
     refresh: together(refreshGoods(lines), inTime),
