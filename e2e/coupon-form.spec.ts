@@ -155,7 +155,7 @@ test('an exchange coupon hands over so many of each product, or lets customers c
   await saved(page);
 
   await page.goto(form('discount_id=d4'));
-  await page.getByRole('radio', { name: '顾客任选' }).click();
+  await page.getByRole('radio', { name: '客户任选' }).click();
   await agree(page); // what was chosen goes
   await goods.click();
   for (const at of [0, 1, 2]) await page.getByRole('checkbox').nth(at).click();

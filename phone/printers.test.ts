@@ -148,7 +148,7 @@ test('a printer is found and prints the tags of the goods that were chosen', asy
   const app = openApp();
   await app.find('Apps', 'tab');
   app.open('hardwareList');
-  await app.press('Add printer');
+  await app.press('Add a printer');
   await app.find('Bluetooth LE', 'radio');
   expect(app.screen.queryAllByText('Classic Bluetooth')).toHaveLength(android ? 1 : 0); // no iPhone reaches one
   await app.press('Bluetooth LE', 'radio');

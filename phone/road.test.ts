@@ -46,7 +46,7 @@ test('from the sign-in to an order and a product with pictures, and out again', 
   await press('Add options');
   await type('Name', '大小');
   await type('Value 1', '大');
-  await press('Add value');
+  await press('Add a value');
   await type('Value 2', '小');
   await press(/^Sorting/);
   await press('Move 小 to the top');

@@ -32,7 +32,7 @@ const kindOf = ({ card_tmpl_title, customer_card_tmpl }: MemberCard) => card_tmp
 const find = (customer_id: string, text: string, { offset, limit }: { offset: number; limit: number }) =>
   queryCustomerCardList({ customer_id, offset, limit, sort_order: 'DEFAULT_USE_IS_DESC', query_name: text });
 const cardsOf = (customer: string): ListKind<MemberCard, ListFilter> => ({
-  title: 'customer_card',
+  title: 'member_cards',
   start: { text: '' },
   id: ({ id }) => id,
   name: ({ card_no }) => card_no,

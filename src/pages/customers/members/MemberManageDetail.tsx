@@ -69,7 +69,7 @@ export function MemberManageDetail({ customerInfo: first, newest }: Props) {
           navigate('updateBalance', { id, name, availBalance, customerInfo }),
         ),
     ],
-    ['customer_card', cards.length ? String(cards.length) : '', () => navigate('customerCardList', { customerId: id })],
+    ['member_cards', cards.length ? String(cards.length) : '', () => navigate('customerCardList', { customerId: id })],
     ['give_coupon', '', () => navigate('giveCoupon', { customer_id: id, customerInfo })],
     ['coupon_record', figure(coupons ? String(coupons) : ''), () => navigate('couponRecord', { id })],
     ['balance_record', '', () => navigate('BalanceRecord', { id })],

@@ -141,7 +141,7 @@ const balanceForm: FormKind<Form, Params> = {
   ],
   actions: [
     {
-      label: 'confirm',
+      label: 'save',
       ask: (values) => (
         <Text size="sm" color="dark" textAlign="center">
           {adjustmentQuestion(values, values.name).map((part, at) =>

@@ -30,7 +30,7 @@ export const evaluationTexts = {
   has_reply: ['已回复', 'Replied'],
   hide_evaluation: ['隐藏', 'Hide'],
   negative_comment: ['差评', 'Bad'],
-  no_evaluations: ['没有评价', 'No reviews'],
+  no_evaluations: ['暂无评价', 'No reviews'],
   no_reply_yet: ['未回复', 'Not replied'],
   normal: ['一般', 'Average'],
   order_level_evaluation: ['订单评价', 'Order review'],

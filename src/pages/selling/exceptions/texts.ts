@@ -30,7 +30,7 @@ export const exceptionTexts = {
     '显示最近 {count} 条，更早的请按订单号查询',
     'The newest {count}. Search by order no. for older ones.',
   ],
-  no_failed_orders: ['没有异常订单', 'No failed orders'],
+  no_failed_orders: ['暂无异常订单', 'No failed orders'],
   oms_elm: ['饿了么', 'Ele.me'],
   oms_mt_wm: ['美团外卖', 'Meituan Delivery'],
   payed: ['已支付', 'Paid'],

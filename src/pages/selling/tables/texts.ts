@@ -109,7 +109,7 @@ export const tableTexts = {
   transfer_order_sucess: ['转台成功', 'Moved'],
   wait_call: ['等叫', 'On hold'],
   weight_tag: ['称重', 'By weight'],
-  back_to_stock: ['退回库存', 'Put back into stock'],
+  back_to_stock: ['重新入库', 'Put back into stock'],
   bill_has_changed: ['账单刚才有变动，请核对后重试', 'The bill has just changed. Check it, then try again.'],
   bill_is_closed: ['该订单已结账或已取消', 'This order is paid or canceled already.'],
   bill_takes_no_dishes: [

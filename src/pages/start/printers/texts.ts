@@ -46,7 +46,7 @@ export const printerTexts = {
   test_page: ['测试页', 'Test page'],
   unnamed_device: ['未命名设备', 'Unnamed device'],
   add_or_update_printer_fail: ['打印机保存失败，请重试', "Couldn't save the printer. Try again."],
-  add_printer: ['添加打印机', 'Add printer'],
+  add_printer: ['添加打印机', 'Add a printer'],
   batch_no: ['批次号', 'Batch no.'],
   choose_price_tag_printer: ['请选择价签打印机', 'Select a price tag printer'],
   choose_print_rule: ['选择打印规则', 'Select a print rule'],

@@ -14,7 +14,7 @@ export const bridgeTexts = {
   is_saving: ['保存中...', 'Saving...'],
   is_auditing: ['审核中...', 'Approving...'],
   order_money: ['订单金额', 'Amount'],
-  goods_details: ['商品详情', 'Product details'],
+  goods_details: ['商品详情', 'Product'],
   store_without_branch: ['门店未绑定', "This store isn't linked to the partner system"],
   store_without_its_centre: ['门店没有设置配送中心', 'This store has no distribution center'],
   bridge_transfers_in: ['调入单列表', 'Transfers in'],

@@ -331,7 +331,7 @@ export const couponCards: readonly CardKind<WrittenCoupon>[] = [
         kind: 'options',
         at: 'dateType',
         options: [
-          ['fixed_time', 'DATE_RANGE'],
+          ['fixed_dates', 'DATE_RANGE'],
           ['coupon_from_receipt', 'DATE_EXPIRED'],
         ],
       },
