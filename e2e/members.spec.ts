@@ -24,7 +24,7 @@ test('money comes onto a card once, also when the answer gets lost', async ({ pa
   await balance.click();
   await write(page, '20.5');
   await weather(page, { failing: [{ call: 'POST adjust.json', times: 1, answer: 'lost', done: true }] });
-  await button(page, '保存').click();
+  await button(page, '确定').click();
   await expect(dialog(page)).toContainText('增加 20.5 元');
   await agree(page, '确定');
   await expect(balance).toContainText('￥108.50');
@@ -36,7 +36,7 @@ test('a change that may have been made is not made again unasked, also from anot
   await weather(page, { failing: [{ call: 'POST adjust.json', times: 1, answer: 'lost', done: true }] });
   let asked = 0;
   await page.route(/web_log/, (route) => (++asked === 3 ? route.abort() : route.continue())); // nobody can tell
-  await button(page, '保存').click();
+  await button(page, '确定').click();
   await agree(page, '确定');
   await expect(dialog(page)).toContainText('没有得到确认');
   await agree(page, '知道了');
@@ -45,7 +45,7 @@ test('a change that may have been made is not made again unasked, also from anot
   await expect(balance).toContainText('￥108.50');
   await balance.click();
   await write(page, '20.5');
-  await button(page, '保存').click();
+  await button(page, '确定').click();
   await agree(page, '确定');
   await expect(dialog(page)).toContainText('今天已有 1 笔同样的修改');
 });
@@ -56,7 +56,7 @@ test('a change on the page of a card shows on that of its customer', async ({ pa
   await button(page, '更多操作').click();
   await page.getByRole('menuitem', { name: '修改余额' }).click();
   await write(page, '12');
-  await button(page, '保存').click();
+  await button(page, '确定').click();
   await agree(page, '确定');
   await expect(button(page, '8001')).toContainText('￥100.00');
   await page.goBack();

@@ -111,7 +111,7 @@ const roads: Record<string, Road> = {
       await page.getByRole('textbox', { name: '修改原因' }).fill('开业补偿');
     },
     async press(page) {
-      await button(page, '保存').click();
+      await button(page, '确定').click();
       await agree(page);
     },
     call: 'POST adjust.json',

@@ -373,7 +373,7 @@ export const commonTexts = {
   ],
   downloading_sale_param: ['销售参数下载中...', 'Downloading sales settings...'],
   download_sale_param_failure: ['下载销售参数失败', "Couldn't download the sales settings"],
-  下载系统参数失败: ['下载系统参数失败', "Couldn't download the till's settings"],
+  下载系统参数失败: ['下载系统参数失败', "Couldn't download the POS settings"],
   下载备注失败: ['下载备注失败', "Couldn't download the remarks"],
   下载员工信息失败: ['下载员工信息失败', "Couldn't download your staff record"],
   下载门店参数失败: ['下载门店参数失败', "Couldn't download the store's settings"],

@@ -141,7 +141,7 @@ const balanceForm: FormKind<Form, Params> = {
   ],
   actions: [
     {
-      label: 'save',
+      label: 'confirm',
       ask: (values) => (
         <Text size="sm" color="dark" textAlign="center">
           {adjustmentQuestion(values, values.name).map((part, at) =>
