@@ -93,7 +93,7 @@ test('after a refund that nobody answered, another one is sent only by who knows
   await agree(page, '知道了');
   await less.click(); // another refund by now
   await confirmReturn(page);
-  await expect(dialog(page)).toContainText('已经退回给买家');
+  await expect(dialog(page)).toContainText('已经退回给客户');
   await agree(page, '取消');
   await openReturn(page, '8800005');
   const after = await row(page, '可退合计').innerText();

@@ -8,7 +8,7 @@ test('a reservation, and what its guests will eat', async () => {
   await app.press('Next month');
   await app.press(/-05$/);
   await app.press('New reservation');
-  await app.type(/^\*?Guest$/, '周先生');
+  await app.type(/^\*?Guest name$/, '周先生');
   await app.type(/^\*?Phone number$/, '13805718888');
   await app.press(/^Table/);
   await app.press(/^A02/);

@@ -53,7 +53,7 @@ export const reservationTexts = {
   ],
   reserved_dishes_saved: ['预订菜保存成功', 'Dishes saved'],
   reservations_on: ['{day} 的预订', 'Reservations on {day}'],
-  reserver: ['预订人', 'Guest'],
+  reserver: ['预订人', 'Guest name'],
   search_reservations: ['查询预订', 'Find reservations'],
   year_month: ['{year}年{month}月', '{year}-{month}'],
   phone_four_to_twelve_tip: ['手机号请输入 4 至 12 位数字', 'Enter 4 to 12 digits of the phone number'],
