@@ -57,7 +57,8 @@ interface SideProps {
   disabled?: boolean;
   onPress?: () => void;
 }
-const Side = ({ icon, text = '', disabled = false, onPress }: SideProps) => (
+/** An icon over its name. */
+export const Side = ({ icon, text = '', disabled = false, onPress }: SideProps) => (
   <Press aria-label={text} disabled={disabled} onPress={onPress} style={look.share}>
     {icon}
     {text !== '' && (

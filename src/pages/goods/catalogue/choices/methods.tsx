@@ -60,6 +60,7 @@ const properties = (property_type: PropertyType): FormKind<Page, Given> => {
     opens: [
       {
         label: 'sort',
+        icon: 'sort',
         ready: ({ list }) => list.length > 0,
         async open({ list: data }) {
           const list = await choose('productPropertySort', { data }, 'onChange');

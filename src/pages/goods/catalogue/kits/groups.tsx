@@ -84,6 +84,7 @@ const kitGroups: FormKind<Kit, Given> = {
   opens: [
     {
       label: 'sort',
+      icon: 'sort',
       ready: ({ groups }) => groups.length > 0,
       async open({ groups, dishes }) {
         const unnamed = groups.findIndex(({ group_name }) => !group_name.trim());

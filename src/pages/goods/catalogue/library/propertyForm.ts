@@ -224,6 +224,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
     opens: [
       {
         label: 'sort',
+        icon: 'sort',
         ready: ({ property_value_list: all }) => all.length > 1,
         async open({ property_value_list: dataSource }) {
           const sorted = await choose('attributeValueSort', { dataSource }, 'onBack');
