@@ -68,8 +68,9 @@ export function leaveMoved(): void {
   if (here.bottom < seen.top || here.top > seen.bottom) field.blur();
 }
 let isPressing = false;
-const press = ({ type }: Event): void => void (isPressing = type === 'mousedown');
-for (const type of ['mousedown', 'mouseup', 'dragend']) addEventListener(type, press, true);
+// The end of a right click may go to the system's menu.
+const press = ({ type, button }: MouseEvent): void => void (isPressing = type === 'mousedown' && button === 0);
+for (const type of ['mousedown', 'mouseup', 'dragend'] as const) addEventListener(type, press, true);
 /** What a field does when it is left. A press leaves it before it is done: a question would open below the finger, and get it. */
 export function afterPress(work: () => void): void {
   if (isPressing) addEventListener('mouseup', () => setTimeout(work), { capture: true, once: true });

@@ -51,14 +51,15 @@ export function Goods({ refreshKey, change }: { refreshKey?: string; change?: De
       title: '代客下单清单商品信息',
     });
   };
+  const takeAmount = async () => {
+    if (await takeTypedCount()) navigate('orderForCustomer/quickCheckout');
+  };
   return (
     <Page>
       <Header
         title={t('order_for_customer')}
         left={<HeaderBack onPress={goBack} />}
-        right={
-          <IconButton icon="cash" label={t('take_amount')} onPress={() => navigate('orderForCustomer/quickCheckout')} />
-        }
+        right={<IconButton icon="cash" label={t('take_amount')} onPress={() => void takeAmount()} />}
       />
       <GoodsBrowser round={refreshKey} basket={basket} lines={lines} rules={counterTotals} />
       <OrderCustomer />

@@ -61,7 +61,7 @@ const properties = (property_type: PropertyType): FormKind<Page, Given> => {
       {
         label: 'sort',
         icon: 'sort',
-        ready: ({ list }) => list.length > 0,
+        ready: ({ list }) => list.length > 1,
         async open({ list: data }) {
           const list = await choose('productPropertySort', { data }, 'onChange');
           return list && ((now) => ({ ...now, list }));
