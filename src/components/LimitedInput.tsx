@@ -23,7 +23,7 @@ export function LimitedInput({ value: given, max, onText, onBlur, ...rest }: Pro
   /** Too long, and still on its way. */
   const [raw, setRaw] = useState<string>();
   const take = (written: string) => {
-    const typed = rest.keyboardType === 'number-pad' ? copied(written) : written;
+    const typed = rest.keyboardType === 'number-pad' ? copied(written, max) : written;
     const fits = fitted(typed, max, value);
     const grows = fits !== typed && (composing.current || mayGrow(typed.slice(...newPart(typed, value))));
     setRaw(grows ? typed : undefined);

@@ -26,13 +26,17 @@ test.each([
   [inSpecialCharacters, '盐，糖', true],
   [inSpecialCharacters, '盐 a-b_c', false],
 ])('%p of %s: %s', (check, text, result) => expect((check as (text?: string) => boolean)(text)).toBe(result));
-test.each([
+test.each<[string, string, number?]>([
   ['\u202d138 0571 6621\u202c', '13805716621'],
   ['+86 138-0571-6621', '13805716621'],
+  ['(+86)13805716621', '13805716621'],
+  ['0086 138 0571 6621', '13805716621', 11],
+  ['8613805716621', '13805716621', 11],
+  ['8613805716621', '8613805716621'],
   ['\u200bSF 12 \n', 'SF 12'],
   ['500 ml 2', '500 ml 2'],
   ['\u200b ', ''],
-])('%j is copied as %s', (text, result) => expect(copied(text)).toBe(result));
+])('%j is copied as %s', (text, result, ...[most]) => expect(copied(text, most)).toBe(result));
 test('what is shown of a text', () => {
   expect([filterEmoji('★好👍🏽吃❤️'), phoneDesensitization('13800138000'), phoneDesensitization('12345')]).toEqual([
     '★好吃',

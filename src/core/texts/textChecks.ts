@@ -3,11 +3,15 @@
 const EMOJI =
   /[\u{1f000}-\u{1faff}\u{2600}-\u{2604}\u{2607}-\u{263f}\u{2641}\u{2643}-\u{27bf}\u{2b00}-\u{2bff}]|[\u{e0020}-\u{e007f}]|\u{fe0f}|\u{200d}|\u{20e3}/gu;
 export const filterEmoji = (text: string): string => text.replace(EMOJI, '');
-const MOBILE = /^(?:\+86[\s-]*)?(1\d\d)[\s-]?(\d{4})[\s-]?(\d{4})$/;
-/** A number that is copied from elsewhere brings marks that nobody sees, and what it is shown with: blanks, +86, hyphens. */
-export function copied(text: string): string {
+const MOBILE = /^(?:\(?(?:\+|00)?86\)?[\s-]*)?(1\d\d)[\s-]?(\d{4})[\s-]?(\d{4})$/;
+/**
+ * A number that is copied from elsewhere brings marks that nobody sees, and what it is shown with: blanks, +86, hyphens.
+ * Digits alone may be a code that begins with 86, unless its field takes no more than `most`.
+ */
+export function copied(text: string, most = Infinity): string {
   const seen = text.replace(/[\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff]/g, '').trim();
-  return /^[\d\s]+$/.test(seen) ? seen.replace(/\s/g, '') : seen.replace(MOBILE, '$1$2$3');
+  const digits = /^[\d\s]+$/.test(seen) ? seen.replace(/\s/g, '') : '';
+  return digits && digits.length <= most ? digits : (digits || seen).replace(MOBILE, '$1$2$3');
 }
 /** 13800138000 → 138****8000 */
 export const phoneDesensitization = (phone: string): string => phone.replace(/(?<=\d{3})\d(?=\d{4})/g, '*');

@@ -82,7 +82,7 @@ async function askNewCustomer(phone: string, name: string, errors?: string) {
         value={phone}
         keys="number-pad"
         errors={errors}
-        onText={(text) => void (typed.phone = copied(text))}
+        onText={(text) => void (typed.phone = copied(text, 11))}
       />
       <DialogField
         title={t('please_customer_name')}

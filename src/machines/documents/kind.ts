@@ -86,7 +86,7 @@ export interface OpenDocument<D extends Doc> extends Opened<D, Busy> {
   refuses(why: string, seconds?: number): void;
   /** What today is known of it is on its way: nothing is sent before it has come, or failed to. */
   learns(knowing: Promise<void>): void;
-  doubts(doubt: Busy['doubt']): void;
+  doubts(doubt: Doubt | undefined): void;
   end(): void;
   /** A screen shows it, until the result is called. When the last one has gone, the next visit reads it anew. */
   show(): () => void;
@@ -101,11 +101,22 @@ export interface Typed {
   field?: string;
   line?: Line;
 }
+/**
+ * What went out and has no answer. Its draft keeps that too: an app that is closed meanwhile still tells its own work from
+ * a colleague's.
+ */
+export interface Doubt {
+  operation: string;
+  of?: unknown; // the document as it was then; a draft doesn't know
+  sent: unknown;
+  at: number;
+}
 export interface Busy {
   busy?: string; // the operation that runs, from its first question on
   typing?: Typed; // a count that isn't in the document yet
   sending?: string; // the same, while the server has it: the page is to read only
-  doubt?: { operation: string; of: unknown; sent: unknown; at: number }; // its answer was lost; `of`: the document as it was then
+  doubt?: Doubt;
+  unread?: true; // only its draft is known, since there was no network
   learning?: Promise<unknown>;
   done?: true; // left, or over to the result page; a screen that still shows it reads it anew
 }

@@ -86,8 +86,8 @@ export function useAdding<D extends Doc, L extends Line>(
 
 /** Asks before changes are left that no draft keeps. What is being sent isn't given up: a toast will tell of it. */
 function useGivingUp<D extends Doc, L extends Line>({ kind, open }: Inner<D, L>): void {
-  const isGivenUp = ({ values, opened, done, sending }: ReturnType<typeof open.get>) =>
-    !done && !sending && leaving(kind, values, opened) === 'ask';
+  const isGivenUp = ({ values, opened, done, sending, unread }: ReturnType<typeof open.get>) =>
+    !done && !sending && !unread && leaving(kind, values, opened) === 'ask';
   const dirty = useOpen(open, isGivenUp);
   /** Until today's figures are there, those of a draft look like changes. It stays while nobody knows. */
   const isChanged = async () => {

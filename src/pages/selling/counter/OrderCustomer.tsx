@@ -1,6 +1,7 @@
 import { usePress } from '@/components/calls';
 import { getSelectedCustomerCard } from '@/machines/customers/cards';
 import { bar, CustomerBar } from '@/machines/selling/CustomerBar';
+import { takeTypedCount } from '@/machines/selling/Count';
 import { findCustomer } from '@/machines/selling/findCustomer';
 import { toviLog } from '@/core/journal/report';
 import type { CustomerInfo } from '@/core/records/customer';
@@ -15,6 +16,7 @@ import { scaleSize } from '@/kit/units';
 
 const keep = (customer?: CustomerInfo) => void store.dispatch(setCustomer(customer));
 async function choose() {
+  if (!(await takeTypedCount())) return;
   const customer = await findCustomer();
   if (!customer) return;
   const { id, card_no } = getSelectedCustomerCard({ customer }) ?? {};

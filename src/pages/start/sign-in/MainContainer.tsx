@@ -17,6 +17,7 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { gray_tip_text } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { keepCaret } from '@/platform/typing';
 import { FieldInput } from './fields';
 import { canSignIn, isPhone, type LoginType, type SignInValues } from './rules';
 
@@ -42,7 +43,7 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
 
   const change = (field: keyof SignInValues) => (text: string) => {
     const entry = {
-      username: () => within(copied(text), 11, values.username),
+      username: () => within(copied(text, 11), 11, values.username),
       password: () => text,
       verify_code: () => text.trim(),
     };
@@ -106,6 +107,8 @@ export function MainContainer({ loginType, phone = '', onSubmit }: Props) {
         {...field('username')}
         keyText={t('phone_number')}
         placeholder={t('please_input_cell_phone_number')}
+        // One digit too many leaves again, and the cursor stays where it was.
+        onChange={({ target, nativeEvent }) => keepCaret(target, nativeEvent.text)}
         keyboardType="phone-pad"
         autoComplete="tel"
         editable={!phone}
