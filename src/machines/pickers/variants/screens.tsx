@@ -50,8 +50,6 @@ export interface GoodsSource<Q> {
   column: (choose: (ids: readonly string[]) => void, picked: readonly Picked[]) => ReactElement;
   showPrice: boolean;
   search: RouteName;
-  /** Codes are searched, too, and can be scanned. */
-  codes?: true;
   /** The search begins with all of them. */
   all?: true;
   /** Every way out hands the choice over: nobody loses a long one by a wrong step back. */
@@ -158,7 +156,6 @@ function givenIn<Q extends object>(parameters: Given & Q): [given: Given, query:
     rest as unknown as Q,
   ];
 }
-const hintOf = ({ codes }: GoodsSource<never>) => (codes ? 'order_for_customer_search' : 'enter_product_name_search');
 export function select<Q extends object>(source: GoodsSource<Q>) {
   return function ProductVariantSelect(parameters: Given & Q) {
     const [given, rest] = givenIn(parameters);
@@ -174,7 +171,7 @@ export function select<Q extends object>(source: GoodsSource<Q>) {
       <TitledPage
         title={t('choose_product')}
         onBack={leave}
-        strip={<SearchButton hint={t(hintOf(source))} onPress={search} />}
+        strip={<SearchButton hint={t('order_for_customer_search')} onPress={search} />}
       >
         <View style={[look.sides, belowStrip]}>
           {source.column(setCategories, picked)}
@@ -204,8 +201,8 @@ export function find<Q extends object>(source: GoodsSource<Q>) {
             autoFocus
             text={typed}
             onText={setTyped}
-            hint={t(hintOf(source))}
-            showScan={source.codes}
+            hint={t('order_for_customer_search')}
+            showScan
             onScan={() => void scanCode().then((code) => code && setTyped(code))}
           />
         }

@@ -61,7 +61,6 @@ const sold: GoodsSource<object> = {
   },
   showPrice: false,
   search: 'requestTemplateProductSearch',
-  codes: true,
   all: true,
   keeps: true,
   onOpen: ({ product_variant_id: id }) => open('requestTemplateProductDetail', { id }),
