@@ -25,10 +25,10 @@ async function answer(text: string): Promise<void> {
   alert?.actions.find((one) => one.text === text)?.onPress?.();
   for (const { key } of readLayers()) Portal.remove(key);
 }
-/** A draft of what went out without an answer, and was changed since. */
-const sent = (reason: string) => ({
-  ...order('C'),
-  doubt: { operation: 'save', sent: { ...order('B'), reason }, at: 0 },
+/** A draft of what went out without an answer, and may have been changed since. */
+const sent = (reason: string, of = false) => ({
+  ...order(of ? 'A' : 'C'),
+  doubt: { operation: 'save', of, sent: { ...order(of ? 'A' : 'B'), reason }, at: 0 },
 });
 const server = (change: Partial<Order> = {}) => success({ data: { ...order('A'), ...change } });
 test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
@@ -48,6 +48,13 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
     sent('盘点'),
     undefined,
     ['C'],
+  ],
+  [
+    'is over when all of it was sent',
+    server({ reason: '盘点', updated_at: '2' }),
+    sent('盘点', true),
+    undefined,
+    ['A'],
   ],
   [
     "asks for a colleague's reason",
