@@ -32,7 +32,7 @@ test.each<[string, Order, boolean]>([
   ['with another remark on a line', order({ memo: '急' }), false],
   ['without its day', order({ memo: '急', ordered_at: '' }, { memo: '要新鲜的' }), false],
   ['for nothing', order({ memo: '急' }, { memo: '要新鲜的', use_unit_price: '0' }), false],
-  ['with gifts', order({ memo: '急' }, { memo: '要新鲜的', gift_base_unit_qty: '1' }), false],
+  ['with gifts', order({ memo: '急' }, { memo: '要新鲜的', gift_use_unit_qty: '1' }), false],
 ])('an order that is stored %s', (_, now, same) =>
   expect(isStored(kind('price', 'gift'), order({ memo: '急' }, { memo: '要新鲜的' }), now)).toBe(same),
 );

@@ -54,7 +54,7 @@ function writtenOf<D extends Doc, L extends Line>(set: Listing<D, L>['lines'], d
   const has = (row: EditorRow) => set.editor?.includes(row);
   const written = (line: L & Taxed) => [
     line.memo?.trim(),
-    has('gift') && times(line.gift_base_unit_qty, 1, 6),
+    has('gift') && times(line.gift_use_unit_qty, 1, 6),
     has('tax') && times(line.tax_rate, 1, 6),
     has('price') && isZero(line.use_unit_price),
     ...writtenIn(set.rows?.(doc) ?? [], line),
