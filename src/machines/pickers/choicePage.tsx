@@ -135,6 +135,7 @@ function Choice<T, C, Q extends object>({ source, ticks, parameters }: Props<T, 
     setSearch('');
     list.again();
   };
+  const isNarrowed = sought !== '' || Boolean(filter?.count(values));
   /** Only the whole answer to this very text says that there is none. */
   const missing = phase === 'end' && !there.length && searched === sought ? searched : '';
   const makeMissing = () => void (makes && missing && !readOnly && once('add', () => create(makes.make(missing))));
@@ -198,7 +199,9 @@ function Choice<T, C, Q extends object>({ source, ticks, parameters }: Props<T, 
           row={draw}
           empty={
             <Blank
-              title={t(source.empty ?? 'no_data_empty')}
+              title={t(
+                isNarrowed ? (source.empty ?? 'nothing_fits') : (source.none ?? source.empty ?? 'no_data_empty'),
+              )}
               action={
                 makes && missing && !readOnly
                   ? { text: t(makes.label, { name: missing }), onPress: makeMissing }

@@ -55,7 +55,7 @@ export const ChainStaffMultChoose = ({
 const reasons: Source<AdjustmentReason, AdjustmentReason, { inout_is?: boolean }> = {
   title: 'select_adjust_reasons',
   titleOfOne: 'select_adjust_reason',
-  empty: 'adjust_reason_list_empty',
+  none: 'adjust_reason_list_empty',
   load: ({ inout_is }) => getAdjustmentInventoryList({ limit: 1000, offset: 0, inout_is }),
   text: ({ reason }) => reason,
   give: whole,

@@ -58,7 +58,7 @@ const cardsOf = (customer: string): ListKind<MemberCard, ListFilter> => ({
 const source: Source<MemberCard, MemberCard, { customerId: string }> = {
   title: 'customer_card',
   hint: 'pls_enter_card_no',
-  empty: 'empty_customer_card_list',
+  none: 'empty_customer_card_list',
   search: 'server',
   limit: 20,
   load: ({ customerId, search, ...page }) => find(customerId, search, page),
