@@ -35,7 +35,7 @@ test('dishes for a table: chosen, edited, sent; the bill has them as they were',
   await page.getByRole('checkbox', { name: '少盐' }).click();
   await shot(page, '3-edit');
   await button(page, '确定').click();
-  await expect(button(page, /现磨拿铁.*赠.*等叫.*少盐/)).toBeVisible();
+  await expect(button(page, /现磨拿铁.*少盐.*赠.*等叫/)).toBeVisible();
   await shot(page, '4-confirm');
   const sent = page.waitForRequest(/buy_from_front_cart/);
   await button(page, '下单').click();
