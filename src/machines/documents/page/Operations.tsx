@@ -36,7 +36,7 @@ export function useOperationButtons<D extends Doc, L extends Line>({
   );
   return shown.map(([name, { label, right }], at) => ({
     text: t(label),
-    kind: at === shown.length - 1 ? 'primary' : 'second',
+    kind: at === shown.length - 1 ? 'primary' : name === 'refuse' ? 'danger' : 'second',
     disabled: !user.rights[right] || unready.includes(name) || (busy !== undefined && busy !== name),
     busy: busy === name,
     onPress: () => run(name),
