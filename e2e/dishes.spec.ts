@@ -260,7 +260,7 @@ test('a member comes to the order while dishes are chosen', async ({ page }) => 
   await toDishes(page);
   await button(page, '选择客户').click();
   await page.getByRole('alertdialog').getByRole('textbox').fill('13900000001');
-  await page.getByRole('alertdialog').getByRole('button', { name: '搜索' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: '查询' }).click();
   await expect(button(page, '取消客户')).toBeVisible();
   await shot(page, '8-member');
   await next(page);
