@@ -26,7 +26,7 @@ test('a template of the headquarters takes its money off a bill in a store', asy
   const till = await colleague(page, 'manager', '/orderForCustomer');
   await button(till, '选择客户').click();
   await dialog(till).getByRole('textbox').fill('13900000003');
-  await agree(till, '搜索');
+  await agree(till, '查询');
   await button(till, /增加.*有机上海青/).click({ clickCount: 2 });
   await button(till, '下一步').click();
   await button(till, '结账').click();

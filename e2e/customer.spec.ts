@@ -29,7 +29,7 @@ test('a member is found by what is shown or said, and refused with the reason', 
   await look(page, '139 0000 0002');
   await expect(dialog(page).getByRole('alert')).toBeVisible();
   await expect(dialog(page).getByRole('textbox')).toHaveValue('13900000002'); // nobody types it twice
-  await agree(page, '搜索');
+  await agree(page, '查询');
   await shot(page, 'cards');
   await page.getByRole('radio', { name: /鲜享储值卡/ }).click();
   await expect(bar(page)).toContainText('鲜享储值卡');

@@ -35,7 +35,7 @@ test('dishes for a table: chosen, edited, sent; the bill has them as they were',
   await page.getByRole('checkbox', { name: '少盐' }).click();
   await shot(page, '3-edit');
   await button(page, '确定').click();
-  await expect(button(page, /现磨拿铁.*赠.*等叫.*少盐/)).toBeVisible();
+  await expect(button(page, /现磨拿铁.*少盐.*赠.*等叫/)).toBeVisible();
   await shot(page, '4-confirm');
   const sent = page.waitForRequest(/buy_from_front_cart/);
   await button(page, '下单').click();
@@ -260,7 +260,7 @@ test('a member comes to the order while dishes are chosen', async ({ page }) => 
   await toDishes(page);
   await button(page, '选择客户').click();
   await page.getByRole('alertdialog').getByRole('textbox').fill('13900000001');
-  await page.getByRole('alertdialog').getByRole('button', { name: '搜索' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: '查询' }).click();
   await expect(button(page, '取消客户')).toBeVisible();
   await shot(page, '8-member');
   await next(page);

@@ -58,7 +58,7 @@ const roads: Record<string, Road> = {
     async write(page) {
       await button(page, '选择客户').click();
       await dialog(page).getByRole('textbox').fill('8103');
-      await agree(page, '搜索');
+      await agree(page, '查询');
       await button(page, /查看详情/).click();
       await button(page, '储值').click();
       await page.getByRole('radio', { name: /￥100/ }).click();

@@ -81,7 +81,7 @@ test('units, prices, methods and the rest stand there as written, after a restar
   for (const [name, figure] of Object.entries({ 售价: '19.9', 成本价: '6.66', 门店最低价: '15', 门店最高价: '30' }))
     await field(page, name).fill(figure);
   await button(page, '会员价').click();
-  await pick(page, /^优惠方式/, '折扣');
+  await page.getByRole('radio', { name: '折扣' }).click();
   await field(page, '价格1').fill('9.5');
   await button(page, /^做法/).click();
   await tick('添加做法', /^甜度/);

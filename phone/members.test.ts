@@ -35,7 +35,7 @@ test('a coupon template is on its way when the phone ends the app: it is there o
   const save = /POST .*discount_tickets\.json/;
   const write = async () => {
     app.open('discountMain');
-    await app.press('New template');
+    await app.press('New coupon template');
     await app.press('Amount-off coupon', 'radio');
   };
   await write();

@@ -167,7 +167,7 @@ on(getProductList, (query) => {
   const rows = catalogue()
     .filter((one) => !one.deleted && (!types.length || types.includes(one.type)))
     .filter((one) =>
-      `${one.name} ${one.code} ${one.barcode} ${one.further?.join(' ')}`.includes(textOf(asked.query_name)),
+      [one.name, one.code, one.barcode, ...(one.further ?? [])].join(' ').includes(textOf(asked.query_name)),
     )
     .map(itemOf)
     .filter(({ product_mode, sale_active_is, disuse_is, header_down_location_ids: issued, ...item }) => {

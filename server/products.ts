@@ -89,7 +89,7 @@ on(queryProductList, (query) => {
         (!types.length || types.some((type) => typesWithin(type).includes(one.product_type_id))) &&
         (!statuses.length || statuses.includes(one.status ?? '')) &&
         (!query.barcode || codesOf(one).includes(query.barcode)) &&
-        `${one.title} ${one.sku} ${codesOf(one).join(' ')}`.includes(text),
+        [one.title, one.sku, ...codesOf(one)].join(' ').includes(text),
     )
     .toSorted(inOrder);
   if (query.sort_order === 'CREATED_DESC') rows.sort((a, b) => b.created_at.localeCompare(a.created_at));

@@ -1,6 +1,6 @@
 // Names that the services give in Chinese, whatever language the staff has chosen: they are shown by `serverName`, and
 // sent and compared as they came.
-import { getLanguage } from './index';
+import { getLanguage, joined } from './index';
 
 const english: Readonly<Record<string, string>> = {
   // Ways to pay. A store's own have the names that it gave them.
@@ -122,3 +122,5 @@ const english: Readonly<Record<string, string>> = {
   建设银行: 'China Construction Bank',
 };
 export const serverName = (name = ''): string => (getLanguage() === 'en' ? (english[name] ?? name) : name);
+/** Several in one text: "礼品卡支付、余额支付". */
+export const serverNames = (names = ''): string => joined(names.split('、').map(serverName));

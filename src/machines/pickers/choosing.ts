@@ -43,7 +43,10 @@ export function rowsFor<T, C, Q>(
   const hits = found(all, fits, name);
   return parents === 'leads' ? hits.map((line) => ({ ...line, below: line.below.filter(fits) })) : hits;
 }
-/** What "select all" reaches: the rows in sight, and what is folded away below rows that don't stand for it. */
+/**
+ * What "select all" reaches: the rows in sight, and what is folded away below rows that don't stand for it. Where rows
+ * lead others it is all there is, also what a search hides.
+ */
 export function reached<T, C, Q>(
   source: Source<T, C, Q>,
   rows: readonly T[],

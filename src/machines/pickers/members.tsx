@@ -28,6 +28,7 @@ interface Given<C> {
 
 const locations: Source<Location, Choice, object> = {
   title: 'choose_locations',
+  empty: 'location_list_empty',
   hint: 'search_location_name',
   limit: 50,
   search: 'server',

@@ -51,8 +51,9 @@ export interface Source<T, C, Q> {
   hint?: TextKey;
   /** What the phone searches; the text of the row when absent. */
   words?: (row: T) => string;
-  /** In place of the rows when nothing matches; `none`: when there is nothing at all. */
+  /** In place of the rows when none fits. */
   empty?: TextKey;
+  /** The same where nobody has searched: there are none at all. */
   none?: TextKey;
   /** What is said of an empty choice that the opener refuses. */
   nothing?: TextKey;

@@ -20,6 +20,7 @@ import { white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { getProductDetailOrderForCustomer, getProductListOrderForCustomer } from './api';
 import { type Asks, type Cart, putLine } from './cart';
+import { takeTypedCount } from './Count';
 import { GoodsRow } from './GoodsRow';
 import { isTooFew } from './host';
 import { KitSheet } from './KitSheet';
@@ -85,9 +86,9 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
     const wanted = search ? { query_name: search } : { product_type_id_list: category };
     return getProductListOrderForCustomer({ location_id, ...page, ...wanted, app_display_is: true });
   });
-  const choose = useCallback(
+  const read = useCallback(
     ({ product_id, min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is }: Goods) =>
-      void run(() => getProductDetailOrderForCustomer({ product_id, location_id }), {
+      run(() => getProductDetailOrderForCustomer({ product_id, location_id }), {
         done({ data }) {
           if (!data) return void Toast.warning(t('data_failure'));
           const own = { min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is };
@@ -97,6 +98,11 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
         title: '代客下单商品详情',
       }),
     [run, location_id],
+  );
+  const choose = useCallback(
+    // A question about what was typed would open below.
+    (goods: Goods) => void takeTypedCount().then((isTaken) => (isTaken ? read(goods) : undefined)),
+    [read],
   );
   // The same functions for all rows, always: so only the row is drawn anew whose count has changed.
   const change = useCallback(
@@ -116,7 +122,7 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
     [basket, lines, change, choose],
   );
   const scan = async () => {
-    const code = await scanCode();
+    const code = (await takeTypedCount()) && (await scanCode());
     if (!code) return;
     setTyped(code);
     setWhole(code);

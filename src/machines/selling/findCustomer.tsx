@@ -59,7 +59,7 @@ export async function findCustomer(value = '', errors?: string): Promise<Custome
     errors,
     max: 30,
     placeholder: t('customer_lookup_hint'),
-    confirmName: t('search'),
+    confirmName: t('select'),
   });
   return typed === undefined || session() !== during ? undefined : search(copied(typed));
 }

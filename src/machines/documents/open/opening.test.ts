@@ -1,5 +1,5 @@
 import { type ApiResult, fail, success } from '@/core/server/http';
-import { isAlike } from '@/core/equal';
+import { isAlike, isEqual } from '@/core/equal';
 import { draftFiles } from '@/core/draftFiles';
 import { Portal, readLayers } from '@/core/overlay';
 import { delay } from '@/core/wait';
@@ -65,6 +65,13 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   ],
   ['goes when the newer one is taken', server({ updated_at: '2' }), order('B'), '用最新内容', ['A']],
   ['ends with the state that it was made in', server({ state_code: 20 }), order('B'), undefined, ['A']],
+  [
+    'ends so, too, when it was changed after it had been sent',
+    server({ ...order('B'), reason: '盘点', state_code: 20 }),
+    sent('盘点'),
+    undefined,
+    ['B'],
+  ],
   ['is all there is without the network', fail({ offline: true }), order('B'), undefined, ['B']],
   ['may have taken the last line away without the network', fail({ offline: true }), order(), undefined, []],
   ['opens nothing that is refused', fail({}), order('B'), undefined, []],
@@ -87,8 +94,10 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   const opened = await opening;
   const found = opened.isSuccess() ? opened.success().data.get() : undefined;
   expect((found?.values.details ?? []).map((line) => line.product_variant_id)).toEqual(expected);
-  const told = readLayers().some(({ toast }) => toast?.text === '已恢复未保存的修改');
-  expect(told).toBe(!!found && expected[0] !== 'A');
+  const isTold = (text: string) => readLayers().some(({ toast }) => toast?.text === text);
+  const written = (draft as Partial<Order>).details?.map((line) => line.product_variant_id);
+  expect(isTold('已恢复未保存的修改')).toBe(!!found && isEqual(expected, written));
+  expect(isTold('该单据已处理，您未保存的修改未保留')).toBe(found?.values.state_code === 20);
   for (const { key } of readLayers()) Portal.remove(key);
   // Leaving it now keeps the draft.
   if (reply.isFail() && found) expect(isAlike(found.opened, found.values)).toBe(false);

@@ -34,9 +34,9 @@ export function useOperationButtons<D extends Doc, L extends Line>({
   const shown = Object.entries(kind.operations).filter(
     ([name, { sends }]) => names.includes(name) && !(reads && sends === 'document'),
   );
-  return shown.map(([name, { label, right }], at) => ({
+  return shown.map(([name, { label, right, result }], at) => ({
     text: t(label),
-    kind: at === shown.length - 1 ? 'primary' : 'second',
+    kind: at === shown.length - 1 ? 'primary' : result?.type === 'refuse' ? 'danger' : 'second',
     disabled: !user.rights[right] || unready.includes(name) || (busy !== undefined && busy !== name),
     busy: busy === name,
     onPress: () => run(name),

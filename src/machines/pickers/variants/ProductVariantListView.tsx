@@ -7,6 +7,7 @@ import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';
 import { list_bottom_border_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
+import { Blank } from '@/components/blocks/Blank';
 import { Money, moneyText } from '@/components/figures';
 import { PagedList } from '../../lists/PagedList';
 import type { PagedRows } from '../../lists/usePaged';
@@ -27,12 +28,17 @@ interface Choosing {
   onOpen?: (row: VariantRow) => void;
 }
 /** Variants to choose of: a press on a row, or its stepper, changes the choice. */
-export function ProductVariantListView({ list, ...choosing }: Choosing & { list: PagedRows<VariantRow> }) {
+export function ProductVariantListView({
+  list,
+  empty,
+  ...choosing
+}: Choosing & { list: PagedRows<VariantRow>; empty?: string }) {
   return (
     <PagedList
       list={list}
       keyOf={useCallback(({ product_variant_id }: VariantRow) => product_variant_id, [])}
       row={(row) => <ProductVariantListViewItem viewItem={row} {...choosing} />}
+      empty={<Blank title={empty} />}
     />
   );
 }

@@ -208,7 +208,13 @@ export function find<Q extends object>(source: GoodsSource<Q>) {
         }
       >
         <View style={look.list}>
-          {asked && <ProductVariantListView list={unlessTyping(list, typed.trim() !== search)} {...choosing} />}
+          {asked && (
+            <ProductVariantListView
+              list={unlessTyping(list, typed.trim() !== search)}
+              empty={search ? t('no_product_search') : undefined}
+              {...choosing}
+            />
+          )}
         </View>
         {bar}
       </TitledPage>

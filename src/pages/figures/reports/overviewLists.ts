@@ -19,7 +19,14 @@ const leading = <C>(
 ): Block<C> => ({
   ...table<CategoryRow>({
     columns: [
-      { field: 'constitute_name', headerName: t(name), pinned: true, width: 105, showEllipsisDetail: true },
+      {
+        field: 'constitute_name',
+        headerName: t(name),
+        pinned: true,
+        width: 105,
+        showEllipsisDetail: true,
+        valueFormatter: (_, { constitute_name }) => serverName(constitute_name),
+      },
       ...MONEY.map(([field, label]) => ({
         field,
         headerName: t(label),

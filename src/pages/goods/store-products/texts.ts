@@ -85,7 +85,7 @@ export const storeProductTexts = {
   please_input_name: ['请输入名称', 'Enter a name'],
   please_input_product_name_or_barcode_sku: ['搜索商品名称、条码或 SKU', 'Search by name, barcode or SKU'],
   pos_location_product_expection: ['POS 商品异常', 'POS product error'],
-  product_must_select: ['必选数量', 'Required number'],
+  product_must_select: ['必选数量', 'Choose'],
   product_search: ['搜索商品', 'Search products'],
   sales_price: ['售价', 'Price'],
   select_variant: ['选择规格', 'Select variants'],

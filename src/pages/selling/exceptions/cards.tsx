@@ -13,6 +13,7 @@ import * as icons from '@/icons/channels';
 import type { Icon } from '@/icons/icon';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
+import { fixed_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { DepositExceptionOrder, ExceptionOrder, OrderFulfillmentException, OrderPaymentException } from './api';
 import {
@@ -107,7 +108,7 @@ const colours: Readonly<Record<string, 'error' | 'success'>> = {
 const Handled = ({ of, code = '' }: { of: Options; code?: string }) => (
   <State of={of} code={code} color={colours[code]} />
 );
-const State = ({ of, code, color = 'grey' }: { of: Options; code?: string; color?: 'error' | 'success' | 'grey' }) => {
+const State = ({ of, code, color = 'grey' }: { of: Options; code?: string; color?: string }) => {
   const name = nameIn(of, code);
   return name && <StateTag text={t(name)} colour={color} />;
 };
@@ -208,7 +209,13 @@ export const DepositCard = ({ deposit, card }: { deposit: DepositExceptionOrder;
     card={card}
     opens
     time={deposit.created_at}
-    state={<State of={DEPOSIT_TRADE_STATE} code={deposit.trade_state} />}
+    state={
+      <State
+        of={DEPOSIT_TRADE_STATE}
+        code={deposit.trade_state}
+        color={deposit.trade_state === 'TRADE_SUCCESS' ? fixed_color.audited : undefined}
+      />
+    }
     number={deposit.deposit_id}
     money={deposit.total_money}
   >

@@ -99,7 +99,7 @@ const search: FormKind<Wanted, object, api.Reservation[]> = {
   cancels: true,
   actions: [
     {
-      label: 'search',
+      label: 'select',
       loading: 'loading_data',
       call: ({ day, reserver, reserve_phone, reserve_state }) => {
         const [date_min, date_max] = dayRange(day, day);

@@ -11,9 +11,9 @@ import { Press } from '@/kit/base/Press';
 import { divider_color, primary_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import type { Batch, BillLine } from './billLines';
+import { DishTags } from './DishTags';
 import { lineOperations, type Operate, operationsFor } from './lineChanges';
 import { isGiftEnable, priceNow } from './recompute';
-import { DishTags } from './TransferDetail';
 
 interface RowProps {
   detail: BillLine;

@@ -4,19 +4,11 @@ import { Money, moneyText, timesText } from '@/components/figures';
 import { shownQty, unitOf, type Weighing } from '@/machines/selling/weighing';
 import { isPositive } from '@/core/numbers';
 import type { CartLine } from '@/core/records/sale';
-import { t } from '@/core/texts';
 import { Text } from '@/kit';
-import { error_color, warning_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { dishText, unitPrice } from './dishes';
+import { CartTags } from './DishTags';
 
-const Tag = ({ text, color }: { text: string; color: string }) => (
-  <View style={[look.tag, { borderColor: color }]}>
-    <Text size="xxs" color={color}>
-      {text}
-    </Text>
-  </View>
-);
 /** A chosen dish, as it is about to be sent. */
 export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighing }) {
   const text = dishText(line);
@@ -24,13 +16,9 @@ export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighin
     <View style={look.row}>
       <GoodsPicture size={70} image={line.image_src ? { src: line.image_src } : undefined} />
       <View style={look.about}>
-        <View style={look.title}>
-          <Text numberOfLines={3} size="sm" color="dark" fontWeight="500" style={{ flexShrink: 1 }}>
-            {line.product_title}
-          </Text>
-          {line.gift_is && <Tag text={t('gift_tag')} color={error_color} />}
-          {line.call_status === 'CALLING' && <Tag text={t('wait_call')} color={warning_color} />}
-        </View>
+        <Text numberOfLines={3} size="sm" color="dark" fontWeight="500">
+          {line.product_title}
+        </Text>
         {[text, line.memo].map(
           (one, at) =>
             Boolean(one) && (
@@ -39,6 +27,7 @@ export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighin
               </Text>
             ),
         )}
+        <CartTags line={line} />
         <View style={look.foot}>
           <Money size="md" fontWeight="500">
             {moneyText(unitPrice(line, weighing))}
@@ -58,8 +47,6 @@ export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighin
 }
 const look = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row', gap: scaleSize(10) },
-  about: { flex: 1, minWidth: 0 },
-  title: { flexDirection: 'row', alignItems: 'flex-start', gap: scaleSize(6) },
-  tag: { flexShrink: 0, marginTop: 2, paddingHorizontal: 4, borderWidth: 1, borderRadius: scaleSize(4) },
+  about: { flex: 1, minWidth: 0, gap: 2 },
   foot: { flex: 1, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: scaleSize(8) },
 });

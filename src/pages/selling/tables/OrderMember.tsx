@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { usePress } from '@/components/calls';
 import { getSelectedCustomerCard } from '@/machines/customers/cards';
+import { takeTypedCount } from '@/machines/selling/Count';
 import { findCustomer } from '@/machines/selling/findCustomer';
 import { CustomerLine } from '@/machines/selling/CustomerBar';
 import type { CustomerInfo } from '@/core/records/customer';
@@ -54,7 +55,7 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
     if (customer) await change(customer);
   };
   const link = (text: string, run: () => Promise<void>) => (
-    <Press single hitSlop={12} onPress={() => void press(true, run)}>
+    <Press single hitSlop={12} onPress={() => void press(true, async () => (await takeTypedCount()) && run())}>
       <Text size="xs" color="primary" fontWeight="500">
         {text}
       </Text>

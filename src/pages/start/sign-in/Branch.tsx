@@ -88,7 +88,7 @@ function Places({
         data={findPlaces(places, text, initials)}
         id={({ id }) => id}
         draw={(one) => <Row name={limitNumber(one.name, 14)} tags={[tagOf(one)]} onPress={() => void choose(one)} />}
-        empty={<Blank />}
+        empty={<Blank title={t('nothing_fits')} />}
       />
     </>
   );

@@ -88,7 +88,7 @@ function Merchants({ list, current }: { list: readonly Entry[]; current?: string
         data={list.filter(({ merchant_name }) => merchant_name.includes(text.trim()))}
         id={({ id }) => id}
         draw={(one) => <Row name={one.merchant_name} tags={tags(one)} onPress={() => void choose(one)} />}
-        empty={<Blank />}
+        empty={<Blank title={t('nothing_fits')} />}
       />
     </>
   );

@@ -23,7 +23,7 @@ export const bridgeTexts = {
   receiving_branch: ['调入门店', 'To'],
   branch_sent_to: ['调往门店', 'To store'],
   sending_shelf: ['调出仓库', 'From warehouse'],
-  receiving_shelf: ['调入仓库', 'Into warehouse'],
+  receiving_shelf: ['调入仓库', 'To warehouse'],
   shipping_shelf: ['发货仓库', 'Shipped from'],
   stock_of_sender: ['调出门店库存', "Sender's stock"],
   stock_in_warehouse: ['调出仓库库存', 'Warehouse stock'],

@@ -13,7 +13,7 @@ export const requisitionTexts = {
   leave_out_unsupplied: ['过滤中心无库存物品', 'In stock at the center'],
   only_sold_out_here: ['仅查看门店无库存物品', 'Out of stock here'],
   goods_order: ['物品排序', 'Sort by'],
-  order_of_headquarters: ['总部排序', "Headquarters' order"],
+  order_of_headquarters: ['总部排序', 'Headquarters order'],
   order_by_code: ['物品编码', 'Code'],
   order_by_name: ['物品名称', 'Name'],
   order_by_age: ['建档时间', 'Date added'],

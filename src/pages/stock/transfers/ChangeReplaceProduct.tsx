@@ -20,7 +20,7 @@ export interface Replacement extends ActualItem {
 const Items = pickOne<Replacement, Replacement, Asked>({
   title: 'replace_item',
   hint: 'search_goods',
-  empty: 'no_other_item',
+  none: 'no_other_item',
   search: 'here',
   async load({ virtualItemId, inLocationId, outLocationId, selectActualItemId }) {
     const found = await getProductByVirtualIdAndLocation({

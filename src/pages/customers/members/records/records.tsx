@@ -16,7 +16,7 @@ import { choose } from '@/core/navigation';
 import { type Amount, isZero, plus } from '@/core/numbers';
 import type { ApiResult } from '@/core/server/http';
 import { nameIn, type TextKey } from '@/core/texts';
-import { serverName } from '@/core/texts/serverNames';
+import { serverName, serverNames } from '@/core/texts/serverNames';
 import { Text } from '@/kit';
 import { functionNames } from '@/pages/selling/orders';
 import { type ConsumeRecord, getOrderCustomerConsume } from '../api';
@@ -169,7 +169,7 @@ export const consumeRecords = listOf<ConsumeRecord>({
       <ReadRow row={['order_source', channelName(record.operate_source)]} />
       <ReadRow row={['location', record.location_name]} />
       <ReadRow row={['order_type', nameIn(functionNames, record.order_function_type)]} />
-      <ReadRow row={['pay_method', record.payment_type_name]} />
+      <ReadRow row={['pay_method', serverNames(record.payment_type_name)]} />
       <ReadRow row={['pay_money', `￥${moneyText(record.order_payable_money)}`]} />
     </>
   ),

@@ -51,6 +51,7 @@ const properties = (property_type: PropertyType): FormKind<Page, Given> => {
           rows: [],
           tool: {
             label: 'delete',
+            ask: () => t('confirm_delete_option'),
             press: ({ list, ...page }) => ({ ...page, list: withoutProperty(list, list[at]?.id ?? '') }),
           },
           Below: ({ form }) => <ChosenValues at={at} form={form} />,

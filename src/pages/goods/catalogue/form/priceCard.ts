@@ -22,7 +22,6 @@ const listOf = (
       label: 'discount_method',
       kind: 'options',
       options: priceKinds,
-      sheet: true,
       ask: ({ only }) => (only[list].some(({ price }) => price) ? t('price_kind_clears') : undefined),
       show: ({ only }) => priceKind(only[list]),
       enter: (now: WrittenProduct, one: string) => ({
@@ -75,5 +74,5 @@ export const priceCards = (ware: Ware): CardKind<WrittenProduct>[] => [
     ({ id, only, learnt }, at) =>
       ware.mode === 'NORMAL' || !(id || learnt.copyOf) || only.level_list[at]?.level_active_is === true,
   ),
-  ...(ware.mode === 'KIT' ? [memberCard('right_card_list', 'benefit_card', () => true)] : []),
+  ...(ware.mode === 'KIT' ? [memberCard('right_card_list', 'card_price', () => true)] : []),
 ];

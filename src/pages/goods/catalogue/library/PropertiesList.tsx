@@ -41,7 +41,7 @@ function remove(rows: readonly Row[], { type, deletion }: LibraryKind, after: Ac
 export function propertiesList(of: LibraryKind) {
   const removal: ListAction<Row, ListFilter> = {
     label: 'delete',
-    kind: 'danger',
+    kind: 'quiet',
     when: ({ user }) => user.rights[of.mayDelete] ?? false,
     run: (chosen, acting) => remove(chosen, of, acting),
   };
