@@ -95,8 +95,9 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   const found = opened.isSuccess() ? opened.success().data.get() : undefined;
   expect((found?.values.details ?? []).map((line) => line.product_variant_id)).toEqual(expected);
   const isTold = (text: string) => readLayers().some(({ toast }) => toast?.text === text);
-  const written = (draft as Partial<Order>).details?.map((line) => line.product_variant_id);
-  expect(isTold('已恢复未保存的修改')).toBe(!!found && isEqual(expected, written));
+  const { details, doubt } = draft as Partial<Order> & { doubt?: { of: boolean } };
+  const written = details?.map((line) => line.product_variant_id);
+  expect(isTold('已恢复未保存的修改')).toBe(!!found && !doubt?.of && isEqual(expected, written));
   expect(isTold('该单据已处理，您未保存的修改未保留')).toBe(found?.values.state_code === 20);
   for (const { key } of readLayers()) Portal.remove(key);
   // Leaving it now keeps the draft.
