@@ -139,15 +139,21 @@ describe('numbers', () => {
     expect(shown()).toBe('12,345');
   });
   test.each([
-    ['1,500', '1500'],
-    ['12,345,678', '12345678'],
-    ['0,500', '0.50'],
-    ['1,5', '1.5'],
-  ])('%s, a sign at a time, says %s before the field is left', (text, said) => {
-    render(<Field precision={2} />);
-    fireEvent(screen.getByLabelText('n'), 'focus');
+    ['1,500', '1500', 2, '1,500'],
+    ['12,345,678', '12345678', 2, '12,345,678'],
+    ['0,500', '0.50', 2, '0.50'],
+    ['1,5', '1.5', 2, '1.5'],
+    ['1,500', '1500', 0, '1,500'],
+    ['2,5', '2', 0, '2'],
+    ['2.5', '2', 0, '2'],
+  ])('%s, a sign at a time, says %s with %s decimals', (text, said, precision, left) => {
+    render(<Field precision={precision} />);
+    const field = screen.getByLabelText('n');
+    fireEvent(field, 'focus');
     for (const sign of text) type(shown() + sign);
-    expect([shown(), told.mock.lastCall]).toEqual([said, [said]]);
+    expect(told.mock.lastCall).toEqual([said]);
+    fireEvent(field, 'blur');
+    expect(shown()).toBe(left);
   });
   test('limits: the highest at once, the lowest on leaving, each with a word', () => {
     render(<Field min={5} maxNumber={99} minLimitToastText="five or more" />);

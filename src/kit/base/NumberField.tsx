@@ -68,10 +68,11 @@ export function NumberField({
   const take = (next: string) => {
     // "1,500" grows a sign at a time: only its third digit tells that the comma was no decimal point.
     const before = Boolean(typing && typed.comma);
-    const shown = typedNumber(before ? next.replace(/^(-?[1-9]\d*)\.(?=\d{3}$)/, '$1') : next, text, rule);
+    const grown = before ? next.replace(/^(-?[1-9]\d*)\.(?=\d{3}$)/, '$1') : next;
+    const shown = typedNumber(grown, text, before && precision === 0 ? { ...rule, precision: 2 } : rule);
     if (shown === undefined) return;
     const comma = shown.includes('.') && (before || /[,，]/.test(next));
-    const said = saidNumber(shown);
+    const said = saidNumber(precision === 0 ? shown.replace(/\..*/, '') : shown);
     if (said === undefined) return setTyped({ text: shown, said: held, comma });
     const limited = limit(said);
     if (limited !== said) Toast.info(t('number_limit', { limit: limited }));

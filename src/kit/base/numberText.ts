@@ -33,7 +33,7 @@ export function typedNumber(text: string, before: string, { precision, negative 
   if (signs === '') return '';
   const grouped = before.includes(',') || /(^|[^\d.])[1-9]\d{0,2}(,\d{3})+(?!\d)/.test(signs);
   const dotted = signs.replace(/,/g, grouped ? '' : '.');
-  const found = dotted.match(/-?(\d+\.?\d*|\.\d*)|-$/g) ?? [];
+  const found = (dotted.match(/-?(\d+\.?\d*|\.\d*)|-$/g) ?? []).filter((one) => !several || /\d/.test(one));
   const [number = ''] = found;
   if (found.length !== 1 || (!several && number !== dotted)) return undefined;
   if (number.startsWith('-') && !negative) return undefined;
