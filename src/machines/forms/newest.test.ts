@@ -46,6 +46,26 @@ test('who has changed the same as a colleague reads what stands there, also of w
   expect(alert.mock.lastCall?.[1]).toContain('from 4');
 });
 
+test('a list that takes the changes of both is not among what the next press replaces', () => {
+  interface Named {
+    name: string;
+    codes: readonly string[];
+  }
+  const cards: FormKind<Named>['cards'] = [
+    {
+      rows: [
+        { label: 'name', kind: 'text', at: 'name' },
+        { label: 'barcode', kind: 'choose', show: ({ codes }) => `${codes.length}`, choose: async () => undefined },
+      ],
+    },
+  ];
+  const form = openForm<Named>({ name: 'a', codes: ['1', '2', '3'] });
+  form.change(() => ({ name: 'b', codes: ['2', '3'] }));
+  const alert = jest.spyOn(Modal, 'alert');
+  expect(overNewest({ cards }, form, { name: 'c', codes: ['3'] })).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toMatch(/^.+\n.+c$/);
+});
+
 test.each([
   ['what was changed stands there', { ...opened, from: '5.0' }, true],
   ['it is as it was opened: nothing is stored', opened, false],

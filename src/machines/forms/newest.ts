@@ -67,7 +67,8 @@ export function overNewest<V extends object>(
     );
   const told = (rows: typeof changed, record: V) =>
     rows.map(({ row, of }) => t('colon', { label: of + textOf(row.label, record) }) + (wordsIn(row, record) || '-'));
-  const kept = changed.filter(({ stays }) => stays);
+  // Lists may have taken the changes of both: nothing of theirs is replaced.
+  const kept = changed.filter(({ row, stays }) => stays && isEqual(shownIn(row, next), shownIn(row, values)));
   const lost = changed.filter(({ stays }) => !stays);
   return takes([
     ...(gone.length ? [t('colleague_deleted_changed'), ...gone] : []),
