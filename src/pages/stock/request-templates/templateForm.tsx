@@ -46,7 +46,7 @@ const template: FormKind<WrittenTemplate, Given> = {
   read: ({ id }) => (id ? readTemplate(id) : newTemplate()),
   editable: (now, user, { shownId }) => !now.id || mayChange(now, user, shownId),
   leave: () => confirm([t('sure_abndon_edit')], undefined, true),
-  draft: { key: 'TOVI_APP_REQUEST_TEMPLATE_CACHE', id: ({ id }) => id },
+  draft: { key: 'TOVI_APP_REQUEST_TEMPLATE_CACHE', id: ({ id }) => id, lay: layTemplate },
   cards: [
     {
       rows: [
