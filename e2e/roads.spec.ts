@@ -317,7 +317,7 @@ for (const [name, list, card] of [
       });
       if (step === '保存') await expect(count(page, '小白菜')).toHaveValue(quantity);
       else await expect(page.getByText(/^(x3|3 \S+)$/)).toBeVisible(); // to read
-      await expect(page.getByText(/同事已修改|未保留/)).toHaveCount(0);
+      await expect(page.getByText(/同事已修改|未保留|已恢复/)).toHaveCount(0);
     }
   });
 

@@ -36,7 +36,8 @@ test.each([
   expect(typedNumber(text, before, { negative: true })).toBe(shown);
 });
 test.each([
-  ['1.', '1', undefined],
+  ['1.', '1', '1.'],
+  ['1.5', '1.', undefined],
   ['12.6', '', '13'],
 ])('whole numbers: %s', (text, before, shown) => {
   expect(typedNumber(text, before, { precision: 0 })).toBe(shown);

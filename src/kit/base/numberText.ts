@@ -36,10 +36,10 @@ export function typedNumber(text: string, before: string, { precision, negative 
   const found = dotted.match(/-?(\d+\.?\d*|\.\d*)|-$/g) ?? [];
   const [number = ''] = found;
   if (found.length !== 1 || (!several && number !== dotted)) return undefined;
-  if ((number.startsWith('-') && !negative) || (number === '.' && precision === 0)) return undefined;
+  if (number.startsWith('-') && !negative) return undefined;
   const places = number.split('.')[1]?.length ?? 0;
   const tooLong = precision !== undefined && places > precision;
-  if (!several && (tooLong || (precision === 0 && number.includes('.')))) return undefined;
+  if (!several && tooLong) return undefined; // the point of a whole number stays while it is typed: 2.5 must not become 25
   return tidied(tooLong || (precision === 0 && several) ? num(number).toFixed(precision) : number);
 }
 /** ".5" → "0.5", "007" → "7"; what is half typed stays so. */

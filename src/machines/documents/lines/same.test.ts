@@ -1,6 +1,6 @@
 import { dayRow } from '../ready/rows';
 import type { Doc, EditorRow, Line } from '../kind';
-import { saysTheSame } from './same';
+import { isStored, saysTheSame } from './same';
 
 interface Order extends Doc {
   ordered_at?: string;
@@ -26,4 +26,13 @@ test.each<[string, Order, boolean, EditorRow[]?]>([
   ['at another price, where the server makes it', order({}, { use_unit_price: '1.6' }), true, ['memo']],
 ])('an order %s', (_, other, same, editor = ['price']) =>
   expect(saysTheSame(kind(...editor), order({}), other)).toBe(same),
+);
+test.each<[string, Order, boolean]>([
+  ['with a blank that was left behind', order({ memo: '急 ' }, { memo: '要新鲜的 ' }), true],
+  ['with another remark on a line', order({ memo: '急' }), false],
+  ['without its day', order({ memo: '急', ordered_at: '' }, { memo: '要新鲜的' }), false],
+  ['for nothing', order({ memo: '急' }, { memo: '要新鲜的', use_unit_price: '0' }), false],
+  ['with gifts', order({ memo: '急' }, { memo: '要新鲜的', gift_use_unit_qty: '1' }), false],
+])('an order that is stored %s', (_, now, same) =>
+  expect(isStored(kind('price', 'gift'), order({ memo: '急' }, { memo: '要新鲜的' }), now)).toBe(same),
 );

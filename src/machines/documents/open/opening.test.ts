@@ -25,10 +25,10 @@ async function answer(text: string): Promise<void> {
   alert?.actions.find((one) => one.text === text)?.onPress?.();
   for (const { key } of readLayers()) Portal.remove(key);
 }
-/** A draft of what went out without an answer, and was changed since. */
-const sent = (reason: string) => ({
-  ...order('C'),
-  doubt: { operation: 'save', sent: { ...order('B'), reason }, at: 0 },
+/** A draft of what went out without an answer, and may have been changed since. */
+const sent = (reason: string, of = false) => ({
+  ...order(of ? 'A' : 'C'),
+  doubt: { operation: 'save', of, sent: { ...order(of ? 'A' : 'B'), reason }, at: 0 },
 });
 const server = (change: Partial<Order> = {}) => success({ data: { ...order('A'), ...change } });
 test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
@@ -48,6 +48,13 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
     sent('盘点'),
     undefined,
     ['C'],
+  ],
+  [
+    'is over when all of it was sent',
+    server({ reason: '盘点', updated_at: '2' }),
+    sent('盘点', true),
+    undefined,
+    ['A'],
   ],
   [
     "asks for a colleague's reason",
@@ -88,8 +95,9 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   const found = opened.isSuccess() ? opened.success().data.get() : undefined;
   expect((found?.values.details ?? []).map((line) => line.product_variant_id)).toEqual(expected);
   const isTold = (text: string) => readLayers().some(({ toast }) => toast?.text === text);
-  const written = (draft as Partial<Order>).details?.map((line) => line.product_variant_id);
-  expect(isTold('已恢复未保存的修改')).toBe(!!found && isEqual(expected, written));
+  const { details, doubt } = draft as Partial<Order> & { doubt?: { of: boolean } };
+  const written = details?.map((line) => line.product_variant_id);
+  expect(isTold('已恢复未保存的修改')).toBe(!!found && !doubt?.of && isEqual(expected, written));
   expect(isTold('该单据已处理，您未保存的修改未保留')).toBe(found?.values.state_code === 20);
   for (const { key } of readLayers()) Portal.remove(key);
   // Leaving it now keeps the draft.

@@ -47,7 +47,7 @@ export const documentsOf = <D extends Doc, L extends Line, K extends Kept<D, L> 
   hearTabs((what) => {
     const file = what.startsWith(WRITTEN) && what.slice(WRITTEN.length);
     if (file && kind.draft && file.startsWith(kind.draft) && file.endsWith(draftFile('')))
-      void readDraft(kind, kept, file).then(({ draft }) => draft && documents.take(draft));
+      void readDraft(kind, kept, file).then(({ draft, doubt }) => draft && documents.take(draft, doubt));
     const stored = what === draftFile(kind.draft ?? ''); // the new document that is open here, too
     if (stored) documents.at()?.fill((now) => ({ ...now, unanswered: true }));
     if (stored || what === ELSEWHERE) documents.keep();
@@ -62,8 +62,10 @@ async function readDraft<D extends Doc, L extends Line>(
   kept: Pick<typeof drafts, 'read'>,
   file: string,
 ): Promise<{ draft?: D; doubt?: Doubt }> {
-  const { doubt, ...draft } = (await kept.read<Doc & { doubt?: Doubt }>(file)) ?? {};
-  return Array.isArray((draft as D)[lines.field]) ? { draft: draft as D, doubt } : {}; // another version may have written it
+  const { doubt, ...held } = (await kept.read<Doc & { doubt?: Doubt }>(file)) ?? {};
+  const draft = held as D;
+  if (!Array.isArray(draft[lines.field])) return {}; // another version may have written it
+  return { draft, doubt: doubt && { ...doubt, of: doubt.of && draft } };
 }
 /** The document that is open already; else the server's, or a fresh one, with its draft. */
 export function openFor<D extends Doc, L extends Line>(
@@ -107,7 +109,9 @@ async function read<D extends Doc, L extends Line>(
   // What belongs to another state can't go on.
   const mine =
     draft.state_code === state_code &&
-    (arrived || (await confirm([t('colleague_while_writing')], t('go_on_with_mine'), false, t('take_latest'))));
+    (arrived
+      ? doubt.of !== draft
+      : await confirm([t('colleague_while_writing')], t('go_on_with_mine'), false, t('take_latest')));
   if (mine) return goOn(doc, { ...draft, updated_at });
   if (draft.state_code !== state_code && !isStored(kind, draft, doc)) Toast.info(t('draft_overtaken'), 3);
   kept.drop(file);

@@ -560,15 +560,14 @@ test('an audit that arrived though the app was closed is not called lost work', 
   await screen.findByText('急');
   expect(screen.queryByText(/未保留/)).toBeNull();
 });
-test("a save that arrived though the app was closed is no colleague's, when its draft opens without the network", async () => {
+test('a save that arrived though the app was closed is not sent again, when its draft opens without the network', async () => {
   let there = true;
   let now: Sample = { ...waiting, updated_at: '1' };
   await show(now, {
     'samples/5.json': () => (there ? { data: now } : undefined),
     'samples.json': ({ body }: { body?: unknown }) => {
-      const isFirst = now.updated_at === '1';
-      now = { ...(body as Sample), updated_at: isFirst ? '2' : '3' };
-      return isFirst ? new Promise<undefined>(() => undefined) : { data: now };
+      now = { ...(body as Sample), updated_at: '2' };
+      return new Promise<undefined>(() => undefined);
     },
   });
   write('急');
@@ -580,9 +579,7 @@ test("a save that arrived though the app was closed is no colleague's, when its 
   await showAgain('5');
   there = true;
   await press('保存');
-  await press('确定');
-  await screen.findByText(/保存成功|同事已修改/);
-  expect(screen.queryByText(/同事已修改/)).toBeNull();
+  await screen.findByText('保存成功');
 });
 test.each([
   ['is not sent', true],

@@ -193,8 +193,11 @@ async function mayReplace<D extends Doc, L extends Line>(
     host.refused([t('document_moved_on'), t('open_for_latest')].join('\n'));
     return false;
   }
-  // One's own save whose answer got lost.
-  if (doubt && isStored(kind, doubt.sent as D, now as D)) return true;
+  // One's own save whose answer got lost. What goes out next may get lost as well.
+  if (doubt && isStored(kind, doubt.sent as D, now as D)) {
+    open.change((doc) => ({ ...doc, updated_at: now.updated_at }));
+    return true;
+  }
   return host.ask({ lines: [t('colleague_was_here'), t('open_for_latest')], confirm: 'overwrite', loses: true });
 }
 

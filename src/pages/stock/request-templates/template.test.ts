@@ -1,4 +1,4 @@
-import { bodyOf, type WrittenTemplate, newTemplate, overStored } from './template';
+import { bodyOf, layTemplate, type WrittenTemplate, newTemplate, overStored } from './template';
 
 const entry = (name: string, goods: string, types = ''): WrittenTemplate => ({
   ...newTemplate(),
@@ -29,6 +29,13 @@ test.each<[string, stored: WrittenTemplate, opened: WrittenTemplate, values: Wri
   expect(gist(overStored(stored, { opened, values }))).toEqual(expected);
 });
 
+test.each([
+  ['月配', 'ab', true],
+  ['周配', 'abd', false],
+])('a template that is renamed here, and is %s with %s by now, is asked about: %s', (name, goods, asks) => {
+  const held = { opened: entry('周配', 'ab'), values: entry('日配', 'abc') };
+  expect(layTemplate.clashes(entry(name, goods), held)).toBe(asks);
+});
 test('what went out without an answer, and was taken back since, is not stored', () => {
   const [opened, unanswered] = [entry('周配', 'ab'), entry('日配', 'abc')];
   for (const stored of [opened, unanswered])

@@ -1,5 +1,6 @@
 // A template while it is written.
-import type { Changed } from '@/machines/forms/lay';
+import type { Changed, Lay } from '@/machines/forms/lay';
+import { clashes } from '@/machines/forms/open';
 import {
   requestOrderTemplateDetail,
   type RequestTemplate,
@@ -88,3 +89,14 @@ export function overStored(
     ),
   };
 }
+const headOf = ({ template_name, item_suitable_to }: WrittenTemplate) => ({ template_name, item_suitable_to });
+/** Both lists take what each has changed; of the rest only one can stay. */
+export const layTemplate: Lay<WrittenTemplate> = {
+  over: overStored,
+  clashes: (stored, { opened, values, unanswered = opened }) =>
+    clashes(headOf(stored), {
+      opened: headOf(opened),
+      values: headOf(values),
+      unanswered: headOf(unanswered),
+    }),
+};
