@@ -146,6 +146,7 @@ test('an answer gets lost, and one more dish is chosen: only that one goes out a
   await expect(page.getByText('共 2 种商品，合计 8 元')).toBeVisible();
   await button(page, '账单详情').click();
   await expect(page.getByText('￥13.00')).toBeVisible();
+  await expect(page.getByText('2 种 · 3 件')).toBeVisible(); // the greens of both rounds are one dish
 });
 
 test('two tabs, one order: the kitchen gets its dishes from one of them', async ({ page }) => {
