@@ -12,4 +12,6 @@ export interface Lay<V> {
   clashes(stored: V, held: Changed<V>): boolean;
   /** What was changed here and is gone there: saved, it is added anew. A clash, too. */
   gone?(stored: V, held: Changed<V>): readonly string[];
+  /** What was changed here and gives way to what is stored: it is told, for it has to be written anew. */
+  lost?(stored: V, held: Changed<V>): readonly string[];
 }

@@ -66,6 +66,15 @@ test('a list that takes the changes of both is not among what the next press rep
   expect(alert.mock.lastCall?.[1]).toMatch(/^.+\n.+c$/);
 });
 
+test('what gives way to a colleague is told, for it has to be written anew', () => {
+  const form = openForm<Range>(opened);
+  form.change((now) => ({ ...now, name: 'b' }));
+  const alert = jest.spyOn(Modal, 'alert');
+  const lay = { over: (stored: Range) => stored, clashes: () => true, lost: () => ['mine'] };
+  expect(overNewest(kind, form, { ...opened, name: 'c' }, lay)).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toBe('同事刚刚修改了这条记录，您填写的以下内容已不再适用：\nmine');
+});
+
 test.each([
   ['what was changed stands there', { ...opened, from: '5.0' }, true],
   ['it is as it was opened: nothing is stored', opened, false],

@@ -69,13 +69,14 @@ export function overNewest<V extends object>(
     rows.map(({ row, of }) => t('colon', { label: of + textOf(row.label, record) }) + (wordsIn(row, record) || '-'));
   // Lists may have taken the changes of both: nothing of theirs is replaced.
   const kept = changed.filter(({ row, stays }) => stays && isEqual(shownIn(row, next), shownIn(row, values)));
-  const lost = changed.filter(({ stays }) => !stays);
+  const unfit = changed.filter(({ stays }) => !stays);
+  const lost = [...told(unfit, values), ...(lay.lost?.(stored, held) ?? [])];
   return takes([
     ...(gone.length ? [t('colleague_deleted_changed'), ...gone] : []),
     ...(kept.length || below.length || !(lost.length || gone.length)
       ? [t('colleague_changed_same'), ...told(kept, stored), ...below]
       : []),
-    ...(lost.length ? [t('colleague_left_no_place'), ...told(lost, values)] : []),
+    ...(lost.length ? [t('colleague_left_no_place'), ...lost] : []),
   ]);
 }
 /** Whether the form would refuse to save it. */

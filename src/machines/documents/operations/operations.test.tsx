@@ -529,6 +529,29 @@ test("what a stopped audit has stored is no colleague's work when the document i
   expect(screen.queryByText(/同事已修改/)).toBeNull();
   await screen.findByDisplayValue('急');
 });
+test('what an audit leaves out is still there when it was stopped, and the app closed', async () => {
+  const { body: real } = sample;
+  const body = jest.spyOn(sample, 'body').mockImplementation((doc) => ({
+    ...real(doc),
+    details: doc.details.slice(0, 1),
+  }));
+  let now: Sample = { ...two, id: '5', updated_at: '1' };
+  await show(now, {
+    'samples/5.json': () => ({ data: now }),
+    'samples/audit.json': (call: { body?: unknown }) => {
+      now = { ...(call.body as Sample), updated_at: '2' };
+      return { data: { ...now, details: now.details.map((line) => ({ ...line, deleted: true })) } };
+    },
+  });
+  await press('审核');
+  await press('确定');
+  await screen.findByText(/以下物品已删除/);
+  await press('取消');
+  body.mockRestore();
+  await startApp(sample);
+  await showAgain('5');
+  screen.getByRole('button', { name: 'B' });
+});
 test("a colleague's version is not replaced unseen when the line fails for a moment", async () => {
   let now: Sample | undefined = { ...waiting, updated_at: '1' };
   const server = await show(now, { 'samples/5.json': () => now && { data: now }, 'samples.json': { data: {} } });

@@ -157,14 +157,24 @@ function orderOf(stored: ByKey, { opened, values, unanswered = opened }: Changed
   const kept = stored.order.filter((key) => values.order.includes(key) || !known.has(key));
   return [...kept, ...values.order.filter((key) => !stored.order.includes(key))];
 }
+const linkOf = ({
+  ref_product_id,
+  ref_product_title,
+  ref_product_variant_id,
+  ref_product_variant_title,
+}: CateringPropertyValue) => ({ ref_product_id, ref_product_title, ref_product_variant_id, ref_product_variant_title });
 /** What was changed here, over the property as the server has it by now: value by value. */
 export const propertyChanges = {
   over(now: WrittenProperty, changed: Changed<WrittenProperty>): WrittenProperty {
     const { stored, held } = heldByKey(now, changed);
     const { order: _, values, ...rest } = laidOver(stored, held);
     const written = orderOf(stored, held).flatMap((key): CateringPropertyValue[] => {
-      const value = values[key];
-      if (!value) return [];
+      const laid = values[key];
+      if (!laid) return [];
+      const own = held.values.values[key];
+      // Product and variant are one choice: nobody's variant goes with another one's product.
+      const isOwn = own && laid.ref_product_variant_id !== stored.values[key]?.ref_product_variant_id;
+      const value = isOwn ? { ...laid, ...linkOf(own) } : laid;
       if (value.property_value_num === undefined || stored.values[key]) return [value];
       // A colleague has deleted it: what was written into it here goes on as a new value.
       const { property_value_num: _gone, ...rewritten } = value;

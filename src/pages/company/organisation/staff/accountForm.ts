@@ -89,6 +89,7 @@ async function newAccount(): Promise<ApiResult<StaffAccount>> {
   });
 }
 
+const pairsText = ({ staff_pair_list: pairs = [] }: StaffAccount) => pairs.map(pairText).join('\n');
 /** The rights are laid over pair by pair. */
 const parted = ({ staff_pair_list: pairs, ...rest }: StaffAccount) => ({ pairs, rest });
 const lifted = <T>({ opened, values, unanswered }: Changed<StaffAccount>, part: (one: StaffAccount) => T) => ({
@@ -116,6 +117,13 @@ const lay: Lay<StaffAccount> = {
       stored.staff_pair_list,
       lifted(held, (one) => one.staff_pair_list),
     ).clash,
+  lost: (stored, held) =>
+    pairsOver(
+      stored.staff_pair_list,
+      lifted(held, (one) => one.staff_pair_list),
+    ).clash
+      ? [t('colon', { label: t('location_role') }) + pairsText(held.values)]
+      : [],
 };
 
 type DateRight = StaffAdditionalPermission['staff_permission_date'];
@@ -204,7 +212,7 @@ export const accountForm: FormKind<StaffAccount, Given> = {
           kind: 'choose',
           required: true,
           missing: 'please_add_location_role',
-          show: ({ staff_pair_list: pairs = [] }) => pairs.map(pairText).join('\n'),
+          show: pairsText,
           async choose({ staff_pair_list: data, ...account }) {
             const { id, owner } = account;
             const pairs = await choose('locationRole', { data, isAdd: !id, owner, isOwn: isOwn(account) }, 'onSuccess');
