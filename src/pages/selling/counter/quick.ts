@@ -8,7 +8,6 @@ import {
 } from '@/machines/selling/api';
 import { due } from '@/machines/selling/bill';
 import { isOrder, laidOver, putPayment, putTickets, type TillBill } from '@/machines/selling/checkout';
-import { keepDoubt } from '@/machines/selling/doubt';
 import {
   BALANCE,
   balanceMethod,
@@ -68,6 +67,7 @@ async function noted<T>(begun: string, call: () => Promise<ApiResult<T>>, done: 
 const charging: Charging<QuickBill> = {
   id: ({ id }) => id,
   owed: due,
+  file: () => file,
   choose: (bill, method) =>
     noted(
       '开始切换支付方式',
@@ -87,7 +87,6 @@ const charging: Charging<QuickBill> = {
     return names.includes(ONLINE) ? ONLINE : names[0];
   },
   async pay({ id: checkout_id }, pay_order_no, { barcode, pay_type }) {
-    await drafts.flush(); // a killed app knows that money was on its way
     const body = { checkout_id, pay_order_no, barcode, pay_type };
     const shown = barcode && { barcode: barcode.slice(-4).padStart(barcode.length, '*') };
     const result = await noted(
@@ -173,7 +172,6 @@ export async function quickTill(): Promise<Till<QuickBill>> {
   if (!till) file = (await draftsOf(PENDING))[0] ?? draftFile(PENDING, getUuid());
   const left = till ? unanswered : await drafts.read<QuickBill>(file);
   till = openTill(charging, left && isForNow(left) ? left : nothing, '', left);
-  keepDoubt(till, file, (doubt) => doubt);
   return till;
 }
 /** Nobody waits for the receipt. */
