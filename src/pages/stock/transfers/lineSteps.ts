@@ -75,7 +75,7 @@ function tick(line: TransferLine, open: OpenDocument<TransferOut>): void {
   const all = async () => {
     while (lines.length) await sendTicks(lines.splice(0), open);
   };
-  return open.learns(
+  return open.waitFor(
     all().finally(() => {
       ticking.delete(open);
       Portal.remove(loading);
