@@ -1,8 +1,8 @@
+import type { Page } from '@playwright/test';
 import { type Bench, median } from './types';
 
-/** 200 rows of the form beside the same rows of bare parts, turn about. */
-export const rows: Bench = async ({ page, origin }) => {
-  await page.goto(`${origin}/developmentRows`);
+/** How many milliseconds 200 rows take, in the median of ten: those of the form, and the same of bare parts, turn about. */
+async function appear(page: Page): Promise<{ kit: number; bare: number }> {
   const took = { kit: [] as number[], bare: [] as number[] };
   for (let round = 0; round < 12; round++)
     for (const kind of ['bare', 'kit'] as const) {
@@ -12,6 +12,15 @@ export const rows: Bench = async ({ page, origin }) => {
       await page.getByRole('button', { name: 'none' }).click();
       await page.waitForTimeout(50);
     }
+  return { kit: median(took.kit), bare: median(took.bare) };
+}
+/** 200 rows of the form beside the same rows of bare parts. One page may be lucky with its memory: the median of several tells. */
+export const rows: Bench = async ({ page, origin }) => {
+  const pages: { kit: number; bare: number }[] = [];
+  for (let round = 0; round < 7; round++) {
+    await page.goto(`${origin}/developmentRows`);
+    pages.push(await appear(page));
+  }
   await page.getByRole('button', { name: 'kit' }).click();
   const field = page.getByLabel('行 2', { exact: true });
   await field.focus();
@@ -19,11 +28,11 @@ export const rows: Bench = async ({ page, origin }) => {
   await page.keyboard.type('5');
   await page.waitForTimeout(100);
   const drawn = await page.evaluate(() => globalThis.rowsDrawn);
-  const bare = median(took.bare);
+  const bare = median(pages.map((one) => one.bare));
   return [
     {
       name: `200 form rows appear (bare parts, ${bare.toFixed(0)} ms: 1 x)`,
-      value: median(took.kit) / bare,
+      value: median(pages.map((one) => one.kit / one.bare)),
       limit: 2,
       unit: 'x',
     },
