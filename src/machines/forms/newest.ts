@@ -66,10 +66,7 @@ export function overNewest<V extends object>(
       words && both(words) ? t('colon', { label: textOf(title, values) }) + (words(stored) || '-') : [],
     );
   const told = (rows: typeof changed, record: V) =>
-    rows.map(({ row, of }) => {
-      const words = isThere(row, record, user) && wordsIn(row, record); // what isn't shown has no words for it
-      return t('colon', { label: of + textOf(row.label, record) }) + (words || '-');
-    });
+    rows.map(({ row, of }) => t('colon', { label: of + textOf(row.label, record) }) + (wordsIn(row, record) || '-'));
   // Lists may have taken the changes of both: nothing of theirs is replaced.
   const kept = changed.filter(({ row, stays }) => stays && isEqual(shownIn(row, next), shownIn(row, values)));
   const unfit = changed.filter(({ stays }) => !stays);

@@ -151,7 +151,9 @@ const goodsRows: readonly RowKind<Goods>[] = [
   {
     label: 'activity_stock',
     kind: 'number',
-    at: 'inventory',
+    // Unlimited it is seen only where a colleague's changes are told.
+    show: ({ inventory }) => (inventory === NO_LIMIT ? t('no_purchase_limit') : inventory),
+    enter: (goods, inventory: string) => ({ ...goods, inventory }),
     decimals: 0,
     max: '99999999',
     required: true,
