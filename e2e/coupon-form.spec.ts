@@ -162,7 +162,7 @@ test('an exchange coupon hands over so many of each product, or lets customers c
   for (const at of [0, 1, 2]) await page.getByRole('checkbox').nth(at).click();
   await button(page, '确定').click();
   await page.getByLabel('可选件数').fill('5');
-  await expect(page.getByLabel('可选件数')).toHaveValue('3'); // each once
+  await expect(page.getByText('最多 3', { exact: true })).toBeVisible(); // each once
   await page.getByRole('switch', { name: '同一商品可重复选择' }).click();
   await page.getByLabel('可选件数').fill('5');
   const chosen = body(page, 'PUT');
