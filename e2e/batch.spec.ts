@@ -115,6 +115,7 @@ test('a change that never arrived is not told as saved, though the first product
   await archive('现磨拿铁', '现磨美式');
   await agree(page, '知道了');
   await button(page, '保存').click();
+  await agree(page, '保存');
   await page.getByRole('tab', { name: '现制饮品' }).click();
   await expect(button(page, '现磨美式')).toContainText('存档');
 });
