@@ -24,7 +24,8 @@ test('a template says what is missing, and is made once though its answer was lo
   await expect(page.getByRole('alert')).toHaveCount(2);
   await nameOf(page).fill('满50减60000');
   await money(page).fill('60000');
-  await expect(money(page)).toHaveValue('49999'); // the highest there is
+  await expect(page.getByText('最多 49999')).toBeVisible();
+  await expect(money(page)).toHaveValue('');
   await money(page).fill('8');
   await page.getByRole('switch', { name: '最低购买金额' }).click();
   await page.getByLabel('最低金额').fill('50');
@@ -161,7 +162,7 @@ test('an exchange coupon hands over so many of each product, or lets customers c
   for (const at of [0, 1, 2]) await page.getByRole('checkbox').nth(at).click();
   await button(page, '确定').click();
   await page.getByLabel('可选件数').fill('5');
-  await expect(page.getByLabel('可选件数')).toHaveValue('3'); // each once
+  await expect(page.getByText('最多 3', { exact: true })).toBeVisible(); // each once
   await page.getByRole('switch', { name: '同一商品可重复选择' }).click();
   await page.getByLabel('可选件数').fill('5');
   const chosen = body(page, 'PUT');

@@ -28,7 +28,6 @@ import {
 } from './core/stock';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
-import { isWithin } from './itemCategories';
 import { locations, warehouses } from './seed/chain';
 
 type Room = (typeof warehouses)[number];
@@ -43,9 +42,8 @@ function roomsOf({ location_id_list, storehouse_num_list }: Query): Room[] {
   );
 }
 const storeName = ({ location_id }: Room): string => locations.find(({ id }) => id === location_id)?.name ?? '';
-/** Also by a category that stands above its own. */
-const isOf = ({ type }: Goods, types: unknown): boolean =>
-  !listOf(types).length || listOf(types).some((id) => isWithin(type, id));
+/** Each category for itself: who asks for one with all below it names them. */
+const isOf = ({ type }: Goods, types: unknown): boolean => !listOf(types).length || listOf(types).includes(type);
 const isCalled = ({ name, code, barcode, further = [] }: Goods, text: string): boolean =>
   [name, code, barcode, ...further].join(' ').includes(text);
 function goodsFound(query: Query): Goods[] {

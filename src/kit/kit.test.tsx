@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text as PlatformText } from 'react-native';
 import { Modal as Calls, Portal, readLayers, Toast } from '@/core/overlay';
 import { Button, CheckBox, Modal, ModalNew, NumberInput, SMSCode, Switch, Text, TextOnlyNumberInput, View } from '.';
+import { NumberField } from './base/NumberField';
 import { font_color_dark, font_size, font_size_xs, grey_color } from './constants';
 import { Root } from './Root';
 import type { TextProps } from './Text';
@@ -164,6 +165,21 @@ describe('numbers', () => {
     fireEvent(screen.getByLabelText('n'), 'blur');
     expect([shown(), told.mock.lastCall]).toEqual(['5', ['5']]);
     expect(screen.getByText('five or more')).toBeTruthy();
+    act(() => Toast.clear());
+  });
+  test('one digit too many changes nothing', () => {
+    function Price() {
+      const [value, setValue] = useState('12');
+      return <NumberField aria-label="n" value={value} max="99.99" onNumber={setValue} />;
+    }
+    render(
+      <Root>
+        <Price />
+      </Root>,
+    );
+    type('123');
+    expect(shown()).toBe('12');
+    expect(screen.getByText('最多 99.99')).toBeTruthy();
     act(() => Toast.clear());
   });
   test('it shows what its owner holds, not what he refused', () => {

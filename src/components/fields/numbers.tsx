@@ -180,6 +180,7 @@ export function NumberInputControlMaxValue({
         value={value}
         precision={precision}
         max={maxNumberValue}
+        capped
         editable={!disabledAll}
         onNumber={(text) => onValueChange(text || '0')}
         style={[

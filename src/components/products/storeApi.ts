@@ -47,5 +47,21 @@ export interface ChannelPage {
   count_without_active?: number;
   count_not_active?: number;
 }
-export const listOfChannel = (channel: 'pos' | 'westore' | 'platform') =>
+type Channel = 'pos' | 'westore' | 'platform';
+export const listOfChannel = (channel: Channel) =>
   api.get<ChannelQuery, ChannelPage>(`${serverCorePath}/location_products/${channel}.json`);
+
+// Hundreds can be ticked: no address is as long as their ids, joined by ",". They travel in a body.
+export interface Checked {
+  location_id: string;
+  product_id_list: string;
+}
+/** Before it comes on the shelf: a kit and what it is made of. Before it leaves: a product and the kits with it. */
+export interface ShelfConflict {
+  conflict_name: string;
+  conflict_bind_name_list: readonly string[];
+}
+export const checkOffShelf = (channel: Channel) =>
+  api.post<Checked, ShelfConflict[] | null>(`${serverCorePath}/location_products/${channel}/check_off_shelf.json`, {
+    reads: true,
+  });

@@ -22,8 +22,10 @@ export interface NumberFieldProps extends Passed {
   precision?: number;
   /** A lower number becomes this on leaving the field, with a word about it; a negative one allows a minus. */
   min?: Amount;
-  /** A higher number becomes this at once. */
+  /** A higher number isn't taken: the text stays as it was, with a word about it. */
   max?: Amount;
+  /** A higher number becomes the highest: who counts more than there are means all. */
+  capped?: boolean;
   /** What is said of a number below the least one. */
   minText?: string;
   /** 0 means none and is shown as an empty field; the least number does not count for it. */
@@ -41,6 +43,7 @@ export function NumberField({
   precision,
   min,
   max,
+  capped = false,
   minText,
   zeroIsNone = false,
   onFocus,
@@ -75,7 +78,10 @@ export function NumberField({
     const said = saidNumber(precision === 0 ? shown.replace(/\..*/, '') : shown);
     if (said === undefined) return setTyped({ text: shown, said: held, comma });
     const limited = limit(said);
-    if (limited !== said) Toast.info(t('number_limit', { limit: limited }));
+    if (limited !== said) {
+      Toast.info(t('number_limit', { limit: limited }));
+      if (!capped && limit(held) === held) return; // one digit too many makes no other number
+    }
     setTyped({ text: limited === said ? shown : limited, said: limited, comma });
     if (limited !== held) onNumber?.(limited);
   };

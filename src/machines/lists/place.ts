@@ -12,16 +12,19 @@ export const placeOf = ({ location }: OfPlace, { locationId: id, locationName: n
 /** A single store has no other place to look at. */
 export const otherPlace = <F extends OfPlace>(
   open: (shown: Choice, user: User) => Promise<Choice | undefined>,
+  /** What doesn't go along to another place. */
+  anew?: Partial<F>,
 ): NonNullable<RecordList<never, F>['place']> => ({
   key: 'location',
   when: ({ place }) => place !== 'COMMON',
   name: (filter, user) => placeOf(filter, user).name,
   async choose(filter, user) {
-    const chosen = await open(placeOf(filter, user), user);
+    const shown = placeOf(filter, user);
+    const chosen = await open(shown, user);
     if (!chosen) return undefined;
     const { id, name } = chosen;
     // Who works for a region is at home in none of its stores, also not in the first one.
     const own = id === user.locationId && user.place !== 'LOCATIONZONE';
-    return { ...filter, location: own ? undefined : { id, name } };
+    return { ...filter, ...(id !== shown.id && anew), location: own ? undefined : { id, name } };
   },
 });

@@ -78,6 +78,18 @@ const cases: [string, (done: jest.Mock) => ReactElement, string[], unknown[]][] 
     [['2']],
   ],
   [
+    'what has joined a chosen region since is chosen with it, whatever else is pressed',
+    (done) => <Parents onComplete={done} selected={['z1', '1']} />,
+    ['总店', '确定'],
+    [['z1', '1', '2', '3']],
+  ],
+  [
+    'stores that were chosen one by one bring no region as long as nobody presses them',
+    (done) => <Parents onComplete={done} selected={['1', '2']} />,
+    ['总店', '确定'],
+    [['1', '2', '3']],
+  ],
+  [
     'the tick of a group goes with the last one in it',
     (done) => <Group onComplete={done} />,
     ['华东', '上海店', '杭州店', '总店', '确定'],

@@ -145,15 +145,20 @@ const tellChanges = (now: Batch): string[] =>
 
 const batch: FormKind<Batch, Given> = {
   title: () => t('batch_operation'),
-  async read({ productList = [], location_id: id }, user) {
+  async read({ productList = [], location_id }, user) {
     const [place, marks] = await Promise.all([
-      getChainLocationDetail({ id: id ?? user.locationId }),
+      getChainLocationDetail({ id: location_id ?? user.locationId }),
       queryCornerMarkslist(),
     ]);
     if (!place.isSuccess()) return place as ApiResult<never>;
     if (marks.isFail() && isUnreachable(marks.fail())) return marks as ApiResult<never>;
     const { headquarters: isHeadquarter, distribution_center_is: distributionCenterIs } = place.success().data;
-    const item = openItem(newItem(), { isHeadquarter, distributionCenterIs }, undefined, rowsIn(marks));
+    const item = openItem(
+      { ...newItem(), location_id },
+      { isHeadquarter, distributionCenterIs },
+      undefined,
+      rowsIn(marks),
+    );
     const items = productList.map(({ id: item_id, title: name }) => ({ id: item_id, name }));
     const now: Batch = { ...item, items, fields: [], offered: [], disuse_is: false };
     return success({ data: { ...now, offered: offeredTo(now, user) } });
@@ -166,8 +171,8 @@ const batch: FormKind<Batch, Given> = {
           kind: 'choose',
           required: true,
           show: ({ items }) => (items.length ? t('count_of_items', { count: items.length }) : undefined),
-          async choose({ items }) {
-            const chosen = await chooseGoods(items);
+          async choose({ items, location_id }) {
+            const chosen = await chooseGoods(items, { initSelectedLocationId: location_id });
             return chosen && ((now) => ({ ...now, items: chosen }));
           },
         },

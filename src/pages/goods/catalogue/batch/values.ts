@@ -10,6 +10,7 @@ import { isAnswered } from '@/core/server/http';
 import { joined, t } from '@/core/texts';
 import { forEachOf } from '@/core/wait';
 import { batchSaveProducts, getProductDetail } from '../api';
+import { tellKitsWith } from '../kitsWith';
 import { mayEdit, soldBy } from '../lists/kinds';
 import { type BatchField, batchBody, batchFields, fieldOf, type Given } from './fields';
 import type { Choosing, Flow } from './flow';
@@ -67,6 +68,7 @@ function rowOf({ code, label, needs = '', value, help, missing }: BatchField): R
       return { label, when, kind: 'read', show: () => t('yes') };
   }
 }
+const idsOf = (products: readonly ProductRow[]) => products.map(({ id }) => id);
 const LOOKED_AT = 20;
 /**
  * What the products say by now in the chosen words and switches; undefined: they have none of them, or are too many. One
@@ -112,14 +114,16 @@ const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Cho
   actions: [
     {
       label: 'save',
-      ask: ({ fields, given }) =>
-        batchFields(of)
-          .flatMap(({ code, ask }) =>
-            ask && fields.includes(code) && (ask.only ?? of) === of && ask.when(given[code]) ? t(ask.text) : [],
-          )
-          .join('\n'),
+      async ask({ products, fields, given }, { locationId }) {
+        const questions = batchFields(of).flatMap(({ code, ask }) =>
+          ask && fields.includes(code) && (ask.only ?? of) === of && ask.when(given[code]) ? t(ask.text) : [],
+        );
+        const archives = fields.includes('STATUS') && given.STATUS === 'ARCHIVED';
+        const kits = archives && (await tellKitsWith(idsOf(products), locationId));
+        return [...questions, kits].filter(Boolean).join('\n');
+      },
       async call({ products, fields, given }, { form, params }) {
-        const ids = products.map(({ id }) => id);
+        const ids = idsOf(products);
         const result = await batchSaveProducts(batchBody(ids, fields, given));
         if (result.isSuccess() || !isAnswered(result.fail())) return result;
         // One that a colleague has deleted holds up all the others, and the refusal doesn't say which it is.

@@ -21,6 +21,7 @@ import {
   updateProduct,
 } from '../api';
 import { productChanges } from '../draft';
+import { tellKitsWith } from '../kitsWith';
 import { namedStore } from '../lists/kinds';
 import { basicCard, filingCard } from './basicCard';
 import { type WrittenProduct, productOf } from './entry';
@@ -217,7 +218,8 @@ export function productForm(ware: Ware): Kind {
         more: true,
         right: ware.saves,
         when: ({ id, status, learnt }) => Boolean(id) && status !== 'ARCHIVED' && !learnt.issued,
-        ask: () => t('archive_question'),
+        ask: async ({ id = '', learnt: { place } }, { locationId }) =>
+          [t('archive_question'), await tellKitsWith([id], place ?? locationId)].filter(Boolean).join('\n'),
         ...saving('ARCHIVED'),
       },
       {

@@ -139,10 +139,10 @@ const kindOf = (at: number, list: PriceList): RowKind<Editing> => ({
     ...form,
     variants: form.variants.map((variant) => withPriceKind(variant, list, kind)),
   }),
-  ask: ({ variants }) =>
-    variants.some((variant) => isThere(variant) && variant[list].some(({ price }) => price))
-      ? t('price_kind_clears')
-      : undefined,
+  ask({ variants }) {
+    const count = variants.filter((one) => isThere(one) && one[list].some(({ price }) => price)).length;
+    return count ? t('price_kind_clears_variants', { count }) : undefined;
+  },
 });
 /** A card of each variant; only that of the chosen one is there. */
 const each = (card: (at: number) => CardKind<Editing>): Each<Editing, CardKind<Editing>> => ({

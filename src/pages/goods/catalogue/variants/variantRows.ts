@@ -46,7 +46,10 @@ export const listRows = (list: PriceList): Each<OpenVariant, RowKind<OpenVariant
     enter: (variant, price) => withPrice(variant, list, at, price),
     check(variant) {
       const entry = variant[list][at];
-      return entry && (wrongPrice(entry) ?? ('level_num' in entry ? wrongLevelPrice(variant, entry) : undefined));
+      return (
+        entry &&
+        (wrongPrice(entry, variant.price) ?? ('level_num' in entry ? wrongLevelPrice(variant, entry) : undefined))
+      );
     },
   }),
 });

@@ -1,4 +1,5 @@
 // What a store asks for a product in one channel: its own price, those of members and cards, and how many it has.
+import { moneyText } from '@/components/figures';
 import type { CardKind, Each, FormKind, RowKind } from '@/machines/forms/kind';
 import { lookOver, sendOver } from '@/machines/forms/newest';
 import { clashes, laidOver } from '@/machines/forms/open';
@@ -189,7 +190,9 @@ const pricesCard = (title: TextKey, list: PriceList): CardKind<StoreProduct> => 
   };
 };
 const between = ({ lowest, highest }: Variant) =>
-  [lowest && `${t('at_least')} ${lowest}`, highest && `${t('at_most')} ${highest}`].filter(Boolean).join('  ');
+  [lowest && `${t('at_least')} ${moneyText(lowest)}`, highest && `${t('at_most')} ${moneyText(highest)}`]
+    .filter(Boolean)
+    .join('  ');
 
 const priceLists = ['level_list', 'right_card_list'] as const;
 const changeVariants = (
@@ -263,7 +266,12 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           enter: (now, price) => withShown(now, (variant) => ({ ...variant, price })),
           check: (now) => wrongOwn(shownOf(now)) || undefined,
         },
-        { label: 'chain_price', kind: 'read', show: (now) => shownOf(now).chain, unit: 'money_unit' },
+        {
+          label: 'chain_price',
+          kind: 'read',
+          show: (now) => shownOf(now).chain && moneyText(shownOf(now).chain),
+          unit: 'money_unit',
+        },
         {
           label: 'store_price_range',
           kind: 'read',
@@ -364,11 +372,13 @@ async function save(next: StoreProduct, before: StoreProduct, { source, location
     });
     if (!result.isSuccess()) return fail<StoreProduct>(result.fail());
   }
-  const counted = all.filter(({ item, product_variant_id: id = '' }) => item && next.stock[id] !== before.stock[id]);
+  // An emptied stock says nothing of it: as 0 it would take the product off sale.
+  const stock = Object.fromEntries(next.ids.map((id) => [id, next.stock[id] || before.stock[id] || '']));
+  const counted = all.filter(({ item, product_variant_id: id = '' }) => item && stock[id] !== before.stock[id]);
   if (counted.length) {
     const result = await setInventory({
       rows: counted.map(({ item = '', product_variant_id: id = '' }) => ({
-        available: num(next.stock[id]).toNumber(),
+        available: num(stock[id]).toNumber(),
         inventory_item_id: item,
         location_id,
       })),
@@ -376,6 +386,5 @@ async function save(next: StoreProduct, before: StoreProduct, { source, location
     if (!result.isSuccess()) return fail<StoreProduct>(result.fail());
   }
   if (isUnsaid) return fail<StoreProduct>({ lost: true });
-  const stock = Object.entries(next.stock).map(([id, count]) => [id, count || '0']); // an empty one went out as 0
-  return success({ data: { ...next, stock: Object.fromEntries(stock) as StoreProduct['stock'] } });
+  return success({ data: { ...next, stock } });
 }
