@@ -260,9 +260,9 @@ function sell(bill: Bill, payment_type: string): Order {
     detail_list: items.map((item, n) => {
       const product = productOf(item.product_id);
       const sold = wareOf(store, item);
-      takeWare(store, sold, item.quantity, order_no);
       return {
         order_detail_num: n + 1,
+        cost: takeWare(store, sold, item.quantity, order_no),
         product_id: item.product_id,
         product_variant_id: item.variant_id,
         product_title: product?.title,
