@@ -58,6 +58,7 @@ const forMember = (customer: string, store: string, sold: api.TableLine): api.Ta
   const each =
     savedBy(customer, store, line.product_id ?? '', line.product_variant_id ?? '') ??
     times(line.order_detail_price, LESS);
+  if (!isPositive(each)) return line;
   const level: api.MoneyDeduction = {
     deduction_item: 'LEVEL_PRICE',
     deduction_title: '会员价',
