@@ -17,7 +17,7 @@ import { allOrders } from './orders';
 import { seatGuests } from './reservations';
 import { locations } from './seed/chain';
 import { families, mixOf } from './seed/orders';
-import type { Order, Sold } from './seed/order';
+import type { Costed, Order } from './seed/order';
 
 /** What an order at a table keeps beside what every order has. */
 export type Seated = Omit<Order, keyof api.TableOrder> & api.TableOrder & { checkedOut?: true };
@@ -157,7 +157,7 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
   checkStock(store, dishes);
   const at = formatDate(new Date(), MOMENT);
   const last = Math.max(0, ...(order.detail_list ?? []).map((line) => Number(line.order_detail_num)));
-  const lines = dishes.map((dish, n): api.TableLine & Sold => {
+  const lines = dishes.map((dish, n): api.TableLine & Costed => {
     taken().add(dish.out_ref_cart_id);
     const { quantity } = dish;
     const ware = wareOf(store, dish);
