@@ -186,7 +186,7 @@ test('too little money leads to its payment, and then the audit goes through', a
   await page.reload();
   await audit(page); // the same payment, not another one
   await button(page, '前往付款').click();
-  await expect(page.getByText('1,030.00')).toBeVisible(); // what the record account lacks
+  await expect(page.getByText('580.00')).toBeVisible(); // what the record account lacks
   await button(page, '重新转账').click();
   await agree(page, '重新转账'); // and back to what it was paid for
   await audit(page);

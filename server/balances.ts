@@ -10,6 +10,8 @@ interface Change extends BalanceChangeRecord {
   customer: string;
   card: string;
   store?: string;
+  /** What it paid for. */
+  order?: string;
   /** How a deposit was paid, and who took it. */
   method?: string;
   staff?: string;

@@ -61,10 +61,7 @@ function find(fid: unknown): VeskoRequisition {
 }
 
 /** What the record account of its store lacks. */
-const missing = (order: VeskoRequisition): string => {
-  const { recorded, frozen } = accountOf(order);
-  return minus(order.request_order_total_money, minus(recorded, frozen));
-};
+const missing = (order: VeskoRequisition): string => minus(order.request_order_total_money, accountOf(order).recorded);
 /** The payments by which stores top up their record accounts for an order: its number, and the payment's. */
 const topUps = records(() => new Map<string, string>());
 const UNPAID = -1;

@@ -8,6 +8,7 @@ import {
   availableIn,
   changeOffer,
   type Channel,
+  codesOf,
   type KeptProduct,
   type KeptVariant,
   type Offer,
@@ -76,7 +77,7 @@ function list(channel: Channel) {
         const offer = offerOf(channel, store, one);
         return offer && one.status === 'ACTIVE' ? [{ one, offer }] : [];
       })
-      .filter(({ one }) => [one.title, one.barcode, one.sku].join(' ').includes(textOf(query.query_name)));
+      .filter(({ one }) => [one.title, one.sku, ...codesOf(one)].join(' ').includes(textOf(query.query_name)));
     const active = textOf(query.active);
     const wanted = rows.filter(
       ({ one, offer }) =>

@@ -116,6 +116,11 @@ test.each<[string, Partial<CouponRecord['discount']>, readonly string[] | string
 ])('%s', (_, discount, expected) => {
   expect(worthOf(template(discount), cart, where)).toEqual(expected);
 });
+test('an amount that somebody typed can be reduced, but is no piece that is free', () => {
+  const typed = { ...line('', '1', '40'), categories: [] };
+  expect(worthOf(template({ money: '10' }), [typed], where)).toEqual(['10']);
+  expect(worthOf(template({ discount_type: 'FREE_PASS' }), [typed], where)).toBe('没有可用商品');
+});
 test('add-ons are discounted where the template says so', () => {
   const tea = { ...line('tea', '1', '12'), extras: '2' };
   const half = { discount_type: 'PERCENT', discount: '5' } as const;

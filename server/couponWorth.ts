@@ -60,7 +60,6 @@ export function validityOf(discount: Discount, since: string): readonly [from: s
   const isForGood = discount.expiredDay === '-1';
   return [after(discount.useAfterDay), isForGood ? '' : after(plus(discount.useAfterDay, discount.expiredDay))];
 }
-/** Why it can't be used here and now, whatever is bought. */
 function closed(discount: Discount, { store, customer, groups, since, today }: Where): string | undefined {
   const now = formatDate(new Date(), MOMENT);
   const [from, to] = validityOf(discount, since);
@@ -143,6 +142,8 @@ const tenths = (rate: Amount): Decimal => over(minus(10, rate), 10);
 function offs(discount: Discount, lines: readonly Sold[]): Off | string {
   const piecesOf = piecesIn(discount);
   const pieces = piecesOf(lines, (line) => fits(discount, line));
+  /** An amount that somebody typed is no piece of anything. */
+  const goods = pieces.filter(({ line }) => lines[line]?.variant_id);
   switch (discount.discount_type) {
     case 'MONEY': {
       const taken = reached(discount, pieces, 1);
@@ -156,9 +157,9 @@ function offs(discount: Discount, lines: readonly Sold[]): Off | string {
       return share(taken, num(off).gt(num(most)) ? most : off);
     }
     case 'REDUCED_TO':
-      return reached(discount, pieces).map((piece) => [piece, less(piece, String(discount.money))]);
+      return reached(discount, goods).map((piece) => [piece, less(piece, String(discount.money))]);
     case 'FREE_PASS':
-      return reached(discount, pieces).map((piece) => [piece, piece.price]);
+      return reached(discount, goods).map((piece) => [piece, piece.price]);
     case 'PURCHASE_A_GIFT_B': {
       const types = ids(discount.giftProductTypeList);
       const gifts = piecesOf(lines, ({ categories }) => categories.some((id) => types.has(id)));
@@ -176,14 +177,14 @@ function offs(discount: Discount, lines: readonly Sold[]): Off | string {
       ]);
     }
     case 'PRODUCT_EXCHANGE': {
-      const goods = discount.productVariantList ?? [];
-      const found = goods.map(({ product_variant_id: id, product_variant_qty: qty }) =>
+      const wanted = discount.productVariantList ?? [];
+      const found = wanted.map(({ product_variant_id: id, product_variant_qty: qty }) =>
         piecesOf(lines, ({ variant_id }) => variant_id === id).slice(
           0,
           discount.exchange_type === 'FIXED' ? num(qty).toNumber() : discount.repeat_choose_is ? undefined : 1,
         ),
       );
-      const isWhole = goods.every(({ product_variant_qty: qty }, at) => num(found[at]?.length).gte(num(qty)));
+      const isWhole = wanted.every(({ product_variant_qty: qty }, at) => num(found[at]?.length).gte(num(qty)));
       if (discount.exchange_type === 'FIXED' && !isWhole) return '请先添加全部兑换商品';
       const taken = found.flat();
       const given =
@@ -195,12 +196,14 @@ function offs(discount: Discount, lines: readonly Sold[]): Off | string {
       return '仅配送订单可用';
   }
 }
+/** Why it can't be used there at this moment, whatever is bought. */
+export const closedFor = (template: CouponRecord, where: Where): string | undefined =>
+  closed(template.discount, where) ?? (isNow(template) ? undefined : '不在可用时段');
 /** What it takes off each line, in cents; a text: why it can't be used. */
 export function worthOf(template: CouponRecord, lines: readonly Sold[], where: Where): readonly Decimal[] | string {
   const { discount } = template;
-  const why = closed(discount, where);
+  const why = closedFor(template, where);
   if (why) return why;
-  if (!isNow(template)) return '不在可用时段';
   const taking = lines.filter((line) => fits(discount, line));
   const sum = (of: (line: Sold) => Decimal) => taking.reduce((total, line) => plus(total, of(line)), '0');
   if (discount.enableMinMoney && num(sum(({ money }) => money)).lt(num(discount.minMoney))) return '未达到使用门槛';

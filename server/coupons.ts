@@ -9,7 +9,7 @@ import { batchGiveDiscountTicket } from '../src/pages/customers/members/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { asker } from './core/tokens';
 import { records } from './core/world';
-import { type Sold, validityOf, worthOf } from './couponWorth';
+import { closedFor, type Sold, validityOf, worthOf } from './couponWorth';
 import { customers } from './seed/customers';
 import { regions } from './seed/people';
 
@@ -174,23 +174,27 @@ on(batchGiveDiscountTicket, (sent) => {
       giveTickets(customer_id, discount_id, ticket_get_num);
 });
 
+/** The member level and the tags of a customer. */
+type Groups = readonly string[];
+const whereOf = ({ discount_id, customer_id: customer, created_at: since }: Held, store: string, groups: Groups) => {
+  const today = heldBy(customer).filter(
+    (one) => one.discount_id === discount_id && one.used?.at.startsWith(formatDate(new Date())),
+  ).length;
+  return { store, customer, groups, since, today };
+};
+/** Why a customer can't use it in a store now. */
+export const refusalOf = (one: Held, store: string, groups: Groups): string | undefined =>
+  one.state === 'UN_USE' ? closedFor(templateOf(one.discount_id), whereOf(one, store, groups)) : '该优惠券已不能使用';
 /** What a till is offered of a customer's coupons, each with what it would take off these lines, or why it can't. */
-export const ticketsFor = (
-  customer: string | undefined,
-  store: string,
-  lines: readonly Sold[],
-  groups: readonly string[] = [],
-) =>
+export const ticketsFor = (customer: string | undefined, store: string, lines: readonly Sold[], groups: Groups = []) =>
   heldBy(customer)
     .filter(({ state }) => state === 'UN_USE')
-    .map(({ id: ticket_id, discount_id, created_at }) => {
+    .map((one) => {
+      const { id: ticket_id, discount_id, created_at } = one;
       const template = templateOf(discount_id);
       const { discount } = template;
       const [start_time, end_time] = validityOf(discount, created_at);
-      const today = heldBy(customer).filter(
-        (one) => one.discount_id === discount_id && one.used?.at.startsWith(formatDate(new Date())),
-      ).length;
-      const worth = worthOf(template, lines, { store, customer: customer ?? '', groups, since: created_at, today });
+      const worth = worthOf(template, lines, whereOf(one, store, groups));
       return {
         ticket: {
           ticket_id,
@@ -201,16 +205,18 @@ export const ticketsFor = (
           start_time,
           end_time,
           memo: '每单限用一张',
-          sale_channel_list: (discount.saleChannelList ?? []).map((one) => one.sale_channel_name),
+          sale_channel_list: (discount.saleChannelList ?? []).map(({ sale_channel_name }) => sale_channel_name),
           usable_is: typeof worth !== 'string',
           ...(typeof worth === 'string' && { reason: worth }),
         } satisfies Ticket,
         offs: typeof worth === 'string' ? [] : worth,
       };
     });
+/** Another till may have been faster: then its order has the discount. */
 export const spendTicket = (id: string, store: string, order?: string): void => {
   const one = held().get(id);
-  if (one) held().set(id, { ...one, state: 'USED', used: { at: now(), store, source: 'APP', order } });
+  if (one?.state === 'UN_USE')
+    held().set(id, { ...one, state: 'USED', used: { at: now(), store, source: 'APP', order } });
 };
 /** What an order had used can be used again when all of its money has gone back. */
 export const giveBackTickets = (order: string): void => {

@@ -9,6 +9,7 @@ import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import * as care from '../src/pages/customers/members/api';
 import { balanceChanges, noteChange } from './balances';
 import { listOf, on, pageOf, refuse } from './core/answer';
+import { firstOrders } from './core/firstOrders';
 import { asker } from './core/tokens';
 import { records } from './core/world';
 import { giveTickets, heldBy } from './coupons';
@@ -86,21 +87,45 @@ const kept = records((): Kept => {
     state: 'ENABLED',
     balance: '300',
   });
-  // Where the money on them comes from. Every third member joined on the day of the first top-up.
+  const spent = [...firstOrders().values()]
+    .toReversed()
+    .flatMap((order) =>
+      (order.order_payment_list ?? []).flatMap(({ customer_card_id: id, paid_money, inout_flag }) =>
+        id ? [{ id, order, money: String(paid_money), back: !inout_flag }] : [],
+      ),
+    );
+  // Where the money on them comes from, and what was paid with it. Every third member joined on the day of the first
+  // top-up.
   const joined = new Map<string, string>();
   [...cards.values()].forEach((card, at) => {
     if (!isPositive(card.balance)) return;
     const created_at = `${formatDate(addDays(new Date(), -1 - (at % 20)))} ${10 + (at % 11)}:${10 + (at % 47)}:00`;
     const { customer_id = '' } = card;
     if (created_at < (joined.get(customer_id) ?? '9')) joined.set(customer_id, created_at);
+    const own = spent.filter(({ id }) => id === card.id);
+    let balance = own.reduce((left, { money, back }) => (back ? minus : plus)(left, money), String(card.balance));
     noteChange(card, {
       inout_is: true,
-      change_money: String(card.balance),
+      change_money: balance,
       change_gift_money: String(card.gift_balance ?? 0),
+      after_change_money: balance,
       ref_business_type: 'CUSTOMER_DEPOSIT',
       store: locations[2]?.id,
       created_at,
     });
+    for (const { order, money, back } of own) {
+      balance = (back ? plus : minus)(balance, money);
+      noteChange(card, {
+        inout_is: back,
+        change_money: money,
+        change_gift_money: '0',
+        after_change_money: balance,
+        ref_business_type: back ? 'CUSTOMER_RE_CONSUME' : 'CUSTOMER_CONSUME',
+        store: order.location_id,
+        order: order.id,
+        created_at: order.checkout_at,
+      });
+    }
   });
   const known = people.map(({ id, name, phone }, at): [string, CustomerInfo] => [
     id,
@@ -128,6 +153,12 @@ export const customerOf = (id = ''): CustomerInfo | undefined => {
   const un_use_count = heldBy(id).filter(({ state }) => state === 'UN_USE').length;
   return found && { ...found, customer_card_list: ownedBy(id), crm_customer_ticket_count: { un_use_count } };
 };
+/** The member level and the tags of somebody. */
+export function groupsOf(id: string | undefined): string[] {
+  const { customer_member_card: card, customer_tag_list: tags = [] } = kept().people.get(id ?? '') ?? {};
+  const level = levels.find(({ level_name }) => level_name === card?.level_name);
+  return [...(level ? [level] : []), ...tags].map((one) => one.id);
+}
 /** Everybody with the level by now, and when and where somebody joined. */
 export const members = () =>
   [...kept().people.values()].map(({ id = '', registered_at: at = '', customer_member_card }) => ({
@@ -153,6 +184,7 @@ export function payFromCard(id: string, money: Decimal, store: string | undefine
     change_gift_money: gift,
     ref_business_type: 'CUSTOMER_CONSUME',
     store,
+    order,
   });
 }
 /** What an order had taken off a card comes back to it: first the principal, then what was given. */
@@ -171,6 +203,7 @@ export function payToCard(card_no: string, money: Decimal, store: string | undef
     change_gift_money: gift,
     ref_business_type: 'CUSTOMER_RE_CONSUME',
     store,
+    order,
   });
 }
 /** Below 0 they leave. */

@@ -32,6 +32,7 @@ import {
 import type { Fund, Withdrawal } from './core/fundRecords';
 import { asker } from './core/tokens';
 import { records } from './core/world';
+import { frozenOf } from './requisitionMoney';
 
 /** What the app is told of an account: its balances have calls of their own. */
 const shown = (fund: Fund) => ({
@@ -39,7 +40,6 @@ const shown = (fund: Fund) => ({
   money: undefined,
   held: undefined,
   recorded: undefined,
-  frozen: undefined,
 });
 const sum = (funds: readonly Fund[], of: (fund: Fund) => Decimal): Decimal =>
   funds.reduce((total, fund) => plus(total, of(fund)), '0');
@@ -52,7 +52,7 @@ on(getFinanceSubjects, (query) => {
       total_card_balance: sum(all, (fund) => fund.money),
       total_card_withdrawable_balance: sum(all, available),
       total_record_balance: sum(all, ({ recorded }) => recorded),
-      total_frozen_record_balance: sum(all, ({ frozen }) => frozen),
+      total_frozen_record_balance: sum(all, frozenOf),
     },
   });
 });

@@ -6,6 +6,7 @@ import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer
 import { fundOf, fundsInSight, money, ownFund } from './core/funds';
 import type { Movement, Settlement } from './core/fundRecords';
 import { storesInSight } from './core/tokens';
+import { frozenOf } from './requisitionMoney';
 import { dueOf } from './seed/settlements';
 
 const NAMES: Readonly<Record<string, string>> = {
@@ -55,9 +56,9 @@ on(api.getFinanceSubjectsFlowNew, (query) => {
 /** Nobody's record account has moved. */
 on(api.getRecordSubjectsFlow, (query) => {
   if (!query.finance_subject_id) return withAddition([], { summary: {} });
-  const { id, recorded, frozen } = ownFund(query.finance_subject_id);
-  const found = movesOf(id, 'record', query.created_at_min, query.created_at_max);
-  const summary = { total_record_balance: recorded, total_frozen_record_balance: frozen };
+  const fund = ownFund(query.finance_subject_id);
+  const found = movesOf(fund.id, 'record', query.created_at_min, query.created_at_max);
+  const summary = { total_record_balance: fund.recorded, total_frozen_record_balance: frozenOf(fund) };
   return withAddition(pageOf(query, found).map(lineOf), { summary });
 });
 

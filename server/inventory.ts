@@ -221,17 +221,17 @@ on(getStockChangeAnalysis, (query) => {
       !(isOn(query.filter_stop_purchase) && one.item?.product_variant_psi.stop_purchase_is),
   );
   const known = new Map(listed.map((one) => [one.id, one]));
-  /** How much of each kind: amounts without a sign, for the kind says the way. */
+  /** How much of each kind: the kind says the way, and what came back counts against it. */
   const infoOf = (rows: readonly Moved[]) => {
     const info: Record<string, string> = {};
-    for (const { kind, variant, storehouse = 0, base, pieces } of rows) {
+    for (const { kind, variant, storehouse = 0, base, pieces, worth } of rows) {
       const one = known.get(variant);
       if (!one) continue;
       const add = (field: string, amount: string) =>
-        void (info[`${kind}_${field}`] = plus(info[`${kind}_${field}`], num(amount).abs().toString()));
+        void (info[`${kind}_${field}`] = plus(info[`${kind}_${field}`], times(amount, kind.endsWith('_in') ? 1 : -1)));
       add('count', over(base, unitOf(one, query.unit)[1]));
       add('assist_count', pieces);
-      add('money', times(base, costAt(one, storehouse), 2));
+      add('money', times(worth ?? times(base, costAt(one, storehouse)), 1, 2));
     }
     return info;
   };

@@ -17,7 +17,7 @@ import {
 } from '../src/pages/goods/item-archive/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { allProducts, changeOffer, CHANNELS, dropProduct, keepProduct, productWith } from './core/products';
-import { catalogue, type Goods, goods, goodsOf, pictureOf } from './core/stock';
+import { catalogue, type Goods, goods, goodsOf, keepCosts, pictureOf } from './core/stock';
 import { records } from './core/world';
 import { categoryOf } from './itemCategories';
 import { allTypes, productCategoryOf } from './productTypes';
@@ -147,6 +147,7 @@ function keep(sent: ListedItem, id: string): ListedItem {
     item,
   };
   const wasSold = Boolean(known && itemOf(known).sale_active_is);
+  if (known) keepCosts(known);
   goods().set(id, next);
   if (Boolean(sent.sale_active_is) !== wasSold) sell(next, !wasSold);
   if (psi.request_template_id_list)
@@ -195,13 +196,23 @@ on(documentIssuance, ({ variant_id, new_location_id_list, old_location_id_list }
 });
 /** Fields of the supply chain stand in a part of their own. */
 const OWN = ['cost_price', 'vendor_id', 'disuse_is'] as const;
+/** Where the markup is fixed, the delivery price follows the cost. */
+function markedUp(item: ListedItem): ListedItem {
+  const { cost_price: cost, product_variant_psi: psi } = item;
+  const { chain_price_rule_enable: fixed, chain_price_rule_type: type, chain_price_rule_value: markup } = psi;
+  if (!fixed) return item;
+  const price = type === 'MONEY' ? plus(cost, markup) : times(cost, plus(1, over(markup, 100)));
+  return { ...item, product_variant_psi: { ...psi, chain_price: num(price).toNumber() } };
+}
 on(changeItems, (sent) => {
   const { id_list, location_issue_id = [], ...changes } = sent as ItemChanges;
+  const priced =
+    'cost_price_edit' in changes && !('chain_price_edit' in changes) ? markedUp : (item: ListedItem) => item;
   const set = Object.entries(changes).filter(([name]) => `${name}_edit` in changes || `edit_${name}_edit` in changes);
   const isOwn = (name: string) => (OWN as readonly string[]).includes(name);
   for (const item of id_list.map(found))
     keep(
-      {
+      priced({
         ...item,
         ...Object.fromEntries(set.filter(([name]) => isOwn(name))),
         header_down_location_ids: [...new Set([...(item.header_down_location_ids ?? []), ...location_issue_id])],
@@ -209,7 +220,7 @@ on(changeItems, (sent) => {
           ...item.product_variant_psi,
           ...Object.fromEntries(set.filter(([name]) => !isOwn(name))),
         },
-      },
+      }),
       item.id,
     );
   return {};

@@ -5,7 +5,7 @@ import { offerOf, productOf } from './core/products';
 import { customerOf } from './customers';
 import { levels } from './members';
 
-/** So much less costs what has no price for their level. */
+/** So much less costs what has no price for their level, unless it takes no discounts. */
 export const LESS = '0.05';
 /** Levels have a price of their own, a discount, or so much off. */
 export const forLevel = (usual: Amount, { price, adjust_price_type: kind }: LevelPriceEntry): Decimal | null => {
@@ -26,7 +26,7 @@ export function savedBy(customer: string, store: string, product_id: string, var
   const usual = own?.price || variant.price;
   const entry = (own?.level_list ?? variant.level_list).find(({ level_num }) => level_num === level);
   const price = entry?.level_active_is === false ? null : entry && forLevel(usual, entry);
-  if (!price) return undefined;
+  if (!price) return product.ignore_discount_enable === true ? '0' : undefined;
   const saved = minus(usual, price);
   return isPositive(saved) ? saved : '0';
 }

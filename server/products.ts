@@ -31,6 +31,7 @@ import {
   availableIn,
   changeOffer,
   CHANNELS,
+  codesOf,
   dropProduct,
   keepProduct,
   type KeptProduct,
@@ -96,9 +97,6 @@ on(queryProductList, (query) => {
   else if (byCategory.length) rows.sort((a, b) => place(a) - place(b) || inOrder(a, b));
   return pageOf(query, rows).map(rowOf);
 });
-function codesOf({ barcode, product_variant_list: variants }: CatalogProduct): string[] {
-  return [barcode ?? '', ...variants.flatMap(({ multi_bar_code }) => multi_bar_code.split(','))].filter(Boolean);
-}
 
 /** Products, kits and those of stores have rights of their own. */
 function seesCost({ mode, location_id }: KeptProduct): boolean {

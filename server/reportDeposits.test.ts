@@ -1,4 +1,5 @@
-import { depositPay } from '../src/machines/customers/api';
+import { depositPay, queryCustomerCardDetail } from '../src/machines/customers/api';
+import { buyFromCartSubmitOrder, buyFromCartUpdatePayment, buyFromFrontCart } from '../src/machines/selling/api';
 import { addDays, formatDate } from '../src/core/dates/values';
 import {
   type DepositFigures,
@@ -61,6 +62,36 @@ test('a top-up counts at once, with what was given for it, and only for its kind
   await given(depositPay({ ...office, deposit_pay_type: 'CASH' }));
   const { summary, table_list = [] } = await ask(day(0), day(0), { location_type: 'OPERATE_LOCATION' });
   expect(sumOf(table_list, (row) => cents(row.deposit_money))).toBe(cents(summary?.deposit_money));
+});
+
+test('what is paid from a card is split as the card tells it', async () => {
+  const card = () => given(queryCustomerCardDetail({ id: 'card8103', with_customer_is: true, state_list: 'ENABLED' }));
+  const figures = async () => (await ask(day(0), day(0))).summary;
+  const [had, before] = [await card(), await figures()];
+  const bill = await given(
+    buyFromFrontCart({
+      location_id: 's1',
+      customer_id: 'c4',
+      customer_card_id: 'card8103',
+      cart_item_list: [{ order_detail_real_price: '60', order_detail_total_qty: '1' }],
+    } as unknown as Parameters<typeof buyFromFrontCart>[0]),
+  );
+  const checkout_payment_list = [{ payment_type: 'BALANCE' }];
+  await given(
+    buyFromCartUpdatePayment({ checkout_id: bill.id, checkout_payment_list } as unknown as Parameters<
+      typeof buyFromCartUpdatePayment
+    >[0]),
+  );
+  await given(buyFromCartSubmitOrder({ checkout_id: bill.id, pay_order_no: '1' }));
+  const [has, after] = [await card(), await figures()];
+  const grown = (field: keyof DepositFigures) => cents(after?.[field]) - cents(before?.[field]);
+  const taken = (field: 'balance' | 'gift_balance') => cents(had?.[field]) - cents(has?.[field]);
+  expect(taken('gift_balance')).toBeGreaterThan(0);
+  expect([grown('consume_gift_money'), grown('consume_principal_money')]).toEqual([
+    taken('gift_balance'),
+    taken('balance'),
+  ]);
+  expect([grown('begin_gift_money'), grown('begin_principal_money')]).toEqual([0, 0]);
 });
 
 test('what is on the cards of a store is the same for everybody, wherever they were used', async () => {

@@ -3,7 +3,7 @@ import { formatDate, MOMENT } from '../src/core/dates/values';
 import * as api from '../src/pages/figures/reports/depositsApi';
 import { balanceChanges } from './balances';
 import { isAsked, on, pageOf } from './core/answer';
-import { cents, sales, shops, sumOf, yuan } from './core/ledger';
+import { cents, grouped, sales, shops, sumOf, yuan } from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { allCards, cardOf, cardTmpls } from './customers';
 import { locations } from './seed/chain';
@@ -44,12 +44,16 @@ const movesSince = (from: string): Move[] => {
         gift: sign * cents(one.change_gift_money),
       };
     });
+  const noted = new Map(grouped(balanceChanges(), ({ order = '' }) => order));
   const paid = sales({ from, to: formatDate(new Date(), MOMENT), everywhere: true }).flatMap(
-    ({ payments, card, store, source, at }) =>
+    ({ id, payments, card, store, source, at }) =>
       payments
         .filter(({ name, money }) => name === '余额支付' && money)
         .map(({ money }): Move => {
-          const gift = Math.round(money / 10); // orders don't tell how much of it was a gift
+          const own = noted.get(id);
+          const gift = own
+            ? sumOf(own, (one) => (one.inout_is ? -1 : 1) * cents(one.change_gift_money))
+            : Math.round(money / 10); // earlier days don't tell how much of it was a gift
           return { ...of(card, store), kind: 'consume', source, at, principal: money - gift, gift };
         }),
   );

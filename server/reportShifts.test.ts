@@ -65,7 +65,7 @@ test('operations are counted as often as they can be looked at', async () => {
   }
 });
 
-test('what is given away at a table is told as a gift, with its price', async () => {
+test('what staff did with an order at a table is told of them, and nothing else', async () => {
   const location_id = 's1';
   const opening = { location_id, location_table_id: tablesOf(location_id)[0]?.id, status: 'NORMAL' };
   const { id } = await given(tables.openTable(opening as tables.Opening));
@@ -73,6 +73,7 @@ test('what is given away at a table is told as a gift, with its price', async ()
   const dishes = [
     { ...dish, out_ref_cart_id: 'given', gift_is: true },
     { ...dish, out_ref_cart_id: 'sold' },
+    { ...dish, out_ref_cart_id: 'cheaper', quantity: '1', order_detail_real_price: '1' },
   ];
   await given(
     tables.buyFromCartVorn({ order_id: id, location_id, cart_item_list: dishes } as unknown as tables.DishesBody),
@@ -81,19 +82,23 @@ test('what is given away at a table is told as a gift, with its price', async ()
     tables.updateOverbookingOrderPayment({ id, checkout_payment_list: [] }),
   );
   const paid = String(pay_money);
+  const query = {
+    operated_at_min: `${day(0)} 00:00:00`,
+    operated_at_max: `${day(0)} 23:59:59`,
+    pos_staff_id_list: '',
+  };
+  const told = async () => {
+    const { detail_list = [] } = await given(getSensitiveOperationStatisticsReport({ ...query, offset: 0 }));
+    return Object.fromEntries(detail_list.map((one) => [one.operate_cmd, one.operate_money]));
+  };
+  const before = await told();
   await given(tables.submitOverbookingOrder({ id, pay_order_no: '1', pos_staff_id: 'u1', pay_money: paid }));
-  const gifts = await given(
-    getSensitiveOperationStatistics({
-      operated_at_min: `${day(0)} 00:00:00`,
-      operated_at_max: `${day(0)} 23:59:59`,
-      pos_staff_id_list: '',
-      operate_cmd: 'GIVE_PRODUCT',
-      offset: 0,
-      limit: 500,
-    }),
-  );
-  const worth = gifts.map((one) => Number(one.pos_sensitive_operate_detail_list?.[0]?.relation_money));
-  expect(worth).toEqual([Number(paid)]);
+  const price = (Number(paid) - 1) / 2;
+  expect(await told()).toEqual({
+    ...before,
+    GIVE_PRODUCT: (2 * price).toFixed(2),
+    UPDATE_PRODUCT_PRICE: (price - 1).toFixed(2),
+  });
 });
 
 test("a store's manager sees no shift of another store", async () => {

@@ -15,7 +15,7 @@ import {
 } from '../src/pages/figures/statistics/sensitiveApi';
 import { getHandoverDetails, getHandoverStatistics, type SoldRow } from '../src/pages/figures/statistics/shiftsApi';
 import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer';
-import { type Asked, draw, type Gift, grouped, type Sale, sales, type SoldLine, sumOf, yuan } from './core/ledger';
+import { type Asked, draw, grouped, type Sale, sales, type SoldLine, sumOf, yuan } from './core/ledger';
 import { cashierName, cashiers } from './core/cashiers';
 import { shiftOf, shifts, type Taking, takings } from './core/shifts';
 import { productCategoryOf } from './productTypes';
@@ -145,19 +145,22 @@ const SLIPS: readonly SensitiveOperateCmd[] = [
   'CLEAR_TABLE',
   'CANCEL_ORDER',
 ];
+type Line = Pick<SoldLine, 'title' | 'quantity' | 'running'>;
 type Operation = SensitiveOperateRecord & { kind: SensitiveOperateCmd; money: number };
-/** Discounts, refunds and gifts are those of the sales; beside every third sale something else was done. */
+/** Refunds, gifts and changed prices are those of the sales. What else was done on earlier days is made up. */
 function operationsOf(sale: Sale): Operation[] {
   const [first] = sale.lines;
-  const off = sale.bill.discount - sale.bill.given;
-  const done = (kind: SensitiveOperateCmd, money: number, line: Gift | undefined = first): Operation => ({
+  const off = sale.past ? sale.bill.discount - sumOf(sale.byHand, ({ money }) => money) : 0;
+  const done = (kind: SensitiveOperateCmd, money: number, line: Line | undefined = first): Operation => ({
     kind,
     money,
     operated_at: sale.at,
     pos_staff_id: sale.staff,
     pos_staff_name: cashierName(sale.staff),
-    pos_auth_staff_name: cashierName(`c${1 + draw(sale.id, 4)}`),
-    memo: draw(`${sale.id}m`, 3) ? undefined : '顾客要求',
+    ...(sale.past && {
+      pos_auth_staff_name: cashierName(`c${1 + draw(sale.id, 4)}`),
+      memo: draw(`${sale.id}m`, 3) ? undefined : '顾客要求',
+    }),
     pos_sensitive_operate_detail_list: line && [
       {
         product_title: line.title,
@@ -170,11 +173,11 @@ function operationsOf(sale: Sale): Operation[] {
       },
     ],
   });
-  const slip = draw(`${sale.id}s`, 3) ? undefined : SLIPS[draw(`${sale.id}k`, SLIPS.length)];
+  const slip = sale.past && !draw(`${sale.id}s`, 3) ? SLIPS[draw(`${sale.id}k`, SLIPS.length)] : undefined;
   return [
     ...(off > 0 ? [done('ORDER_DEDUCTION', off)] : []),
     ...(sale.refund > 0 ? [done('REFURN_ORDER', sale.refund)] : []),
-    ...sale.gifts.map((gift) => done('GIVE_PRODUCT', gift.running, gift)),
+    ...sale.byHand.map((one) => done(one.kind, one.money, one)),
     ...(slip ? [done(slip, slip === 'OPEN_CASH_BOX' ? 0 : Math.round((first?.running ?? 0) / 10))] : []),
   ];
 }

@@ -55,8 +55,8 @@ const voided = ({ from = '', to = '' }: Asked): Sale[] =>
       const guests = num(order.diners_number).toNumber();
       const table = order.location_table_title;
       const sale = { id, store, at, day: at.slice(0, 10), source, staff: '', table, guests, refund: 0 };
-      const bill = { running, discount: running - income, given: 0 };
-      return { ...sale, ...bill, bill, income, payments: [], lines: [], gifts: [] };
+      const bill = { running, discount: running - income };
+      return { ...sale, ...bill, bill, income, payments: [], lines: [], byHand: [] };
     });
 on(api.getTableBusinessStatistics, (query) => {
   const asked: Asked = { from: query.date_min, to: query.date_max, stores: query.location_id_list };
@@ -133,7 +133,8 @@ on(api.getSessionBusinessStatistics, (query) => {
   return withAddition(pageOf(query, rows), { summary: periodFigures(sold) });
 });
 
-const openerOf = (order: string) => cashierName(busyCashier(draw(order, BUSY)));
+/** Nobody has noted it of those that the first day began with. */
+const openerOf = ({ id, creator = cashierName(busyCashier(draw(id, BUSY))) }: Pick<Order, 'id' | 'creator'>) => creator;
 /** About how long a party sits before it pays. */
 const before = (moment: string, minutes: number) =>
   formatDate(new Date(new Date(moment.replace(' ', 'T')).getTime() - minutes * 60_000), MOMENT);
@@ -146,7 +147,7 @@ const paidOrder = (sale: Sale): api.RealTimeTableOrder => {
     open_table_time:
       order.created_at && order.created_at < sale.at ? order.created_at : before(sale.at, 40 + draw(sale.id, 50)),
     checkout_time: sale.at,
-    open_table_operator: openerOf(sale.id),
+    open_table_operator: openerOf(order),
     checkout_operator: cashierName(sale.staff),
     payment_method: sale.payments.map(({ name }) => name).join('、'),
     order_total_money: yuan(sale.bill.running),
@@ -164,7 +165,7 @@ const openOrder = (order: Seated): api.RealTimeTableOrder => ({
   order_id: order.id,
   order_no: order.order_no,
   open_table_time: order.created_at,
-  open_table_operator: openerOf(order.id),
+  open_table_operator: openerOf(order),
   order_total_money: order.order_money,
   order_discount_money: num(order.order_money).minus(num(order.order_payable_money)).toFixed(2),
   order_payable_money: order.order_payable_money,

@@ -1,5 +1,8 @@
 // The reports are answered in many files: of one day, all of them tell the same.
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
+import type { CartLine } from '../src/core/records/sale';
+import * as counter from '../src/machines/selling/api';
+import { cartItems } from '../src/machines/selling/body';
 import { businessStatisticsQuery } from '../src/pages/figures/reports/api';
 import { getCustomAnalysisData } from '../src/pages/figures/reports/customersApi';
 import { getBusiessAnalysisReportData } from '../src/pages/figures/reports/dailyApi';
@@ -9,6 +12,13 @@ import { getCashierStatistics } from '../src/pages/figures/statistics/api';
 import { getCustomerOrderAnalysis } from '../src/pages/figures/statistics/customerOrdersApi';
 import { getHandoverStatistics } from '../src/pages/figures/statistics/shiftsApi';
 import { getAppRealTimeTableStatistics, getSessionBusinessStatistics } from '../src/pages/figures/statistics/tablesApi';
+import { addProduct, getProductDetail } from '../src/pages/goods/catalogue/api';
+import { newProduct, savedProduct } from '../src/pages/goods/catalogue/saved';
+import { newVariant } from '../src/pages/goods/catalogue/variants';
+import { batchAllocate, batchDistribute } from '../src/pages/goods/store-products/api';
+import { returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
+import { getStockChangeAnalysis } from '../src/pages/stock/inventory/api';
+import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/stock/purchasing/receiveApi';
 import { cents, sumOf } from './core/ledger';
 import { given, listen, signIn } from './core/listening';
 
@@ -94,4 +104,74 @@ test.each([
     cashiers: sum(await given(getCashierStatistics({ ...rows, ...created, pos_staff_id_list: '' })), 'sub_total'),
     shifts: sum(await given(getHandoverStatistics({ ...rows, ...created, ...people })), 'receipt_money'),
   }).toEqual({ cashiers: money, shifts: money });
+});
+
+test('what is bought, sold and given back costs the same in the profit as in the stock', async () => {
+  await signIn('13800000001');
+  const only = { ...newVariant(), price: '100', inventory_item: { tracked: true, cost: '12' } };
+  const product = { ...newProduct(), title: '山核桃礼盒', product_type_id: 'c7', status: 'ACTIVE' as const, only };
+  const { id } = await given(addProduct(savedProduct(product)));
+  for (const allot of [batchDistribute, batchAllocate])
+    await given(allot({ location_id_list: ['s1'], product_id_list: [id] }));
+  const variant = (await given(getProductDetail({ id }))).product_variant_list[0]?.id ?? '';
+  const arrives = async (base_unit_qty: string, base_unit_price: string) => {
+    const counted = { use_unit_qty: base_unit_qty, use_unit_rate: '1', base_unit_qty, base_unit_price };
+    const order = {
+      create_location_id: 's1',
+      location_id: 's1',
+      storehouse_num: 31,
+      supplier_id: 'p1',
+      receive_order_detail_list: [{ product_variant_id: variant, ...counted }],
+    };
+    await given(receiveOrderCalls.addAndAudit(order as unknown as ReceiveOrder));
+  };
+  await arrives('10', '20');
+  const [lines, at] = [[{ product_id: id, product_variant_id: variant, item_qty: '3', mode: 'NORMAL' }], 's1'];
+  const bill = await given(
+    counter.buyFromFrontCart({
+      location_id: at,
+      fulfillment_type: 'SELF_PICK',
+      memo: '',
+      cart_item_list: cartItems(lines as CartLine[]),
+    }),
+  );
+  await given(counter.buyFromCartSubmitOrder({ checkout_id: bill.id, pay_order_no: '1' }));
+  const order = (await given(counter.getOrderByOutOrderId({ out_order_id: bill.id })))?.id ?? '';
+  const back = { order_detail_num: 1, different_unfulfillment_qty: 0, fulfillment_detail_num: 1 };
+  await given(
+    returnAndRefundOnlineOrder({
+      id: order,
+      uuid: order,
+      refund_reason: '包装破损',
+      restocked: true,
+      detail_list: [],
+      order_fulfillment_list: [{ fulfillment_detail_refund_list: [{ ...back, different_fulfillment_qty: -1 }] }],
+      refund_type_info_list: [{ refund_money: 100 }],
+    } as unknown as Parameters<typeof returnAndRefundOnlineOrder>[0]),
+  );
+  await arrives('10', '40'); // dearer goods change nothing of what was sold before
+  const [from, to] = dayRange(formatDate(new Date()), formatDate(new Date()));
+  const asked = { offset: 0, limit: 1000, query_name: '山核桃', date_min: from, date_max: to } as const;
+  const { product_cost_analysis_report_list: [sold] = [] } = await given(
+    getProductCostGross({
+      ...asked,
+      product_mode_type: 'PRODUCT_AND_KIT',
+      query_type_date: 'CHECKOUT',
+      product_analysis_item_type_list: '',
+      product_type_id_list: '',
+    }),
+  );
+  expect(sold).toMatchObject({ total_sales_qty: '2', estimate_cost: '40.00', after_discount_gross_rate: '80' });
+  const moved = await given(
+    getStockChangeAnalysis({ ...asked, location_id_list: 's1', statistics_type: 'VARIANT' } as unknown as Parameters<
+      typeof getStockChangeAnalysis
+    >[0]),
+  );
+  const info = moved.find((row) => row.product_title === '山核桃礼盒')?.statistics_info;
+  expect(info).toMatchObject({
+    purchase_in_count: '20',
+    purchase_in_money: '600',
+    sale_out_count: '2',
+    sale_out_money: '40',
+  });
 });

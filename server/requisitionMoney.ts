@@ -1,10 +1,12 @@
 // What a store orders is paid from its record account.
 import { sum } from '../src/machines/selling/totals';
-import { type Decimal, minus, num, toFixedNumber } from '../src/core/numbers';
+import { type Decimal, minus, num, plus, toFixedNumber } from '../src/core/numbers';
 import type { Requisition } from '../src/pages/stock/requisitions/api';
+import { branchNumbered } from './core/bridge';
+import { AUDITED, requisitions as bridged, UNSENT } from './core/bridgeRequisitions';
 import { book, money } from './core/funds';
 import type { Fund } from './core/fundRecords';
-import { payFrom } from './requisitions';
+import { payFrom, unsentWorth } from './requisitions';
 
 const fundOf = ({ in_location_id: store }: Requisition): Fund | undefined =>
   [...money().funds.values()].find(({ location_id }) => location_id === store);
@@ -15,6 +17,13 @@ function move(order: Requisition, amount: Decimal): void {
   const of = { ref_business_type: 'TOVI_REQUEST_ORDER', ref_business_id: order.order_no };
   if (fund) book({ ...of, fund, in: 'record', money: amount });
 }
+/** What has left a store's record account for goods that nobody has sent yet, over the bridge or without it. */
+export const frozenOf = ({ location_id }: Fund): Decimal =>
+  bridged
+    .all()
+    .filter((one) => one.request_order_state_code === AUDITED && one.request_order_transfer_state === UNSENT)
+    .filter(({ branch_num }) => branchNumbered(branch_num)?.location === location_id)
+    .reduce((all, one) => plus(all, one.request_order_total_money), unsentWorth(location_id));
 payFrom({
   isShort(order) {
     const fund = fundOf(order);

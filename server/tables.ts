@@ -17,7 +17,7 @@ import { allOrders } from './orders';
 import { seatGuests } from './reservations';
 import { locations } from './seed/chain';
 import { families, mixOf } from './seed/orders';
-import type { Order } from './seed/order';
+import type { Costed, Order } from './seed/order';
 
 /** What an order at a table keeps beside what every order has. */
 export type Seated = Omit<Order, keyof api.TableOrder> & api.TableOrder & { checkedOut?: true };
@@ -58,6 +58,7 @@ const forMember = (customer: string, store: string, sold: api.TableLine): api.Ta
   const each =
     savedBy(customer, store, line.product_id ?? '', line.product_variant_id ?? '') ??
     times(line.order_detail_price, LESS);
+  if (!isPositive(each)) return line;
   const level: api.MoneyDeduction = {
     deduction_item: 'LEVEL_PRICE',
     deduction_title: '会员价',
@@ -156,13 +157,12 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
   checkStock(store, dishes);
   const at = formatDate(new Date(), MOMENT);
   const last = Math.max(0, ...(order.detail_list ?? []).map((line) => Number(line.order_detail_num)));
-  const lines = dishes.map((dish, n): api.TableLine => {
+  const lines = dishes.map((dish, n): api.TableLine & Costed => {
     taken().add(dish.out_ref_cart_id);
     const { quantity } = dish;
     const ware = wareOf(store, dish);
     const { variant, chosen, surcharge, kitProperties } = ware;
     const product = productOf(dish.product_id);
-    takeWare(store, ware, quantity, order.order_no ?? '');
     const own = plus(variant.price, num(surcharge).div(num(quantity)));
     // Only a line's own properties have a price of their own: those within a kit belong to the price of the kit.
     const price = plus(own, num(kitProperties).div(num(quantity)));
@@ -175,6 +175,7 @@ on(api.buyFromCartVorn, ({ order_id, location_id: store, cart_item_list: dishes,
         : [['DISCOUNT', '改价', minus(variant.price, typed), minus(whole(variant.price), whole(typed))]];
     return {
       order_detail_num: last + n + 1,
+      cost: takeWare(store, ware, quantity, order.order_no ?? ''),
       created_at: at,
       product_id: dish.product_id,
       product_variant_id: dish.variant_id,
@@ -368,7 +369,10 @@ on(api.submitOverbookingOrder, ({ id, version, barcode, pay_money }) => {
         paid_money: paid,
         inout_flag: true,
         ...(!barcode &&
-          pay_money === undefined && { customer_card_no: cardOf(order.customer?.customer_card_id)?.card_no }),
+          pay_money === undefined && {
+            customer_card_id: order.customer?.customer_card_id,
+            customer_card_no: cardOf(order.customer?.customer_card_id)?.card_no,
+          }),
       },
     ],
   });

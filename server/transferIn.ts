@@ -93,6 +93,7 @@ export const transfersIn = keepDocuments<TransferIn>({
     }),
   ],
   moving: ['transfer_in', 'transfer_out'],
+  buys: true,
   moves: (order) => ({
     store: order.in_location_id,
     warehouse: order.in_storehouse_num,

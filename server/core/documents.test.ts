@@ -22,6 +22,7 @@ import { adjustmentCalls } from '../../src/pages/stock/stocktake/api';
 import { checkOrderCalls, checkOrderSnapshot } from '../../src/pages/stock/stocktake/checkApi';
 import { warehouseTransferCalls } from '../../src/pages/stock/transfers/warehouseTransfersApi';
 import { transferOutCalls } from '../../src/pages/stock/transfers/api';
+import { transferInCalls } from '../../src/pages/stock/transfers/transferInApi';
 import { given, listen, signIn } from './listening';
 
 let stop: () => void;
@@ -161,7 +162,25 @@ test('after a day of mixed documents the stock is right, and as before when all 
   expect(await reported()).toMatchObject({ moved: '0', changed: '0' });
 });
 
-test('what came in is taken back only while it is there, and its price counts as long', async () => {
+test.each([
+  [
+    'was bought',
+    receiveOrderCalls,
+    (lines: readonly Line[]) => ({ ...store, supplier_id: 'p1', receive_order_detail_list: lines }),
+  ],
+  [
+    'another store has sent',
+    transferInCalls,
+    (transfer_in_order_detail_list: readonly Line[]) => ({
+      create_location_id: 's1',
+      in_location_id: 's1',
+      in_storehouse_num: MAIN,
+      out_location_id: 's2',
+      transfer_in_order_detail_list,
+    }),
+  ],
+])('what %s is taken back only while it is there, and its price counts as long', async (_, calls, documentOf) => {
+  const arrivals = calls as typeof receiveOrderCalls;
   await signIn('13800000003');
   const [there = ''] = await stockOf(CABBAGE);
   const worth = async () => {
@@ -177,8 +196,7 @@ test('what came in is taken back only while it is there, and its price counts as
   };
   const before = await worth();
   const dear = line(CABBAGE, '10', { base_unit_price: '20' });
-  const receipt = { ...store, supplier_id: 'p1', receive_order_detail_list: [dear] };
-  const { id: came = '' } = await given(receiveOrderCalls.addAndAudit(receipt as never));
+  const { id: came = '' } = await given(arrivals.addAndAudit(documentOf([dear]) as never));
   expect(await worth()).toBe(plus(before, 200));
   const { id: went = '' } = await given(
     transferOutCalls.addAndAudit({
@@ -189,10 +207,10 @@ test('what came in is taken back only while it is there, and its price counts as
       transfer_out_order_detail_list: [line(CABBAGE, plus(there, 5))],
     } as never),
   );
-  const refused = (await receiveOrderCalls.antiAudit(came)).fail();
+  const refused = (await arrivals.antiAudit(came)).fail();
   expect(refused).toMatchObject({ code: 50000001, errors: '["小白菜:5千克"]' });
   await given(transferOutCalls.antiAudit(went));
-  await given(receiveOrderCalls.antiAudit(came));
+  await given(arrivals.antiAudit(came));
   expect(await worth()).toBe(before);
 });
 

@@ -55,7 +55,7 @@ interface Keeping<D extends Doc> {
   moves?(doc: D): Movement | Movement[];
   /** What that is called: into a warehouse, and out of it. */
   moving?: readonly [into: StockKind, out: StockKind];
-  /** The merchant pays what its lines say: the stock costs that much from then on. */
+  /** Whoever gets its goods pays what its lines say: the stock costs that much from then on. */
   buys?: true;
   /** These states; absent: once it is audited. */
   moved?: readonly number[];

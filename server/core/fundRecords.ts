@@ -11,7 +11,6 @@ export interface Fund extends FinanceSubject {
   /** Of it: what can't be withdrawn yet. */
   held: Decimal;
   recorded: Decimal;
-  frozen: Decimal;
 }
 
 export interface Movement {

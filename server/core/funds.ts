@@ -42,7 +42,6 @@ const fund = (id: string, subject_name: string, location_id: string | undefined,
   money,
   held: '600',
   recorded: location_id ? '3200' : '0',
-  frozen: location_id ? '450' : '0',
 });
 
 interface Kept {

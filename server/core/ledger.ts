@@ -1,7 +1,7 @@
 // Every sale of the chain: the orders as they stand, and on earlier days others like those of the first day. All reports
 // add up these, so that their figures agree with each other and with the orders. Money is counted in cents.
 import { addDays, formatDate, parseDate } from '../../src/core/dates/values';
-import { type Amount, num } from '../../src/core/numbers';
+import { type Amount, num, times } from '../../src/core/numbers';
 import type { KitDetail } from '../../src/printing/bill/records';
 import { cardOf } from '../customers';
 import { allOrders, older } from '../orders';
@@ -13,7 +13,6 @@ import type { Order } from '../seed/order';
 import { isAsked, listOf, refuse } from './answer';
 import { BUSY, busyCashier } from './cashiers';
 import { productOf } from './products';
-import { goodsOf } from './stock';
 import { storeInfos } from './stores';
 import { storesInSight } from './tokens';
 
@@ -46,8 +45,8 @@ export interface Sale {
   customer?: string;
   /** The member card that paid for it, where the order names one. */
   card?: string;
-  /** On the bill, whatever became of it: before discounts, what was taken off, and how much of that was given away. */
-  bill: { running: number; discount: number; given: number };
+  /** On the bill, whatever became of it: before discounts, and what was taken off. */
+  bill: { running: number; discount: number };
   /** The same of what customers kept, and what is left: without refunds. */
   running: number;
   discount: number;
@@ -55,10 +54,17 @@ export interface Sale {
   refund: number;
   payments: readonly { name: string; money: number }[];
   lines: readonly SoldLine[];
-  /** What staff gave away with it: a free line of the bill, at its price; on earlier days also what no bill tells. */
-  gifts: readonly Gift[];
+  /** What staff gave away with it, or sold at another price; on earlier days also what no bill tells. */
+  byHand: readonly ByHand[];
+  /** Made up, like all sales of earlier days. */
+  past?: true;
 }
-export type Gift = Pick<SoldLine, 'title' | 'quantity' | 'running'>;
+export interface ByHand extends Pick<SoldLine, 'title' | 'quantity' | 'running'> {
+  kind: 'GIVE_PRODUCT' | 'UPDATE_PRODUCT_PRICE';
+  /** What was taken off. */
+  money: number;
+}
+const BY_HAND: Readonly<Record<string, ByHand['kind']>> = { GIFT: 'GIVE_PRODUCT', DISCOUNT: 'UPDATE_PRODUCT_PRICE' };
 export const cents = (money: Amount): number => num(money).times(100).dp(0).toNumber();
 export const yuan = (amount: number): string => num(amount).div(100).toFixed(2);
 export const hourOf = ({ at }: Pick<Sale, 'at'>): string => `${at.slice(11, 13)}:00`;
@@ -122,11 +128,13 @@ function saleOf(order: Order): Sale | undefined {
   const card = payments.find((one) => one.customer_card_id)?.customer_card_id;
   const names = [...new Set(payments.map(({ payment_type = '' }) => payment_type))];
   const isByCard = names.includes('余额支付'); // such a buyer is a member, also where the order names none
-  const gifts = lines.flatMap(
-    ({ product_title: title = '', order_detail_total_qty: count, money_deduction_item_list }) =>
-      (money_deduction_item_list ?? [])
-        .filter(({ deduction_item }) => deduction_item === 'GIFT')
-        .map((one) => ({ title, quantity: num(count).toNumber(), running: cents(one.deduction_value) })),
+  const byHand = lines.flatMap((line) =>
+    (line.money_deduction_item_list ?? []).flatMap(({ deduction_item, deduction_value }): ByHand[] => {
+      const kind = BY_HAND[deduction_item];
+      const [title, quantity] = [line.product_title ?? '', num(line.order_detail_total_qty).toNumber()];
+      const money = cents(deduction_value);
+      return kind ? [{ kind, title, quantity, running: cents(times(line.order_detail_price, quantity)), money }] : [];
+    }),
   );
   return {
     id,
@@ -139,7 +147,7 @@ function saleOf(order: Order): Sale | undefined {
     guests: num(order.diners_number).toNumber(),
     customer: order.customer?.customer_id ?? cardOf(card)?.customer_id ?? (isByCard ? memberFor(id) : undefined),
     card,
-    bill: { running, discount: running - payable, given: sumOf(gifts, (one) => one.running) },
+    bill: { running, discount: running - payable },
     running: income + off,
     discount: off,
     income,
@@ -161,8 +169,6 @@ function saleOf(order: Order): Sale | undefined {
         title: name,
         quantity: num(kit_detail_qty).times(share).toNumber(),
       }));
-      const costOf = (one: { product_id: string; quantity: number }) =>
-        Math.round(cents(goodsOf(one.product_id)?.cost) * one.quantity);
       return {
         product_id,
         title: line.product_title ?? '',
@@ -171,12 +177,11 @@ function saleOf(order: Order): Sale | undefined {
         running: runnings?.[n] ?? 0,
         discount: offs[n] ?? 0,
         income: incomes[n] ?? 0,
-        // What no stock knows is taken to cost three fifths of its price.
-        cost: costOf({ product_id, quantity }) || sumOf(parts, costOf) || Math.round(0.6 * (incomes[n] ?? 0)),
+        cost: cents(times(line.cost, quantity)),
         parts,
       };
     }),
-    gifts,
+    byHand,
   };
 }
 
@@ -253,7 +258,12 @@ function pastDay(day: string): readonly Sale[] {
           store,
           day,
           at: `${day} ${time}`,
-          gifts: draw(`${id}g`, 12) ? [] : keptOf(model).slice(0, 1),
+          byHand: draw(`${id}g`, 12)
+            ? []
+            : keptOf(model)
+                .slice(0, 1)
+                .map((line) => ({ ...line, kind: 'GIVE_PRODUCT', money: line.running })),
+          past: true,
         };
       }),
   );

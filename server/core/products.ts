@@ -1,11 +1,11 @@
 // What is sold: the chain's products and the stores' own, what of them each store offers in its channels, and how many
 // of them it has.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import { type Decimal, isPositive, minus, num, plus } from '../../src/core/numbers';
-import type { LevelPriceEntry, CardPriceEntry } from '../../src/pages/goods/catalogue/product';
+import { type Decimal, isPositive, isZero, minus, num, over, plus, times } from '../../src/core/numbers';
+import type { CardPriceEntry, CatalogProduct, LevelPriceEntry } from '../../src/pages/goods/catalogue/product';
 import { locations, warehouses } from '../seed/chain';
 import { type KeptProduct, type KeptVariant, seededProducts } from '../seed/products';
-import { goodsOf, type Moved, movers, moveStock, stockAt } from './stock';
+import { costAt, goodsOf, type Moved, movers, moveStock, stockAt } from './stock';
 import { weather } from './weather';
 import { records } from './world';
 
@@ -50,6 +50,9 @@ export const productOf = (id: string): KeptProduct | undefined =>
   written().all.get(id) ?? allProducts().find((kept) => kept.id === id);
 export const productWith = (variant: string): KeptProduct | undefined =>
   allProducts().find((kept) => kept.product_variant_list.some(({ id }) => id === variant));
+/** All barcodes by which it is found. */
+export const codesOf = ({ barcode, product_variant_list: variants }: CatalogProduct): string[] =>
+  [barcode ?? '', ...variants.flatMap(({ multi_bar_code }) => multi_bar_code.split(','))].filter(Boolean);
 export const nextProductId = (): string => `n${(written().made += 1)}`;
 export const keepProduct = (product: KeptProduct): KeptProduct => {
   written().all.set(product.id, product);
@@ -138,33 +141,41 @@ const ofSale = (variant: KeptVariant, storehouse: number, base: Decimal, order_n
     rate: '1',
   };
 };
-/** What a customer gave back lies in the store's first warehouse. */
+/** What a customer gave back lies where it was taken from, and is worth what it was. */
 export function returnStock(variant: KeptVariant, store: string, quantity: Decimal, order_no: string): void {
-  const [house] = housesOf(store);
-  if (!isCounted(variant)) virtual().set(`${variant.id} ${store}`, plus(availableIn(variant, store), quantity));
-  else if (house) {
-    const moved = ofSale(variant, house.storehouse_num, quantity, order_no);
-    moveStock(moved);
-    moves().push(moved);
-  }
-}
-/** Takes so many base units out of a store's stock, from the warehouse that has them. */
-export function takeStock(variant: KeptVariant, store: string, quantity: Decimal, order_no: string): void {
+  if (isZero(quantity)) return;
   if (!isCounted(variant)) {
-    virtual().set(`${variant.id} ${store}`, minus(availableIn(variant, store), quantity));
+    virtual().set(`${variant.id} ${store}`, plus(availableIn(variant, store), quantity));
     return;
   }
-  let left = quantity;
+  const sale = moves().find((move) => move.order_no === order_no && move.variant === variant.id);
+  const house = sale?.storehouse ?? housesOf(store)[0]?.storehouse_num;
+  if (house === undefined) return;
+  const worth = sale && over(times(sale.worth, quantity), sale.base);
+  const moved = { ...ofSale(variant, house, quantity, order_no), worth };
+  moveStock(moved);
+  moves().push(moved);
+}
+/** Takes so many base units out of a store's stock, from the warehouse that has them, and tells what they had cost. */
+export function takeStock(variant: KeptVariant, store: string, quantity: Decimal, order_no: string): Decimal {
+  const goods = isCounted(variant) && goodsOf(variant.id);
+  if (!goods) {
+    virtual().set(`${variant.id} ${store}`, minus(availableIn(variant, store), quantity));
+    return times(variant.inventory_item.cost, quantity);
+  }
+  let [left, cost] = [quantity, '0'];
   const houses = housesOf(store);
   for (const [n, { storehouse_num }] of houses.entries()) {
     const there = stockAt(variant.id, storehouse_num);
     const taken = n === houses.length - 1 || num(there).gte(left) ? left : there;
     if (!isPositive(taken)) continue;
-    const moved = ofSale(variant, storehouse_num, minus('0', taken), order_no);
+    const worth = times(taken, costAt(goods, storehouse_num));
+    const moved = { ...ofSale(variant, storehouse_num, minus('0', taken), order_no), worth: minus('0', worth) };
     moveStock(moved);
     moves().push(moved);
-    left = minus(left, taken);
+    [left, cost] = [minus(left, taken), plus(cost, worth)];
   }
+  return cost;
 }
 /** The store has so many from now on. */
 export function setStock(variant: KeptVariant, store: string, available: Decimal): void {

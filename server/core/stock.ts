@@ -61,6 +61,15 @@ const costs = records(() => new Map<string, Decimal>());
 /** What is kept cool costs a little more. */
 export const costAt = ({ id, cost }: Goods, storehouse: number): string =>
   costs().get(`${id} ${storehouse}`) ?? (storehouse % 10 === 1 ? times(cost, '1.02', 8) : cost);
+/** What lies there has cost what it has, whatever is written as the price of such goods from now on. */
+export function keepCosts(one: Goods): void {
+  for (const { storehouse_num: house } of warehouses)
+    if (isPositive(stockAt(one.id, house))) costs().set(`${one.id} ${house}`, costAt(one, house));
+}
+export const costOf = (variant: string, storehouse: unknown): string | undefined => {
+  const one = goodsOf(variant);
+  return one && costAt(one, Number(storehouse));
+};
 const moved = records(() => new Set<string>());
 /** Also when nothing is left of it. */
 export const hasMoved = (variant: string, storehouse: number): boolean =>
@@ -90,7 +99,7 @@ export interface Moved {
   storehouse: number | undefined;
   base: Decimal;
   pieces: Decimal;
-  /** What was paid for it, where it was bought. */
+  /** What was paid for it, or what it had cost when it was sold; absent: what such goods cost there on average. */
   worth?: Decimal;
   /** As the document counts them. */
   unit: string;
@@ -122,7 +131,8 @@ const sold = records((): Moved[] => {
     const lay = minus(left.get(key), one.base);
     left.set(key, num(lay).lt(0) ? '0' : lay);
     const at = `${one.at.slice(0, 10)} 21:30:00`;
-    return num(lay).lt(0) ? [{ ...one, kind: 'sale_out', order_no: '', written: at, at, base: lay, pieces: '0' }] : [];
+    const gone: Moved = { ...one, kind: 'sale_out', order_no: '', written: at, at, base: lay, pieces: '0' };
+    return num(lay).lt(0) ? [{ ...gone, worth: undefined }] : [];
   });
 });
 /** All that has moved, the newest first: what a warehouse holds now, less these, is what it held before. */

@@ -2,6 +2,7 @@
 // points, and several purses. The sums of an order follow from its lines.
 import { type Decimal, minus, over, plus, times } from '../../src/core/numbers';
 import type * as api from '../../src/pages/selling/orders/api';
+import type { Order } from './order';
 
 type Reduced = Readonly<Record<string, string>>;
 interface Bought extends Partial<api.OrderLine> {
@@ -37,7 +38,7 @@ const SUMS = {
   detail_gift_card_times_money_sum: ['TIMES_CARD'],
 } as const;
 
-function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partial<api.SalesOrder> {
+function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partial<Order> {
   const counted = lines.map(({ off: reduced, ...line }, at) => {
     const { order_detail_total_qty: qty, order_detail_property_money: surcharge } = line;
     const original = times(line.order_detail_price, qty, 2);
@@ -73,8 +74,10 @@ function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partia
       const left = over(times(money, minus(payable, packing)), goods);
       return {
         order_detail_num: at + 1,
-        product_id: line.product_title, // of no catalogue: reports would take them for other goods
-        product_variant_id: `v${at + 1}`,
+        cost: times(line.order_detail_price, '0.6'),
+        // Of no catalogue: reports and stocks would take them for other goods.
+        product_id: line.product_title,
+        product_variant_id: line.product_title,
         ...line,
         money_deduction_item_list,
         order_detail_original_money: original,
@@ -213,7 +216,7 @@ const purchases: readonly Purchase[] = [
   },
 ];
 /** The next one of them; absent when all are sold. */
-export const purchaseOf = (at: number): Partial<api.SalesOrder> | undefined => {
+export const purchaseOf = (at: number): Partial<Order> | undefined => {
   const purchase = purchases[at];
   return purchase && orderOf(purchase);
 };
