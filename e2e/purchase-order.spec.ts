@@ -178,13 +178,13 @@ test('what a colleague saved meanwhile is replaced only when the user says so', 
   await openOrder(page, '待审核');
   const colleague = await page.context().newPage();
   await colleague.goto(page.url());
-  const addOne = async (one: Page) => {
-    await button(one, /^增加/).first().click();
+  const add = async (one: Page, times: number) => {
+    for (let time = 0; time < times; time++) await button(one, /^增加/).first().click();
     await save(one);
   };
-  await addOne(colleague);
+  await add(colleague, 1);
   await told(colleague, '保存成功');
-  await addOne(page);
+  await add(page, 2);
   await expect(dialog(page)).toContainText('同事已修改该单据');
   await dialog(page).getByRole('button', { name: '覆盖' }).click();
   await told(page, '保存成功');

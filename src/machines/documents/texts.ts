@@ -48,6 +48,10 @@ export const documentTexts = {
     '同事已修改该单据，继续提交会覆盖其修改。',
     'A colleague has changed this document. Your version would replace those changes.',
   ],
+  colleague_joined: [
+    '同事刚刚也修改了该单据，双方的修改已合并。请核对后再审核。',
+    'A colleague has just changed this document, too. It holds the changes of both now: check it and approve it again.',
+  ],
   document_may_be_done: [
     '上次提交未确认，可能已经{step}。',
     'The last attempt was not confirmed. This may have been done: {step}.',
@@ -57,6 +61,7 @@ export const documentTexts = {
     "This document has moved on since you opened it, so your version can't be sent.",
   ],
   open_for_latest: ['从列表重新打开，可查看最新内容。', 'Open it again from the list to see the latest version.'],
+  deleted_there: ['已删除', 'deleted'],
   overwrite: ['覆盖', 'Replace'],
   remark_is: ['备注：{text}', 'Remark: {text}'],
   copy_made: ['已复制产生新的单据', 'A new document was made'],

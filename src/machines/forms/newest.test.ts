@@ -36,6 +36,11 @@ test.each([
   expect(overNewest(kind, form, stored)).toEqual(sent);
   if (!sent) expect(form.get()).toMatchObject({ opened: stored, values: { ...stored, from: '5' } }); // and is shown
 });
+test('what was never set, and stored as empty with what a colleague changed, is free to be written', () => {
+  const form = openForm<{ name: string; files?: object[] }>({ name: 'a' });
+  form.change((now) => ({ ...now, files: [{ id: '1' }] }));
+  expect(overNewest({ cards: [] }, form, { name: 'b', files: [] })).toEqual({ name: 'b', files: [{ id: '1' }] });
+});
 
 test('who has changed the same as a colleague reads what stands there, also of what no row shows', () => {
   const cards: FormKind<Range>['cards'] = [{ title: 'start_date', rows: [], words: ({ from }) => `from ${from}` }];

@@ -1,5 +1,5 @@
 import { type ApiResult, fail, success } from '@/core/server/http';
-import { isAlike, isEqual } from '@/core/equal';
+import { isAlike } from '@/core/equal';
 import { draftFiles } from '@/core/draftFiles';
 import { Portal, readLayers } from '@/core/overlay';
 import { delay } from '@/core/wait';
@@ -31,15 +31,33 @@ const sent = (reason: string, of = false) => ({
   doubt: { operation: 'save', of, sent: { ...order(of ? 'A' : 'B'), reason }, at: 0 },
 });
 const server = (change: Partial<Order> = {}) => success({ data: { ...order('A'), ...change } });
+const base = order('A');
+const theirs = { reason: '破损', updated_at: '2' };
+const mine = { ...order('A'), reason: '盘点', before: base };
 test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   ['comes back whole, with added and removed lines', server(), order('B', 'C'), undefined, ['B', 'C']],
   ['is nothing without its lines', server(), { id: '5', updated_at: '1' }, undefined, ['A']],
-  ['waits for an answer when a colleague was there', server({ updated_at: '2' }), order('B'), '用我的修改', ['B']],
   [
-    'is not what a colleague has stored alike',
-    server({ ...order('B'), updated_at: '2' }),
-    order('B'),
+    "joins a colleague's version",
+    server({ ...order('A', 'C'), updated_at: '2' }),
+    { ...order('A', 'B'), before: base },
+    undefined,
+    ['A', 'C', 'B'],
+  ],
+  [
+    'waits for an answer where a colleague has changed the same',
+    server(theirs),
+    { ...mine, ...order('B') },
     '用我的修改',
+    ['B'],
+  ],
+  ['gives way there, and keeps what else was changed', server(theirs), { ...mine, ...order('B') }, '用最新内容', ['B']],
+  ['goes when nothing else was changed', server(theirs), mine, '用最新内容', ['A']],
+  [
+    'is over when a colleague has stored the same',
+    server({ ...order('B'), updated_at: '2' }),
+    { ...order('B'), before: base },
+    undefined,
     ['B'],
   ],
   [
@@ -63,7 +81,6 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
     '用我的修改',
     ['C'],
   ],
-  ['goes when the newer one is taken', server({ updated_at: '2' }), order('B'), '用最新内容', ['A']],
   ['ends with the state that it was made in', server({ state_code: 20 }), order('B'), undefined, ['A']],
   [
     'ends so, too, when it was changed after it had been sent',
@@ -95,9 +112,7 @@ test.each<[string, ApiResult<Order>, object, string | undefined, string[]]>([
   const found = opened.isSuccess() ? opened.success().data.get() : undefined;
   expect((found?.values.details ?? []).map((line) => line.product_variant_id)).toEqual(expected);
   const isTold = (text: string) => readLayers().some(({ toast }) => toast?.text === text);
-  const { details, doubt } = draft as Partial<Order> & { doubt?: { of: boolean } };
-  const written = details?.map((line) => line.product_variant_id);
-  expect(isTold('已恢复未保存的修改')).toBe(!!found && !doubt?.of && isEqual(expected, written));
+  expect(isTold('已恢复未保存的修改')).toBe(!!found && !isAlike(found.opened, found.values));
   expect(isTold('该单据已处理，您未保存的修改未保留')).toBe(found?.values.state_code === 20);
   for (const { key } of readLayers()) Portal.remove(key);
   // Leaving it now keeps the draft.

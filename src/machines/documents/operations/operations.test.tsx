@@ -431,6 +431,33 @@ test("a colleague's save is not taken for one's own whose answer got lost", asyn
   await screen.findByText(/同事已修改该单据/);
   expect(server.filter(({ method }) => method === 'PUT')).toHaveLength(1);
 });
+test.each(['保存', '审核'])(
+  "%s: a colleague's counts go out with one's own, and nobody approves them unseen",
+  async (name) => {
+    const held = { ...two, id: '5', state_code: 10 };
+    let now: Sample = { ...held, updated_at: '1' };
+    const replies = {
+      'samples/5.json': () => ({ data: now }),
+      'samples.json': { data: {} },
+      'samples/audit.json': { data: {} },
+    };
+    const server = await show(now, replies);
+    fireEvent.changeText(screen.getByDisplayValue('2'), '5');
+    now = { ...held, updated_at: '2', details: [sampleLine('A', '2', '1.5'), sampleLine('B', '7', '4')] };
+    await press(name);
+    await press('确定');
+    if (name === '审核') {
+      await screen.findByText(/双方的修改已合并/);
+      await press('确定');
+      screen.getByDisplayValue('7');
+      await press(name);
+      await press('确定');
+    }
+    await screen.findByText(`${name}成功`);
+    const sent = server.filter(({ method }) => method === 'PUT').map(({ body }) => body);
+    expect(sent).toMatchObject([{ money: '35.5', details: [{ use_unit_qty: '5' }, { use_unit_qty: '7' }] }]);
+  },
+);
 test('what a colleague has audited meanwhile is not offered to be replaced', async () => {
   let now: Sample = { ...waiting, updated_at: '1' };
   const server = await show(now, { 'samples/5.json': () => ({ data: now }) });

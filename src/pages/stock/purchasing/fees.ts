@@ -39,6 +39,15 @@ export function tableFeeUpdate(order: ReceiveOrder, field: Fee, fee: Decimal): R
   return { ...order, receive_order_detail_list: shared, [field]: num(fee).toString() };
 }
 
+/** A fee was shared anew: its parts belong to these very lines. */
+export function isSharedAnew(one: ReceiveOrder, other: ReceiveOrder): boolean {
+  const lines = new Map(other.receive_order_detail_list.map((line) => [line.product_variant_id, line]));
+  return one.receive_order_detail_list.some((line) => {
+    const there = lines.get(line.product_variant_id);
+    return there && !(['shipping_fee', 'other_fee'] as const).every((fee) => isZero(minus(line[fee], there[fee])));
+  });
+}
+
 /** Lines that have no freight yet get what the supplier charges for bringing them. Unanswered, it is asked again. */
 export async function supplierFreight(order: ReceiveOrder): Promise<(now: ReceiveOrder) => ReceiveOrder> {
   const lacking = order.receive_order_detail_list.filter((line) => !line.shipping_fee);

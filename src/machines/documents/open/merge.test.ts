@@ -1,0 +1,99 @@
+import { sample, sampleLine, type Sample } from '../stage/sample';
+import { mergeNewest } from './merge';
+
+type Counts = Record<string, string>;
+const order = (counts: Counts, more: Partial<Sample> = {}): Sample => ({
+  id: '5',
+  updated_at: '1',
+  details: Object.entries(counts).map(([id, qty]) => sampleLine(id, qty, '2')),
+  ...more,
+});
+const countsIn = ({ details }: Sample) =>
+  Object.fromEntries(details.map((line) => [line.product_variant_id, line.use_unit_qty]));
+const opened = { A: '1', B: '1', C: '' };
+test.each<[string, mine: Counts, theirs: Counts, merged: Counts, both?: string[], yielding?: Counts]>([
+  ['other goods', { ...opened, A: '2' }, { ...opened, B: '3' }, { A: '2', B: '3', C: '' }],
+  ['more goods', { ...opened, D: '2' }, { ...opened, E: '3' }, { ...opened, E: '3', D: '2' }],
+  ['fewer goods', { B: '1', C: '' }, { A: '1', C: '' }, { C: '' }],
+  ['the same in the same way', { ...opened, A: '2' }, { ...opened, A: '2.0' }, { ...opened, A: '2' }],
+  [
+    'the same otherwise',
+    { ...opened, A: '2', B: '4' },
+    { ...opened, A: '3' },
+    { ...opened, A: '2', B: '4' },
+    ['A：3 个'],
+    { ...opened, A: '3', B: '4' },
+  ],
+  [
+    'what was taken out here',
+    { B: '1', C: '' },
+    { ...opened, A: '3' },
+    { B: '1', C: '' },
+    ['A：3 个'],
+    { ...opened, A: '3' },
+  ],
+  [
+    'nothing where something was counted here',
+    { ...opened, C: '5' },
+    { ...opened, C: '0' },
+    { ...opened, C: '5' },
+    ['C：0 个'],
+    { ...opened, C: '0' },
+  ],
+  [
+    'nothing of what was counted here',
+    { ...opened, A: '2' },
+    { B: '1', C: '' },
+    { A: '2', B: '1', C: '' },
+    ['A：已删除'],
+    { B: '1', C: '' },
+  ],
+])('a colleague has counted %s', (_, counts, theirs, expected, ...[both, yielding = expected]) => {
+  const newest = order(theirs, { updated_at: '2' });
+  const merged = mergeNewest(sample, newest, { opened: order(opened), values: order(counts) });
+  expect([merged.both, countsIn(merged.mine), countsIn(merged.theirs)]).toEqual([both, expected, yielding]);
+  expect([merged.mine.updated_at, merged.theirs.updated_at]).toEqual(['2', '2']);
+});
+
+const file = (src: string) => ({ src, attachment_num: src });
+test('remarks, people and files of the header are merged one by one', () => {
+  const held = { opened: order(opened), values: order(opened, { memo: '急', order_attachment_list: [file('1')] }) };
+  const theirs = { salesman_staff_name: '王', order_attachment_list: [file('2')] };
+  const both = { memo: '急', salesman_staff_name: '王', order_attachment_list: [file('2'), file('1')] };
+  const merged = mergeNewest(sample, order(opened, theirs), held);
+  expect([merged.mine, merged.both]).toMatchObject([both, undefined]);
+  const { mine, theirs: latest, both: told } = mergeNewest(sample, order(opened, { ...theirs, memo: '缓' }), held);
+  expect([mine.memo, latest.memo, told]).toEqual(['急', '缓', ['备注说明：缓']]);
+});
+
+test.each<[string, Partial<Sample>, object?]>([
+  [
+    'its goods went with another choice',
+    { location_id: '8' },
+    {
+      page: {
+        ...sample.page,
+        rows: [{ kind: 'choose', label: 'location', show: ({ location_id }: Sample) => location_id, ask: () => '' }],
+      },
+    },
+  ],
+  ['its lines hang together', {}, { isWhole: () => true }],
+  ['it has the same goods twice', { details: [sampleLine('A', '2', '2'), sampleLine('A', '3', '2')] }],
+])('a document stays in one piece where %s', (_, theirs, kind = {}) => {
+  const held = { opened: order(opened), values: order({ A: '2' }) };
+  const newest = order(opened, { ...theirs, updated_at: '2' });
+  const merged = mergeNewest({ ...sample, ...kind } as typeof sample, newest, held);
+  expect(merged).toMatchObject({ both: [], mine: { ...held.values, updated_at: '2' }, theirs: newest });
+});
+
+test("what was sent from here without an answer is no colleague's, also when one has gone on from it", () => {
+  const held = {
+    opened: order(opened),
+    values: order({ ...opened, A: '3' }),
+    doubt: { operation: 'update', sent: order({ ...opened, A: '2' }), at: 0 },
+  };
+  for (const B of ['1', '4']) {
+    const { mine, both } = mergeNewest(sample, order({ ...opened, A: '2', B }), held);
+    expect([both, countsIn(mine)]).toEqual([undefined, { ...opened, A: '3', B }]);
+  }
+});
