@@ -105,6 +105,7 @@ export const documentTexts = {
   broken_document: ['当前单据存在数据问题，请稍后再试', 'Something is wrong with this document. Try again later.'],
   order_state: ['单据状态', 'Status'],
   price_unknown: ['价格加载失败，商品未添加，请重试', "The price didn't load, so the product wasn't added. Try again."],
+  prices_moved: ['商品价格有变动，金额已更新', 'Prices have changed, and the total with them'],
   cart_with: ['已选 {count} 种商品', '{count} {count|product|products} selected'],
   chosen_goods: ['已选商品', 'Selected products'],
   edit_goods: ['编辑商品', 'Edit product'],

@@ -11,6 +11,7 @@ import { reasonOf } from '@/components/calls';
 import { useRepeated } from './useRepeated';
 
 const SOON = 1000;
+const A_MOMENT = 100;
 /** So many rows come with one question: nobody expects others. */
 const ALL = 1000;
 export interface Page {
@@ -81,6 +82,9 @@ export function usePaged<T>(
   useEffect(() => {
     let newest = true;
     const run = async () => {
+      // Who comes back with another store or filter asks for other rows in a moment.
+      if (isAgain()) await delay(A_MOMENT);
+      if (!newest) return;
       let event = await send();
       // What was just done isn't to look undone because one answer got lost.
       if (event.type === 'failure' && isAgain()) {

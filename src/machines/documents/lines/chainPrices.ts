@@ -11,6 +11,8 @@ interface Priced {
   sub_unit_chain_price_list?: readonly UnitPrice[] | null;
   product_variant_psi?: Pick<ProductVariantPsi, 'all_unit_list'>;
 }
+/** Whether the prices have come with the goods: without them nobody knows that a unit has one of its own. */
+export const isPriced = (goods: Priced): boolean => 'sub_unit_chain_price_list' in goods;
 /**
  * A unit's own price, else the chain's by the rate; "" when neither is known. The base price follows, so that the goods'
  * list, the page and the server count the same money.

@@ -12,6 +12,7 @@ import { hearTabs, tellTabs } from '@/platform/tabs';
 import { AppState } from 'react-native';
 import type { Busy, Doc, DocumentKind, Doubt, Line, OpenDocument } from '../kind';
 import { isStored } from '../lines/same';
+import { movedOn } from './days';
 import { mergeNewest, unpacked } from './merge';
 import { openDocuments, type OpenDocuments } from './open';
 
@@ -59,14 +60,15 @@ export const documentsOf = <D extends Doc, L extends Line, K extends Kept<D, L> 
   return { kind, drafts: kept, documents, coming };
 };
 
-/** What a draft file holds: the document, as it was before, and what went out of it without an answer. */
+/** What a draft file holds: the document, as it goes on today, as it was before, and what went out without an answer. */
 async function readDraft<D extends Doc, L extends Line>(
-  { lines }: Pick<Kept<D, L>, 'lines'>,
+  { lines, create }: Pick<Kept<D, L>, 'lines' | 'create'>,
   kept: Pick<typeof drafts, 'read'>,
   file: string,
 ): Promise<{ draft?: D; before?: D; doubt?: Doubt }> {
-  const { doubt, before, ...held } = (await kept.read<Doc & { doubt?: Doubt; before?: D }>(file)) ?? {};
-  const draft = held as D;
+  const found = await kept.read<Doc & { doubt?: Doubt; before?: D; begunAt?: number }>(file);
+  const { doubt, before, begunAt, ...held } = found ?? {};
+  const draft = begunAt ? movedOn(create, begunAt)(held as D) : (held as D);
   if (!Array.isArray(draft[lines.field])) return {}; // another version may have written it
   return {
     draft,

@@ -14,7 +14,7 @@ import { type PriceTagSetting, readPriceTagList } from '@/printing/api';
 import { writeOwn } from './kept';
 import { type PrintKind, PrintList } from './PrintList';
 import { priceTags, type PriceTagRow, tagQuery } from './priceTags';
-import { changeQueue, type PriceTagQueueItem, without } from './tagQueue';
+import { changeQueue, type PriceTagQueueItem, readTags, without } from './tagQueue';
 
 const tags: PrintKind<PriceTagRow> = {
   ...priceTags,
@@ -22,6 +22,10 @@ const tags: PrintKind<PriceTagRow> = {
   shown: ({ product_variant_title: detail, price, unit }) => ({ detail, price, unit }),
   count: (row, quantity) => ({ ...row, quantity }),
   most: 99,
+  async read(rows) {
+    const found = await readTags(rows);
+    return found?.left.length ? undefined : found?.rows;
+  },
 };
 interface Given {
   orderList?: readonly PriceTagRow[];

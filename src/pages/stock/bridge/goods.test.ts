@@ -56,3 +56,17 @@ test.each([
     piece,
   ]);
 });
+test.each([
+  ['says it', ['unit', 'prices'], '10'],
+  ['lets people type it', ['unit', 'price'], '8'],
+] as const)('a new line costs what it costs today where the partner system %s', async (_, editor, price) => {
+  playServer({
+    'vesko/items/v2.json': { data: [{ ...item, item_assist_unit: undefined }] },
+    'vesko_settings/pos_item_param.json': { data: {} },
+  });
+  const set = bridgeLines({ routes: {} as never, find: findGoods(() => ({})), editor: [...editor] });
+  const line = lineFrom({ item_num: 7, item_name: '菠菜', item_use_unit: '箱', item_use_price: '8', item_use_qty: 2 });
+  const doc = { details: [{ ...line, use_unit_rate: '3' }] } as unknown as BridgeOrder;
+  const [now] = (await refreshGoods(set)(doc, {} as never))(doc).details;
+  expect(now?.use_unit_price).toBe(price);
+});

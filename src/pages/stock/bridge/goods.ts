@@ -1,6 +1,6 @@
 // The partner system's goods, as the goods' pages of the documents take them.
-import type { GoodsQuery, Line, LineList } from '@/machines/documents/kind';
-import { freshLines } from '@/machines/documents/ready/goods';
+import type { GoodsQuery, LineList } from '@/machines/documents/kind';
+import { atTodaysPrice, freshLines } from '@/machines/documents/ready/goods';
 import { figureText } from '@/components/figures';
 import type { ChainVariant, GoodsCategory, SubUnit } from '@/machines/pickers/chainProducts';
 import { getProductCategories, getProductList, getVeskoAssistConfig, type VeskoItem } from '@/core/api/vesko';
@@ -122,7 +122,7 @@ export function newLine(variant: ChainVariant, { use_unit_type }: BridgeOrder): 
 }
 
 /** What a stored line doesn't tell: how much its unit holds. Its price stays. */
-const known = (line: Line, { product_variant_psi: psi, base_unit_price }: ChainVariant): BridgeLine => {
+const known = (line: BridgeLine, { product_variant_psi: psi, base_unit_price }: ChainVariant): BridgeLine => {
   const rate = psi.all_unit_list?.find(({ sub_unit }) => sub_unit === line.use_unit)?.sub_unit_rate;
   if (line.use_unit_rate) return line;
   // A unit that the goods don't have any more: another one can be chosen, at today's price.
@@ -134,8 +134,14 @@ const known = (line: Line, { product_variant_psi: psi, base_unit_price }: ChainV
     base_unit_price: over(line.use_unit_price, rate),
   });
 };
-export const refreshGoods = <D extends BridgeOrder>(set: LineList<D, BridgeLine>) =>
-  freshLines<D, BridgeLine>(set, () => true, known);
+export const refreshGoods = <D extends BridgeOrder>(set: LineList<D, BridgeLine>) => {
+  const price = set.editor?.includes('price') ? known : atTodaysPrice(set);
+  return freshLines(
+    set,
+    () => true,
+    (line, goods, doc) => (doc.id ? known(line, goods) : price(line, goods, doc)),
+  );
+};
 
 /** What a branch has of the goods, as the editor of their line tells it. */
 export async function stockIn(

@@ -1,6 +1,7 @@
 // How a new requisition gets its store, and the centre that supplies it.
 import { reasonOf } from '@/components/calls';
 import type { OpenDocument } from '@/machines/documents/kind';
+import { day } from '@/machines/documents/ready';
 import {
   type ChainLocation,
   getChainLocation,
@@ -45,25 +46,19 @@ export async function suppliedFor(store: Store): Promise<((now: Requisition) => 
   return (now) => forStore(now, store, centre, expected);
 }
 
-/** A draft of days ago may expect its goods on a day that has passed, or is too near by now. */
-async function expectInTime({ get, change }: OpenDocument<Requisition>): Promise<void> {
-  const { in_location_id, out_location_id, expected_in_at: before } = get().values;
-  const asked = await getOrderingControl({ in_location_id, out_location_id });
-  if (!asked.isSuccess()) return;
+/** For `page.refresh`: one that was begun on another day may expect its goods too early by now. */
+export async function inTime(order: Requisition): Promise<(now: Requisition) => Requisition> {
+  const { id, in_location_id, out_location_id } = order;
+  const asked = id ? undefined : await getOrderingControl({ in_location_id, out_location_id });
+  if (!asked?.isSuccess()) return (now) => now;
   const earliest = expectedAt(asked.success().data, new Date());
-  if (before.slice(0, 10) < earliest.slice(0, 10))
-    change((now) => (now.expected_in_at === before ? { ...now, expected_in_at: earliest } : now));
+  return (now) => (day(now.expected_in_at) < day(earliest) ? { ...now, expected_in_at: earliest } : now);
 }
 
 /** What a new requisition begins with, or why nobody supplies its store. One with goods goes on as it is. */
-export async function begin(open: OpenDocument<Requisition>): Promise<string | undefined> {
-  const { get, fill } = open;
+export async function begin({ get, fill }: OpenDocument<Requisition>): Promise<string | undefined> {
   const { values, opened } = get();
-  if (values.id) return undefined;
-  if (values !== opened) {
-    if (values.out_location_id) await expectInTime(open);
-    return undefined;
-  }
+  if (values.id || values !== opened) return undefined;
   const { in_location_id: id, in_location_name: name } = values;
   const store = id ? { id, name } : await firstStore();
   const rule = store && (await suppliedFor(store));

@@ -54,6 +54,20 @@ test.each([
   expect([line.base_unit_price, line.use_unit_price, chosen.detail_money, detail_money]).toEqual(expected);
 });
 
+test.each([
+  ['today, while nobody has stored it', undefined, '18'],
+  ['when it was stored', '5', '9'],
+])('goods from another store cost what they cost %s', async (_, id, money) => {
+  playServer({
+    'products/variants.json': { data: [cola] },
+    'products/variants/price.json': { data: [{ id: 'A', chain_price: '2' }] },
+    'inventory_levels/variant_amount.json': { data: [] },
+  });
+  const line = sampleLine('A', '3', '1', { use_unit: '箱', use_unit_rate: '3', base_unit_qty: '9' });
+  const order = { ...transferIn.create(currentUser(), new Date()), id, transfer_in_order_detail_list: [line] };
+  const [now] = (await transferIn.page.refresh(order, currentUser()))(order).transfer_in_order_detail_list;
+  expect(now?.detail_money).toBe(money);
+});
 test('a store without a distribution centre is told so, and still says who receives', async () => {
   await visit(
     transferIn,

@@ -1,11 +1,13 @@
 import { verifyQtyTransferIn } from '@/machines/documents/lines/checks';
 import type { DocumentFilter, DocumentKind, LineList } from '@/machines/documents/kind';
+import { isPriced } from '@/machines/documents/lines/chainPrices';
 import { multiply, noQuantityNorGift, totals } from '@/machines/documents/lines/lines';
 import { deletedGoods } from '@/machines/documents/operations/answers';
 import {
   antiAuditing,
   anything,
   asksToClear,
+  atTodaysPrice,
   isAudit,
   attachmentRow,
   chainGoods,
@@ -292,7 +294,12 @@ export const transferIn = {
     editable: waits,
     grows: (_order, user) => !fromTransfers(user),
     refresh: together(
-      freshLines(lines, (order) => Boolean(order.id) || linked(order)),
+      freshLines(
+        lines,
+        () => true,
+        (line, goods, order) =>
+          order.id || linked(order) || !isPriced(goods) ? line : atTodaysPrice(lines)(line, goods, order),
+      ),
       salesmanHere('in_location_id'),
       kitsWithin(lines),
     ),
