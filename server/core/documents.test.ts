@@ -240,6 +240,15 @@ test("a document is its stores' own, and says who wrote and who audited it", asy
   expect(audited).toMatchObject({ creator: '沈佳宁', auditor: '林小满' });
 });
 
+test('a centre writes for the stores that it supplies, and for no headquarters', async () => {
+  await signIn('13800000004');
+  const receipt = { create_location_id: 'd1', supplier_id: 'p1', receive_order_detail_list: [line(CABBAGE, '1')] };
+  const { id } = await given(receiveOrderCalls.addAndAudit({ ...store, ...receipt } as never));
+  expect(await given(receiveOrderCalls.read(id ?? ''))).toMatchObject({ location_id: 's1', state_code: 20 });
+  const elsewhere = { ...receipt, location_id: 'h1', storehouse_num: 10 };
+  expect((await receiveOrderCalls.addAndAudit(elsewhere as never)).isFail()).toBe(true);
+});
+
 const cool = { ...store, storehouse_num: COOL };
 const sender = { create_location_id: 's1', out_location_id: 's1', out_storehouse_num: COOL };
 test.each<[what: string, calls: unknown, document: object, lines: string]>([

@@ -10,7 +10,7 @@ import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
 import { goodsOf, lacking, type Moved, movers, moveStock, STOCK_SHORT, stockAt } from './stock';
-import { asker, storesInSight } from './tokens';
+import { asker, storesInSight, storesServed } from './tokens';
 import { made } from './weather';
 import { records } from './world';
 
@@ -210,8 +210,8 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     const short = moves.flatMap((one) => (one.way === 'out' ? lacking(one.lines, one.warehouse) : []));
     if (short.length) return refuse(JSON.stringify(short), STOCK_SHORT);
     // Having written it is no right to another store's goods.
-    const own = storesInSight();
-    return movements(doc).every(({ store }) => own.has(store)) ? mine(doc) : forbid('没有该仓库所属门店的权限');
+    const served = storesServed();
+    return movements(doc).every(({ store }) => served.has(store)) ? mine(doc) : forbid('没有该仓库所属门店的权限');
   };
   /** Stored in any case; audited only when nothing stands against it. */
   const audit = (sent: D): Answer<D> => {
