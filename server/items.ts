@@ -17,11 +17,11 @@ import {
 } from '../src/pages/goods/item-archive/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { allProducts, changeOffer, CHANNELS, dropProduct, keepProduct, productWith } from './core/products';
-import { catalogue, type Goods, goods, goodsOf, pictureOf } from './core/stock';
+import { catalogue, type Goods, goods, goodsOf, pictureOf, stockAt } from './core/stock';
 import { records } from './core/world';
 import { categoryOf } from './itemCategories';
 import { allTypes, productCategoryOf } from './productTypes';
-import { locations } from './seed/chain';
+import { locations, warehouses } from './seed/chain';
 import { soldAs } from './seed/products';
 import { isInRecipe } from './seed/recipes';
 import { putInto, templatesWith } from './templates';
@@ -98,7 +98,13 @@ function sell(one: Goods, isSold: boolean): void {
 /** Stores what was written, and makes it what documents, counts and stocks go by. */
 function keep(sent: ListedItem, id: string): ListedItem {
   const { all_unit_list: _, ...psi } = sent.product_variant_psi;
-  const sub_unit_list = psi.sub_unit_list ?? [];
+  const known = goodsOf(id);
+  const before = known && itemOf(known).product_variant_psi;
+  // Units that documents count in stay locked.
+  const sub_unit_list = (psi.sub_unit_list ?? []).map((unit) => ({
+    ...unit,
+    edit_flag: before?.sub_unit_list?.find(({ sub_unit }) => sub_unit === unit.sub_unit)?.edit_flag,
+  }));
   const names = [psi.base_unit, ...sub_unit_list.map(({ sub_unit }) => sub_unit)];
   const roles = [psi.purchase_unit, psi.transfer_unit, psi.inventory_unit, psi.consume_unit ?? ''];
   if (!sent.title || !sent.item_code) refuse('请填写物品名称和代码');
@@ -106,7 +112,6 @@ function keep(sent: ListedItem, id: string): ListedItem {
   const twin = catalogue().find((one) => one.id !== id && !one.deleted && one.code === sent.item_code);
   if (twin) refuse(`物品代码已被【${twin.name}】使用`);
   const { item_type_name } = categoryOf(psi.item_type_id) ?? refuse('物品类别不存在，可能已被删除');
-  const known = goodsOf(id);
   const base = { sub_unit: psi.base_unit, sub_unit_qty: 1, sub_unit_base_qty: 1 };
   const item: ListedItem = {
     ...sent,
@@ -114,6 +119,7 @@ function keep(sent: ListedItem, id: string): ListedItem {
     header_down_location_ids: sent.header_down_location_ids ?? (known ? itemOf(known).header_down_location_ids : []),
     product_variant_psi: {
       ...psi,
+      edit_flag: before?.edit_flag,
       item_type_name,
       sub_unit_list,
       all_unit_list: [
@@ -219,6 +225,8 @@ function remove(ids: readonly string[], place: string) {
   const all = ids.map(found);
   const used = all.filter(({ id }) => isInRecipe(id));
   if (used.length) return { can_delete: false, check_info_map: { FORMULA: used.map(({ title }) => title) } };
+  const there = all.find(({ id }) => warehouses.some(({ storehouse_num }) => stockAt(id, storehouse_num) !== '0'));
+  if (there && !stores.includes(place)) refuse(`【${there.title}】还有库存，不能删除`);
   for (const { header_down_location_ids: issued = [], ...item } of all)
     if (stores.includes(place))
       keep({ ...item, header_down_location_ids: issued.filter((id) => id !== place) }, item.id);

@@ -19,7 +19,7 @@ import { formatDate, MOMENT } from '../src/core/dates/values';
 import { times } from '../src/core/numbers';
 import { listOf, on, pageOf, refuse } from './core/answer';
 import { catalogue, goodsOf } from './core/stock';
-import { asker, storesServed } from './core/tokens';
+import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { categoryOf } from './itemCategories';
 import { locations } from './seed/chain';
@@ -83,7 +83,7 @@ const templates = records(
     ]),
 );
 /** What a store keeps for itself is nothing to others. */
-const isInSight = ({ owner }: Template): boolean => owner === HEAD || storesServed().has(owner);
+const isInSight = ({ owner }: Template): boolean => owner === HEAD || storesInSight().has(owner);
 function found(id: string): Template {
   const one = templates().get(id);
   return one && isInSight(one) ? one : refuse('模板不存在，可能已被删除');
@@ -91,7 +91,7 @@ function found(id: string): Template {
 /** What the headquarters made is its own to change. */
 const owned = (id: string): Template => {
   const one = found(id);
-  return storesServed().has(one.owner) ? one : refuse('总部下发的模板，门店不能修改');
+  return storesInSight().has(one.owner) ? one : refuse('总部下发的模板，门店不能修改');
 };
 
 /** The variants that it offers: its goods, or all of its categories. */
@@ -162,7 +162,7 @@ const checked = (body: TemplateBody) => {
   return { template_name, item_suitable_to, request_template_detail_list, item_search_template_item_type_list };
 };
 const add = (owner: string, body: TemplateBody): void => {
-  if (!storesServed().has(owner)) refuse('没有该门店的权限');
+  if (!storesInSight().has(owner)) refuse('没有该门店的权限');
   const id = randomUUID();
   const more = { sent: new Map<string, string>(), created_at: now(), creator: asker().full_name };
   templates().set(id, { ...checked(body), id, owner, ...more });
