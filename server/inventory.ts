@@ -26,10 +26,11 @@ import {
   piecesAt,
   stockAt,
 } from './core/stock';
+import { storeName } from './core/stores';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { isWithin } from './itemCategories';
-import { locations, warehouses } from './seed/chain';
+import { warehouses } from './seed/chain';
 
 type Room = (typeof warehouses)[number];
 /** The asked warehouses of the asked stores, as far as the asking person sees them. */
@@ -42,7 +43,6 @@ function roomsOf({ location_id_list, storehouse_num_list }: Query): Room[] {
       (!houses.length || houses.includes(String(storehouse_num))),
   );
 }
-const storeName = ({ location_id }: Room): string => locations.find(({ id }) => id === location_id)?.name ?? '';
 /** Also by a category that stands above its own. */
 const isOf = ({ type }: Goods, types: unknown): boolean =>
   !listOf(types).length || listOf(types).some((id) => isWithin(type, id));
@@ -98,7 +98,7 @@ on(getInventoryList, (query) =>
     ...levelOf(row),
     item_code: row.one.code,
     barcode: row.one.barcode,
-    location_name: storeName(row.room),
+    location_name: storeName(row.room.location_id),
     safety_available: safety().get(row.id),
   })),
 );
@@ -159,7 +159,7 @@ on(getStockMaterialAnalysis, (query) => {
       query.dimension === 'STOREHOUSE'
         ? rooms.map((room) => ({
             ...rowOf(one, [room]),
-            location_name: storeName(room),
+            location_name: storeName(room.location_id),
             storehouse_name: room.storehouse_name,
           }))
         : rowOf(one, rooms),
@@ -257,7 +257,7 @@ on(getStockChangeAnalysis, (query) => {
     LOCATION: () =>
       group(
         [...new Map(rooms.map((room) => [room.location_id, room])).values()],
-        (room) => ({ location_name: storeName(room) }),
+        (room) => ({ location_name: storeName(room.location_id) }),
         ({ location_id }, { storehouse = 0 }) => houses.get(storehouse)?.location_id === location_id,
       ),
   }[query.statistics_type]();

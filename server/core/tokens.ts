@@ -2,9 +2,8 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { randomUUID } from 'node:crypto';
 import type { Query } from '../../src/core/server/http';
-import { suppliedBy } from '../seed/chain';
-import { storesUnder } from '../seed/people';
 import { type Person, personNamed, rightsNow } from './people';
+import { storesUnder, suppliedBy } from './stores';
 import { weather } from './weather';
 import { records } from './world';
 

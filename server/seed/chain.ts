@@ -21,12 +21,6 @@ export const locations: readonly ChainLocation[] = [
   place('s3', '鲜禾里·滨江星光大道店', 'FRANCHISE_STORE'),
   place('s4', '鲜禾里·城站店', 'DIRECT_STORE', { close_is: true }),
 ];
-/** The stores that a distribution centre sends goods to. */
-export const suppliedBy = (centre: string): ChainLocation[] =>
-  locations.filter(
-    ({ id, headquarters, distribution_center_id }) =>
-      !headquarters && id !== centre && distribution_center_id === centre,
-  );
 
 export interface SeedWarehouse {
   location_id: string;
