@@ -17,7 +17,7 @@ import {
 } from '../src/pages/goods/item-archive/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { allProducts, changeOffer, CHANNELS, dropProduct, keepProduct, productWith } from './core/products';
-import { catalogue, type Goods, goods, goodsOf, pictureOf, stockAt } from './core/stock';
+import { catalogue, type Goods, goods, goodsOf, inStore, ownCosts, pictureOf, stockAt } from './core/stock';
 import { records } from './core/world';
 import { categoryOf } from './itemCategories';
 import { allTypes, productCategoryOf } from './productTypes';
@@ -95,8 +95,18 @@ function sell(one: Goods, isSold: boolean): void {
   if (isSold) keepProduct(product);
   else dropProduct(product.id);
 }
+/** What a store says of the cost is its own; all else is the chain's. */
+function asChain(sent: ListedItem, id: string): ListedItem {
+  const { location_id: place = '', ...item } = sent;
+  const known = goodsOf(id);
+  if (!known || !stores.includes(place)) return item;
+  const cost = plus(sent.cost_price, 0);
+  if (cost !== plus(inStore(known, place).cost, 0)) ownCosts().set(`${id} ${place}`, cost);
+  return { ...item, cost_price: known.cost };
+}
 /** Stores what was written, and makes it what documents, counts and stocks go by. */
-function keep(sent: ListedItem, id: string): ListedItem {
+function keep(written: ListedItem, id: string): ListedItem {
+  const sent = asChain(written, id);
   const { all_unit_list: _, ...psi } = sent.product_variant_psi;
   const known = goodsOf(id);
   const before = known && itemOf(known).product_variant_psi;
@@ -157,7 +167,7 @@ function keep(sent: ListedItem, id: string): ListedItem {
   if (Boolean(sent.sale_active_is) !== wasSold) sell(next, !wasSold);
   if (psi.request_template_id_list)
     putInto(id, psi.request_template_id_list, String(psi.chain_price ?? sent.cost_price));
-  return item;
+  return { ...item, cost_price: written.cost_price };
 }
 const made = () => [...goods().keys()].filter((id) => id.startsWith('i')).length;
 on(createItem, (sent) => keep(sent as ListedItem, `i${made() + 1}`));
@@ -175,7 +185,7 @@ on(getProductList, (query) => {
     .filter((one) =>
       [one.name, one.code, one.barcode, ...(one.further ?? [])].join(' ').includes(textOf(asked.query_name)),
     )
-    .map(itemOf)
+    .map((one) => itemOf(inStore(one, textOf(asked.location_id))))
     .filter(({ product_mode, sale_active_is, disuse_is, header_down_location_ids: issued, ...item }) => {
       const { management_type, stop_purchase_is, stop_sell_is } = item.product_variant_psi;
       const store = textOf(asked.location_id);
@@ -192,7 +202,10 @@ on(getProductList, (query) => {
     });
   return pageOf(asked, rows);
 });
-const found = (id: string): ListedItem => itemOf(goodsOf(id) ?? refuse('物品不存在'));
+const found = (id: string, location_id?: string): ListedItem => ({
+  ...itemOf(inStore(goodsOf(id) ?? refuse('物品不存在'), location_id)),
+  location_id,
+});
 on(documentIssuance, ({ variant_id, new_location_id_list, old_location_id_list }) => {
   const item = found(variant_id);
   const kept = (item.header_down_location_ids ?? []).filter((id) => !old_location_id_list.includes(id));
@@ -205,7 +218,7 @@ on(changeItems, (sent) => {
   const { id_list, location_issue_id = [], ...changes } = sent as ItemChanges;
   const set = Object.entries(changes).filter(([name]) => `${name}_edit` in changes || `edit_${name}_edit` in changes);
   const isOwn = (name: string) => (OWN as readonly string[]).includes(name);
-  for (const item of id_list.map(found))
+  for (const item of id_list.map((id) => found(id, sent.location_id)))
     keep(
       {
         ...item,
@@ -222,7 +235,7 @@ on(changeItems, (sent) => {
 });
 /** A store only gives an item up for itself; the headquarters deletes it everywhere. */
 function remove(ids: readonly string[], place: string) {
-  const all = ids.map(found);
+  const all = ids.map((id) => found(id));
   const used = all.filter(({ id }) => isInRecipe(id));
   if (used.length) return { can_delete: false, check_info_map: { FORMULA: used.map(({ title }) => title) } };
   const there = all.find(({ id }) => warehouses.some(({ storehouse_num }) => stockAt(id, storehouse_num) !== '0'));

@@ -231,6 +231,7 @@ test("a document is its stores' own, and says who wrote and who audited it", asy
   expect(await seen({})).toEqual(new Set(['s1', 's2']));
   expect(await seen({ current_location_id: 's1' })).toEqual(new Set(['s1']));
   expect(await seen({ current_location_zone_id: 'z1' })).toEqual(new Set(['s1', 's2']));
+  expect(await seen({ location_id_list: ['s3'] })).toEqual(new Set());
   expect((await purchaseOrderCalls.read(theirs)).isFail()).toBe(true);
   expect((await purchaseOrderCalls.remove(theirs)).isFail()).toBe(true);
 
@@ -247,6 +248,19 @@ test('a centre writes for the stores that it supplies, and for no headquarters',
   expect(await given(receiveOrderCalls.read(id ?? ''))).toMatchObject({ location_id: 's1', state_code: 20 });
   const elsewhere = { ...receipt, location_id: 'h1', storehouse_num: 10 };
   expect((await receiveOrderCalls.addAndAudit(elsewhere as never)).isFail()).toBe(true);
+});
+
+test('a copy is of today, and the goods of a copied stocktake are counted anew', async () => {
+  await signIn('13800000003');
+  const [old] = (await given(purchaseOrderCalls.find({ offset: 0, limit: 100 }))).toReversed();
+  const { id: ordered = '' } = await given(purchaseOrderCalls.copy(old?.id ?? ''));
+  const copy = await given(purchaseOrderCalls.read(ordered));
+  const days = (one = copy) => Date.parse(one.expected_deliver_at) - Date.parse(one.purchased_at);
+  expect([copy.purchased_at.slice(0, 10), days()]).toEqual([formatDate(new Date()), days(old)]);
+  const [counted] = await given(checkOrderCalls.find({ offset: 0, limit: 1 }));
+  const { id: begun = '' } = await given(checkOrderCalls.copy(counted?.id ?? ''));
+  const { check_order_detail_list: lines } = await given(checkOrderCalls.read(begun));
+  expect(new Set(lines.map(({ use_unit_qty }) => use_unit_qty))).toEqual(new Set(['']));
 });
 
 const cool = { ...store, storehouse_num: COOL };

@@ -111,6 +111,7 @@ export function refusalOf(method: string, path: string, sent: Sent): string | un
   const gate = gates.find(({ calls }) => calls.split(' ').some((one) => begins(call, one)));
   const isClosed = gate && (gate.closed ?? !call.startsWith('get '));
   if (isClosed && !mayCall(gate, call, asker().rights)) return `没有${gate.what}的权限`;
-  const own = STOCKS.test(call) ? storesServed() : storesInSight();
-  return !LOOKS.test(call) && strangers(sent, own) ? '没有该门店的权限' : undefined;
+  // Documents are told as far as they are in sight: their filters may name any store.
+  if (LOOKS.test(call) || (gate?.closed && call.startsWith('get '))) return undefined;
+  return strangers(sent, STOCKS.test(call) ? storesServed() : storesInSight()) ? '没有该门店的权限' : undefined;
 }
