@@ -69,6 +69,18 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
       : isReceived(order, 'RECEIPT_ABANDONMENT')
         ? '已中止'
         : undefined,
+  // Nothing of it has come.
+  copied: (order) => ({
+    ...order,
+    receipt_status: undefined,
+    receipt_status_name: undefined,
+    purchase_receive_list: undefined,
+    purchase_order_detail_list: order.purchase_order_detail_list.map((line) => ({
+      ...line,
+      receive_use_unit_qty: undefined,
+      receive_base_unit_qty: undefined,
+    })),
+  }),
   bound: (order) => (hasArrived(order) ? '该采购订单已有收货单，不能作废' : undefined),
   where: (order, query) => {
     const states = listOf(query.receipt_status_list) as Received[];
