@@ -8,7 +8,7 @@ type Entry = readonly [title: string, address: string, offered: string, also?: s
 const APPLICATIONS: readonly Entry[] = [
   ['商品管理', 'productManage', 'h'],
   ['套餐管理', 'kitManage', 'h'],
-  ['门店标准商品', 'locationProductManage', 'hrmdc'],
+  ['门店标准商品', 'locationProductManage', 'hrmd'],
   ['门店套餐商品', 'locationKitManage', 'hrmd'],
   ['做法管理', 'methodManager', 'h'],
   ['加料管理', 'feedManager', 'h'],

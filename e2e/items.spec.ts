@@ -76,16 +76,30 @@ test('a change of many touches the chosen fields only; what recipes use cannot b
   await expect(button(page, '高筋面粉')).toContainText('5kg');
 });
 
-test('a deletion whose answer was lost is found out', async ({ page }) => {
+test('an item is deleted when nothing is left of it; a deletion whose answer was lost is found out', async ({
+  page,
+}) => {
   await signIn(page, 'headquarters', '/document');
-  await weather(page, { failing: [{ call: 'POST batch_delete', times: 1, answer: 'lost', done: true }] });
+  await button(page, '新增物品').click();
+  await write(page, '咸鸭蛋黄');
+  await button(page, '保存').click();
+  await told(page, '操作成功');
+  await page.goto('/document');
   await page.getByRole('searchbox').fill('咸鸭蛋');
   await menu(page, '批量选择');
-  await page.getByRole('checkbox', { name: '咸鸭蛋' }).click();
-  await button(page, '删除').click();
-  await dialog(page).getByRole('button', { name: '删除' }).click();
+  const remove = async () => {
+    await button(page, '删除').click();
+    await dialog(page).getByRole('button', { name: '删除' }).click();
+  };
+  await page.getByRole('checkbox', { name: '咸鸭蛋', exact: true }).click();
+  await remove();
+  await expect(page.getByText('【咸鸭蛋】还有库存，不能删除')).toBeVisible();
+  await page.getByRole('checkbox', { name: '咸鸭蛋', exact: true }).click();
+  await page.getByRole('checkbox', { name: '咸鸭蛋黄' }).click();
+  await weather(page, { failing: [{ call: 'POST batch_delete', times: 1, answer: 'lost', done: true }] });
+  await remove();
   await expect(page.getByText('删除成功')).toBeVisible();
-  await expect(button(page, '咸鸭蛋')).toBeHidden();
+  await expect(button(page, '咸鸭蛋黄')).toBeHidden();
   await menu(page, '分类管理');
   await expect(page.getByRole('heading', { name: '分类管理' })).toBeVisible();
 });

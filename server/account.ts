@@ -30,12 +30,12 @@ import { getVeskoAuth } from '../src/core/api/vesko';
 import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/start/sign-in/api';
 import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/answer';
 import { type Person, personNamed, rightsIn } from './core/people';
-import { storesNow } from './core/stores';
+import { locationsNow, storesNow, storesUnder } from './core/stores';
 import { asker, giveTokens, refreshOf } from './core/tokens';
 import { weather } from './core/weather';
 import { records } from './core/world';
 import { locations } from './seed/chain';
-import { merchants, regions, storesUnder, teaHouse } from './seed/people';
+import { merchants, regions, teaHouse } from './seed/people';
 import { roles } from './seed/roles';
 import { staffOf } from './staffs';
 import { keepPicture } from './uploads';
@@ -128,7 +128,7 @@ on(getBrachsByLocationZoneId, ({ location_zone_id }) =>
     .filter((one) => one.active && (location_zone_id === 'z0' || one.location_zone_id === location_zone_id))
     .map(({ id, name }) => ({ id, name })),
 );
-on(getChainLocationDetail, ({ id }) => locations.find((one) => one.id === id) ?? refuse('门店不存在'));
+on(getChainLocationDetail, ({ id }) => locationsNow().find((one) => one.id === id) ?? refuse('门店不存在'));
 interface Wanted {
   location_type?: string;
   location_zone_id?: string;

@@ -3,8 +3,8 @@ import { formatDate, MOMENT } from '../src/core/dates/values';
 import type { CustomerCardInfo } from '../src/core/records/customer';
 import { type BalanceChangeRecord, customerCardBalancesWebLog } from '../src/machines/customers/api';
 import { isAsked, on, pageOf } from './core/answer';
+import { storeName } from './core/stores';
 import { records } from './core/world';
-import { locations } from './seed/chain';
 
 interface Change extends BalanceChangeRecord {
   customer: string;
@@ -38,7 +38,7 @@ export function noteChange(card: CustomerCardInfo, change: Partial<Change> & { i
     after_change_money: card.balance,
     after_change_gift_money: card.gift_balance,
     ref_business_type_name: NAMES[change.ref_business_type ?? ''],
-    location_name: locations.find(({ id }) => id === change.store)?.name,
+    location_name: storeName(change.store),
     customer: card.customer_id ?? '',
     card: card.id,
     ...change,

@@ -9,7 +9,18 @@ import {
 import { isZero, over, plus, times } from '../src/core/numbers';
 import type { Query } from '../src/core/server/http';
 import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
-import { catalogue, costAt, costOf, type Goods, goodsOf, lastPaid, pictureOf, piecesAt, stockAt } from './core/stock';
+import {
+  catalogue,
+  costAt,
+  costOf,
+  type Goods,
+  goodsOf,
+  inStore,
+  lastPaid,
+  pictureOf,
+  piecesAt,
+  stockAt,
+} from './core/stock';
 import { orderedBefore, orderedToday } from './requisitions';
 import { locations, warehouses } from './seed/chain';
 import { terms } from './seed/terms';
@@ -141,7 +152,7 @@ on(getProductVariantsList, (query) => {
   const house = isOn(query.with_inventory_is_by_storehouse) && Number(query.storehouse_num);
   const page = pageOf(query, found)
     .map((one) => ({
-      ...variantOf(one, textOf(query.supplier_id)),
+      ...variantOf(inStore(one, textOf(query.location_id)), textOf(query.supplier_id)),
       ...(house && { inventory_level_list: [{ available: stockAt(one.id, house), price: costAt(one, house) }] }),
     }))
     .map((variant) => (orders ? supplied(variant, store) : variant))

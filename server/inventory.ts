@@ -26,9 +26,10 @@ import {
   piecesAt,
   stockAt,
 } from './core/stock';
+import { storeName } from './core/stores';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
-import { locations, warehouses } from './seed/chain';
+import { warehouses } from './seed/chain';
 
 type Room = (typeof warehouses)[number];
 /** The asked warehouses of the asked stores, as far as the asking person sees them. */
@@ -41,7 +42,6 @@ function roomsOf({ location_id_list, storehouse_num_list }: Query): Room[] {
       (!houses.length || houses.includes(String(storehouse_num))),
   );
 }
-const storeName = ({ location_id }: Room): string => locations.find(({ id }) => id === location_id)?.name ?? '';
 /** Each category for itself: who asks for one with all below it names them. */
 const isOf = ({ type }: Goods, types: unknown): boolean => !listOf(types).length || listOf(types).includes(type);
 const isCalled = ({ name, code, barcode, further = [] }: Goods, text: string): boolean =>
@@ -96,7 +96,7 @@ on(getInventoryList, (query) =>
     ...levelOf(row),
     item_code: row.one.code,
     barcode: row.one.barcode,
-    location_name: storeName(row.room),
+    location_name: storeName(row.room.location_id),
     safety_available: safety().get(row.id),
   })),
 );
@@ -157,7 +157,7 @@ on(getStockMaterialAnalysis, (query) => {
       query.dimension === 'STOREHOUSE'
         ? rooms.map((room) => ({
             ...rowOf(one, [room]),
-            location_name: storeName(room),
+            location_name: storeName(room.location_id),
             storehouse_name: room.storehouse_name,
           }))
         : rowOf(one, rooms),
@@ -255,7 +255,7 @@ on(getStockChangeAnalysis, (query) => {
     LOCATION: () =>
       group(
         [...new Map(rooms.map((room) => [room.location_id, room])).values()],
-        (room) => ({ location_name: storeName(room) }),
+        (room) => ({ location_name: storeName(room.location_id) }),
         ({ location_id }, { storehouse = 0 }) => houses.get(storehouse)?.location_id === location_id,
       ),
   }[query.statistics_type]();

@@ -17,11 +17,11 @@ import {
 } from '../src/pages/goods/item-archive/api';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { allProducts, changeOffer, CHANNELS, dropProduct, keepProduct, productWith } from './core/products';
-import { catalogue, type Goods, goods, goodsOf, keepCosts, pictureOf } from './core/stock';
+import { catalogue, type Goods, goods, goodsOf, inStore, keepCosts, ownCosts, pictureOf, stockAt } from './core/stock';
 import { records } from './core/world';
 import { categoryOf } from './itemCategories';
 import { allTypes, productCategoryOf } from './productTypes';
-import { locations } from './seed/chain';
+import { locations, warehouses } from './seed/chain';
 import { soldAs } from './seed/products';
 import { isInRecipe } from './seed/recipes';
 import { putInto, templatesWith } from './templates';
@@ -95,10 +95,26 @@ function sell(one: Goods, isSold: boolean): void {
   if (isSold) keepProduct(product);
   else dropProduct(product.id);
 }
+/** What a store says of the cost is its own; all else is the chain's. */
+function asChain(sent: ListedItem, id: string): ListedItem {
+  const { location_id: place = '', ...item } = sent;
+  const known = goodsOf(id);
+  if (!known || !stores.includes(place)) return item;
+  const cost = plus(sent.cost_price, 0);
+  if (cost !== plus(inStore(known, place).cost, 0)) ownCosts().set(`${id} ${place}`, cost);
+  return { ...item, cost_price: known.cost };
+}
 /** Stores what was written, and makes it what documents, counts and stocks go by. */
-function keep(sent: ListedItem, id: string): ListedItem {
+function keep(written: ListedItem, id: string): ListedItem {
+  const sent = asChain(written, id);
   const { all_unit_list: _, ...psi } = sent.product_variant_psi;
-  const sub_unit_list = psi.sub_unit_list ?? [];
+  const known = goodsOf(id);
+  const before = known && itemOf(known).product_variant_psi;
+  // Units that documents count in stay locked.
+  const sub_unit_list = (psi.sub_unit_list ?? []).map((unit) => ({
+    ...unit,
+    edit_flag: before?.sub_unit_list?.find(({ sub_unit }) => sub_unit === unit.sub_unit)?.edit_flag,
+  }));
   const names = [psi.base_unit, ...sub_unit_list.map(({ sub_unit }) => sub_unit)];
   const roles = [psi.purchase_unit, psi.transfer_unit, psi.inventory_unit, psi.consume_unit ?? ''];
   if (!sent.title || !sent.item_code) refuse('请填写物品名称和代码');
@@ -106,7 +122,6 @@ function keep(sent: ListedItem, id: string): ListedItem {
   const twin = catalogue().find((one) => one.id !== id && !one.deleted && one.code === sent.item_code);
   if (twin) refuse(`物品代码已被【${twin.name}】使用`);
   const { item_type_name } = categoryOf(psi.item_type_id) ?? refuse('物品类别不存在，可能已被删除');
-  const known = goodsOf(id);
   const base = { sub_unit: psi.base_unit, sub_unit_qty: 1, sub_unit_base_qty: 1 };
   const item: ListedItem = {
     ...sent,
@@ -114,6 +129,7 @@ function keep(sent: ListedItem, id: string): ListedItem {
     header_down_location_ids: sent.header_down_location_ids ?? (known ? itemOf(known).header_down_location_ids : []),
     product_variant_psi: {
       ...psi,
+      edit_flag: before?.edit_flag,
       item_type_name,
       sub_unit_list,
       all_unit_list: [
@@ -152,7 +168,7 @@ function keep(sent: ListedItem, id: string): ListedItem {
   if (Boolean(sent.sale_active_is) !== wasSold) sell(next, !wasSold);
   if (psi.request_template_id_list)
     putInto(id, psi.request_template_id_list, String(psi.chain_price ?? sent.cost_price));
-  return item;
+  return { ...item, cost_price: written.cost_price };
 }
 const made = () => [...goods().keys()].filter((id) => id.startsWith('i')).length;
 on(createItem, (sent) => keep(sent as ListedItem, `i${made() + 1}`));
@@ -170,7 +186,7 @@ on(getProductList, (query) => {
     .filter((one) =>
       [one.name, one.code, one.barcode, ...(one.further ?? [])].join(' ').includes(textOf(asked.query_name)),
     )
-    .map(itemOf)
+    .map((one) => itemOf(inStore(one, textOf(asked.location_id))))
     .filter(({ product_mode, sale_active_is, disuse_is, header_down_location_ids: issued, ...item }) => {
       const { management_type, stop_purchase_is, stop_sell_is } = item.product_variant_psi;
       const store = textOf(asked.location_id);
@@ -187,7 +203,10 @@ on(getProductList, (query) => {
     });
   return pageOf(asked, rows);
 });
-const found = (id: string): ListedItem => itemOf(goodsOf(id) ?? refuse('物品不存在'));
+const found = (id: string, location_id?: string): ListedItem => ({
+  ...itemOf(inStore(goodsOf(id) ?? refuse('物品不存在'), location_id)),
+  location_id,
+});
 on(documentIssuance, ({ variant_id, new_location_id_list, old_location_id_list }) => {
   const item = found(variant_id);
   const kept = (item.header_down_location_ids ?? []).filter((id) => !old_location_id_list.includes(id));
@@ -210,7 +229,7 @@ on(changeItems, (sent) => {
     'cost_price_edit' in changes && !('chain_price_edit' in changes) ? markedUp : (item: ListedItem) => item;
   const set = Object.entries(changes).filter(([name]) => `${name}_edit` in changes || `edit_${name}_edit` in changes);
   const isOwn = (name: string) => (OWN as readonly string[]).includes(name);
-  for (const item of id_list.map(found))
+  for (const item of id_list.map((id) => found(id, sent.location_id)))
     keep(
       priced({
         ...item,
@@ -227,9 +246,11 @@ on(changeItems, (sent) => {
 });
 /** A store only gives an item up for itself; the headquarters deletes it everywhere. */
 function remove(ids: readonly string[], place: string) {
-  const all = ids.map(found);
+  const all = ids.map((id) => found(id));
   const used = all.filter(({ id }) => isInRecipe(id));
   if (used.length) return { can_delete: false, check_info_map: { FORMULA: used.map(({ title }) => title) } };
+  const there = all.find(({ id }) => warehouses.some(({ storehouse_num }) => stockAt(id, storehouse_num) !== '0'));
+  if (there && !stores.includes(place)) refuse(`【${there.title}】还有库存，不能删除`);
   for (const { header_down_location_ids: issued = [], ...item } of all)
     if (stores.includes(place))
       keep({ ...item, header_down_location_ids: issued.filter((id) => id !== place) }, item.id);

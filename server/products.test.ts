@@ -12,7 +12,7 @@ import {
 import { newProduct, savedProduct } from '../src/pages/goods/catalogue/saved';
 import { newVariant, withValues } from '../src/pages/goods/catalogue/variants';
 import * as counter from '../src/machines/selling/api';
-import { getProductList, updateItem } from '../src/pages/goods/item-archive/api';
+import { getProductList, type ListedItem, updateItem } from '../src/pages/goods/item-archive/api';
 import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
 import * as stores from '../src/pages/goods/store-products/api';
 import { given, listen, signIn } from './core/listening';
@@ -164,4 +164,15 @@ test('an item is a product as long as it may be sold; once more it has to be all
   expect(await onSale(stores.getPosProductList)).not.toContain(id);
   await given(stores.batchDistribute({ location_id_list: ['s1'], product_id_list: [id] }));
   expect(await onSale(stores.getPosProductList)).toContain(id);
+});
+
+test("what goods cost by a store's own word is nothing to others; units in use stay locked", async () => {
+  const inStore = async (location_id?: string) =>
+    (await given(getProductList({ offset: 0, limit: 1, query_name: '高筋面粉', location_id })))[0] as ListedItem;
+  const before = await inStore('s1');
+  await given(updateItem({ ...before, location_id: 's1', cost_price: '99' }));
+  const costs = [await inStore('s1'), await inStore('s2'), await inStore()].map(({ cost_price }) => cost_price);
+  expect(costs).toEqual(['99', before.cost_price, before.cost_price]);
+  const { edit_flag, sub_unit_list } = (await inStore()).product_variant_psi;
+  expect([edit_flag, ...(sub_unit_list ?? []).map((unit) => unit.edit_flag)]).toEqual([false, false]);
 });

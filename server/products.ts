@@ -25,7 +25,7 @@ import {
 } from '../src/pages/goods/catalogue/api';
 import type { ProductKitGroupDetail } from '../src/pages/goods/catalogue/kitGroups';
 import type { CardPriceEntry, CatalogProduct, ProductUnitSet } from '../src/pages/goods/catalogue/product';
-import { listOf, on, pageOf, refuse, type SentFile, textOf } from './core/answer';
+import { forbid, listOf, on, pageOf, refuse, type SentFile, textOf } from './core/answer';
 import {
   allProducts,
   availableIn,
@@ -45,7 +45,7 @@ import { type Goods, goods, goodsOf } from './core/stock';
 import { categoryOf } from './itemCategories';
 import { productCategoryOf, typesWithin } from './productTypes';
 import { propertyOf } from './properties';
-import { asker } from './core/tokens';
+import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { locations } from './seed/chain';
 import type { SeedGoods } from './seed/goods';
@@ -99,10 +99,10 @@ on(queryProductList, (query) => {
 });
 
 /** Products, kits and those of stores have rights of their own. */
-function seesCost({ mode, location_id }: KeptProduct): boolean {
-  const code = `PERMISSION_PRODUCT${mode === 'KIT' ? '_KIT' : ''}${location_id ? '_LOCATION' : ''}`;
-  return asker().rights.includes(`${code}@QUERY_COST`);
-}
+const may = (operation: string, { mode, location_id }: KeptProduct): boolean =>
+  asker().rights.includes(
+    `PERMISSION_PRODUCT${mode === 'KIT' ? '_KIT' : ''}${location_id ? '_LOCATION' : ''}@${operation}`,
+  );
 const withoutCost = (product: KeptProduct): KeptProduct => ({
   ...product,
   cost_price: undefined,
@@ -126,7 +126,7 @@ function asNow(row: ProductKitGroupDetail): ProductKitGroupDetail {
 /** Prices travel by a call of their own. */
 on(getProductDetail, ({ id, location_id }) => {
   const kept = inStore(found(id), location_id);
-  const product = seesCost(kept) ? kept : withoutCost(kept);
+  const product = may('QUERY_COST', kept) ? kept : withoutCost(kept);
   return {
     ...product,
     kit_group_list: kept.kit_group_list?.map((group) => ({
@@ -345,6 +345,12 @@ const within = (type: unknown): KeptProduct[] =>
   allProducts()
     .filter((one) => typesWithin(textOf(type)).includes(one.product_type_id))
     .toSorted(inOrder);
+/** Who sees products may change them; kits ask for a right of their own. A store's are nothing to others. */
+function toArrange(id: string): KeptProduct {
+  const product = found(id);
+  const isOwn = !product.location_id || storesInSight().has(product.location_id);
+  return isOwn && may(product.mode === 'KIT' ? 'EDIT' : 'QUERY', product) ? product : forbid('没有商品管理的权限');
+}
 /** The given products take the places that they have together, in this order. */
 function arrange(products: readonly KeptProduct[]): true {
   const places = products.map(({ position }) => position).toSorted((a, b) => a - b);
@@ -353,7 +359,7 @@ function arrange(products: readonly KeptProduct[]): true {
 }
 /** To one end of what the category holds of its kind: the chain's products, or those of one store. */
 const toEdge = (type: unknown, id: string, top: boolean): true => {
-  const moved = found(id);
+  const moved = toArrange(id);
   const all = within(type);
   if (!all.includes(moved)) refuse(`商品【${moved.title}】已不在该类别`);
   const others = all.filter((one) => one.id !== id && one.location_id === moved.location_id);
@@ -363,7 +369,7 @@ on(moveTop, ({ product_type_id, product_id }) => toEdge(product_type_id, product
 on(moveBottom, ({ product_type_id, product_id }) => toEdge(product_type_id, product_id, false));
 on(productRearrangement, ({ product_type_id, product_id_list }) => {
   const there = typesWithin(textOf(product_type_id));
-  const sorted = listOf(product_id_list).map(found);
+  const sorted = listOf(product_id_list).map(toArrange);
   const other = sorted.find((one) => !there.includes(one.product_type_id));
   return other ? refuse(`商品【${other.title}】已不在该类别`) : arrange(sorted);
 });

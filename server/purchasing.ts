@@ -43,6 +43,7 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
         ...place,
         ...supplier,
         transfer_type: 'NORMAL',
+        receive_location_id: place.location_id,
         purchased_at: day,
         expected_deliver_at: soon,
         source: 'APP',
@@ -61,6 +62,25 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
   refusal: (order) => (!order.supplier_id ? '请选择供应商' : !order.location_id ? '请选择采购门店' : undefined),
   stops: (order) => fromOtherSupplier(order.supplier_id, order.purchase_order_detail_list),
   audited: (order) => setReceived(order, 'PENDING_RECEIPT'),
+  name: '采购订单',
+  spent: (order) =>
+    isReceived(order, 'RECEIPT_COMPLETED')
+      ? '已全部收货'
+      : isReceived(order, 'RECEIPT_ABANDONMENT')
+        ? '已中止'
+        : undefined,
+  // Nothing of it has come.
+  copied: (order) => ({
+    ...order,
+    receipt_status: undefined,
+    receipt_status_name: undefined,
+    purchase_receive_list: undefined,
+    purchase_order_detail_list: order.purchase_order_detail_list.map((line) => ({
+      ...line,
+      receive_use_unit_qty: undefined,
+      receive_base_unit_qty: undefined,
+    })),
+  }),
   bound: (order) => (hasArrived(order) ? '该采购订单已有收货单，不能作废' : undefined),
   where: (order, query) => {
     const states = listOf(query.receipt_status_list) as Received[];

@@ -52,14 +52,14 @@ const gift = (line: ReceiveLine): ReceiveLine => ({
   detail_money: '0',
   gift_is: true,
 });
-const isFor = (order: PurchaseOrder, receipt: ReceiveOrder): boolean =>
-  receipt.purchase_receive_list?.some(({ purchase_order_id: id }) => id === order.id) ?? false;
+const orderedBy = ({ purchase_receive_list: links = [] }: ReceiveOrder): string[] =>
+  links.map(({ purchase_order_id }) => purchase_order_id);
 
 /** Each order knows its receipts; only audited ones count as received. */
 function countReceived(receipts: readonly ReceiveOrder[]): void {
   for (const order of purchaseOrders.all().values()) {
     if (order.state_code !== 20) continue;
-    const own = receipts.filter((receipt) => isFor(order, receipt));
+    const own = receipts.filter((receipt) => orderedBy(receipt).includes(order.id ?? ''));
     order.purchase_receive_list = own.map(({ id = '' }) => ({ receive_order_id: id }));
     const arrived = own.filter(({ state_code }) => state_code === 20).flatMap((one) => one.receive_order_detail_list);
     const lines = order.purchase_order_detail_list.map((line) => {
@@ -95,6 +95,8 @@ export const receipts = keepDocuments<ReceiveOrder>({
       })),
     })),
   ],
+  name: '采购收货单',
+  from: orderedBy,
   moving: ['purchase_in', 'return_out'],
   buys: true,
   moves: (order) => ({

@@ -48,7 +48,8 @@ export const requisitions = keepDocuments<Requisition>({
     (!query.order_type || query.order_type === order.order_type),
   refusal: (order) =>
     !order.in_location_id ? '请选择要货门店' : !order.out_location_id ? '当前门店没有配送中心' : undefined,
-  bound: ({ ship_status = 'PENDING_SHIP' }) => (ship_status === 'PENDING_SHIP' ? undefined : '该单据已发货，不能作废'),
+  name: '要货单',
+  spent: ({ ship_status }) => (ship_status === 'COMPLETED_SHIP' ? '已全部发货' : undefined),
   awaits: (order) => (purse?.isShort(order) ? ({ balance_short_is: true } satisfies AuditStop) : undefined),
   audited(order) {
     purse?.pay(order);

@@ -7,6 +7,8 @@ import {
   type StaffPair,
   updateAccount,
 } from '../src/core/api/staff';
+import { getChainLocation } from '../src/core/api/locations';
+import { getStoreInfo, updateStore } from '../src/pages/company/organisation/stores/api';
 import { given, listen, signIn } from './core/listening';
 
 let stop: () => void;
@@ -69,4 +71,16 @@ test('whoever may only look at accounts changes none; who may gives no more than
     { pos_role_id: 'c1' },
   ];
   for (const part of more) expect((await updateAccount({ ...own, ...part })).isFail()).toBe(true);
+});
+
+test('a store that is renamed and moved has its new name in accounts, and belongs to its new region', async () => {
+  await signIn('13800000001');
+  const info = await given(getStoreInfo({ id: 's2' }));
+  const sent = { location_image_id_list: [], location_tag_id_list: [], location_tag_name_list: [] };
+  await given(updateStore({ ...info, ...sent, name: '西溪新店', location_zone_id: 'z9' }));
+  const { staff_pair_list: [held] = [] } = await given(readAccount({ id: 'u3' }));
+  expect(held?.staff_pair_location_list?.map(({ location_name }) => location_name)).toContain('西溪新店');
+  await signIn('13800000002');
+  const seen = await given(getChainLocation({ offset: 0, limit: 20, current_location_zone_id: 'z1' }));
+  expect(seen.map(({ id }) => id)).toEqual(['s1', 's3', 's4']);
 });

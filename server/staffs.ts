@@ -24,12 +24,20 @@ import {
   placesUnder,
   rightsIn,
 } from './core/people';
+import { storeName } from './core/stores';
 import { asker } from './core/tokens';
 import { posRoles, roles } from './seed/roles';
 
+const calledNow = (stores: StaffPair['staff_pair_location_list']) =>
+  stores?.map((one) => ({ ...one, location_name: storeName(one.location_id) }));
 /** A PIN never leaves the server. */
 export const staffOf = ({ staff_id: id, full_name, username: phone, staff }: Person): Staff => ({
   ...staff,
+  staff_pair_list: staff.staff_pair_list?.map((pair) => ({
+    ...pair,
+    staff_pair_location_list: calledNow(pair.staff_pair_location_list),
+    staff_pair_data_location_list: calledNow(pair.staff_pair_data_location_list),
+  })),
   id,
   full_name,
   phone,

@@ -19,6 +19,7 @@ import { formatDate, MOMENT } from '../src/core/dates/values';
 import { times } from '../src/core/numbers';
 import { listOf, on, pageOf, refuse } from './core/answer';
 import { catalogue, goodsOf } from './core/stock';
+import { storeName } from './core/stores';
 import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { categoryOf } from './itemCategories';
@@ -183,7 +184,7 @@ on(deleteRequestOrderTemplate, ({ id_list, location_id }) => {
 on(requestDistributedLocationBytemplateId, ({ id, offset, limit }) => {
   const rows = [...found(id).sent].map(([location_id, created_at]) => ({
     location_id,
-    name: locations.find((one) => one.id === location_id)?.name ?? '',
+    name: storeName(location_id),
     created_at,
   }));
   return pageOf({ offset, limit }, rows, ({ name }) => name);

@@ -35,6 +35,8 @@ function seedArrival(order: TransferOut): Partial<TransferIn> {
     transfer_in_order_detail_list: order.transfer_in_state === 'ALL_TRANSFER_IN' ? lines : lines.slice(0, 1),
   };
 }
+const sentBy = ({ transfer_out_in_list: links = [] }: TransferIn): string[] =>
+  links.map(({ transfer_out_order_id }) => transfer_out_order_id);
 /** What hasn't arrived yet of what was sent. */
 const arrived = records(() => ({ now: fulfil([], []) }));
 /** Each transfer out knows how much of it has arrived: only audited transfers in count. */
@@ -46,7 +48,7 @@ function countArrived(arrivals: readonly TransferIn[]): void {
     arrivals
       .filter(({ state_code }) => state_code === 20)
       .map((order) => ({
-        of: (order.transfer_out_in_list ?? []).map((one) => one.transfer_out_order_id),
+        of: sentBy(order),
         lines: order.transfer_in_order_detail_list,
       })),
   );
@@ -54,16 +56,20 @@ function countArrived(arrivals: readonly TransferIn[]): void {
   for (const order of sent)
     order.transfer_in_state = { all, none, part }[now.state(order.id ?? '', order.transfer_out_order_detail_list)];
 }
-/** Why what was sent can't be taken in by this one. */
+/** Why what was sent can't be taken in by this one: it went elsewhere, or it was less. */
 function strange(order: TransferIn, audits: boolean): string | undefined {
-  for (const { transfer_out_order_id: id, transfer_out_order_no: no } of order.transfer_out_in_list ?? []) {
-    const sent = transfersOut.all().get(id);
-    if (sent?.state_code !== 20) return `调出单${no}尚未审核`;
-    if (sent.in_location_id !== order.in_location_id || sent.out_location_id !== order.out_location_id)
-      return `调出单${no}不是这两家门店之间的单据`;
-    if (audits && sent.transfer_in_state === 'ALL_TRANSFER_IN') return `调出单${no}已全部调入`;
-  }
-  return undefined;
+  const ids = sentBy(order);
+  const sent = ids.flatMap((id) => transfersOut.all().get(id) ?? []);
+  const other = sent.find(
+    (one) => one.in_location_id !== order.in_location_id || one.out_location_id !== order.out_location_id,
+  );
+  if (other) return `调出单${other.order_no}不是这两家门店之间的单据`;
+  if (!audits || !ids.length) return undefined;
+  countArrived([...transfersIn.all().values()]); // it may have been sent since
+  const more = arrived().now.beyond(ids, order.transfer_in_order_detail_list);
+  return more
+    ? `${more.product_title}多于调出单${sent.map(({ order_no }) => order_no).join('、')}未调入的数量`
+    : undefined;
 }
 export const transfersIn = keepDocuments<TransferIn>({
   calls: transferInCalls,
@@ -92,6 +98,8 @@ export const transfersIn = keepDocuments<TransferIn>({
       };
     }),
   ],
+  name: '调入单',
+  from: sentBy,
   moving: ['transfer_in', 'transfer_out'],
   buys: true,
   moves: (order) => ({

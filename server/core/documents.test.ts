@@ -214,6 +214,20 @@ test.each([
   expect(await worth()).toBe(before);
 });
 
+test('free pieces of weighed goods are pieces, too', async () => {
+  await signIn('13800000003');
+  const pieces = async () => {
+    const rows = await given(getVariantAmount({ location_id_list: ['s1'], product_variant_id_list: ['v15'] }));
+    return Number(rows.find((row) => row.storehouse_num === MAIN)?.assist_unit_amount);
+  };
+  const before = await pieces();
+  const pork = line('v15', '4', { assist_is: true, gift_use_unit_qty: '1', gift_base_unit_qty: '1.5' });
+  await given(
+    receiveOrderCalls.addAndAudit({ ...store, supplier_id: 'p1', receive_order_detail_list: [pork] } as never),
+  );
+  expect(await pieces()).toBe(before + 5);
+});
+
 test('after a snapshot the stock is what was counted, and what has come since', async () => {
   await signIn('13800000003');
   const [book = ''] = await stockOf(BREAD);
@@ -236,6 +250,7 @@ test("a document is its stores' own, and says who wrote and who audited it", asy
     ({
       create_location_id: location_id,
       location_id,
+      receive_location_id: location_id,
       supplier_id: 'p1',
       purchase_order_detail_list: [line(CABBAGE, '1')],
     }) as never;
@@ -249,6 +264,8 @@ test("a document is its stores' own, and says who wrote and who audited it", asy
   expect(await seen({})).toEqual(new Set(['s1', 's2']));
   expect(await seen({ current_location_id: 's1' })).toEqual(new Set(['s1']));
   expect(await seen({ current_location_zone_id: 'z1' })).toEqual(new Set(['s1', 's2']));
+  expect(await seen({ receive_location_id_list: ['s2'] })).toEqual(new Set(['s2']));
+  expect(await seen({ location_id_list: ['s3'] })).toEqual(new Set());
   expect((await purchaseOrderCalls.read(theirs)).isFail()).toBe(true);
   expect((await purchaseOrderCalls.remove(theirs)).isFail()).toBe(true);
 
@@ -256,6 +273,30 @@ test("a document is its stores' own, and says who wrote and who audited it", asy
     purchaseOrderCalls.audit({ ...(await given(purchaseOrderCalls.read(ours))), creator: 'x' }),
   );
   expect(audited).toMatchObject({ creator: '沈佳宁', auditor: '林小满' });
+});
+
+test('a centre writes for the stores that it supplies, and for no headquarters', async () => {
+  await signIn('13800000004');
+  const receipt = { create_location_id: 'd1', supplier_id: 'p1', receive_order_detail_list: [line(CABBAGE, '1')] };
+  const { id } = await given(receiveOrderCalls.addAndAudit({ ...store, ...receipt } as never));
+  expect(await given(receiveOrderCalls.read(id ?? ''))).toMatchObject({ location_id: 's1', state_code: 20 });
+  const elsewhere = { ...receipt, location_id: 'h1', storehouse_num: 10 };
+  expect((await receiveOrderCalls.addAndAudit(elsewhere as never)).isFail()).toBe(true);
+});
+
+test('a copy is of today, and the goods of a copied stocktake are counted anew', async () => {
+  await signIn('13800000003');
+  const old = (await given(purchaseOrderCalls.find({}))).findLast((one) => one.receipt_status_name === '已收货');
+  const { id: ordered = '' } = await given(purchaseOrderCalls.copy(old?.id ?? ''));
+  const copy = await given(purchaseOrderCalls.read(ordered));
+  const days = (one = copy) => Date.parse(one.expected_deliver_at) - Date.parse(one.purchased_at);
+  expect([copy.purchased_at.slice(0, 10), days()]).toEqual([formatDate(new Date()), days(old)]);
+  await given(purchaseOrderCalls.audit(copy));
+  await given(purchaseOrderCalls.cancel(ordered)); // nothing of it has come
+  const [counted] = await given(checkOrderCalls.find({ offset: 0, limit: 1 }));
+  const { id: begun = '' } = await given(checkOrderCalls.copy(counted?.id ?? ''));
+  const { check_order_detail_list: lines } = await given(checkOrderCalls.read(begun));
+  expect(new Set(lines.map(({ use_unit_qty }) => use_unit_qty))).toEqual(new Set(['']));
 });
 
 const cool = { ...store, storehouse_num: COOL };

@@ -2,7 +2,7 @@
 import type { documentCalls } from '../../src/machines/documents/calls';
 import type { Answer, Doc, Gone, Line } from '../../src/machines/documents/kind';
 import { totals } from '../../src/machines/documents/lines/lines';
-import { formatDate, MOMENT } from '../../src/core/dates/values';
+import { addDays, formatDate, MOMENT, parseDate } from '../../src/core/dates/values';
 import { minus, plus, times } from '../../src/core/numbers';
 import type { Endpoint, Query } from '../../src/core/server/http';
 import type { StockKind } from '../../src/pages/stock/inventory/api';
@@ -10,7 +10,7 @@ import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
 import { goodsOf, lacking, type Moved, movers, moveStock, STOCK_SHORT, stockAt } from './stock';
-import { asker, storesInSight } from './tokens';
+import { asker, storesInSight, storesServed } from './tokens';
 import { made } from './weather';
 import { records } from './world';
 
@@ -40,6 +40,7 @@ export interface Movement {
         | 'use_unit'
         | 'use_unit_rate'
         | 'use_unit_qty'
+        | 'gift_use_unit_qty'
         | 'assist_unit_qty'
         | 'base_unit_price'
       >
@@ -61,6 +62,12 @@ interface Keeping<D extends Doc> {
   moved?: readonly number[];
   /** The fields that name its stores, beside the one that wrote it: who works there sees it and may change it. */
   stores?: readonly (keyof D & string)[];
+  /** How others speak of it, before its number: 调出单. */
+  name?: string;
+  /** The ids of those that it was made from: these must stand, and stay as they are once it is audited. */
+  from?(doc: D): readonly string[];
+  /** Why nothing more is made from it. */
+  spent?(doc: D): string | undefined;
   /** What a search looks at, beside the number. */
   text?(doc: D): string;
   /** The field behind each kind of date. */
@@ -80,6 +87,8 @@ interface Keeping<D extends Doc> {
   /** Before its goods move. */
   audited?(doc: D): void;
   takenBack?(doc: D): void;
+  /** What of it isn't taken over by a copy. */
+  copied?(doc: D): D;
   /** What else a question for the list narrows. */
   where?(doc: D, query: Query): boolean;
   /** Something was stored or deleted: what hangs on these documents is counted anew. */
@@ -88,6 +97,25 @@ interface Keeping<D extends Doc> {
 let last = 0;
 /** Later than the one before, also within one millisecond. */
 const stamp = (): string => new Date((last = Math.max(Date.now(), last + 1))).toISOString();
+/** Documents of all kinds as those see them that hang on them. */
+const linked: {
+  has(id: string): boolean;
+  /** Why nothing can be made from it, or not audited. */
+  unfit(id: string, audits: boolean): string | undefined;
+  /** An audited one that was made from it. */
+  userOf(id: string): string | undefined;
+}[] = [];
+/** A copy is of today: so is the first of its days, and the others come as long after it as before. */
+function ofToday<D extends Doc>(doc: D): D {
+  const days = Object.entries(doc).flatMap(([field, value]) => {
+    const time = /_(at|date)$/.test(field) && !/^(created|updated|audited)_at$/.test(field) && parseDate(textOf(value));
+    return time ? [{ field, time, text: textOf(value) }] : [];
+  });
+  const startOf = (time: Date) => Number(parseDate(formatDate(time)));
+  const passed = Math.round((startOf(new Date()) - Math.min(...days.map(({ time }) => startOf(time)))) / 86_400_000);
+  const moved = days.map(({ field, time, text }) => [field, formatDate(addDays(time, passed)) + text.slice(10)]);
+  return { ...doc, ...Object.fromEntries(moved) };
+}
 const isCount = (quantity: unknown): boolean => Number(quantity) >= 0;
 
 export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
@@ -129,7 +157,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
           variant: line.product_variant_id,
           storehouse: warehouse,
           base,
-          pieces: signed(line.assist_is ? line.use_unit_qty : line.assist_unit_qty),
+          pieces: signed(line.assist_is ? plus(line.use_unit_qty, line.gift_use_unit_qty) : line.assist_unit_qty),
           ...(kind.buys &&
             line.base_unit_price !== undefined && { worth: times(line.base_unit_price, line.base_unit_qty) }),
           unit: line.use_unit ?? '',
@@ -175,6 +203,29 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     return stored;
   }
 
+  const called = ({ order_no }: D): string => `${kind.name ?? ''}${order_no}`;
+  linked.push({
+    has: (id) => all().has(id),
+    unfit(id, audits) {
+      const doc = all().get(id) as D;
+      const stands = doc.state_code === AUDITED;
+      const why = stands ? audits && kind.spent?.(doc) : doc.state_code === CANCELLED ? '已作废' : '尚未审核';
+      return why ? called(doc) + why : undefined;
+    },
+    userOf(id) {
+      const user = [...all().values()].find((doc) => doc.state_code === AUDITED && kind.from?.(doc).includes(id));
+      return user && called(user);
+    },
+  });
+  const unfit = (doc: D, audits: boolean): string | undefined => {
+    for (const id of kind.from?.(doc) ?? []) {
+      const source = linked.find((one) => one.has(id));
+      const why = source ? source.unfit(id, audits) : '关联的单据已被删除';
+      if (why) return why;
+    }
+    return undefined;
+  };
+
   const storesOf = (doc: D): string[] => [doc.create_location_id ?? '', ...stores.map((field) => textOf(doc[field]))];
   const mine = (doc: D): D => {
     const own = storesInSight();
@@ -204,14 +255,15 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
       )
         ? undefined
         : '请选择仓库') ??
+      unfit(doc, audits) ??
       kind.refusal?.(doc, audits);
     if (wrong) return refuse(wrong);
     const moves = audits && kind.sends ? movements(doc) : [];
     const short = moves.flatMap((one) => (one.way === 'out' ? lacking(one.lines, one.warehouse) : []));
     if (short.length) return refuse(JSON.stringify(short), STOCK_SHORT);
     // Having written it is no right to another store's goods.
-    const own = storesInSight();
-    return movements(doc).every(({ store }) => own.has(store)) ? mine(doc) : forbid('没有该仓库所属门店的权限');
+    const served = storesServed();
+    return movements(doc).every(({ store }) => served.has(store)) ? mine(doc) : forbid('没有该仓库所属门店的权限');
   };
   /** Stored in any case; audited only when nothing stands against it. */
   const audit = (sent: D): Answer<D> => {
@@ -284,14 +336,18 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   };
   const freeOf = (id: string | undefined): D => {
     const doc = inState(id, AUDITED);
-    const why = kind.bound?.(doc);
+    const users = linked.flatMap(({ userOf }) => userOf(doc.id ?? '') ?? []);
+    const why = kind.bound?.(doc) ?? (users.length ? `请先反审核${users.join('、')}` : undefined);
     if (why) return refuse(why);
     const gone = goneOf(doc);
     return gone.length ? refuse(JSON.stringify(gone), STOCK_SHORT) : doc;
   };
   on(calls.cancel, ({ id }) => put(freeOf(id), CANCELLED));
   on(calls.antiAudit, ({ id }) => put(freeOf(id), WAITS));
-  on(calls.copy, ({ id }) => put(fresh(find(id)), WAITS));
+  on(calls.copy, ({ id }) => {
+    const copy = ofToday(find(id));
+    return put(fresh(kind.copied?.(copy) ?? copy), WAITS);
+  });
   return {
     all,
     find,

@@ -73,6 +73,17 @@ export function fulfil(sources: readonly { id: string; lines: Goods }[], uses: r
         return [{ ...line, base_unit_qty, use_unit_qty, gift_base_unit_qty, gift_use_unit_qty }];
       });
     },
+    /** The first of these goods of which more is used than those documents have left. */
+    beyond<L extends Goods[number]>(ids: readonly string[], lines: readonly L[]): L | undefined {
+      const used = new Map<string, string>();
+      return lines.find((line) => {
+        const holders = ids.filter((id) => due.has(keyOf(id, line)));
+        const left = holders.reduce((all, id) => plus(all, due.get(keyOf(id, line))), '0');
+        const all = plus(used.get(line.product_variant_id), countOf(holders[0] ?? '', line));
+        used.set(line.product_variant_id, all);
+        return num(all).gt(left);
+      });
+    },
     state: (id: string, lines: Goods): 'none' | 'part' | 'all' =>
       lines.every((line) => num(due.get(keyOf(id, line)) ?? countOf(id, line)).isZero())
         ? 'all'

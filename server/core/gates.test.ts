@@ -1,5 +1,6 @@
 import { getLocationWarehouse, getSuppliers } from '../../src/machines/pickers/api';
 import { getAllbranchs } from '../../src/core/api/locations';
+import { moveTop, queryProductList } from '../../src/components/products/api';
 import type { ApiResult } from '../../src/core/server/http';
 import { addBrand, deleteBrand } from '../../src/pages/goods/brands/api';
 import { updateProduct } from '../../src/pages/goods/catalogue/api';
@@ -16,6 +17,7 @@ afterAll(() => stop());
 const [MANAGER, REGION, CENTRE, CLERK] = ['13800000003', '13800000002', '13800000004', '13800000005'];
 const nothing = {} as never;
 const shelf = (location_id: string) => batchOffShelf({ location_id, product_id_list: [] });
+const move = (product_id: string, product_type_id: string) => ({ product_id, product_type_id });
 const supplier = () => saveSupplier({ ...supplierInit(), name: '新来', code: 'xl9', create_location_id: 's1' });
 test.each<[name: string, phone: string, call: () => Promise<ApiResult<unknown>>, why: string]>([
   ["a manager changes the chain's products", MANAGER, () => updateProduct(nothing), '没有商品管理的权限'],
@@ -23,9 +25,11 @@ test.each<[name: string, phone: string, call: () => Promise<ApiResult<unknown>>,
   ['a manager says where a store belongs', MANAGER, () => updateStore(nothing), '没有门店管理的权限'],
   ['a manager takes products from stores', MANAGER, () => batchCancleDistribute(nothing), '没有门店商品的权限'],
   ["a manager empties another store's shelf", MANAGER, () => shelf('s3'), '没有该门店的权限'],
+  ["a manager puts the chain's products in order", MANAGER, () => moveTop(move('v2', 'c1')), '没有商品管理的权限'],
+  ['a centre empties a shelf of a store that it supplies', CENTRE, () => shelf('s1'), '没有该门店的权限'],
   ['a region sells for the distribution centre', REGION, () => shelf('d1'), '没有该门店的权限'],
   ['a clerk makes a supplier', CLERK, supplier, '没有供应商的权限'],
-  ["a clerk deletes a brand of the chain's", CLERK, () => deleteBrand({ id: '7' }), '没有物品档案的权限'],
+  ["a manager deletes a brand of the chain's", MANAGER, () => deleteBrand({ id: '7' }), '没有物品档案的权限'],
 ])('%s: refused', async (_, phone, call, why) => {
   await signIn(phone);
   expect((await call()).fail().errors).toBe(why);
@@ -40,6 +44,10 @@ test('who works in a store does there what is theirs, and is shown no other stor
     's1',
     's2',
   ]);
+  const own = { location_id: 's1', mode: 'KIT', offset: 0, limit: 100 } as const;
+  const kit = (await given(queryProductList(own))).at(-1);
+  await given(moveTop(move(kit?.id ?? '', kit?.product_type_id ?? '')));
+  expect((await given(queryProductList(own)))[0]?.id).toBe(kit?.id);
   await signIn(CLERK);
   await given(getSuppliers({ offset: 0, limit: 9, current_location_id: 's1' })); // to choose from
   await signIn(CENTRE);

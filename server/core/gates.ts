@@ -2,7 +2,7 @@
 // both.
 import { locations } from '../seed/chain';
 import { everyRight } from '../seed/roles';
-import { asker, storesInSight } from './tokens';
+import { asker, storesInSight, storesServed } from './tokens';
 
 interface Gate {
   /** Where the paths of its calls begin, behind "tovi-server-": the first gate that fits a call counts. */
@@ -38,6 +38,12 @@ const documents: readonly Gate[] = [
 const records: readonly Gate[] = [
   ['chain/products core/item_types', '物品档案', 'CHAIN_DOCUMENT'],
   ['core/vendor', '品牌', 'CHAIN_DOCUMENT PRODUCT PRODUCT_LOCATION'],
+  // The answer knows whose they are.
+  [
+    'core/products/move_top core/products/move_bottom core/products/reorder',
+    '商品管理',
+    'PRODUCT PRODUCT_KIT PRODUCT_LOCATION PRODUCT_KIT_LOCATION',
+  ],
   ['core/products', '商品管理', 'PRODUCT PRODUCT_KIT'],
   ['core/product_types', '商品类别', 'PRODUCT_TYPE'],
   ['core/properties', '做法和加料', 'PRODUCT_OPTION_METHOD PRODUCT_OPTION_ADD'],
@@ -91,6 +97,7 @@ const mayCall = ({ codes }: Gate, call: string, rights: readonly string[]): bool
  */
 const PLACES = ['location_id', 'current_location_id', 'location_id_list'] as const;
 const LOOKS = /^get (chain|user-center|core\/(storehouses|inventory_levels\/variant_amount))/;
+const STOCKS = /^\w+ (chain|stock)\//;
 type Sent = Readonly<Record<string, unknown>> & { rows?: unknown };
 const strangers = (sent: Sent, own: ReadonlySet<string>): boolean =>
   [sent, ...(Array.isArray(sent.rows) ? (sent.rows as readonly Sent[]) : [])]
@@ -104,5 +111,7 @@ export function refusalOf(method: string, path: string, sent: Sent): string | un
   const gate = gates.find(({ calls }) => calls.split(' ').some((one) => begins(call, one)));
   const isClosed = gate && (gate.closed ?? !call.startsWith('get '));
   if (isClosed && !mayCall(gate, call, asker().rights)) return `没有${gate.what}的权限`;
-  return !LOOKS.test(call) && strangers(sent, storesInSight()) ? '没有该门店的权限' : undefined;
+  // Documents are told as far as they are in sight: their filters may name any store.
+  if (LOOKS.test(call) || (gate?.closed && call.startsWith('get '))) return undefined;
+  return strangers(sent, STOCKS.test(call) ? storesServed() : storesInSight()) ? '没有该门店的权限' : undefined;
 }

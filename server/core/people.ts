@@ -1,7 +1,8 @@
 // The people of this world: who was added to the staff can sign in, and may do what was given.
 import type { StaffPair } from '../../src/core/api/staff';
-import { type Account, people as seed, regions, stores, storesUnder } from '../seed/people';
+import { type Account, people as seed, regions, stores } from '../seed/people';
 import { roles } from '../seed/roles';
+import { storesUnder } from './stores';
 import { askedFrom, records } from './world';
 
 export interface Person extends Account {
@@ -55,8 +56,9 @@ const withRights = (account: Account): Person => ({
   places: [...new Set(pairsOf(account).flatMap(placesOf))],
   rights: rightsOf(pairsOf(account)),
 });
-const kept = records(() => new Map(seed.map((one) => [one.staff_id, withRights(one)])));
-export const everybody = (): Person[] => [...kept().values()];
+const kept = records(() => new Map(seed.map((one) => [one.staff_id, one])));
+/** Whose store has moved to another region works there from now on. */
+export const everybody = (): Person[] => [...kept().values()].map(withRights);
 export const personNamed = (username = ''): Person | undefined => everybody().find((one) => one.username === username);
-export const keepPerson = (account: Account): void => void kept().set(account.staff_id, withRights(account));
+export const keepPerson = (account: Account): void => void kept().set(account.staff_id, account);
 export const forgetPerson = (staff_id: string): boolean => kept().delete(staff_id);

@@ -39,6 +39,12 @@ export const goodsOf = (id: string): Goods | undefined =>
     ? { ...(seeded[0] as SeedGoods), id, name: `物品${id.slice(1)}`, code: id, barcode: id, unit: '袋', rate: 1 }
     : undefined);
 
+/** What goods cost by a store's own word, by "goods store". */
+export const ownCosts = records(() => new Map<string, Decimal>());
+export const inStore = (one: Goods, store = ''): Goods => {
+  const cost = ownCosts().get(`${one.id} ${store}`);
+  return cost === undefined ? one : { ...one, cost, item: one.item && { ...one.item, cost_price: cost } };
+};
 export const pictureOf = ({ id, picture }: Goods): { src?: string } => picture ?? goodsPicture(id);
 
 /** Base units by "variant warehouse", as they lie there on the first day. */

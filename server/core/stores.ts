@@ -1,5 +1,6 @@
-// The stores of this world, as their own forms have changed them. Rights and figures go by the regions of the first day.
+// The stores of this world, as their own forms have changed them.
 import type { LocationTag, StoreInfo } from '../../src/pages/company/organisation/stores/api';
+import type { ChainLocation } from '../../src/core/api/locations';
 import { locations } from '../seed/chain';
 import { regions, stores } from '../seed/people';
 import { records } from './world';
@@ -45,3 +46,25 @@ export const storesNow = (): typeof stores =>
     const now = { code, phone, location_type, location_zone_id, location_tag_list };
     return { ...store, ...now, name: name ?? store.name };
   });
+/** The same as the supply chain knows them, with the headquarters. */
+export const locationsNow = (): ChainLocation[] =>
+  locations.map((one) => {
+    const { name = one.name, code = one.code } = storeInfos().get(one.id) ?? {};
+    return { ...one, name, code };
+  });
+/** The stores that a distribution centre sends goods to. */
+export const suppliedBy = (centre: string): ChainLocation[] =>
+  locationsNow().filter(
+    ({ id, headquarters, distribution_center_id }) =>
+      !headquarters && id !== centre && distribution_center_id === centre,
+  );
+export const storeName = (id?: string): string => locationsNow().find((one) => one.id === id)?.name ?? '';
+/** The stores of a region and of those below it; a store stands for itself. */
+export const storesUnder = (place: string): string[] =>
+  locations.some(({ id }) => id === place)
+    ? [place]
+    : [
+        // The headquarters has no form: it lies in the first region.
+        ...locations.flatMap(({ id }) => ((storeInfos().get(id)?.location_zone_id ?? 'z0') === place ? id : [])),
+        ...regions.filter(({ parent_id }) => parent_id === place).flatMap(({ id }) => storesUnder(id)),
+      ];

@@ -2,8 +2,8 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { randomUUID } from 'node:crypto';
 import type { Query } from '../../src/core/server/http';
-import { storesUnder } from '../seed/people';
 import { type Person, personNamed, rightsNow } from './people';
+import { storesUnder, suppliedBy } from './stores';
 import { weather } from './weather';
 import { records } from './world';
 
@@ -27,6 +27,11 @@ export function storesInSight({ current_location_id, current_location_zone_id }:
   const places = [current_location_id, current_location_zone_id].filter(Boolean).map(String);
   const asked = places.flatMap(storesUnder); // none in a region that is only being prepared
   return new Set(places.length ? own.filter((id) => asked.includes(id)) : own);
+}
+/** Whose stock documents the asking person writes: of the own stores, and in a centre of those that it supplies. */
+export function storesServed(): Set<string> {
+  const own = [...storesInSight()];
+  return new Set([...own, ...own.flatMap(suppliedBy).map(({ id }) => id)]);
 }
 
 export function giveTokens(username: string) {

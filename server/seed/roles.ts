@@ -28,9 +28,7 @@ export const roles = [
   {
     id: 'r2',
     name: '店员',
-    rights: fitting(
-      /^PERMISSION_(CHAIN_(PURCHASE_ORDER|RECEIVE_ORDER|CHECK_ORDER)@(QUERY|EDIT)|ORDER@QUERY|PRODUCT_LOCATION@QUERY)$/,
-    ),
+    rights: fitting(/^PERMISSION_(CHAIN_(PURCHASE_ORDER|RECEIVE_ORDER|CHECK_ORDER)@(QUERY|EDIT)|ORDER@QUERY)$/),
   },
   { id: 'r3', name: '会员专员', rights: fitting(/^PERMISSION_CLOUD_APP_CUSTOMER_MGR@/) },
   { id: 'r4', name: '人事查看', rights: fitting(/^PERMISSION_SETTING_ACCOUNT@QUERY$/) },
