@@ -1,8 +1,8 @@
 import { expect, type Page, test } from '@playwright/test';
+import { button } from './hands';
 import { signIn } from './people';
 import { picture } from './picture';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const dialog = (page: Page) => page.getByRole('alertdialog');
 const agree = (page: Page) => dialog(page).getByRole('button', { name: '确定', exact: true }).click();
 const stockOf = async (page: Page, goods: string): Promise<number> =>

@@ -63,7 +63,7 @@ test('a deleted one is gone from the list', async ({ page }) => {
   await save(page);
   await told(page, '保存成功');
   await page.goto(LIST);
-  const number = (await newest(page).getAttribute('aria-label')) ?? '';
+  const number = (await newest(page).getAttribute('data-testid')) ?? '';
   await newest(page).click();
   await menu(page, '删除');
   await agree(page, '删除');

@@ -7,7 +7,7 @@ test('a filter panel keeps its choices on the way through a choice page, and Esc
   await open.click();
   const state = page.getByRole('radio', { name: '待审核' });
   await state.click();
-  await page.getByRole('button', { name: /供应商/ }).click();
+  await page.getByRole('button', { name: /^供应商/ }).click();
   await page.getByRole('checkbox', { name: /绿源/ }).click();
   await page.getByRole('button', { name: /^确定/ }).last().click();
   await expect(state).toBeChecked();
@@ -16,8 +16,12 @@ test('a filter panel keeps its choices on the way through a choice page, and Esc
   await expect(open).toHaveAccessibleName(/2/);
   await open.click();
   await expect(state).toBeChecked();
+  const other = page.getByRole('radio', { name: '已审核' });
+  await other.press('Space');
+  await expect(other).toBeChecked();
   await page.keyboard.press('Escape');
   await expect(state).toBeHidden();
+  await expect(open).toBeFocused();
   await expect(open).toHaveAccessibleName(/2/);
   await expect(page).toHaveURL(/supplier_id_list/);
   await page.reload();
@@ -43,7 +47,7 @@ test('the buttons of a filter panel have a shadow while there is more below', as
   await page.getByRole('button', { name: /^筛选/ }).click();
   const buttons = page.getByRole('button', { name: '清空' }).locator('..');
   await expect(buttons).not.toHaveCSS('box-shadow', 'none');
-  await page.getByRole('button', { name: /仓库/ }).scrollIntoViewIfNeeded();
+  await page.getByRole('button', { name: /^收货仓库/ }).scrollIntoViewIfNeeded();
   await expect(buttons).toHaveCSS('box-shadow', 'none');
 });
 

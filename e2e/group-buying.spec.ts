@@ -2,7 +2,6 @@ import { expect, type Page, test } from '@playwright/test';
 import { agree, button, dialog } from './hands';
 import { colleague, signIn, weather } from './people';
 
-const card = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => button(page, new RegExp(`^\\*?${name}`));
 
 test('an activity is made once, changed, ended, and can be passed on', async ({ page }) => {
@@ -36,14 +35,14 @@ test('an activity is made once, changed, ended, and can be passed on', async ({ 
   // The answer gets lost: it is there all the same, and there once.
   await weather(page, { failing: [{ call: 'POST group_buying.json', times: 1, answer: 'lost', done: true }] });
   await button(page, '保存').click();
-  await expect(card(page, '年货阶梯团')).toHaveCount(1);
-  await card(page, '年货阶梯团').click();
+  await expect(button(page, '年货阶梯团')).toHaveCount(1);
+  await button(page, '年货阶梯团').click();
   await expect(sizes.last()).toHaveValue('10');
   await expect(row(page, '商品')).toHaveCount(0); // only to look at
   await expect(page.getByText('全麦吐司 400g')).toBeVisible();
   await page.getByLabel('活动名称').fill('年货团');
   await button(page, '保存').click();
-  await card(page, '年货团').click();
+  await button(page, '年货团').click();
 
   await button(page, '推广').click();
   await expect(page.getByText('￥10.00')).toBeVisible();
@@ -55,21 +54,21 @@ test('an activity is made once, changed, ended, and can be passed on', async ({ 
 
   await button(page, '结束').click();
   await agree(page, '结束');
-  await expect(card(page, '年货团')).toBeVisible();
-  await card(page, '年货团').click();
+  await expect(button(page, '年货团')).toBeVisible();
+  await button(page, '年货团').click();
   await expect(button(page, '保存')).toBeHidden();
 });
 
 test('a store changes its own activities only; the headquarters can end them all', async ({ page }) => {
   await signIn(page, 'manager', '/groupBuying');
-  await card(page, '金奇异果阶梯团').click();
+  await button(page, '金奇异果阶梯团').click();
   await expect(button(page, '数据')).toBeVisible();
   await expect(button(page, '保存')).toBeHidden();
   await expect(button(page, '结束')).toBeHidden();
   await page.goBack();
 
   const milk = '/addGroupBuying?groupBuyid=4';
-  await card(page, '邻里牛奶团').click();
+  await button(page, '邻里牛奶团').click();
   await page.getByLabel('拼团价').fill('0');
   await button(page, '保存').click();
   await expect(page.getByText('请输入活动价')).toBeVisible();
@@ -95,24 +94,24 @@ test('the list is kept to a store, a period and states; a mini program without a
   await signIn(page, 'headquarters', '/groupBuying');
   await button(page, '门店 全部门店').click();
   await page.getByRole('radio', { name: /西溪湿地/ }).click();
-  await expect(card(page, '邻里牛奶团')).toBeHidden(); // sold in another store
-  await expect(card(page, '早餐拼团')).toBeVisible();
+  await expect(button(page, '邻里牛奶团')).toBeHidden(); // sold in another store
+  await expect(button(page, '早餐拼团')).toBeVisible();
   await button(page, /^日期范围/).click();
   await page.getByRole('radio', { name: '今日' }).click();
   await button(page, '确定').click();
-  await expect(card(page, '晚市拼团')).toBeHidden(); // begins in three days
+  await expect(button(page, '晚市拼团')).toBeHidden(); // begins in three days
   await button(page, /筛选/).click();
   await page.getByRole('checkbox', { name: '进行中' }).click();
   await button(page, '确定').click();
-  await expect(card(page, '早餐拼团')).toBeHidden();
+  await expect(button(page, '早餐拼团')).toBeHidden();
   await button(page, /筛选/).click();
   await button(page, '清空').click();
   await button(page, '确定').click();
-  await expect(card(page, '早餐拼团')).toBeVisible();
-  await expect(card(page, '晚市拼团')).toBeHidden(); // the period outlives it
+  await expect(button(page, '早餐拼团')).toBeVisible();
+  await expect(button(page, '晚市拼团')).toBeHidden(); // the period outlives it
 
   await weather(page, { failing: [{ call: 'authorizer_infos.json', answer: 'empty' }] });
-  await card(page, '金奇异果阶梯团').click();
+  await button(page, '金奇异果阶梯团').click();
   await button(page, '推广').click();
   await expect(page.getByText('小程序还未发布')).toBeVisible();
   await button(page, '分享海报').click();
@@ -122,15 +121,15 @@ test('the list is kept to a store, a period and states; a mini program without a
 test('two people change one activity at once: what both have written stays', async ({ page }) => {
   const stock = (on: Page) => on.getByRole('textbox', { name: '活动库存' });
   await signIn(page, 'headquarters', '/groupBuying');
-  await card(page, '晚市拼团').click();
+  await button(page, '晚市拼团').click();
   await page.getByLabel('拼团价').fill('3.9');
   const theirs = await colleague(page, 'headquarters', '/groupBuying');
-  await card(theirs, '晚市拼团').click();
+  await button(theirs, '晚市拼团').click();
   await stock(theirs).fill('50');
   await button(theirs, '保存').click();
-  await card(theirs, '晚市拼团').waitFor();
+  await button(theirs, '晚市拼团').waitFor();
   await button(page, '保存').click();
-  await card(page, '晚市拼团').click();
+  await button(page, '晚市拼团').click();
   await expect(page.getByLabel('拼团价')).toHaveValue('3.9');
   await expect(stock(page)).toHaveValue('50');
 });
@@ -138,18 +137,18 @@ test('two people change one activity at once: what both have written stays', asy
 test('two people change the steps of one activity', async ({ page }) => {
   const prices = (on: Page) => on.getByLabel('拼团价');
   await signIn(page, 'headquarters', '/groupBuying');
-  await card(page, '金奇异果阶梯团').click();
+  await button(page, '金奇异果阶梯团').click();
   await prices(page).first().fill('4.1');
   const theirs = await colleague(page, 'headquarters', '/groupBuying');
-  await card(theirs, '金奇异果阶梯团').click();
+  await button(theirs, '金奇异果阶梯团').click();
   await prices(theirs).last().fill('3.6');
   await button(theirs, '新增阶梯').click();
   await theirs.getByLabel('成团人数').last().fill('20');
   await prices(theirs).last().fill('3.2');
   await button(theirs, '保存').click();
-  await card(theirs, '金奇异果阶梯团').waitFor();
+  await button(theirs, '金奇异果阶梯团').waitFor();
   await button(page, '保存').click();
-  await card(page, '金奇异果阶梯团').click();
+  await button(page, '金奇异果阶梯团').click();
   const are = async (all: readonly string[]) => {
     for (const [at, price] of all.entries()) await expect(prices(page).nth(at)).toHaveValue(price);
   };
@@ -157,15 +156,15 @@ test('two people change the steps of one activity', async ({ page }) => {
 
   // The same step: the second one sees what stands there, and decides.
   await prices(page).last().fill('3.3');
-  await card(theirs, '金奇异果阶梯团').click();
+  await button(theirs, '金奇异果阶梯团').click();
   await prices(theirs).last().fill('3.1');
   await button(theirs, '保存').click();
-  await card(theirs, '金奇异果阶梯团').waitFor();
+  await button(theirs, '金奇异果阶梯团').waitFor();
   await button(page, '保存').click();
   await expect(dialog(page)).toContainText('阶梯 3 拼团价：3.1');
   await agree(page, '知道了');
   await button(page, '保存').click();
-  await card(page, '金奇异果阶梯团').click();
+  await button(page, '金奇异果阶梯团').click();
   await are(['4.1', '3.6', '3.3']);
 });
 
@@ -188,8 +187,8 @@ test('a reload keeps what is being written, as long as it can be saved', async (
   await expect(row(page, '商品')).toContainText('小白菜');
 
   await page.goto('/groupBuying');
-  await card(page, '早餐拼团').waitFor();
-  await card(page, '金奇异果阶梯团').click();
+  await button(page, '早餐拼团').waitFor();
+  await button(page, '金奇异果阶梯团').click();
   await page.getByLabel('活动名称').fill('没存的名字');
   const theirs = await colleague(page, 'headquarters', '/addGroupBuying?groupBuyid=3');
   await button(theirs, '结束').click();

@@ -2,7 +2,6 @@ import { expect, type Page, test } from '@playwright/test';
 import { agree, button, confirmChosen, dialog } from './hands';
 import { colleague, signIn, weather } from './people';
 
-const card = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => button(page, new RegExp(`^\\*?${name}`));
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 
@@ -51,9 +50,9 @@ test('an activity is written with its goods and a new tag, and made once', async
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(row(page, '标签')).toContainText('团长');
   await button(page, '保存').click();
-  await expect(card(page, '周五接龙')).toHaveCount(1);
+  await expect(button(page, '周五接龙')).toHaveCount(1);
 
-  await card(page, '周五接龙').click();
+  await button(page, '周五接龙').click();
   await expect(row(page, '标签')).toContainText('团长');
   await expect(page.getByText('微店铺', { exact: true })).toBeVisible();
   await button(page, /查看商品规格/).click();
@@ -68,7 +67,7 @@ test('an activity is written with its goods and a new tag, and made once', async
 test('two people change one activity, and one of them ends it', async ({ page }) => {
   const fruit = '/addGroupReply?groupReplyId=3';
   await signIn(page, 'headquarters', '/groupReply');
-  await card(page, '周末果蔬接龙').click();
+  await button(page, '周末果蔬接龙').click();
   const theirs = await colleague(page, 'headquarters', fruit);
   await field(theirs, '活动名称').fill('果蔬接龙');
   await button(theirs, '保存').click();
@@ -77,7 +76,7 @@ test('two people change one activity, and one of them ends it', async ({ page })
   await field(page, '分享标题').fill('新鲜到店');
   await weather(page, { failing: [{ call: 'PUT group_relays', times: 1, answer: 'lost', done: true }] });
   await button(page, '保存').click();
-  await card(page, '果蔬接龙').click(); // both changes are there
+  await button(page, '果蔬接龙').click(); // both changes are there
   await expect(field(page, '分享标题')).toHaveValue('新鲜到店');
 
   await field(page, '分享标题').fill('不要了');
@@ -87,7 +86,7 @@ test('two people change one activity, and one of them ends it', async ({ page })
   await weather(page, { failing: [{ call: 'PUT group_relays end', times: 1, answer: 'lost', done: true }] });
   await button(page, '结束').click();
   await agree(page, '结束');
-  await card(page, '果蔬接龙').click();
+  await button(page, '果蔬接龙').click();
   await expect(button(page, '数据')).toBeVisible();
   await expect(button(page, '保存')).toBeHidden();
   await expect(page.getByText('新鲜到店')).toBeVisible();
@@ -97,7 +96,7 @@ test('two people change one activity, and one of them ends it', async ({ page })
 
 test('a store writes for itself; what has not begun can be deleted by its maker alone', async ({ page }) => {
   await signIn(page, 'manager', '/groupReply');
-  await card(page, '年货接龙').click();
+  await button(page, '年货接龙').click();
   await expect(button(page, '推广')).toBeVisible();
   await expect(button(page, '保存')).toBeHidden();
   await expect(button(page, '删除')).toBeHidden();
@@ -107,11 +106,11 @@ test('a store writes for itself; what has not begun can be deleted by its maker 
   await expect(row(page, '选择门店')).toContainText('已选 1');
 
   const theirs = await colleague(page, 'headquarters', '/groupReply');
-  await card(theirs, '年货接龙').click();
+  await button(theirs, '年货接龙').click();
   await button(theirs, '删除').click();
   await agree(theirs, '删除');
-  await expect(card(theirs, '周末果蔬接龙')).toBeVisible();
-  await expect(card(theirs, '年货接龙')).toBeHidden();
+  await expect(button(theirs, '周末果蔬接龙')).toBeVisible();
+  await expect(button(theirs, '年货接龙')).toBeHidden();
 });
 
 test('one whose answer got lost is not taken for that of another store', async ({ page }) => {
@@ -137,13 +136,13 @@ test('one whose answer got lost is not taken for that of another store', async (
     await button(page, '保存').click();
   };
   await write(/文三路/);
-  await expect(card(page, '周五接龙')).toHaveCount(1);
+  await expect(button(page, '周五接龙')).toHaveCount(1);
   await weather(page, { failing: [{ call: 'POST group_relays.json', times: 1, answer: 'lost' }] });
   await write(/西溪/);
   await expect(dialog(page)).toContainText('操作尚未完成');
   await agree(page, '知道了');
   await button(page, '保存').click();
-  await expect(card(page, '周五接龙')).toHaveCount(2);
+  await expect(button(page, '周五接龙')).toHaveCount(2);
 });
 
 test('an activity like that of last week is not taken for a new one that got lost', async ({ page }) => {
@@ -167,6 +166,6 @@ test('an activity like that of last week is not taken for a new one that got los
       await agree(page, '知道了');
       await button(page, '保存').click();
     }
-    await expect(card(page, '周五接龙')).toHaveCount(isLost ? 2 : 1);
+    await expect(button(page, '周五接龙')).toHaveCount(isLost ? 2 : 1);
   }
 });

@@ -2,7 +2,14 @@
 import { expect, type Locator, type Page, test } from '@playwright/test';
 import { weather } from './people';
 
-export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+/** By its name; a card of a list, which is read by all its texts, only by that of its record. */
+const named = (role: 'button' | 'checkbox') => (page: Page, name: string | RegExp) =>
+  page
+    .getByRole(role, { name, exact: true })
+    .and(page.locator(':not([data-testid]), [aria-label]'))
+    .or(page.getByRole(role).and(page.getByTestId(name)).and(page.locator(':not([aria-label])')));
+export const button = named('button');
+export const box = named('checkbox');
 /** Takes what is ticked on a page for choosing: so many. */
 export async function confirmChosen(page: Page, count: number) {
   await expect(page.getByText(`已选：${count}`, { exact: true }).last()).toBeVisible(); // the page below may say so, too

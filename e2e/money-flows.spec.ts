@@ -13,7 +13,7 @@ const OWN: readonly (readonly [who: Who, account: string])[] = [
   ['region', '鲜禾里·文三路旗舰店结算户'],
   ['manager', '鲜禾里·文三路旗舰店结算户'],
 ];
-const movements = (page: Page) => page.getByRole('button', { name: / \d\d:\d\d:\d\d$/ });
+const movements = (page: Page) => button(page, / \d\d:\d\d:\d\d$/);
 const wishing = (filter: object) => `?wish=${encodeURIComponent(JSON.stringify(filter))}`;
 const oneDay = (day: string) => wishing({ from: day, to: day });
 /** A day in the shop's past, "YYYY-MM-DD". */
@@ -169,7 +169,7 @@ test('the batches of a store and a day, and what is unsettled of one', async ({ 
   await signIn(page, 'headquarters', '/distributionAudit' + wishing({ day }));
   await button(page, '门店 请选择门店').click();
   await page.getByRole('radio', { name: /文三路旗舰店/ }).click();
-  const waiting = page.getByRole('button', { name: /^PC/ }).filter({ hasText: '待处理' });
+  const waiting = button(page, /^PC/).filter({ hasText: '待处理' });
   await expect(waiting).toHaveCount(1);
   await expect(waiting).toContainText('1 笔');
   const money = (await waiting.innerText()).trim().split('\n').at(-1)?.replace(/^\D+/, '') ?? '';

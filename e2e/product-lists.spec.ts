@@ -9,7 +9,7 @@ const names = (rows: Locator) =>
   rows.evaluateAll((all) =>
     all
       .toSorted((one, other) => one.getBoundingClientRect().top - other.getBoundingClientRect().top)
-      .map((one) => one.getAttribute('aria-label')?.replace('置底', '')),
+      .map((one) => one.getAttribute('data-testid') ?? one.getAttribute('aria-label')?.replace('置底', '')),
   );
 const order = (page: Page) => names(button(page, /置底$/));
 async function drag(page: Page, from: string, to: string): Promise<void> {

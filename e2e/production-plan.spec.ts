@@ -56,7 +56,7 @@ test('a stored plan goes to another store and stays the same plan', async ({ pag
   };
   await write();
   const plan = button(page, /^JH/);
-  const number = (await plan.first().getAttribute('aria-label')) ?? '';
+  const number = (await plan.first().getAttribute('data-testid')) ?? '';
   await plan.first().click();
   await button(page, /加工门店/).click();
   await agree(page);

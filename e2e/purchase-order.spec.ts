@@ -107,7 +107,7 @@ const openOrder = async (page: Page, state: string) => {
     .click();
   await button(page, '确定').click();
   const card = button(page, /^CG/).filter({ hasText: state }).first();
-  const number = (await card.getAttribute('aria-label')) ?? '';
+  const number = (await card.getAttribute('data-testid')) ?? '';
   await card.click();
   await expect(page.getByText('单号', { exact: true })).toBeVisible();
   return number;

@@ -31,7 +31,7 @@ test('a template is written, sent to stores, taken back and deleted', async ({ p
   const card = page.locator('[data-testid="template"]', { hasText: '周末特供' });
   await expect(card).toContainText('0 家门店');
 
-  await card.getByRole('button', { name: '下发管理' }).click();
+  await card.getByRole('button', { name: '下发管理', exact: true }).click();
   await tick(page, /文三路/);
   await tick(page, /滨江/);
   await weather(page, { failing: [{ call: 'PUT head_down', times: 1 }] });
@@ -39,7 +39,7 @@ test('a template is written, sent to stores, taken back and deleted', async ({ p
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await button(page, /确定/).click(); // the ticks have stayed
   await expect(card).toContainText('2 家门店');
-  await card.getByRole('button', { name: '下发管理' }).click();
+  await card.getByRole('button', { name: '下发管理', exact: true }).click();
   await expect(page.getByText(/最近下发时间/)).toHaveCount(2);
   await tick(page, /滨江/);
   await weather(page, { failing: [{ call: 'DELETE head_down', times: 1, answer: 'empty' }] });
@@ -80,7 +80,7 @@ test('what a store wrote comes back after a reload, and is stored once though th
   await expect(page.getByText('小白菜')).toBeVisible();
   await weather(page, { failing: [{ call: 'POST request_template', times: 1, answer: 502, done: true }] });
   await button(page, '保存').click();
-  await expect(page.getByRole('button', { name: '夜市补货', exact: true })).toHaveCount(1);
+  await expect(button(page, '夜市补货')).toHaveCount(1);
   await expect(page.getByText('门店自建')).toHaveCount(2);
   await button(page, '新增模板').click(); // the draft went with the save
   await expect(page.getByLabel('模板名称', { exact: true })).toHaveValue('');

@@ -40,7 +40,7 @@ test('from the menu: a new supplier with a picture and an account is found, chan
   await button(page, '继续操作').click();
 
   // The newest comes first, and what was written is there again.
-  await expect(page.getByRole('button', { name: /茶场|绿源/ }).first()).toHaveAccessibleName('安吉白水茶场');
+  await expect(page.getByRole('button', { name: /茶场|绿源/ }).first()).toContainText('安吉白水茶场');
   await page.getByRole('searchbox').fill('白水');
   await expect(card(page, GREENS)).toBeHidden();
   await card(page, /白水/).click();

@@ -115,7 +115,7 @@ function start() {
   const look = (name: string | RegExp, role: Role) => {
     const found = screen.queryAllByRole(role).findLast((one) => {
       const inside = within(one);
-      return inside.queryAllByText(name).length || inside.queryAllByLabelText(name).length;
+      return [inside.queryAllByText, inside.queryAllByLabelText, inside.queryAllByTestId].some((by) => by(name).length);
     });
     if (!found) throw new Error(`There is no ${String(name)}`);
     return found;

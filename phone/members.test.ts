@@ -85,10 +85,10 @@ test('a payment goes back when the phone ends the app: it is refunded once', asy
   const openPaid = async () => {
     app.open('paymentFlow');
     await app.find(/^PXS/);
-    const rows = app.screen.getAllByRole('button', { name: /^PXS/ });
+    const rows = app.screen.getAllByTestId(/^PXS/);
     for (const { props } of rows) {
-      await look(props.accessibilityLabel);
-      if (refunds().length) return props.accessibilityLabel;
+      await look(props.testID);
+      if (refunds().length) return props.testID;
     }
     throw new Error('None of these payments can be refunded');
   };

@@ -8,3 +8,11 @@ export const endStarting = (): void => document.getElementById('starting')?.remo
 /** An address without a server is of the page's own. */
 export const socketAddress = (address: string): string | undefined =>
   new URL(address, location.origin).href.replace(/^http/, 'ws');
+// The space bar presses what can be ticked, too: the web's kit takes it for buttons only.
+addEventListener('keydown', (event) => {
+  const { key, target, repeat } = event;
+  const ticked = ':is([role=checkbox], [role=radio], [role=switch], [role=tab], [role=menuitem]):not(input, button)';
+  if (key !== ' ' || !(target instanceof HTMLElement) || !target.matches(ticked)) return;
+  event.preventDefault(); // the page would scroll
+  if (!repeat) target.click();
+});

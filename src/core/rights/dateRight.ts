@@ -1,13 +1,13 @@
 // How far back the signed-in person may ask for figures. Each session reads it anew.
 import { getStaffByAccount } from '../api/staff';
-import { isOpen, type Refusal } from '../server/http';
+import { isUndecided, type Refusal } from '../server/http';
 import { store } from '../store';
 import { changeStaffAdditionalPermission } from '../store/staff';
 
 /** What speaks against it: nobody has answered. Whoever has no such right may ask for everything. */
 export async function readDateRight(): Promise<Refusal | undefined> {
   const result = await getStaffByAccount({ account_id: store.getState().user.userDetails?.username ?? '' });
-  if (isOpen(result)) return result.fail();
+  if (isUndecided(result)) return result.fail();
   const staff = result.isSuccess() ? result.success().data : undefined;
   store.dispatch(
     changeStaffAdditionalPermission(staff?.staff_additional_permission ?? { staff_permission_date: 'unlimited' }),

@@ -54,7 +54,7 @@ export const fail = <T = never>(refusal: Refusal = {}): ApiResult<T> => ({
 });
 
 /** Nobody has said yes or no to it: it can be asked again. */
-export const isOpen = (result?: ApiResult<unknown>): boolean => {
+export const isUndecided = (result?: ApiResult<unknown>): boolean => {
   const refusal = result?.isFail() ? result.fail() : undefined;
   return refusal !== undefined && (!isAnswered(refusal) || refusal.inTrouble === true);
 };

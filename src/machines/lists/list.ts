@@ -128,7 +128,7 @@ export interface ListAction<R, F> {
 }
 export interface ListCard<F> extends Acting<F> {
   /** For the card's `Press`: it opens the record, or ticks it while several are chosen. */
-  press: Pick<PressProps, 'role' | 'aria-checked' | 'aria-label' | 'disabled' | 'onPress'>;
+  press: Pick<PressProps, 'role' | 'aria-checked' | 'testID' | 'disabled' | 'onPress'>;
   /** The tick, at the right of the record's name; absent: nothing is being ticked, or not this one. */
   mark?: ReactElement;
 }
@@ -142,7 +142,7 @@ export interface Logged {
 export interface ListKind<R, F extends ListFilter> extends RecordList<R, F> {
   /** What the merchant's log calls a look at them, and one of them, where that is another word; absent: it isn't told. */
   logs?: TextKey | Logged;
-  /** What a record is called, for those who hear the page. */
+  /** What a record is called: by the buttons that do something with it, and by tests. Its card is read as a whole. */
   name?(row: R): string;
   card(row: R, card: ListCard<F>): ReactElement;
   open?(row: R, acting: Acting<F>): unknown;

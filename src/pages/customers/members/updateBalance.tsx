@@ -4,8 +4,10 @@ import { maySendAgain } from '@/components/steps';
 import { formPage } from '@/machines/forms/FormPage';
 import type { FormKind } from '@/machines/forms/kind';
 import { moneyText } from '@/components/figures';
+import type { Opened } from '@/components/kind';
 import { chooseVisibleStore } from '@/machines/pickers/choose';
 import { available } from '@/machines/selling/bill';
+import { queryCustomerCardDetail } from '@/machines/customers/api';
 import { countAlike } from '@/machines/customers/changes';
 import { formatDate } from '@/core/dates/values';
 import { toviLog } from '@/core/journal/report';
@@ -59,6 +61,14 @@ async function unlikeBefore(values: Form): Promise<((now: Form) => Form) | undef
   const count = found.success().data;
   return !count || (await maySendAgain([t('same_change_today', { count })])) ? same : undefined;
 }
+/** It was refused: somebody may have taken money from the card since it was chosen. */
+async function readCardAgain(form: Opened<Form>): Promise<void> {
+  const { card } = form.get().values;
+  if (!card) return;
+  const read = await queryCustomerCardDetail({ id: card.id, with_customer_is: true, state_list: 'ENABLED' });
+  const now = read.isSuccess() ? read.success().data : undefined;
+  if (now) form.fill((values) => ({ ...values, card: { ...now, card_no: card.card_no } }));
+}
 const balanceForm: FormKind<Form, Params> = {
   title: () => t('edit_balance'),
   read: ({ id, name, cardInfo, customerInfo, forbidCardChange = false }, user) => {
@@ -97,7 +107,14 @@ const balanceForm: FormKind<Form, Params> = {
           required: true,
           missing: 'pls_select_customer_card',
           fixed: ({ fixedCard }) => fixedCard,
-          show: ({ card }) => card && `${card.card_no}  ￥${moneyText(available(card))}`,
+          show: ({ card }) =>
+            card &&
+            t('card_holds', {
+              card: card.card_no,
+              money: moneyText(available(card)),
+              principal: moneyText(card.balance),
+              bonus: moneyText(card.gift_balance),
+            }),
           async choose({ customer }) {
             const [card] = (await choose('customerCardList', { customerId: customer, mode: 'SELECT' }, 'onBack')) ?? [];
             return card && ((now) => ({ ...now, card }));
@@ -167,7 +184,9 @@ const balanceForm: FormKind<Form, Params> = {
         form.fill((now) => ({ ...now, before: before.success().data }));
         const body = sentAdjustment(values, params.id, store.getState().user.userDetails?.full_name ?? '');
         toviLog(`app-用户调整余额[传入参数]${JSON.stringify(body)}`);
-        return told(await customerCardBalancesAdjust(body));
+        const result = told(await customerCardBalancesAdjust(body));
+        if (result.isFail() && !result.fail().lost) await readCardAgain(form);
+        return result;
       },
       async look(sent, { form }) {
         const { before } = form.get().values;

@@ -59,6 +59,7 @@ test.each([1, 2, 3])('deposits over a bad line are booked once each (%s)', async
       amountChanged: () => undefined,
       unanswered: () => undefined,
       payAgain: async () => true, // the cash is there: it has only to be booked
+      giveUp: async () => false,
       paid(deposit) {
         reports.push(deposit);
         closeDeposit(deposit);

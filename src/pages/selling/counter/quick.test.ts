@@ -31,6 +31,7 @@ const host: TillHost<QuickBill> = {
   amountChanged: () => undefined,
   unanswered: () => undefined,
   payAgain: async () => false,
+  giveUp: async () => false,
   paid: () => undefined,
 };
 test('a new amount begins without coupons, and the server hears how it will be paid', async () => {

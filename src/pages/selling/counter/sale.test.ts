@@ -75,6 +75,7 @@ test("a former customer's money comes late: the next one still pays the bill tha
 describe('a payment without an answer', () => {
   const pay = async (id: string) => {
     at('1', 'x');
+    cart.change(() => [latte]);
     playServer({
       ...chosen(id),
       [`checkouts/${id}/submit.json`]: undefined,
@@ -89,11 +90,19 @@ describe('a payment without an answer', () => {
     await tillOf(bill('7')).pay({}, host);
     expect(told).toEqual(['unanswered', 'asked', 'paid']);
   });
-  test('is asked about before the next bill, but not of the next person', async () => {
+  const tea = { ...latte, id: 'b' };
+  test.each([
+    ['the same goods, and more: that records it', [tea, latte], 'asked'],
+    ['other goods: nothing will record it', [tea], 'given up'],
+    ['nothing', [], 'given up'],
+  ])('is asked about before the next bill is for %s', async (_, next, question) => {
+    at('2', 'x');
     await pay('8');
-    expect([await leaveBill(host), told]).toEqual([true, ['unanswered', 'asked']]);
+    expect([await leaveBill(host, next), told]).toEqual([true, ['unanswered', question]]);
+  });
+  test('is not asked about of the next person', async () => {
     await pay('9');
     at('2', 'x');
-    expect([await leaveBill(host), told]).toEqual([true, ['unanswered', 'asked', 'unanswered']]);
+    expect([await leaveBill(host), told]).toEqual([true, ['unanswered']]);
   });
 });

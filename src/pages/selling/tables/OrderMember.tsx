@@ -54,20 +54,16 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
     const customer = await findCustomer();
     if (customer) await change(customer);
   };
-  const link = (text: string, run: () => Promise<void>) => (
-    <Press single hitSlop={12} onPress={() => void press(true, async () => (await takeTypedCount()) && run())}>
-      <Text size="xs" color="primary" fontWeight="500">
-        {text}
-      </Text>
-    </Press>
-  );
+  const begin = (run: () => Promise<void>) => void press(true, async () => (await takeTypedCount()) && run());
   if (!customer_id && !customer_card_id)
     return (
       mayChange && (
-        <View style={[look.row, style]}>
+        <Press single onPress={() => begin(logIn)} style={[look.row, style]}>
           <Glyph name="person" size={18} color={primary_color} />
-          {link(t('select_customer'), logIn)}
-        </View>
+          <Text size="xs" color="primary" fontWeight="500">
+            {t('select_customer')}
+          </Text>
+        </Press>
       )
     );
   const member = read ?? (chosen?.id === customer_id ? chosen : undefined);
@@ -75,7 +71,13 @@ export function OrderMember({ order, mayChange = true, onOrder, style }: Props) 
   return (
     <View style={[look.row, look.member, style]}>
       <CustomerLine customer={member && { ...member, name }}>
-        {mayChange && link(t('cancel_customer'), () => change(undefined))}
+        {mayChange && (
+          <Press single hitSlop={12} onPress={() => begin(() => change(undefined))}>
+            <Text size="xs" color="primary" fontWeight="500">
+              {t('cancel_customer')}
+            </Text>
+          </Press>
+        )}
       </CustomerLine>
     </View>
   );

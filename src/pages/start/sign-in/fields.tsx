@@ -35,6 +35,7 @@ const look = StyleSheet.create({
   },
   focused: { borderColor: primary_color },
   wrong: { borderColor: error_color },
+  why: { marginTop: scaleSize(4) },
   label: { width: scaleSize(70) },
   input: {
     flex: 1,
@@ -68,24 +69,31 @@ export const Tabs = ({ tabs, loginType, onChange }: TabsProps) => (
 interface FieldInputProps extends ComponentProps<typeof TextInput> {
   keyText: string;
   focused?: boolean;
-  /** It was refused. */
-  wrong?: boolean;
+  /** Why it was refused. */
+  wrong?: string;
   Right?: ReactNode;
   ref?: Ref<TextInput>;
 }
 export const FieldInput = ({ keyText, focused, wrong, Right, ...input }: FieldInputProps) => (
-  <View style={[look.row, focused && look.focused, wrong && look.wrong]}>
-    <Text size="xs" color="dark" style={look.label}>
-      {keyText}
-    </Text>
-    <TextInput
-      aria-label={keyText}
-      placeholderTextColor={gray_tip_text}
-      returnKeyType="done"
-      style={look.input}
-      {...input}
-      {...selectedOnFocus(input.onFocus)}
-    />
-    {Right}
-  </View>
+  <>
+    <View style={[look.row, focused && look.focused, Boolean(wrong) && look.wrong]}>
+      <Text size="xs" color="dark" style={look.label}>
+        {keyText}
+      </Text>
+      <TextInput
+        aria-label={keyText}
+        placeholderTextColor={gray_tip_text}
+        returnKeyType="done"
+        style={look.input}
+        {...input}
+        {...selectedOnFocus(input.onFocus)}
+      />
+      {Right}
+    </View>
+    {Boolean(wrong) && (
+      <Text size="xxs" color="error" style={look.why}>
+        {wrong}
+      </Text>
+    )}
+  </>
 );

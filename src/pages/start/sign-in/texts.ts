@@ -1,6 +1,7 @@
 import { addTexts } from '@/core/texts';
 
 export const signInTexts = {
+  agree_first: ['请先阅读并同意朔汀隐私协议', 'Read and accept the privacy agreement first'],
   agree_privacy: ['已阅读并同意', 'I have read and accept the'],
   app_name: ['朔汀', 'Shuoting'],
   app_purpose: ['连锁门店移动后台', 'Back office for chain stores'],

@@ -98,6 +98,8 @@ export const deliveryAnalysis: Report<Choices> = {
       return [
         {
           kind: 'tiles',
+          title: t('deliveries_in_vesko'),
+          note: t('own_deliveries_elsewhere'),
           chooses: 'figure',
           tiles: DistributionAnalysislocalList.map(([id, name, show]) => ({
             id,

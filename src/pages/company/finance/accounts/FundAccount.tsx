@@ -171,7 +171,7 @@ const Account = ({ account }: { account: FinanceSubject }) => {
   const { id, subject_name, name, card_name, card_no, created_at, sub_app_active } = account;
   const title = subject_name ?? name ?? '';
   return (
-    <Press aria-label={title} onPress={() => open('fundAccountDetail', { id })} style={cardLook.card}>
+    <Press testID={title} onPress={() => open('fundAccountDetail', { id })} style={cardLook.card}>
       <View style={cardLook.head}>
         <Text size="sm" color="dark" fontWeight="500" numberOfLines={2} style={{ flex: 1 }}>
           {title}

@@ -1,4 +1,5 @@
 import { type ApiResult, fail, success, withData } from '@/core/server/http';
+import { t } from '@/core/texts';
 import { type FinanceSubject, getChannelRead, getFinanceSubjectsDetail } from './api';
 
 /** An account with what the payment channel says of it. */
@@ -10,6 +11,7 @@ export interface Account {
   userId: string;
 }
 export async function readAccount(id: string): Promise<ApiResult<Account>> {
+  if (!id) return fail({ errors: t('account_not_found') });
   const [read, channel] = await Promise.all([getFinanceSubjectsDetail({ id }), getChannelRead()]);
   const found = withData(read);
   if (!found.isSuccess()) return fail(found.fail());

@@ -1,4 +1,5 @@
 export const accountTexts = {
+  account_not_found: ['资金账户不存在', 'Account not found'],
   applying: ['提交中', 'Applying...'],
   apply_large_transfers: ['申请开通', 'Apply'],
   bank_card: ['银行卡', 'Bank card'],
@@ -34,7 +35,7 @@ export const accountTexts = {
     '上次充值没有得到确认，结算单可能已经生成。请先查看结算单，以免重复充值。',
     'The last top-up was not confirmed. Its settlement may be there: look at the settlements first.',
   ],
-  record_account: ['记账户', 'Record account'],
+  record_account: ['记账户', 'Ledger account'],
   refund_is_there: [
     '上次退款没有得到确认，但已经提交。仍然提交会再退款一次。',
     'The last refund was not confirmed, but it was made. Sending again refunds once more.',
@@ -47,7 +48,7 @@ export const accountTexts = {
     '今天已有 {count} 笔相同金额的结算单。',
     'A settlement of the same amount was already made today ({count}×).',
   ],
-  same_refund_today: ['今天已有 {count} 笔记账户退款。', 'The record account was already refunded today ({count}×).'],
+  same_refund_today: ['今天已有 {count} 笔记账户退款。', 'The ledger account was already refunded today ({count}×).'],
   same_withdrawal_today: [
     '该账户今天已有 {count} 笔相同金额的提现。',
     'The same amount was already withdrawn from this account today ({count}×).',

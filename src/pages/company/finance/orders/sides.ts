@@ -1,6 +1,6 @@
 // Who owes pays, from his own account; only who is owed, or the headquarters, gives up what is due.
 import { getScopeType } from '@/core/rights/permission';
-import { type ApiResult, fail, isOpen, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, fail, isUndecided, rowsIn, success } from '@/core/server/http';
 import { getFinanceSubjects } from '../accounts/api';
 import { ownAccounts } from '../scope';
 
@@ -28,7 +28,7 @@ export async function sidesOf(one: Between): Promise<ApiResult<Sides>> {
   const found = await Promise.all(
     names.map((keyword) => getFinanceSubjects({ ...ownAccounts(), keyword, offset: 0, limit: 20 })),
   );
-  const unread = found.find(isOpen);
+  const unread = found.find(isUndecided);
   if (unread) return fail(unread.fail());
   const [pays = false, collects = false] = found.map(
     (answer, at) => answer.isSuccess() && rowsIn(answer).some(({ subject_name }) => subject_name === names[at]),

@@ -8,7 +8,7 @@ import { Toast } from '@/core/overlay';
 import {
   type ApiResult,
   fail,
-  isOpen,
+  isUndecided,
   type Refusal,
   rowsIn,
   success,
@@ -199,7 +199,7 @@ export async function readSettlement(id: string, type?: string): Promise<ApiResu
     data: {
       order,
       payment: payment?.isSuccess() ? payment.success().data : undefined,
-      isRefund: isOpen(fee) ? undefined : fee?.isSuccess() === true && isRefundFee(fee.success().data ?? {}),
+      isRefund: isUndecided(fee) ? undefined : fee?.isSuccess() === true && isRefundFee(fee.success().data ?? {}),
       sides: sides.success().data,
     },
   });

@@ -94,10 +94,11 @@ export const couponAnalysis: Report<FigureChoices> = {
     ],
   },
   parts: [
-    part(question(getDiscountTicketAnalyzeApp, figuresQuery), (figures) =>
+    part(question(getDiscountTicketAnalyzeApp, figuresQuery), (figures, { chosen }) =>
       GROUPS.map(([title, group]) => ({
         kind: 'tiles' as const,
         title: t(title),
+        note: t(chosen.timeDimension === 'CHECKOUT_DATE' ? 'counted_by_issue' : 'counted_by_use'),
         help: group.map(([, name, about]) => [t(name), t(about)] as const),
         tiles: group.map(([field, name, , kind]): Tile => ({
           id: field,

@@ -15,7 +15,7 @@ import { open } from '@/core/navigation';
 import { Modal, Toast } from '@/core/overlay';
 import { ownScope } from '@/core/rights/scope';
 import { currentUser, type User } from '@/core/rights/user';
-import { type ApiResult, fail, isOpen, rowsIn, success, unsent, withData } from '@/core/server/http';
+import { type ApiResult, fail, isUndecided, rowsIn, success, unsent, withData } from '@/core/server/http';
 import { joined, t, type TextKey } from '@/core/texts';
 import { mayEditCoupon } from '../activity';
 import { getSaleChannelList } from '../api';
@@ -110,7 +110,7 @@ async function learnOlder({
 }: WrittenCoupon): Promise<((now: WrittenCoupon) => WrittenCoupon) | undefined> {
   if (older?.title === title) return (now) => now;
   const same = await whileLoading(namesakes(title), t('data_saving'));
-  if (isOpen(same)) {
+  if (isUndecided(same)) {
     showErrors(same.fail());
     return undefined;
   }

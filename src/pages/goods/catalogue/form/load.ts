@@ -4,7 +4,7 @@ import { getProductCollectionList } from '@/machines/pickers/membersApi';
 import { readArchivesSettingV2 } from '@/machines/pickers/catalogueApi';
 import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
 import { readPayMonentSetts, showNew } from '@/core/api/system';
-import { type ApiResult, fail, isOpen, rowsIn, success } from '@/core/server/http';
+import { type ApiResult, fail, isUndecided, rowsIn, success } from '@/core/server/http';
 import { loadInitials } from '@/core/texts/initials';
 import {
   findByOwnerId,
@@ -179,7 +179,7 @@ export async function readEntry(
     loadInitials().catch(() => undefined), // only for searches
   ]);
   // What was refused to this person is missing on the form; what got lost on the way is asked for anew.
-  const lost = [types, channels, collections, groups, methods, feeds, issuing].find(isOpen);
+  const lost = [types, channels, collections, groups, methods, feeds, issuing].find(isUndecided);
   if (lost) return fail(lost.fail());
   const rows = <T>(answer?: ApiResult<readonly T[]>) => (answer ? rowsIn(answer) : []);
   const learnt: Learnt = {
