@@ -43,7 +43,7 @@ const one: Readonly<Record<string, string>> = {
 const several: Readonly<Record<string, string>> = {
   selectMultipleLocations: '西溪',
   productAnalysisLocationChoose: '文三路',
-  chooseNormalLocation: '总部',
+  chooseNormalLocation: '文三路',
   chooseInLocation: '总部',
   chooseMultiWarehouse: '冷藏',
   selectMultipleStoreHouseParams: '冷藏',

@@ -1,7 +1,8 @@
 // Purchase receipts: what they put into stock, what was paid, and how far their purchase orders have been received.
 import { addDays, formatDate } from '../src/core/dates/values';
-import { num, plus } from '../src/core/numbers';
+import { num, over, plus } from '../src/core/numbers';
 import type { Query } from '../src/core/server/http';
+import { isInPieces } from '../src/machines/documents/lines/lines';
 import type { PurchaseOrder } from '../src/pages/stock/purchasing/api';
 import {
   getPurchaseOrderList,
@@ -65,11 +66,16 @@ function countReceived(receipts: readonly ReceiveOrder[]): void {
     const lines = order.purchase_order_detail_list.map((line) => {
       const same = arrived.filter(({ product_variant_id: id }) => id === line.product_variant_id);
       const sumOf = (field: 'use_unit_qty' | 'base_unit_qty') => same.reduce((all, one) => plus(all, one[field]), '0');
-      return { ...line, receive_use_unit_qty: sumOf('use_unit_qty'), receive_base_unit_qty: sumOf('base_unit_qty') };
+      const receive_base_unit_qty = sumOf('base_unit_qty');
+      // In the order's unit, whichever it came in; weighed goods are counted by the piece.
+      const receive_use_unit_qty = isInPieces(line)
+        ? sumOf('use_unit_qty')
+        : over(receive_base_unit_qty, line.use_unit_rate);
+      return { ...line, receive_use_unit_qty, receive_base_unit_qty };
     });
     order.purchase_order_detail_list = lines;
     if (isReceived(order, 'RECEIPT_ABANDONMENT')) continue;
-    const whole = lines.every((line) => num(line.receive_base_unit_qty).gte(num(line.base_unit_qty)));
+    const whole = lines.every((line) => num(line.receive_use_unit_qty).gte(num(line.use_unit_qty)));
     setReceived(order, whole ? 'RECEIPT_COMPLETED' : arrived.length ? 'PARTIAL_RECEIPT' : 'PENDING_RECEIPT');
   }
 }

@@ -108,7 +108,7 @@ const seen: Source<Location, Location, Seen> = {
       !Object.keys(wanted).length &&
       own.name.includes(search) &&
       !rows.some(({ id }) => id === own.id);
-    return leads && found.isSuccess() ? success({ data: [own, ...rows] }) : found;
+    return leads && found.isSuccess() ? success({ data: [own, ...rows].slice(0, limit) }) : found;
   },
   text: coded,
   filter: seenFilter,
@@ -126,6 +126,11 @@ export const SelectSingleLocation = ({
   <OneSeenStore {...query} marked={selected?.id} readOnly={isReadOnly} onComplete={onComplete} />
 );
 
+/** The stores whose documents and figures the staff member may see. */
+async function visibleStores(): Promise<ApiResult<ReadonlySet<string>>> {
+  const found = await getAllbranchsByPermission({ active: true, offset: 0, limit: 1000 });
+  return found.isSuccess() ? success({ data: new Set(rowsIn(found).map(idOf)) }) : (found as ApiResult<never>);
+}
 export interface InRegions extends Asked {
   /** Leaves out stores whose figures the staff member may not see. */
   visible?: boolean;
@@ -150,9 +155,9 @@ export const inRegions: Source<PlaceNode, Choice, InRegions> = {
     const asked = { only_request_order_is: onlyRequestOrderIs, ...queryParams };
     // Others ask for a region that they may see all of.
     if (!visible || getScopeType() !== 'BRANCH') return readTree(asked);
-    const allowed = await getAllbranchsByPermission({ active: true, offset: 0, limit: 1000 });
+    const allowed = await visibleStores();
     if (!allowed.isSuccess()) return allowed as ApiResult<never>;
-    const ids = new Set(rowsIn(allowed).map(idOf));
+    const ids = allowed.success().data;
     return readTree(asked, ({ location_list, ...zone }) => ({
       ...zone,
       location_list: location_list?.filter(({ id }) => ids.has(id)),
@@ -248,7 +253,12 @@ const places: Source<Choice, Choice, { chooses: 'buying' | 'receiving' }> = {
   search: 'here',
   load: async ({ chooses, offset, limit }) => {
     const near = await getInLocation();
-    if (chooses === 'buying' || near.length) return success({ data: near });
+    if (chooses === 'buying') {
+      const allowed = await visibleStores();
+      if (!allowed.isSuccess()) return allowed as ApiResult<never>;
+      return success({ data: near.filter(({ id }) => allowed.success().data.has(id)) });
+    }
+    if (near.length) return success({ data: near });
     return getChainLocation({ offset, limit, filter_no_type_is: true, ...locationAndZoneId(), active: true });
   },
   text: ({ name }) => name,

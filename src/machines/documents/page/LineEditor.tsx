@@ -25,7 +25,7 @@ import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import type { Doc, EditorRow, Line, LineList } from '../kind';
 import { verifyDataValidity, verifyProductUnit } from '../lines/checks';
-import { modifyProductLog } from '../lines/engine';
+import { modifyProductLog, type Taxed } from '../lines/engine';
 import { linesOf } from '../lines/lines';
 import { lineOf, putLine, removeLine } from '../open/goodsLines';
 import { canWrite } from '../operations/actions';
@@ -131,7 +131,9 @@ function Editor<D extends Doc, L extends Line>({
       return void Toast.fail(allowed.why, 1.5);
     }
     const before = linesOf(kind.lines, open.get().values);
-    if (!putLine(kind.lines, open, line, 'editor')) return undefined;
+    const { show_tax_rate } = first as Taxed;
+    const taxed = (line as Taxed).show_tax_rate === '' ? { ...line, show_tax_rate } : line; // only a typed 0 is no tax
+    if (!putLine(kind.lines, open, taxed, 'editor')) return undefined;
     if (linesOf(kind.lines, open.get().values) !== before) {
       const what = lineOf(before, line.product_variant_id) ? '修改商品' : '新增商品';
       toviLog(`${kind.diary}商品详情页：${what}${modifyProductLog(line)}`);

@@ -11,7 +11,7 @@ import { currentUser, type User } from '@/core/rights/user';
 import type { Page } from '@/machines/lists/usePaged';
 import type { Doc, Edited, GoodsQuery, Line, LineList, LineRules } from '../kind';
 import type { Taxed } from '../lines/engine';
-import { linesOf, withLines } from '../lines/lines';
+import { linesOf, timesRate, withLines } from '../lines/lines';
 import { getProductKitItem } from '../lines/kits';
 import {
   filterProductModifiedUnit,
@@ -120,7 +120,7 @@ export function newLine(
     use_unit,
     use_unit_rate,
     use_unit_qty: '0',
-    use_unit_price: base_unit_price && times(base_unit_price, use_unit_rate, 8),
+    use_unit_price: base_unit_price && timesRate(base_unit_price, use_unit_rate, 8),
     base_unit: psi.base_unit,
     base_unit_qty: '0',
     base_unit_price,

@@ -82,16 +82,11 @@ interface Header<D extends Supplied, L extends Line> {
 export function suppliedHeader<D extends Supplied, L extends Line>(kind: Header<D, L>) {
   const { lines, noun, act, day } = kind;
   const usualWarehouse = defaultWarehouse<D>('', 'location_id');
-  const store = storeRow<D>(
-    kind.store,
-    `${noun}：${act}门店`,
-    async (...begins) => {
-      const fresh = kind.create(...begins);
-      return { ...fresh, ...(await usualWarehouse(fresh)) };
-    },
-    (doc) => linesOf(lines, doc).length > 0,
-    { question: 'change_receive_store_clears_goods', page: kind.stores },
-  );
+  const store = storeRow<D>(kind.store, `${noun}：${act}门店`, kind.create, (doc) => linesOf(lines, doc).length > 0, {
+    question: 'change_receive_store_clears_goods',
+    page: kind.stores,
+    prefill: usualWarehouse,
+  });
   const supplier: ChosenRow<D> = supplierRow(`${noun}：供应商`, lines, kind.ties);
   const warehouse = ofStore<D>(
     warehouseRow<D>(kind.warehouse, '', 'location_id', { required: true, log: `${noun}：${act}仓库` }),

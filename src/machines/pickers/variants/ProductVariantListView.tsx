@@ -11,7 +11,7 @@ import { Blank } from '@/components/blocks/Blank';
 import { Money, moneyText } from '@/components/figures';
 import { PagedList } from '../../lists/PagedList';
 import type { PagedRows } from '../../lists/usePaged';
-import { count, isPicked, type Picked, press, type VariantRow } from './picks';
+import { asListed, count, isPicked, type Picked, press, type VariantRow } from './picks';
 
 interface Choosing {
   selectedProductList: readonly Picked[];
@@ -31,13 +31,15 @@ interface Choosing {
 export function ProductVariantListView({
   list,
   empty,
+  ordered,
   ...choosing
-}: Choosing & { list: PagedRows<VariantRow>; empty?: string }) {
+}: Choosing & { list: PagedRows<VariantRow>; empty?: string; ordered?: boolean }) {
+  const onChange = (picked: Picked[]) => choosing.onChange(ordered ? asListed(picked, list.state.rows) : picked);
   return (
     <PagedList
       list={list}
       keyOf={useCallback(({ product_variant_id }: VariantRow) => product_variant_id, [])}
-      row={(row) => <ProductVariantListViewItem viewItem={row} {...choosing} />}
+      row={(row) => <ProductVariantListViewItem viewItem={row} {...choosing} onChange={onChange} />}
       empty={<Blank title={empty} />}
     />
   );

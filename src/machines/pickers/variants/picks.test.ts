@@ -1,4 +1,4 @@
-import { count, type Picked, press, type VariantRow } from './picks';
+import { asListed, count, type Picked, press, type VariantRow } from './picks';
 
 const row = (id: string): VariantRow => ({ product_id: `p${id}`, product_variant_id: id, product_title: `商品${id}` });
 const ids = (picked: readonly Picked[]) =>
@@ -10,6 +10,10 @@ test('several: a press joins at the end or leaves, a typed quantity stays in its
   expect(ids(count(two, row('a'), '2.5'))).toEqual(['a2.5', 'b1']);
   expect(ids(count(two, row('c'), '3'))).toEqual(['a1', 'b1', 'c3']);
   expect(ids(press(press(two, row('a'), {}), row('a'), {}))).toEqual(['b1', 'a']);
+});
+test('goods of a list stand in its order, behind those of others', () => {
+  const picked = ['c', 'x', 'a', 'w'].map(row);
+  expect(ids(asListed(picked, ['a', 'b', 'c'].map(row)))).toEqual(['x', 'w', 'a', 'c']);
 });
 test('one: the pressed row is the only choice and holds its ids', () => {
   const [only, ...rest] = press(press([], row('a'), { isSingle: true }), row('b'), { isSingle: true });

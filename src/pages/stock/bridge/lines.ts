@@ -1,5 +1,5 @@
 // The lines of the bridge: flat records of the partner system, with sums that are rounded at their end only.
-import { countInBase } from '@/machines/documents/lines/lines';
+import { timesRate } from '@/machines/documents/lines/lines';
 import { outOrderMoneyCalculate } from '@/machines/documents/lines/engine';
 import { type Decimal, isPositive, over, plus, times } from '@/core/numbers';
 import type { BridgeLine } from './kind';
@@ -86,7 +86,7 @@ export const onlyFields = <K extends keyof VeskoLine>(line: BridgeLine, fields: 
 /** What was typed in base units stays, though the count made of it was cut after three decimals: 10 of 3 are 3.333. */
 const baseOf = ({ use_unit_qty: count, use_unit_rate: rate, base_unit_qty: base }: BridgeLine): Decimal => {
   if (!rate) return base;
-  return isPositive(base) && over(base, rate, 3) === count ? base : countInBase(count, rate, 8);
+  return isPositive(base) && over(base, rate, 3) === count ? base : timesRate(count, rate, 8);
 };
 /** A changed line: the money is that of its own unit. */
 export const counted = (line: BridgeLine): BridgeLine => ({

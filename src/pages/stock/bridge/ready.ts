@@ -48,7 +48,9 @@ export const reads =
   async (id: string): Promise<ApiResult<D>> => {
     const found = await call(id);
     const record = found.isSuccess() ? (found.success().data as R | null) : undefined;
-    return record ? success({ data: from(record) }) : fail(found.fail());
+    if (!record) return fail(found.fail());
+    const doc = from(record);
+    return success({ data: { ...doc, money: worthOf(doc.details) } });
   };
 /** A document goes out under the server's names. Of what it has stored the server tells the number, if that. */
 export const sends =

@@ -84,13 +84,11 @@ test.each<Case>([
   const order = application(state, kind, from, to);
   const page = internalApplication.list.opens(order, user);
   const sent = (name: string) => internalApplication.operations[name as 'audit'].sends === 'document';
-  const bar = operationsAt<InnerApplyOrder>(internalApplication, 'bar', order, user)
-    .split(',')
-    .filter((name) => name && !(page === 'detail' && sent(name)));
-  expect(`${page}: ${bar.join()} | ${operationsAt<InnerApplyOrder>(internalApplication, 'menu', order, user)}`).toBe(
-    sees,
+  const bar = operationsAt<InnerApplyOrder>(internalApplication, 'bar', order, user);
+  expect(`${page}: ${bar} | ${operationsAt<InnerApplyOrder>(internalApplication, 'menu', order, user)}`).toBe(sees);
+  expect(canWrite<InnerApplyOrder>(internalApplication, order, user)).toBe(
+    bar.split(',').some((name) => name && sent(name)),
   );
-  expect(canWrite<InnerApplyOrder>(internalApplication, order, user)).toBe(page === 'page' && bar.some(sent));
 });
 
 const boxes = { base_unit: '个', transfer_unit: '箱', all_unit_list: [{ sub_unit: '箱', sub_unit_rate: '6' }] };

@@ -63,6 +63,7 @@ const sold: GoodsSource<object> = {
   search: 'requestTemplateProductSearch',
   all: true,
   keeps: true,
+  ordered: true,
   onOpen: ({ product_variant_id: id }) => open('requestTemplateProductDetail', { id }),
 };
 export const SelectGoods = select(sold);

@@ -105,12 +105,13 @@ const create = (user: User, now: Date, store = ownStore(user)): AdjustmentOrder 
   memo: '',
   adjustment_order_detail_list: [],
 });
+const usualWarehouse = defaultWarehouse<AdjustmentOrder>('', 'location_id');
 const store = storeRow(
   'adjust_location',
   '库存调整单：调整门店',
   create,
   (order) => order.adjustment_order_detail_list.length > 0,
-  { marked: true, again: true },
+  { marked: true, again: true, prefill: usualWarehouse },
 );
 const reason: RowKind<AdjustmentOrder> = {
   label: 'adjust_reason',
@@ -259,7 +260,7 @@ export const adjustment = {
   form: {
     title: 'new_adjustment',
     rows: [store, warehouse, ...rest],
-    prefill: defaultWarehouse('', 'location_id'),
+    prefill: usualWarehouse,
   },
   page: {
     title: 'adjustment_order',

@@ -10,7 +10,6 @@ import {
   CREATED_OR_AUDITED,
   dateTime,
   day,
-  defaultWarehouse,
   fixed,
   hasLines,
   hasSalesman,
@@ -61,6 +60,7 @@ import {
   store,
   type,
   typeOf,
+  usualWarehouse,
   warehouse,
 } from './checkHeader';
 import { copyOf, goodsThere } from './goodsCopy';
@@ -249,7 +249,7 @@ export const checkOrder = {
   form: {
     title: 'new_check_order',
     rows: [store, warehouse, type, scope, categories, filters, date, salesman, memoRow<CheckOrder>()],
-    prefill: defaultWarehouse('', 'location_id'),
+    prefill: usualWarehouse,
     next: async (open, user) => {
       const order = open.get().values;
       const { location_id, storehouse_num, made_for = '', check_order_detail_list: held } = order;

@@ -398,6 +398,7 @@ export const transferOut = {
         'went_out_returns',
       ),
       when: inState(20),
+      ready: ({ transfer_in_state = 'NOT_TRANSFER_IN' }) => transfer_in_state === 'NOT_TRANSFER_IN',
     },
   },
   amount: true,

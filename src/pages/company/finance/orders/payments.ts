@@ -45,6 +45,6 @@ function actionsIn(payment: PayOrder): Offered[] {
     ...(byCard && state_code === PAYING && !closed && Object.keys(card ?? {}).length
       ? [{ action: 'close' as const }]
       : []),
-    ...(!byCard || isFailed(payment) ? [{ action: 'appeal' as const }] : []),
+    ...(!byCard || isFailed(payment) ? [{ action: 'appeal' as const, disabled: isPaid(payment) }] : []),
   ];
 }

@@ -59,16 +59,24 @@ export const intoWarehouse: LineAction<ProduceStorageOrder, ProcessedLine> = {
     if (!open.change(onProducts(rule))) Toast.success(t('operate_success'));
   },
 };
+/** The one that all products go into. */
+const common = ([first, ...others]: Lines): ProcessedLine | undefined =>
+  others.every((line) => line.in_storehouse_num === first?.in_storehouse_num) ? first : undefined;
+/** A new product without a warehouse of its own goes where all others go. */
+export function withOthers(line: ProcessedLine, { produce_storage_order_detail_list: others }: ProduceStorageOrder) {
+  const { in_storehouse_num, in_storehouse_name } = (line.in_storehouse_num === undefined && common(others)) || line;
+  return { ...line, in_storehouse_num, in_storehouse_name };
+}
 /** In the header, for all products. */
 export const allIntoRow: ChosenRow<ProduceStorageOrder> = {
   label: 'all_go_into',
   kind: 'choose',
   hint: 'select_warehouse',
   when: (order) => order.produce_storage_order_detail_list.length > 1,
-  show: ({ produce_storage_order_detail_list: [first, ...others] }) =>
-    others.every((line) => line.in_storehouse_num === first?.in_storehouse_num)
-      ? first?.in_storehouse_name
-      : t('one_for_each'),
+  show: ({ produce_storage_order_detail_list: lines }) => {
+    const into = common(lines);
+    return into ? into.in_storehouse_name : t('one_for_each');
+  },
   async choose(order) {
     const to = await ask(order);
     return to && onProducts(await moved(order, order.produce_storage_order_detail_list, to));
