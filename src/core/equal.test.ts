@@ -5,5 +5,7 @@ test.each([
   [{ lines: [{ count: '3', memo: '' }] }, { lines: [{ count: 3 }] }, true],
   [{ count: '' }, { count: '0' }, false], // nothing counted is no count of nothing
   [{ code: '0071' }, { code: '71' }, false],
+  [{ money: '10.00' }, { money: 10 }, true],
+  [{ card: '6222021234567890123' }, { card: '6222021234567890124' }, false],
   [{ lines: [{ id: 'a' }] }, { lines: [{ id: 'a' }, { id: 'b' }] }, false],
 ])('%j says the same as %j: %p', (one, other, same) => expect(isAlike(one, other)).toBe(same));
