@@ -134,14 +134,14 @@ const known = (line: BridgeLine, { product_variant_psi: psi, base_unit_price }: 
     base_unit_price: over(line.use_unit_price, rate),
   });
 };
-export const refreshGoods = <D extends BridgeOrder>(set: LineList<D, BridgeLine>) => {
-  const price = set.editor?.includes('price') ? known : atTodaysPrice(set);
-  return freshLines(
+/** A price that people type is theirs; any other is today's, until somebody has agreed to it by storing the document. */
+export const refreshGoods = <D extends BridgeOrder>(set: LineList<D, BridgeLine>) =>
+  freshLines(
     set,
     () => true,
-    (line, goods, doc) => (doc.id ? known(line, goods) : price(line, goods, doc)),
+    (line, goods, doc) =>
+      doc.id || set.editor?.includes('price') ? known(line, goods) : atTodaysPrice(set)(line, goods, doc),
   );
-};
 
 /** What a branch has of the goods, as the editor of their line tells it. */
 export async function stockIn(
