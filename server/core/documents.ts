@@ -103,7 +103,7 @@ const linked: {
   /** Why nothing can be made from it, or not audited. */
   unfit(id: string, audits: boolean): string | undefined;
   /** An audited one that was made from it. */
-  userOf(id: string): string | undefined;
+  madeFrom(id: string): string | undefined;
 }[] = [];
 /** A copy is of today: so is the first of its days, and the others come as long after it as before. */
 function ofToday<D extends Doc>(doc: D): D {
@@ -212,9 +212,9 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
       const why = stands ? audits && kind.spent?.(doc) : doc.state_code === CANCELLED ? '已作废' : '尚未审核';
       return why ? called(doc) + why : undefined;
     },
-    userOf(id) {
-      const user = [...all().values()].find((doc) => doc.state_code === AUDITED && kind.from?.(doc).includes(id));
-      return user && called(user);
+    madeFrom(id) {
+      const later = [...all().values()].find((doc) => doc.state_code === AUDITED && kind.from?.(doc).includes(id));
+      return later && called(later);
     },
   });
   const unfit = (doc: D, audits: boolean): string | undefined => {
@@ -336,8 +336,8 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   };
   const freeOf = (id: string | undefined): D => {
     const doc = inState(id, AUDITED);
-    const users = linked.flatMap(({ userOf }) => userOf(doc.id ?? '') ?? []);
-    const why = kind.bound?.(doc) ?? (users.length ? `请先反审核${users.join('、')}` : undefined);
+    const later = linked.flatMap(({ madeFrom }) => madeFrom(doc.id ?? '') ?? []);
+    const why = kind.bound?.(doc) ?? (later.length ? `请先反审核${later.join('、')}` : undefined);
     if (why) return refuse(why);
     const gone = goneOf(doc);
     return gone.length ? refuse(JSON.stringify(gone), STOCK_SHORT) : doc;
