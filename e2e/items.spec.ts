@@ -91,11 +91,11 @@ test('an item is deleted when nothing is left of it; a deletion whose answer was
     await button(page, '删除').click();
     await dialog(page).getByRole('button', { name: '删除' }).click();
   };
-  await page.getByRole('checkbox', { name: '咸鸭蛋', exact: true }).click();
+  await box(page, '咸鸭蛋').click();
   await remove();
   await expect(page.getByText('【咸鸭蛋】还有库存，不能删除')).toBeVisible();
-  await page.getByRole('checkbox', { name: '咸鸭蛋', exact: true }).click();
-  await page.getByRole('checkbox', { name: '咸鸭蛋黄' }).click();
+  await box(page, '咸鸭蛋').click();
+  await box(page, '咸鸭蛋黄').click();
   await weather(page, { failing: [{ call: 'POST batch_delete', times: 1, answer: 'lost', done: true }] });
   await remove();
   await expect(page.getByText('删除成功')).toBeVisible();

@@ -55,6 +55,21 @@ test.each<[string, mine: Counts, theirs: Counts, merged: Counts, both?: string[]
   expect([merged.mine.updated_at, merged.theirs.updated_at]).toEqual(['2', '2']);
 });
 
+test("one counts what another has ticked: neither's work is lost", () => {
+  const ticked = ({ details: [first, ...rest], ...one }: Sample): Sample => ({
+    ...one,
+    details: [{ ...(first as Sample['details'][0]), confirm_is: true } as Sample['details'][0], ...rest],
+  });
+  const [before, counted] = [order(opened), order({ ...opened, A: '2' })];
+  for (const [mine, theirs] of [
+    [counted, ticked(before)],
+    [ticked(before), counted],
+  ] as const) {
+    const merged = mergeNewest(sample, theirs, { opened: before, values: mine });
+    expect([merged.both, merged.mine.details[0]]).toMatchObject([undefined, { use_unit_qty: '2', confirm_is: true }]);
+  }
+});
+
 const file = (src: string) => ({ src, attachment_num: src });
 test('remarks, people and files of the header are merged one by one', () => {
   const held = { opened: order(opened), values: order(opened, { memo: '急', order_attachment_list: [file('1')] }) };
@@ -77,7 +92,7 @@ test.each<[string, Partial<Sample>, object?]>([
       },
     },
   ],
-  ['its lines hang together', {}, { isWhole: () => true }],
+  ['its lines hang together', {}, { hangsTogether: () => true }],
   ['it has the same goods twice', { details: [sampleLine('A', '2', '2'), sampleLine('A', '3', '2')] }],
 ])('a document stays in one piece where %s', (_, theirs, kind = {}) => {
   const held = { opened: order(opened), values: order({ A: '2' }) };
