@@ -92,6 +92,9 @@ export const draftOwner = (): string => {
 /** The file of a document's draft; without an id it is the new one's. An id may be typed: "A/1" is no folder. */
 export const draftFile = (key: string, id = '', owner = draftOwner()): string =>
   `${key}${encodeURIComponent(id)}@${owner}`;
+/** Whose draft a file with that key holds. */
+export const draftedId = (key: string, file: string): string =>
+  decodeURIComponent(file.slice(key.length, file.indexOf('@')));
 /** Whether it is a draft of the signed-in person: what a colleague wrote on the same phone waits for the colleague. */
 export const isOwnDraft = (name: string, keys: readonly string[] = draftKeys, owner = draftOwner()): boolean =>
   keys.some((key) => name.startsWith(key)) && name.includes(`@${owner.split('.')[0] ?? ''}.`);
@@ -103,7 +106,7 @@ export const draftsOf = async (key: string): Promise<string[]> => {
 };
 /** The documents of a kind that were changed here and not sent yet; "": a new one. */
 export const draftedIn = async (key: string): Promise<string[]> =>
-  (await draftsOf(key)).map((name) => decodeURIComponent(name.slice(key.length, name.indexOf('@'))));
+  (await draftsOf(key)).map((file) => draftedId(key, file));
 /**
  * What this person was writing elsewhere goes; "all": who signs out leaves nothing behind. What a colleague wrote on the
  * same phone waits for the colleague.

@@ -21,6 +21,11 @@ export const documentTexts = {
     'A colleague has changed this document, and you have unsaved changes. Go on with yours, or take the latest version?',
   ],
   draft_is_back: ['已恢复未保存的修改', 'Your unsaved changes are back'],
+  looks_for_sent: ['正在确认上次提交', 'Checking your last attempt'],
+  sent_is_stored: [
+    '上次提交的单据已保存：{orderNo}（{state}）',
+    'The document that you sent last is saved: {orderNo} ({state})',
+  ],
   draft_overtaken: [
     '该单据已处理，您未保存的修改未保留',
     'This document has moved on. Your unsaved changes were not kept.',

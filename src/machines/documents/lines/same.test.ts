@@ -4,21 +4,33 @@ import { isStored, saysTheSame } from './same';
 
 interface Order extends Doc {
   ordered_at?: string;
+  supplier_id?: string;
+  reason?: string;
   details: Line[];
 }
 const order = (more: Partial<Order>, line: Partial<Line> = {}): Order => ({
   ordered_at: '2024-05-02',
+  supplier_id: 's1',
+  reason: '过期',
   details: [{ product_variant_id: 'A', base_unit_qty: '2', use_unit_price: '1.5', ...line } as Line],
   ...more,
 });
 const kind = (...editor: EditorRow[]) => ({
   lines: { field: 'details' as const, editor },
-  page: { rows: [dayRow<Order>('remark', 'ordered_at')] },
+  page: {
+    rows: [
+      dayRow<Order>('remark', 'ordered_at'),
+      { label: 'remark', kind: 'text', show: ({ reason }: Order) => reason, enter: (now: Order) => now } as const,
+    ],
+  },
 });
 test.each<[string, Order, boolean, EditorRow[]?]>([
   ['with the time of the server', order({ ordered_at: '2024-05-02 09:05:07' }), true],
   ['of another day', order({ ordered_at: '2024-05-03' }), false],
   ['without a day', order({ ordered_at: undefined }), true],
+  ['from another supplier', order({ supplier_id: 's2' }), false],
+  ['for another reason', order({ reason: '破损' }), false],
+  ['of a store that the server has filled in', order({ location_id: '7' }), true],
   ['with another remark', order({ memo: '急' }), false],
   ['with another count', order({}, { base_unit_qty: '3' }), false],
   ['at a price written otherwise', order({}, { use_unit_price: '1.5000' }), true],

@@ -17,30 +17,13 @@ const counts = <L extends Line>(all: readonly L[] = [], tells: (line: L) => stri
     .map((line) => `${line.product_variant_id} ${tells(line)}`)
     .toSorted()
     .join();
-const price = ({ use_unit_price }: Line): string => times(use_unit_price, 1, 2);
-const isDay = <D>({ kind }: RowKind<D>): boolean => kind === 'date';
-
+const price = ({ use_unit_price }: Line): number => Number(times(use_unit_price, 1, 2));
 /**
- * Whether two versions of a document say the same, which tells one's own from a colleague's: goods, counts, remark, days
- * and the prices that people type. A server may write the rest in another way, and fill in what wasn't said.
+ * The ids of its stores, warehouses, people and of its supplier, whatever a kind calls them. Where it was made isn't kept
+ * by every service.
  */
-export function saysTheSame<D extends Doc, L extends Line>(
-  { lines: set, page, form }: Listing<D, L>,
-  one: D,
-  other: D,
-): boolean {
-  const above = (doc: D) => counts(page?.above && linesOf(page.above, doc));
-  if ((one.memo || '').trim() !== (other.memo || '').trim() || above(one) !== above(other)) return false;
-  if (counts(linesOf(set, one), set.tells) !== counts(linesOf(set, other), set.tells)) return false;
-  const agree = (a: string, b: string) => !Number.parseFloat(a) || !Number.parseFloat(b) || a === b;
-  const dayIn = (row: RowKind<D>, doc: D) => ((shownIn(row, doc) as string | undefined) ?? '').slice(0, 10);
-  const days = [...(form?.rows ?? []), ...(page?.rows ?? [])].filter(isDay);
-  if (!days.every((row) => agree(dayIn(row, one), dayIn(row, other)))) return false;
-  if (!set.editor?.includes('price')) return true;
-  const prices = new Map(linesOf(set, other).map((line) => [line.product_variant_id, price(line)]));
-  return linesOf(set, one).every((line) => agree(price(line), prices.get(line.product_variant_id) ?? ''));
-}
-
+const named = ({ create_location_id: _madeAt, ...doc }: Doc): [name: string, id: unknown][] =>
+  Object.entries(doc).filter(([name, id]) => /_(id|num)$/.test(name) && id);
 /** What people write in these rows. Some calls send texts without the blanks around them. */
 const writtenIn = <V extends object>(rows: readonly RowKind<V>[], values: V): unknown[] =>
   rows
@@ -49,6 +32,27 @@ const writtenIn = <V extends object>(rows: readonly RowKind<V>[], values: V): un
       const value = shownIn(row, values);
       return typeof value === 'string' ? value.trim() : value;
     });
+const headerIn = <D extends Doc, L extends Line>({ form, page }: Listing<D, L>, doc: D): unknown[] =>
+  writtenIn([...(form?.rows ?? []), ...(page?.rows ?? [])], doc);
+
+/**
+ * Whether a stored document says what was sent, which tells one's own from a colleague's: header, goods, counts, remark
+ * and the prices that people type. A server may write the rest in another way, and fill in what wasn't said.
+ */
+export function saysTheSame<D extends Doc, L extends Line>(kind: Listing<D, L>, sent: D, now: D): boolean {
+  const { lines: set, page } = kind;
+  const above = (doc: D) => counts(page?.above && linesOf(page.above, doc));
+  if ((sent.memo || '').trim() !== (now.memo || '').trim() || above(sent) !== above(now)) return false;
+  if (counts(linesOf(set, sent), set.tells) !== counts(linesOf(set, now), set.tells)) return false;
+  if (!named(sent).every(([name, id]) => isAlike(id, now[name as keyof D]))) return false;
+  const agree = (a: unknown, b: unknown) => !a || !b || isAlike(a, b);
+  const there = headerIn(kind, now);
+  if (!headerIn(kind, sent).every((value, at) => agree(value, there[at]))) return false;
+  if (!set.editor?.includes('price')) return true;
+  const prices = new Map(linesOf(set, now).map((line) => [line.product_variant_id, price(line)]));
+  return linesOf(set, sent).every((line) => agree(price(line), prices.get(line.product_variant_id)));
+}
+
 /** What they write of lines beside the counts. */
 function writtenOf<D extends Doc, L extends Line>(set: Listing<D, L>['lines'], doc: D): object {
   const has = (row: EditorRow) => set.editor?.includes(row);
@@ -62,15 +66,11 @@ function writtenOf<D extends Doc, L extends Line>(set: Listing<D, L>['lines'], d
   return Object.fromEntries(linesOf(set, doc).map((line) => [line.product_variant_id, written(line)]));
 }
 /**
- * Whether a stored document is what was sent, also in all else that people write. Two new ones that say the same are
- * taken for one; here a colleague's reason or warehouse would be lost.
+ * Whether a stored document is what was sent, also in all else that people write, and in what wasn't said: else a
+ * colleague's change would be lost.
  */
 export function isStored<D extends Doc, L extends Line>(kind: Listing<D, L>, sent: D, now: D): boolean {
-  const { lines, form, page } = kind;
-  const written = (doc: D) => [
-    writtenIn([...(form?.rows ?? []), ...(page?.rows ?? [])], doc),
-    writtenOf(lines, doc),
-    page?.above && writtenOf(page.above, doc),
-  ];
+  const { lines, page } = kind;
+  const written = (doc: D) => [headerIn(kind, doc), writtenOf(lines, doc), page?.above && writtenOf(page.above, doc)];
   return saysTheSame(kind, sent, now) && isAlike(written(sent), written(now));
 }

@@ -58,6 +58,8 @@ export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind
 export const go = (route: string, parameters?: object): void =>
   act(() => container.dispatch(StackActions.push(route, parameters)));
 
+/** Who writes the documents. */
+export const AUTHOR = '沈佳宜';
 interface Given {
   replies?: Replies;
   /** What the phone holds; else it is empty. */
@@ -74,7 +76,8 @@ export async function visit<D extends Doc, L extends Line>(
 ): Promise<Sent[]> {
   await flushDrafts(); // of the test before
   for (const name of await files.names()) await files.remove(name);
-  store.dispatch(login({ ...nobody, access_token: 'a', location_id: '7', location_name: '店' }));
+  const userDetails = { id: '1', username: '', full_name: AUTHOR, phone: '' };
+  store.dispatch(login({ ...nobody, access_token: 'a', location_id: '7', location_name: '店', userDetails }));
   for (const [name, draft] of Object.entries(drafts)) await files.write(draftFile(name), JSON.stringify(draft));
   const may = Object.entries(permissionFlags).filter(([flag]) => !not.includes(flag as PermissionFlag));
   setUserPermissionList(may.map(([, [code, operation]]) => `${code}@${operation}`));

@@ -118,25 +118,26 @@ test('the warehouses of a list belong to the store that was chosen first', () =>
   expect(query).not.toHaveProperty('in_location_storehouse_list');
 });
 
+/** With its header. */
+const begun = {
+  ...transferOut.create({ locationId: '7', locationName: '店' } as User, new Date()),
+  out_storehouse_num: 1,
+  out_storehouse_name: '常温仓',
+  in_location_id: '8',
+  in_location_name: '二店',
+};
 test.each([
   ['["A:2.5千克"]', '以下物品库存不足，请补充 A：2.5千克'],
   ['库存正在盘点，暂不能出库', '库存正在盘点，暂不能出库'],
 ])('an audit that lacks stock tells %s', async (errors, told) => {
-  const order = { ...transferOut.create({ locationId: '7', locationName: '店' } as User, new Date()), id: '5' };
   const lines = [sampleLine('A', '2', '1.5')];
-  const warehouse = {
-    out_storehouse_num: 1,
-    out_storehouse_name: '常温仓',
-    in_location_id: '8',
-    in_location_name: '二店',
-  };
   await visit(
     transferOut,
     transferOut.routes.page,
     { id: '5' },
     {
       replies: {
-        'transfer_out_orders/5.json': { data: { ...order, ...warehouse, transfer_out_order_detail_list: lines } },
+        'transfer_out_orders/5.json': { data: { ...begun, id: '5', transfer_out_order_detail_list: lines } },
         'products/variants/price.json': { data: [] },
         'transfer_out_orders/audit.json': (() => ({ status: 400, code: 50000001, errors })) as never,
       },
@@ -205,6 +206,7 @@ test('goods whose price did not come are not taken, and counted from 1 when it h
         'products/variants.json': { data: [goods] },
         'products/variants/price.json': price as never,
       },
+      drafts: { [transferOut.draft]: begun },
     },
   );
   await press('增加苹果');
