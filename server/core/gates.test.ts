@@ -8,6 +8,12 @@ import { updateStore } from '../../src/pages/company/organisation/stores/api';
 import { batchCancleDistribute, batchOffShelf } from '../../src/pages/goods/store-products/api';
 import { saveSupplier, supplierInit } from '../../src/pages/goods/suppliers/api';
 import { saveSettings } from '../../src/pages/goods/supply-settings/api';
+import {
+  batchGiveDiscountTicket,
+  customerCardBalancesAdjust,
+  updateCustomerLevel,
+} from '../../src/pages/customers/members/api';
+import { cancelOrder } from '../../src/pages/selling/orders/api';
 import { type Requisition, requisitionCalls } from '../../src/pages/stock/requisitions/api';
 import { given, listen, signIn } from './listening';
 
@@ -37,6 +43,10 @@ test.each<[name: string, phone: string, call: () => Promise<ApiResult<unknown>>,
   ['a centre empties a shelf of a store that it supplies', CENTRE, () => shelf('s1'), '没有该门店的权限'],
   ['a region sells for the distribution centre', REGION, () => shelf('d1'), '没有该门店的权限'],
   ['a clerk makes a supplier', CLERK, supplier, '没有供应商的权限'],
+  ["a clerk fills a member's card", CLERK, () => customerCardBalancesAdjust(nothing), '没有调整余额的权限'],
+  ["a clerk raises a member's level", CLERK, () => updateCustomerLevel(nothing), '没有调整会员等级的权限'],
+  ['a clerk gives coupons', CLERK, () => batchGiveDiscountTicket(nothing), '没有客户管理的权限'],
+  ['a clerk cancels an order and pays it back', CLERK, () => cancelOrder({ id: '1' } as never), '没有取消订单的权限'],
   ["a manager deletes a brand of the chain's", MANAGER, () => deleteBrand({ id: '7' }), '没有物品档案的权限'],
 ])('%s: refused', async (_, phone, call, why) => {
   await signIn(phone);
