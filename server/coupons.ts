@@ -6,7 +6,7 @@ import * as api from '../src/pages/customers/marketing/coupons/api';
 import type { CouponUse } from '../src/pages/customers/marketing/coupons/clash';
 import type { CouponRecord } from '../src/pages/customers/marketing/coupons/record';
 import { batchGiveDiscountTicket } from '../src/pages/customers/members/api';
-import { listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { demand, listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { asker } from './core/tokens';
 import { records } from './core/world';
 import { closedFor, type Sold, validityOf, worthOf } from './couponWorth';
@@ -165,6 +165,7 @@ export function giveTickets(customer_id: string, discount_id: string, pieces: nu
   }
 }
 on(batchGiveDiscountTicket, (sent) => {
+  demand('PERMISSION_CLOUD_APP_CUSTOMER_MGR@QUERY', '客户管理');
   for (const { discount_id } of sent.customer_ticket_batch_give_detail_list) {
     const { discount, discount_state } = templateOf(discount_id);
     if (discount_state !== 'IN_PROGRESS') refuse(`“${discount.discount_title}”已停止发放`);

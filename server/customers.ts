@@ -8,7 +8,7 @@ import type { GiftDepositActivity } from '../src/core/records/saleConfig';
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import * as care from '../src/pages/customers/members/api';
 import { balanceChanges, noteChange } from './balances';
-import { listOf, on, pageOf, refuse } from './core/answer';
+import { demand, listOf, on, pageOf, refuse } from './core/answer';
 import { firstOrders } from './core/firstOrders';
 import { asker } from './core/tokens';
 import { records } from './core/world';
@@ -353,6 +353,7 @@ on(care.readByPhoneOrQrcodeOrIdCardNo, ({ query_type, query_name }) => {
 /** Nobody's real number. */
 const identityOf = (id: string): string => `33010019900101${id.slice(1).padStart(3, '0')}X`;
 on(care.updateCustomerLevel, ({ id, level_num }) => {
+  demand('PERMISSION_CUSTOMER@ADJUST_VIP_LEVEL', '调整会员等级');
   const one = kept().people.get(id) ?? refuse('客户不存在');
   const level = levels.find((other) => other.level_num === Number(level_num)) ?? refuse('会员等级不存在');
   kept().people.set(id, atLevel(one, level));
@@ -367,6 +368,7 @@ on(care.queryCustomerCardList, ({ customer_id, query_name, ...page }) =>
   })),
 );
 on(care.customerCardBalancesAdjust, (sent) => {
+  demand('PERMISSION_CUSTOMER@ADJUST_BALANCE', '调整余额');
   const card = cardOf(sent.card_id) ?? refuse('会员卡不存在');
   const change = sent.inout_is ? plus : minus;
   const next = {

@@ -81,7 +81,7 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
       receive_base_unit_qty: undefined,
     })),
   }),
-  bound: (order) => (hasArrived(order) ? '该采购订单已有收货单，不能作废' : undefined),
+  bound: (order) => (hasArrived(order) ? '该采购订单已有收货单，请先反审核并删除收货单' : undefined),
   where: (order, query) => {
     const states = listOf(query.receipt_status_list) as Received[];
     return !states.length || (order.state_code === 20 && isReceived(order, ...states));

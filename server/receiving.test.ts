@@ -30,6 +30,11 @@ test('an order counts in its own unit what came in another', async () => {
     const { receipt_status_name, purchase_order_detail_list: lines } = await given(purchaseOrderCalls.read(id));
     return [receipt_status_name, lines[0]?.receive_use_unit_qty];
   };
+  const { id: wrong = '' } = await given(receive(greens('袋', '1', '9', '9')));
+  expect((await purchaseOrderCalls.antiAudit(id)).isFail()).toBe(true);
+  await given(receiveOrderCalls.cancel(wrong));
+  await given(purchaseOrderCalls.antiAudit(id)); // as if nothing had come
+  await given(purchaseOrderCalls.audit(await given(purchaseOrderCalls.read(id))));
   await given(receive(greens('袋', '1', '5', '5')));
   expect(await state()).toEqual(['部分收货', '0.25']);
   await given(receive(greens('袋', '1', '35', '35')));

@@ -56,11 +56,11 @@ const gift = (line: ReceiveLine): ReceiveLine => ({
 const orderedBy = ({ purchase_receive_list: links = [] }: ReceiveOrder): string[] =>
   links.map(({ purchase_order_id }) => purchase_order_id);
 
-/** Each order knows its receipts; only audited ones count as received. */
+/** Each order knows its receipts, without voided ones; only audited ones count as received. */
 function countReceived(receipts: readonly ReceiveOrder[]): void {
   for (const order of purchaseOrders.all().values()) {
     if (order.state_code !== 20) continue;
-    const own = receipts.filter((receipt) => orderedBy(receipt).includes(order.id ?? ''));
+    const own = receipts.filter((one) => one.state_code !== 30 && orderedBy(one).includes(order.id ?? ''));
     order.purchase_receive_list = own.map(({ id = '' }) => ({ receive_order_id: id }));
     const arrived = own.filter(({ state_code }) => state_code === 20).flatMap((one) => one.receive_order_detail_list);
     const lines = order.purchase_order_detail_list.map((line) => {

@@ -12,6 +12,7 @@ import {
 import { on, pageOf } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { fulfil } from './core/fulfilment';
+import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { locations } from './seed/chain';
 
@@ -47,7 +48,14 @@ export const requisitions = keepDocuments<Requisition>({
     (!query.ship_status || query.ship_status === order.ship_status) &&
     (!query.order_type || query.order_type === order.order_type),
   refusal: (order) =>
-    !order.in_location_id ? '请选择要货门店' : !order.out_location_id ? '当前门店没有配送中心' : undefined,
+    !order.in_location_id
+      ? '请选择要货门店'
+      : !order.out_location_id
+        ? '当前门店没有配送中心'
+        : // It is paid with that store's money.
+          [order.in_location_id, centre?.id ?? ''].some((id) => storesInSight().has(id))
+          ? undefined
+          : '没有要货门店的权限',
   name: '要货单',
   spent: ({ ship_status }) => (ship_status === 'COMPLETED_SHIP' ? '已全部发货' : undefined),
   awaits: (order) => (purse?.isShort(order) ? ({ balance_short_is: true } satisfies AuditStop) : undefined),

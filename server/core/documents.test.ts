@@ -214,6 +214,38 @@ test.each([
   expect(await worth()).toBe(before);
 });
 
+test('what the stock is worth changes by what has come and gone, whatever is paid later', async () => {
+  await signIn('13800000003');
+  const [date_min, date_max] = dayRange(formatDate(new Date()), formatDate(new Date()));
+  const asked = { offset: 0, limit: 1000, location_id_list: 's1' };
+  const worth = async () => {
+    const rows = await given(getStockMaterialAnalysis({ ...asked, dimension: 'VARIANT', query_unit: 'BASE_UNIT' }));
+    return Number(rows.find((row) => row.product_title === '小白菜')?.inventory_money);
+  };
+  const moved = async () => {
+    const rows = await given(
+      getStockChangeAnalysis({ ...asked, date_min, date_max, statistics_type: 'VARIANT', unit: 'BASE_UNIT' }),
+    );
+    const info = rows.find((row) => row.product_title === '小白菜')?.statistics_info ?? {};
+    const money = Object.entries(info).filter(([field]) => field.endsWith('_money'));
+    return money.reduce((sum, [field, one]) => sum + Number(one) * (field.includes('_in_') ? 1 : -1), 0);
+  };
+  const buy = (price: string) => {
+    const receive_order_detail_list = [line(CABBAGE, '100', { base_unit_price: price })];
+    return given(receiveOrderCalls.addAndAudit({ ...store, supplier_id: 'p1', receive_order_detail_list } as never));
+  };
+  const before = (await worth()) - (await moved());
+  await buy('20');
+  const bought = await worth();
+  const shelves = { create_location_id: 's1', out_storehouse_num: MAIN, in_storehouse_num: COOL };
+  await given(warehouseTransferCalls.addAndAudit({ ...shelves, details: [line(CABBAGE, '60')] } as never));
+  expect(await worth()).toBeCloseTo(bought, 1);
+  const bad = { ...store, reason: '过期报废', adjustment_order_detail_list: [line(CABBAGE, '9')] };
+  await given(adjustmentCalls.addAndAudit(bad as never));
+  await buy('40');
+  expect((await worth()) - (await moved())).toBeCloseTo(before, 1);
+});
+
 test('free pieces of weighed goods are pieces, too', async () => {
   await signIn('13800000003');
   const pieces = async () => {

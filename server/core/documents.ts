@@ -9,7 +9,7 @@ import type { StockKind } from '../../src/pages/stock/inventory/api';
 import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
-import { goodsOf, lacking, type Moved, movers, moveStock, STOCK_SHORT, stockAt } from './stock';
+import { costOf, goodsOf, lacking, type Moved, movers, moveStock, STOCK_SHORT, stockAt } from './stock';
 import { asker, storesInSight, storesServed } from './tokens';
 import { made } from './weather';
 import { records } from './world';
@@ -144,11 +144,14 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   });
 
   const movements = (doc: D): Movement[] => [kind.moves?.(doc) ?? []].flat();
+  /** What goods had cost where a document took them from, by "document goods": whatever is paid for others later. */
+  const costs = records(() => new Map<string, string>());
   const goodsMoved = (doc: D): Moved[] =>
     movements(doc).flatMap(({ way, warehouse, lines }) =>
       lines.map((line) => {
         const signed = (count?: string) => (way === 'in' ? plus(0, count) : minus(0, count));
         const base = signed(plus(line.base_unit_qty, line.gift_base_unit_qty));
+        const cost = costs().get(`${doc.id} ${line.product_variant_id}`);
         return {
           kind: moving[Number(base) < 0 ? 1 : 0],
           order_no: doc.order_no ?? '',
@@ -160,6 +163,7 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
           pieces: signed(line.assist_is ? plus(line.use_unit_qty, line.gift_use_unit_qty) : line.assist_unit_qty),
           ...(kind.buys &&
             line.base_unit_price !== undefined && { worth: times(line.base_unit_price, line.base_unit_qty) }),
+          ...(cost !== undefined && { worth: times(cost, base) }),
           unit: line.use_unit ?? '',
           rate: line.use_unit_rate ?? '1',
         };
@@ -197,6 +201,8 @@ export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
     all().set(id ?? '', stored);
     if (!hadMoved && moved.includes(state_code)) {
       kind.audited?.(stored);
+      for (const { warehouse, lines } of kind.buys ? [] : movements(stored).toReversed())
+        for (const { product_variant_id: one } of lines) costs().set(`${id} ${one}`, costOf(one, warehouse) ?? '0');
       for (const one of goodsMoved(stored)) moveStock(one);
     }
     kind.changed?.([...all().values()]);

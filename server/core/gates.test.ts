@@ -8,6 +8,13 @@ import { updateStore } from '../../src/pages/company/organisation/stores/api';
 import { batchCancleDistribute, batchOffShelf } from '../../src/pages/goods/store-products/api';
 import { saveSupplier, supplierInit } from '../../src/pages/goods/suppliers/api';
 import { saveSettings } from '../../src/pages/goods/supply-settings/api';
+import {
+  batchGiveDiscountTicket,
+  customerCardBalancesAdjust,
+  updateCustomerLevel,
+} from '../../src/pages/customers/members/api';
+import { cancelOrder } from '../../src/pages/selling/orders/api';
+import { type Requisition, requisitionCalls } from '../../src/pages/stock/requisitions/api';
 import { given, listen, signIn } from './listening';
 
 let stop: () => void;
@@ -18,6 +25,12 @@ const [MANAGER, REGION, CENTRE, CLERK] = ['13800000003', '13800000002', '1380000
 const nothing = {} as never;
 const shelf = (location_id: string) => batchOffShelf({ location_id, product_id_list: [] });
 const move = (product_id: string, product_type_id: string) => ({ product_id, product_type_id });
+const ordered = {
+  create_location_id: 's1',
+  in_location_id: 's3',
+  out_location_id: 'd1',
+  request_order_detail_list: [{ product_variant_id: 'v2', base_unit_qty: '1' }],
+} as Requisition;
 const supplier = () => saveSupplier({ ...supplierInit(), name: '新来', code: 'xl9', create_location_id: 's1' });
 test.each<[name: string, phone: string, call: () => Promise<ApiResult<unknown>>, why: string]>([
   ["a manager changes the chain's products", MANAGER, () => updateProduct(nothing), '没有商品管理的权限'],
@@ -26,9 +39,14 @@ test.each<[name: string, phone: string, call: () => Promise<ApiResult<unknown>>,
   ['a manager takes products from stores', MANAGER, () => batchCancleDistribute(nothing), '没有门店商品的权限'],
   ["a manager empties another store's shelf", MANAGER, () => shelf('s3'), '没有该门店的权限'],
   ["a manager puts the chain's products in order", MANAGER, () => moveTop(move('v2', 'c1')), '没有商品管理的权限'],
+  ["a manager orders with another store's money", MANAGER, () => requisitionCalls.add(ordered), '没有要货门店的权限'],
   ['a centre empties a shelf of a store that it supplies', CENTRE, () => shelf('s1'), '没有该门店的权限'],
   ['a region sells for the distribution centre', REGION, () => shelf('d1'), '没有该门店的权限'],
   ['a clerk makes a supplier', CLERK, supplier, '没有供应商的权限'],
+  ["a clerk fills a member's card", CLERK, () => customerCardBalancesAdjust(nothing), '没有调整余额的权限'],
+  ["a clerk raises a member's level", CLERK, () => updateCustomerLevel(nothing), '没有调整会员等级的权限'],
+  ['a clerk gives coupons', CLERK, () => batchGiveDiscountTicket(nothing), '没有客户管理的权限'],
+  ['a clerk cancels an order and pays it back', CLERK, () => cancelOrder({ id: '1' } as never), '没有取消订单的权限'],
   ["a manager deletes a brand of the chain's", MANAGER, () => deleteBrand({ id: '7' }), '没有物品档案的权限'],
 ])('%s: refused', async (_, phone, call, why) => {
   await signIn(phone);

@@ -120,7 +120,8 @@ export const moveStock = ({ variant, storehouse, base, pieces: count, worth }: M
     const [there, now] = [stockAt(variant, storehouse), change(stockAt(variant, storehouse), base)];
     const before = isPositive(there) ? times(there, costAt(one, storehouse)) : '0';
     const after = change(before, worth);
-    if (isPositive(now) && isPositive(after)) costs().set(key, over(after, isPositive(there) ? now : base));
+    if (isPositive(now) && isPositive(after))
+      costs().set(key, over(after, isPositive(there) ? now : change('0', base)));
   }
   moved().add(key);
   if (count !== '0') pieces().set(key, change(piecesAt(variant, storehouse), count));
