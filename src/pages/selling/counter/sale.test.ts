@@ -90,15 +90,10 @@ describe('a payment without an answer', () => {
     await tillOf(bill('7')).pay({}, host);
     expect(told).toEqual(['unanswered', 'asked', 'paid']);
   });
-  const tea = { ...latte, id: 'b' };
-  test.each([
-    ['the same goods, and more: that records it', [tea, latte], 'asked'],
-    ['other goods: nothing will record it', [tea], 'given up'],
-    ['nothing', [], 'given up'],
-  ])('is asked about before the next bill is for %s', async (_, next, question) => {
+  test('is given up with its own question: the next customer may buy the same', async () => {
     at('2', 'x');
     await pay('8');
-    expect([await leaveBill(host, next), told]).toEqual([true, ['unanswered', question]]);
+    expect([await leaveBill(host), told]).toEqual([true, ['unanswered', 'given up']]);
   });
   test('is not asked about of the next person', async () => {
     await pay('9');
