@@ -72,11 +72,12 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
 
   const create = async () => {
     const isSame = num(amount).eq(num(unanswered?.total_sale_money));
-    if (unanswered && !(await till.leave(host, isSame))) return close();
-    return till.change(makeBill(amount, customer), host, () => {
-      setAmount('');
+    const done = () => {
+      setAmount(''); // another amount would be typed behind it
       close();
-    });
+    };
+    if (unanswered && !(await till.leave(host, isSame))) return done();
+    return till.change(makeBill(amount, customer), host, done);
   };
   /** Another card has other rights: the bill is made once more for it. */
   const switchCard = async () => {
