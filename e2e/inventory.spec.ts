@@ -123,6 +123,10 @@ test('the stock of another store, and a word that an input method puts together,
   }
   await keys.send('Input.insertText', { text: '牛奶' });
   await expect.poll(() => asked).toEqual(['d1,s1 ', 'd1,s1 牛奶']);
+  // A keyboard that is never done with a word doesn't keep it to itself.
+  await keys.send('Input.imeSetComposition', { text: 'SP', selectionStart: 2, selectionEnd: 2 });
+  await expect.poll(() => asked.at(-1)).toBe('d1,s1 牛奶SP');
+  await expect(page.getByRole('searchbox')).toHaveValue('牛奶SP');
 });
 
 test('an item shows all its warehouses, also when there are more than a page holds', async ({ page }) => {

@@ -105,6 +105,8 @@ test('prices of several variants: only what was changed goes out, and what was s
   await kind('固定价格');
   await expect(field(page, '价格1')).toHaveValue('17');
   await kind('折扣');
+  await field(page, '价格1').pressSequentially('95');
+  await expect(field(page, '价格1')).toHaveValue('95'); // 9.5 without its point is no discount of 9
   await field(page, '价格1').fill('9.5');
   await tab(page, '大杯 / 冰').click();
   await field(page, '门店价').fill('21');

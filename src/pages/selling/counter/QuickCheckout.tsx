@@ -71,11 +71,12 @@ function Paying({ till, host }: { till: Till<QuickBill>; host: TillHost<QuickBil
   const hasPoints = Boolean(deduct_active_is) && !isZero(deduct_money);
 
   const create = async () => {
-    if (unanswered && !(await till.leave(host))) return close();
-    return till.change(makeBill(amount, customer), host, () => {
-      setAmount('');
+    const done = () => {
+      setAmount(''); // another amount would be typed behind it
       close();
-    });
+    };
+    if (unanswered && !(await till.leave(host))) return done();
+    return till.change(makeBill(amount, customer), host, done);
   };
   /** Another card has other rights: the bill is made once more for it. */
   const switchCard = async () => {

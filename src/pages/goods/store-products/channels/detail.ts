@@ -155,7 +155,7 @@ const pricesCard = (title: TextKey, list: PriceList): CardKind<StoreProduct> => 
     label: (now) => entryName(shownOf(now)[list][at]),
     kind: 'number',
     decimals: 2,
-    max: (now) => (isDiscount(now, at) ? '9.9' : MOST),
+    max: MOST,
     unit: (now) => t(isDiscount(now, at) ? 'tenths' : 'money_unit'),
     when(now) {
       const one = shownOf(now)[list][at];
