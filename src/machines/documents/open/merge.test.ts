@@ -75,7 +75,10 @@ test("a count that was taken back here leaves a colleague's with its money, howe
   const [A] = before.details as [Sample['details'][0]];
   const mine = { ...before, details: [{ ...A, detail_money: '6.001' }, sampleLine('B', '4', '2')] };
   const { mine: merged, both } = mergeNewest(sample, order({ A: '7', B: '1' }), { opened: before, values: mine });
-  expect([both, merged.details]).toMatchObject([undefined, [{ use_unit_qty: '7', detail_money: '14' }, { detail_money: '8' }]]);
+  expect([both, merged.details]).toMatchObject([
+    undefined,
+    [{ use_unit_qty: '7', detail_money: '14' }, { detail_money: '8' }],
+  ]);
 });
 test("what an audit without an answer has filled in is no count of one's own", () => {
   const held = { opened: order(opened), values: order(opened) };
