@@ -201,6 +201,18 @@ test.each([
   await delay(5);
   expect(drop).toHaveBeenCalledTimes(times);
 });
+test('what is learnt of a document, however often, leaves it the one that was sent', () => {
+  const open = openDocuments<Order>({}, { write: jest.fn(), drop: jest.fn(), flush: async () => undefined }).open(
+    order('A'),
+  );
+  const { values } = open.get();
+  open.setDoubt({ operation: 'save', of: values, sent: values, at: 0 });
+  for (const memo of ['1', '2']) {
+    open.fill((now) => ({ ...now, memo }));
+    open.change((now) => ({ ...now })); // into its draft
+  }
+  expect(open.get().doubt?.of).toEqual(open.get().values);
+});
 test('a document learns until all has come, also when a later question is answered first', async () => {
   const open = openDocuments<Order>({}, { write: jest.fn(), drop: jest.fn(), flush: async () => undefined }).open(
     order('A'),
