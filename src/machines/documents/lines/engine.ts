@@ -51,11 +51,13 @@ const rules: Readonly<Record<string, (line: Line) => Partial<Line>>> = {
     };
   },
 };
-/** `field` holds what was typed. Nothing is divided by 0; a field without a rule moves nothing. */
-export const outOrderMoneyCalculate = <L extends Line>(line: L, field: keyof L & string): L => ({
-  ...line,
-  ...rules[field]?.(line),
-});
+const PRICES: readonly string[] = ['use_unit_price', 'base_unit_price', 'detail_money'];
+/**
+ * `field` holds what was typed. Nothing is divided by 0; a field without a rule moves nothing, nor does an emptied price:
+ * whoever goes on with the count or another unit gets nothing for free.
+ */
+export const outOrderMoneyCalculate = <L extends Line>(line: L, field: keyof L & string): L =>
+  line[field] === '' && PRICES.includes(field) ? line : { ...line, ...rules[field]?.(line) };
 
 const counted = <L extends Line>(line: L): L => ({ ...line, ...rules['use_unit_qty']?.(line) });
 /** All lines counted again, with the exact sum of their money. */

@@ -70,6 +70,25 @@ test("one counts what another has ticked: neither's work is lost", () => {
   }
 });
 
+test("a count that was taken back here leaves a colleague's with its money, however the first one was rounded", () => {
+  const before = order({ A: '3', B: '1' });
+  const [A] = before.details as [Sample['details'][0]];
+  const mine = { ...before, details: [{ ...A, detail_money: '6.001' }, sampleLine('B', '4', '2')] };
+  const { mine: merged, both } = mergeNewest(sample, order({ A: '7', B: '1' }), { opened: before, values: mine });
+  expect([both, merged.details]).toMatchObject([
+    undefined,
+    [{ use_unit_qty: '7', detail_money: '14' }, { detail_money: '8' }],
+  ]);
+});
+test("what an audit without an answer has filled in is no count of one's own", () => {
+  const held = { opened: order(opened), values: order(opened) };
+  for (const sent of [order({ A: '1', B: '1', C: '0' }), order({ A: '1', B: '1' })]) {
+    const doubt = { operation: 'audit', sent, at: 0 };
+    const { mine, both } = mergeNewest(sample, order({ ...opened, C: '5' }), { ...held, doubt });
+    expect([both, countsIn(mine)]).toEqual([undefined, { ...opened, C: '5' }]);
+  }
+});
+
 const file = (src: string) => ({ src, attachment_num: src });
 test('remarks, people and files of the header are merged one by one', () => {
   const held = { opened: order(opened), values: order(opened, { memo: '急', order_attachment_list: [file('1')] }) };
