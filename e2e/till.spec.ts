@@ -129,12 +129,12 @@ test('pay a bill: who keeps a payment without an answer is asked for the amount 
   const total = page.getByRole('button', { name: /消费金额/ });
   await total.click();
   await amount(page, '30');
-  await expect(dialog(page)).toContainText('现在放弃就不会再入账');
+  await expect(dialog(page)).toContainText('继续后不会自动入账');
   await agree(page, '取消');
   await total.click();
   await amount(page, '20');
-  await agree(page, '再收一次'); // the same amount: the cash is recorded with it
-  await expect(total).toContainText('20.00');
+  await agree(page, '继续'); // and not behind the 30
+  await expect(total).toContainText('￥20.00');
 });
 
 test('pay a bill: a lost payment that turns up later pays for its own customer only', async ({ page }) => {
