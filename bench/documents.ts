@@ -60,7 +60,7 @@ export const documents: Bench = async ({ page, origin }) => {
     return route.fulfill({ json: { data: rows } });
   });
   await page.goto(`${origin}/purchaseOrder`);
-  await page.getByRole('button', { name: /^CG/ }).first().hover();
+  await page.getByTestId(/^CG/).first().hover();
   for (let turn = 0; turn < 400; turn++) {
     await page.mouse.wheel(0, 1500);
     if (await page.getByText('没有更多了').isVisible()) break;
