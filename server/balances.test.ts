@@ -3,15 +3,9 @@ import { formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
 import { getOrderCustomerConsume, queryCustomerCardList } from '../src/pages/customers/members/api';
 import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const page = { customer_id: 'c3', offset: 0, limit: 20 };
 const until = `${formatDate(new Date())} 23:59:59`;

@@ -4,14 +4,9 @@ import {
   saveAndAuditIxoTransferInOrder,
   saveAndAuditIxoTransferOutOrder,
 } from '../src/pages/stock/bridge/transfers/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 test('what the centre sends a store and what that takes in are told once each, and only of the centre', async () => {
   const today = formatDate(new Date());

@@ -3,14 +3,9 @@ import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
 import { saveAndAuditIxoTransferOutOrder } from '../src/pages/stock/bridge/transfers/api';
 import { formatDate } from '../src/core/dates/values';
 import { minus } from '../src/core/numbers';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000003');
-});
-afterAll(() => stop());
+serve('13800000003');
 
 test('what is sent over the bridge, gifts included, leaves the stock and stands in its report', async () => {
   const today = formatDate(new Date());

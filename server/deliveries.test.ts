@@ -3,15 +3,9 @@ import { plus } from '../src/core/numbers';
 import { getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
 import { saveAndAuditIxoTransferOutOrder, saveIxoTransferOutOrder } from '../src/pages/stock/bridge/transfers/api';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/stock/deliveries/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const [CENTRE, STORE, OTHER] = ['1', '2', '3'];
 const today = formatDate(new Date());

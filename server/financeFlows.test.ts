@@ -15,15 +15,10 @@ import {
 } from '../src/pages/company/finance/accounts/api';
 import { type Requisition, requisitionCalls } from '../src/pages/stock/requisitions/api';
 import { type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-});
+serve();
 beforeEach(() => signIn('13800000001'));
-afterAll(() => stop());
 
 const day = (ago: number) => formatDate(addDays(new Date(), -ago));
 const all = { offset: 0, limit: 1000 };

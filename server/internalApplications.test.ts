@@ -7,16 +7,11 @@ import {
   passInternalApply,
   refuseInternalApply,
 } from '../src/pages/stock/internal-applications/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
 const [STORE, CENTRE] = ['13800000003', '13800000004'];
 const CABBAGE = 'v2';
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-});
-afterAll(() => stop());
+serve();
 
 const stockOf = async (store: string, house: number) =>
   (await given(getVariantAmount({ location_id_list: [store], product_variant_id_list: [CABBAGE] }))).find(

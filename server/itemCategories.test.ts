@@ -6,11 +6,9 @@ import {
   saveCategory,
   sortCategory,
 } from '../src/pages/goods/item-categories/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => (stop = await listen()));
-afterAll(() => stop());
+serve();
 
 const named = async (name: string) =>
   (await given(getChainGoodsCategoryList())).find((one) => one.item_type_name === name) ?? fail(name);

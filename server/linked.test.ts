@@ -13,15 +13,9 @@ import { requisitionCalls } from '../src/pages/stock/requisitions/api';
 import { returnOrderCalls } from '../src/pages/stock/returns/api';
 import { transferOutCalls } from '../src/pages/stock/transfers/api';
 import { transferInCalls } from '../src/pages/stock/transfers/transferInApi';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const lines = (count = '3') =>
   [

@@ -1,14 +1,8 @@
 import type { StoredMaterial } from '../src/pages/company/finance/onboarding/api';
 import * as api from '../src/pages/company/finance/onboarding/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000003');
-});
-afterAll(() => stop());
+serve('13800000003');
 
 type Body = Parameters<typeof api.submitMerchantMaterial>[0];
 const submit = async ({ settings, ...more }: StoredMaterial, change: object) =>

@@ -11,15 +11,9 @@ import {
 } from '../src/pages/figures/payment-flows/api';
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
 import { cents, sumOf } from './core/ledger';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const platform_mp_is = false;
 /** Paid by one payment only, and nothing has gone back of it. */

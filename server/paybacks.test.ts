@@ -8,14 +8,9 @@ import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/
 import { getProductAnalysisData } from '../src/pages/figures/reports/goodsApi';
 import { getCashierStatistics } from '../src/pages/figures/statistics/api';
 import { getVariantProduct } from '../src/pages/goods/store-products/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000003');
-});
-afterAll(() => stop());
+serve('13800000003');
 
 const location_id = 's1';
 const today = formatDate(new Date());

@@ -15,15 +15,9 @@ import * as counter from '../src/machines/selling/api';
 import { getProductList, type ListedItem, updateItem } from '../src/pages/goods/item-archive/api';
 import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
 import * as stores from '../src/pages/goods/store-products/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const option = (name: string, ...values: string[]) => ({ name, position: '1', product_option_value_list: values });
 const shelf = { location_id: 's1', offset: 0, limit: 100 };

@@ -1,13 +1,8 @@
 import { type PurchaseOrder, purchaseOrderCalls } from '../src/pages/stock/purchasing/api';
 import { type ReceiveLine, type ReceiveOrder, receiveOrderCalls } from '../src/pages/stock/purchasing/receiveApi';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000003');
-});
-afterAll(() => stop());
+serve('13800000003');
 
 const greens = (use_unit: string, use_unit_rate: string, use_unit_qty: string, base_unit_qty: string) =>
   ({ product_variant_id: 'v1', use_unit, use_unit_rate, use_unit_qty, base_unit_qty }) as ReceiveLine;

@@ -3,14 +3,9 @@ import { addDays, formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
 import { getCustomAnalysisData } from '../src/pages/figures/reports/customersApi';
 import { getCustomerOrderAnalysis, type Grouping } from '../src/pages/figures/statistics/customerOrdersApi';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const from = `${formatDate(addDays(new Date(), -9))} 00:00:00`;
 const to = `${formatDate(new Date())} 23:59:59`;

@@ -1,15 +1,10 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { getBusiessAnalysisReportData } from '../src/pages/figures/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 import { cents, sumOf } from './core/ledger';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 test('the lists of a day make its revenue and top-ups, which are the money that came in', async () => {
   const day = formatDate(addDays(new Date(), -2));

@@ -7,14 +7,9 @@ import {
   getWebDepositAnalysis,
 } from '../src/pages/figures/reports/depositsApi';
 import { cents, sumOf } from './core/ledger';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const day = (back: number) => formatDate(addDays(new Date(), -back));
 const ask = (from: string, to: string, more: Partial<DepositQuery> = {}) =>

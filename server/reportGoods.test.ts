@@ -1,14 +1,9 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { num, plus } from '../src/core/numbers';
 import { getProductAnalysisData, getProductCostGross } from '../src/pages/figures/reports/goodsApi';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const day = formatDate(addDays(new Date(), -1)); // today may just have begun
 const [from, to] = [`${day} 00:00:00`, `${day} 23:59:59`];

@@ -9,15 +9,9 @@ import {
 import { getHandoverDetails, getHandoverStatistics } from '../src/pages/figures/statistics/shiftsApi';
 import * as tables from '../src/pages/selling/tables/api';
 import { tablesOf } from './core/diningTables';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const day = (back: number) => formatDate(addDays(new Date(), -back));
 const period = { created_at_min: `${day(1)} 00:00:00`, created_at_max: `${day(0)} 23:59:59`, offset: 0, limit: 500 };

@@ -1,14 +1,9 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
 import * as api from '../src/pages/figures/statistics/tablesApi';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const cents = (rows: readonly object[], field: string) =>
   rows.reduce((sum, row) => sum + Math.round(Number((row as Record<string, unknown>)[field]) * 100), 0);

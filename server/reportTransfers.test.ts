@@ -6,15 +6,9 @@ import {
   type TransferTrackQuery,
 } from '../src/pages/figures/statistics/transferTrackApi';
 import { type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000004');
-});
-afterAll(() => stop());
+serve('13800000004');
 
 const today = new Date();
 const all: TransferTrackQuery = {

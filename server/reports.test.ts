@@ -4,14 +4,9 @@ import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import * as api from '../src/pages/figures/reports/api';
 import { cents, daysOf, sumOf } from './core/ledger';
 import { personNamed } from './core/people';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  stop = await listen();
-  await signIn('13800000001');
-});
-afterAll(() => stop());
+serve('13800000001');
 
 const all = <T extends object>(rows: readonly T[] = [], field: keyof T) =>
   sumOf(rows, (row) => cents(row[field] as string));

@@ -20,14 +20,9 @@ import { returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
 import { getStockChangeAnalysis } from '../src/pages/stock/inventory/api';
 import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/stock/purchasing/receiveApi';
 import { cents, sumOf } from './core/ledger';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-});
-afterAll(() => stop());
+serve();
 
 const sum = <T extends object>(rows: readonly T[] = [], field: keyof T) =>
   sumOf(rows, (row) => cents(row[field] as string));

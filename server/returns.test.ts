@@ -6,15 +6,9 @@ import {
 } from '../src/pages/stock/returns/api';
 import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/stock/purchasing/receiveApi';
 import { fulfil } from './core/fulfilment';
-import { given, listen, signIn } from './core/listening';
+import { given, serve } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000003');
-});
-afterAll(() => stop());
+serve('13800000003');
 
 const line = (count: string, more: Partial<ReceivedLine> = {}) =>
   ({

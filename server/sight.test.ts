@@ -6,11 +6,9 @@ import { getPrinters, updatePrintRule } from '../src/pages/company/cloud-printer
 import { getOrderDetailSimple, getOrderList } from '../src/pages/selling/orders/api';
 import { getOrderAfterSaleDetail, getOrderAfterSaleList } from '../src/pages/selling/orders/refunds/afterSaleApi';
 import { getSupplierDetail, updateSupplier } from '../src/pages/goods/suppliers/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => (stop = await listen()));
-afterAll(() => stop());
+serve();
 
 test('orders, requests for refunds and suppliers of a store are out of sight for another one', async () => {
   await signIn('13800000003');

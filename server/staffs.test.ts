@@ -9,11 +9,9 @@ import {
 } from '../src/core/api/staff';
 import { getChainLocation } from '../src/core/api/locations';
 import { getStoreInfo, updateStore } from '../src/pages/company/organisation/stores/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => (stop = await listen()));
-afterAll(() => stop());
+serve();
 
 const pair = (role_id: string, location_id: string, id?: string): StaffPair => ({
   id,

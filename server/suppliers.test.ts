@@ -6,11 +6,9 @@ import {
   supplierInit,
   supplierIssuance,
 } from '../src/pages/goods/suppliers/api';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => (stop = await listen()));
-afterAll(() => stop());
+serve();
 
 const names = async (current_location_id: string) =>
   (await given(getSuppliers({ offset: 0, limit: 100, current_location_id }))).map(({ name }) => name);

@@ -1,15 +1,9 @@
 import type { Line } from '../src/machines/documents/kind';
 import { getRelatedTransferOutOrders, type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
 import { type TransferIn, transferInCalls } from '../src/pages/stock/transfers/transferInApi';
-import { given, listen, signIn } from './core/listening';
+import { given, serve, signIn } from './core/listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-  await signIn('13800000003');
-});
-afterAll(() => stop());
+serve('13800000003');
 
 const [CABBAGE, BREAD] = ['v2', 'v12'];
 const line = (id: string, count: string) =>

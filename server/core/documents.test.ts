@@ -23,14 +23,9 @@ import { checkOrderCalls, checkOrderSnapshot } from '../../src/pages/stock/stock
 import { warehouseTransferCalls } from '../../src/pages/stock/transfers/warehouseTransfersApi';
 import { transferOutCalls } from '../../src/pages/stock/transfers/api';
 import { transferInCalls } from '../../src/pages/stock/transfers/transferInApi';
-import { given, listen, signIn } from './listening';
+import { given, serve, signIn } from './listening';
 
-let stop: () => void;
-beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
-});
-afterAll(() => stop());
+serve();
 
 const CABBAGE = 'v2';
 const [BREAD, MAIN, COOL] = ['v12', 30, 31];

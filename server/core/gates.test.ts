@@ -15,11 +15,9 @@ import {
 } from '../../src/pages/customers/members/api';
 import { cancelOrder } from '../../src/pages/selling/orders/api';
 import { type Requisition, requisitionCalls } from '../../src/pages/stock/requisitions/api';
-import { given, listen, signIn } from './listening';
+import { given, serve, signIn } from './listening';
 
-let stop: () => void;
-beforeAll(async () => (stop = await listen()));
-afterAll(() => stop());
+serve();
 
 const [MANAGER, REGION, CENTRE, CLERK] = ['13800000003', '13800000002', '13800000004', '13800000005'];
 const nothing = {} as never;

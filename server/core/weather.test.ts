@@ -1,7 +1,7 @@
 import { login } from '../../src/core/api/account';
 import { EBaseUrl, windowServer } from '../../src/core/server/header';
 import { purchaseOrderCalls } from '../../src/pages/stock/purchasing/api';
-import { given, listen, signIn } from './listening';
+import { given, serve, signIn } from './listening';
 import type { Fault, Weather } from './weather';
 
 /** Past the app's own reading of what comes. */
@@ -13,10 +13,8 @@ const post = (path: string, body: object = {}) =>
   });
 const change = (weather: Partial<Weather>) => post('/weather', weather);
 
-let stop: () => void;
+serve();
 beforeAll(async () => {
-  jest.spyOn(console, 'log').mockImplementation(); // refusals
-  stop = await listen();
   // A browser names its own world in a cookie.
   const plain = fetch;
   globalThis.fetch = (to, how) => {
@@ -26,7 +24,6 @@ beforeAll(async () => {
   };
   await signIn('13800000003');
 });
-afterAll(() => stop());
 
 const count = async () => (await given(purchaseOrderCalls.find({}))).length;
 const save = async () => {
