@@ -241,6 +241,25 @@ test('what the stock is worth changes by what has come and gone, whatever is pai
   expect((await worth()) - (await moved())).toBeCloseTo(before, 1);
 });
 
+test('a price that was taken back no longer counts, also when some of the goods have left meanwhile', async () => {
+  await signIn('13800000001');
+  const other = { create_location_id: 's2', location_id: 's2', storehouse_num: 40 };
+  const price = async () => {
+    const asked = { offset: 0, limit: 1000, location_id_list: 's2', storehouse_num_list: '40' };
+    const rows = await given(getStockMaterialAnalysis({ ...asked, dimension: 'STOREHOUSE', query_unit: 'BASE_UNIT' }));
+    return Number(rows.find((row) => row.product_title === '小白菜')?.inventory_price);
+  };
+  const before = await price();
+  const receive_order_detail_list = [line(CABBAGE, '100', { base_unit_price: '900' })];
+  const typo = await given(
+    receiveOrderCalls.addAndAudit({ ...other, supplier_id: 'p1', receive_order_detail_list } as never),
+  );
+  const bad = { ...other, reason: '过期报废', adjustment_order_detail_list: [line(CABBAGE, '9')] };
+  await given(adjustmentCalls.addAndAudit(bad as never));
+  await given(receiveOrderCalls.antiAudit(typo.id ?? ''));
+  expect(await price()).toBe(before);
+});
+
 test('free pieces of weighed goods are pieces, too', async () => {
   await signIn('13800000003');
   const pieces = async () => {

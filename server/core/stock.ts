@@ -122,6 +122,8 @@ export const moveStock = ({ variant, storehouse, base, pieces: count, worth }: M
     const after = change(before, worth);
     if (isPositive(now) && isPositive(after))
       costs().set(key, over(after, isPositive(there) ? now : change('0', base)));
+    // Some of it has left at that price: what such goods cost by the archive is nearer than a price taken back.
+    else if (isPositive(now) && num(after).lt(0)) costs().delete(key);
   }
   moved().add(key);
   if (count !== '0') pieces().set(key, change(piecesAt(variant, storehouse), count));
