@@ -17,7 +17,7 @@ const rules: Readonly<Record<string, (line: Line) => Partial<Line>>> = {
     return { base_unit_price, detail_money: times(line.base_unit_qty, base_unit_price, 8) };
   },
   base_unit_price: ({ base_unit_qty, base_unit_price, use_unit_rate }) => ({
-    use_unit_price: times(base_unit_price, use_unit_rate, 8),
+    use_unit_price: timesRate(base_unit_price, use_unit_rate, 8),
     detail_money: times(base_unit_qty, base_unit_price, 8),
   }),
   base_unit_qty: (line) => {
@@ -51,13 +51,20 @@ const rules: Readonly<Record<string, (line: Line) => Partial<Line>>> = {
     };
   },
 };
-const PRICES: readonly string[] = ['use_unit_price', 'base_unit_price', 'detail_money'];
+/** `field` holds what was typed. Nothing is divided by 0; a field without a rule moves nothing. */
+export const outOrderMoneyCalculate = <L extends Line>(line: L, field: keyof L & string): L => ({
+  ...line,
+  ...rules[field]?.(line),
+});
+export const isPrice = (field: string): boolean => field === 'use_unit_price' || field === 'detail_money';
 /**
- * `field` holds what was typed. Nothing is divided by 0; a field without a rule moves nothing, nor does an emptied price:
- * whoever goes on with the count or another unit gets nothing for free.
+ * Until another price is typed that of before holds: digits that are deleted one by one make no lower ones, and whoever
+ * goes on with the count or another unit gets nothing for free.
  */
-export const outOrderMoneyCalculate = <L extends Line>(line: L, field: keyof L & string): L =>
-  line[field] === '' && PRICES.includes(field) ? line : { ...line, ...rules[field]?.(line) };
+export const withoutPrice = <L extends Line>(line: L, field: keyof L & string, { base_unit_price }: L): L => ({
+  ...outOrderMoneyCalculate({ ...line, base_unit_price }, 'base_unit_price'),
+  [field]: '',
+});
 
 const counted = <L extends Line>(line: L): L => ({ ...line, ...rules['use_unit_qty']?.(line) });
 /** All lines counted again, with the exact sum of their money. */

@@ -16,7 +16,7 @@ import { font_size_xs, gray_tip_text } from '@/kit/constants';
 import { NumberInput } from '@/kit/NumberInput';
 import { chooseUnit } from '../goods/ChainChooseUnit';
 import type { Doc, EditorRow, Line } from '../kind';
-import { outOrderMoneyCalculate } from '../lines/engine';
+import { isPrice, outOrderMoneyCalculate, withoutPrice } from '../lines/engine';
 import { withGiftUnit, withUnit } from '../lines/units';
 import type { Inner } from './WithDocument';
 
@@ -53,7 +53,12 @@ export function LineFields<D extends Doc, L extends Line>({
   const unitChanges = editable && !kind.lines.unitStays?.(user, line);
   /** What is typed stands, the rest follows. */
   const type = (field: keyof L & string, typed: string) =>
-    editable && setLine((now) => kind.lines.recompute(follow({ ...now, [field]: typed }, field), 'editor'));
+    editable &&
+    setLine((now) => {
+      const isEmptied = typed === '' && isPrice(field);
+      const next = isEmptied ? withoutPrice(now, field, form.get().opened) : follow({ ...now, [field]: typed }, field);
+      return kind.lines.recompute(next, 'editor');
+    });
   const steps = kind.lines.presses?.(line);
   const figure = (field: keyof L & string, label: TextKey, unit: string) => (
     <FieldRow

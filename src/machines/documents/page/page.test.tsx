@@ -236,6 +236,16 @@ test('an emptied amount is refused, and an emptied tax rate is the one of before
   });
 });
 
+test.each(['金额', '单价'])('deleted digit by digit, the %s of before holds for another count', async (label) => {
+  const priced: DocumentKind<Sample, Line> = { ...sample, lines: { ...sample.lines, editor: ['price', 'money'] } };
+  const order = { ...waiting, details: [sampleLine('苹果', '2', '54.5', { use_unit_price: '54.5' })] };
+  await show(sample.routes.page, { id: '5' }, { 'samples/5.json': { data: order } }, priced);
+  await press('苹果');
+  for (const typed of ['54', '5', '']) fireEvent.changeText(await screen.findByLabelText(label), typed);
+  fireEvent.changeText(screen.getByLabelText('数量'), '4');
+  expect(screen.getByLabelText('金额').props.value).toBe('218');
+});
+
 test('what got no answer about a line is asked for again on the way back to the page', async () => {
   const page = { ...sample.page, refresh: freshLines(sample.lines) };
   const apple = { id: '苹果', product_title: '红苹果', product_variant_psi: { base_unit: '个' } };
