@@ -116,6 +116,10 @@ test('pay a bill: the app is closed before the answer, and the money is not take
     () => page.goto('/orderForCustomer/quickCheckout'),
   );
   await expect(dialog(page)).toContainText('之前的一笔收款 ￥20.00 已到账');
+  await agree(page, '知道了');
+  await button(page, '买单收款').click(); // no page was below: the next customer doesn't get the paid one
+  await amount(page, '30');
+  await expect(page.getByRole('button', { name: /消费金额/ })).toContainText('￥30.00');
 });
 
 test('pay a bill: who keeps a payment without an answer is asked for the amount anew', async ({ page }) => {
