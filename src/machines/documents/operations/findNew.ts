@@ -20,15 +20,16 @@ export function hearOf<D extends Doc>(kind: Pick<About, 'name'>, { id }: Answer<
   if (id) known.add(nameOf(kind, id));
 }
 
-/** Documents of the moment when a new one was sent, `waited` milliseconds ago; undefined: the list doesn't tell. */
+/** Documents of the moment when a new one was sent; undefined: the list doesn't tell. */
 async function madeThen<D extends Doc>(
   kind: Pick<About, 'name'> & Listed<D>,
-  waited: number,
+  at: number,
   user: User,
 ): Promise<Pick<Doc, 'id'>[] | undefined> {
   const { find, query, start } = kind.list;
   const found = await find(query({ ...start, ...anything, offset: 0, limit: NEWEST }, user));
   if (!found.isSuccess()) return undefined;
+  const waited = Date.now() - at + 1000; // with this call, which may take long; the service tells whole seconds
   // How old they are is told by the service's clock alone: the phone's may be wrong.
   const now = Number(parseDate(found.success().date_time));
   const rows = rowsIn(found).map(({ id, created_at }) => ({ id, age: now - Number(parseDate(created_at)) }));
@@ -54,14 +55,14 @@ export async function findNew<D extends Doc, L extends Line>(
   { sent, at, by, id }: Doubt,
   user: User,
 ): Promise<D | false | undefined> {
-  const waited = Date.now() - at + 1000; // the service tells whole seconds
+  const isOver = by === RUN || Date.now() - at > UNTIL; // before the list is asked: what arrives later isn't in it
   const { list } = kind;
-  const then = id ? [{ id }] : list && (await madeThen({ ...kind, list }, waited, user));
+  const then = id ? [{ id }] : list && (await madeThen({ ...kind, list }, at, user));
   for (const one of then ?? []) {
     const read = await kind.read(one.id ?? '');
     const stored = read.isSuccess() && read.success().data;
     if (stored && isMine(stored) && saysTheSame(kind, sent as D, stored)) return stored;
   }
   // Another one may be a colleague's, or the own one in other words.
-  return then?.length === 0 && (by === RUN || waited > UNTIL) ? false : undefined;
+  return then?.length === 0 && isOver ? false : undefined;
 }
