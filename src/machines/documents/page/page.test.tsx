@@ -241,9 +241,11 @@ test.each(['金额', '单价'])('deleted digit by digit, the %s of before holds 
   const order = { ...waiting, details: [sampleLine('苹果', '2', '54.5', { use_unit_price: '54.5' })] };
   await show(sample.routes.page, { id: '5' }, { 'samples/5.json': { data: order } }, priced);
   await press('苹果');
-  for (const typed of ['54', '5', '']) fireEvent.changeText(await screen.findByLabelText(label), typed);
+  fireEvent.changeText(await screen.findByLabelText('单价'), '60');
+  fireEvent(screen.getByLabelText(label), 'focus');
+  for (const typed of ['6', '']) fireEvent.changeText(screen.getByLabelText(label), typed);
   fireEvent.changeText(screen.getByLabelText('数量'), '4');
-  expect(screen.getByLabelText('金额').props.value).toBe('218');
+  expect(screen.getByLabelText('金额').props.value).toBe('240');
 });
 
 test('what got no answer about a line is asked for again on the way back to the page', async () => {
