@@ -27,16 +27,17 @@ async function madeThen<D extends Doc>(
   user: User,
 ): Promise<Pick<Doc, 'id'>[] | undefined> {
   const { find, query, start } = kind.list;
+  const asked = Date.now() - at;
   const found = await find(query({ ...start, ...anything, offset: 0, limit: NEWEST }, user));
   if (!found.isSuccess()) return undefined;
-  const waited = Date.now() - at + 1000; // with this call, which may take long; the service tells whole seconds
+  const heard = Date.now() - at + 1000; // the list was made in between, perhaps minutes ago; its times are whole seconds
   // How old they are is told by the service's clock alone: the phone's may be wrong.
   const now = Number(parseDate(found.success().date_time));
   const rows = rowsIn(found).map(({ id, created_at }) => ({ id, age: now - Number(parseDate(created_at)) }));
   const last = rows.at(-1)?.age ?? 0;
-  const isWhole = rows.length < NEWEST || (last > waited && last >= Number(rows[0]?.age)); // the newest come first
+  const isWhole = rows.length < NEWEST || (last > heard && last >= Number(rows[0]?.age)); // the newest come first
   if (!isWhole || rows.some(({ age }) => Number.isNaN(age))) return undefined;
-  return rows.filter(({ id, age }) => age <= waited && age > waited - UNTIL && !known.has(nameOf(kind, id)));
+  return rows.filter(({ id, age }) => age <= heard && age > asked - UNTIL && !known.has(nameOf(kind, id)));
 }
 /** Documents name their author as the merchant does, or as the account. */
 function isMine({ creator }: Doc): boolean {

@@ -366,6 +366,33 @@ test('the same document, saved a moment ago, is not taken for the one whose answ
   }
 });
 
+test('a new document is not made twice when the phone sleeps while it is looked up', async () => {
+  const { now } = Date;
+  let slept = 0;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + slept);
+  const list: Sample[] = [];
+  let looks = 0;
+  const server = await show(fresh, {
+    'samples.json': ({ method, body }) => {
+      if (method !== 'GET') return void list.push(asKept(body));
+      looks += 1;
+      if (looks === 1) return undefined;
+      const answer = { data: list, date_time: moment() };
+      slept = 180_000;
+      return answer;
+    },
+    'samples/5.json': () => ({ data: list[0] }),
+  });
+  await press('保存');
+  await press('确定');
+  await screen.findByText(/可能已经保存/);
+  await press('确定');
+  await press('保存');
+  await screen.findByText('保存成功');
+  clock.mockRestore();
+  expect(server.filter(({ method }) => method === 'POST')).toHaveLength(1);
+});
+
 test('a new document that was audited from the list before its own answer got lost is not called undone', async () => {
   let list: Sample[] = [];
   let lose: ((reply: undefined) => void) | undefined;
