@@ -59,7 +59,7 @@ export interface Sale {
   /** Made up, like all sales of earlier days. */
   past?: true;
 }
-export interface ByHand extends Pick<SoldLine, 'title' | 'quantity' | 'running'> {
+interface ByHand extends Pick<SoldLine, 'title' | 'quantity' | 'running'> {
   kind: 'GIVE_PRODUCT' | 'UPDATE_PRODUCT_PRICE';
   /** What was taken off. */
   money: number;

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import type { Replies } from '@/core/server/played';
+import type { Replies, Sent } from '@/core/server/played';
 import { go, press, visit } from '../stage/app';
 import { delay } from '@/core/wait';
 import type { DocumentKind, Line } from '../kind';
@@ -17,6 +17,16 @@ const waiting = {
 };
 const show = (route: string, parameters: object, replies: Replies = {}, kind: DocumentKind<Sample, Line> = sample) =>
   visit(kind, route, parameters, { replies: { 'samples/5.json': { data: waiting }, ...replies } });
+/** What the server gets to keep of the open document. */
+async function saved(server: readonly Sent[]): Promise<unknown> {
+  await press('保存');
+  await press('确定');
+  return waitFor(() => {
+    const sent = server.find(({ method }) => method === 'PUT');
+    expect(sent).toBeDefined();
+    return sent?.body;
+  });
+}
 
 const [asks, goes] = ['修改尚未保存，确定离开？', '首页'];
 const remark = async () => fireEvent.changeText(await screen.findByLabelText('备注说明'), '急');
@@ -228,10 +238,7 @@ test('an emptied amount is refused, and an emptied tax rate is the one of before
   fireEvent.changeText(screen.getByLabelText('金额'), '218');
   fireEvent.changeText(screen.getByLabelText('税率'), '');
   await press('确定');
-  await press('保存');
-  await press('确定');
-  await waitFor(() => expect(server.find(({ method }) => method === 'PUT')).toBeDefined());
-  expect(server.find(({ method }) => method === 'PUT')?.body).toMatchObject({
+  expect(await saved(server)).toMatchObject({
     details: [{ detail_money: '218', tax_rate: '0.09', rate_money: '18' }],
   });
 });
@@ -284,10 +291,7 @@ test('what was learnt of a line while it stood in its editor stays', async () =>
   await delay(20);
   fireEvent.changeText(screen.getByLabelText('数量'), '3');
   await press('确定');
-  await press('保存');
-  await press('确定');
-  await waitFor(() => expect(server.find(({ method }) => method === 'PUT')).toBeDefined());
-  expect(server.find(({ method }) => method === 'PUT')?.body).toMatchObject({
+  expect(await saved(server)).toMatchObject({
     details: [{ use_unit_qty: '3', base_unit_price: '9', detail_money: '27' }],
   });
 });
