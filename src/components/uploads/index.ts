@@ -1,6 +1,5 @@
 export * from './api';
 export { AttachmentPage, type AttachmentPageProps } from './AttachmentPage';
 export { type Attachment, attachmentsOf, MOST_FILES, picturesOf } from './attachments';
-export { ProductCategoryCard, ProductMediaCard, UploadDefaultImage } from './cards';
 export type { ImageItem } from './crop';
 export { ImageUploader, type ImageUploaderProps } from './ImageUploader';
