@@ -56,15 +56,6 @@ export const outOrderMoneyCalculate = <L extends Line>(line: L, field: keyof L &
   ...line,
   ...rules[field]?.(line),
 });
-export const isPrice = (field: string): boolean => field === 'use_unit_price' || field === 'detail_money';
-/**
- * Until another price is typed that of before holds: digits that are deleted one by one make no lower ones, and whoever
- * goes on with the count or another unit gets nothing for free.
- */
-export const withoutPrice = <L extends Line>(line: L, field: keyof L & string, { base_unit_price }: L): L => ({
-  ...outOrderMoneyCalculate({ ...line, base_unit_price }, 'base_unit_price'),
-  [field]: '',
-});
 
 const counted = <L extends Line>(line: L): L => ({ ...line, ...rules['use_unit_qty']?.(line) });
 /** All lines counted again, with the exact sum of their money. */
