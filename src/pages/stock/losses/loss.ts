@@ -160,6 +160,7 @@ export const loss = {
   routes: { list: 'productLossOrder', add: 'addProductLossOrder', page: 'addProductLossOrderDetails' },
   lines,
   create,
+  happened: 'lossed_at',
   async read(id) {
     const found = await lossCalls.read(id);
     return found.isSuccess() ? success({ data: fromServer(found.success().data) }) : found;

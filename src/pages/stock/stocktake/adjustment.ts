@@ -220,6 +220,7 @@ export const adjustment = {
   },
   lines,
   create,
+  happened: 'adjusted_at',
   read: readAdjustmentOrder,
   body: ({ pictures: _pictures, ...order }, { operation, now }) => {
     const details = order.adjustment_order_detail_list;
