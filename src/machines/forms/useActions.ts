@@ -74,6 +74,7 @@ export function useActions<V extends object, P, A>({
         loading: action.loading ?? 'data_saving',
         creates: creates ? () => form.get().values : undefined,
         twice: action.twice,
+        moves: action.moves,
         leaveOut: (created) => action.adopts?.(created as V, at) ?? false,
         earlier: sent && { ...sent, find: async () => action.look?.(sent.created, at) },
         async call(mark) {

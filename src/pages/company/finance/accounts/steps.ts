@@ -41,7 +41,6 @@ export const withdrawals = onlyOnce<WithdrawOrder, WithdrawRecord>({
         )
       : undefined,
   question: 'same_withdrawal_today',
-  mayBe: 'withdrawal_may_be_there',
 });
 
 export const ownStore = () => store.getState().user.location_id ?? '';
@@ -63,7 +62,6 @@ const recharges = onlyOnce<RecordRecharge, SettlementOrder>({
   alike: ({ recharge_money }) =>
     seesSettlements() ? settlementsToday(({ due_money }) => num(due_money).eq(num(recharge_money))) : undefined,
   question: 'same_recharge_today',
-  mayBe: 'recharge_may_be_there',
 });
 
 /** "done" is told the settlement by which the money comes. */
@@ -79,6 +77,7 @@ export async function recharge(
     name: 'recharge',
     creates: () => order,
     twice: ['recharge_is_there', 'recharge_may_be_there'],
+    moves: true,
     call: () => recharges.send(order, () => getRecordSubjectsRecharge(order)),
     async look() {
       const made = await recharges.look(order);
@@ -108,7 +107,6 @@ const refunds = onlyOnce<RecordRefund, SettlementOrder>({
   key: ({ finance_subject_id: id }) => id,
   alike: () => (seesSettlements() ? refundsToday() : undefined),
   question: 'same_refund_today',
-  mayBe: 'refund_may_be_there',
 });
 /** All that the record account holds goes back. */
 export async function refund(account: string, done: () => void): Promise<Outcome | undefined> {
@@ -120,6 +118,7 @@ export async function refund(account: string, done: () => void): Promise<Outcome
     name: 'refund',
     creates: () => order,
     twice: ['refund_is_there', 'refund_may_be_there'],
+    moves: true,
     call: () => refunds.send(order, () => getRecordSubjectsRefund(order)),
     look: () => refunds.look(order),
     log: () => logOf('account_refund'),

@@ -94,6 +94,7 @@ const withdrawal: FormKind<Form, Params> = {
       creates: () => true,
       of: ({ info, id = info?.id ?? '' }) => id,
       twice: ['withdrawal_is_there', 'withdrawal_may_be_there'],
+      moves: true,
       needs: async (values) => ((await withdrawals.may(orderOf(values))) ? (now) => now : undefined),
       call: (values) => withdrawals.send(orderOf(values), () => postWithdrawOrders(orderOf(values))),
       look: (sent) => withdrawals.look(orderOf(sent)),
