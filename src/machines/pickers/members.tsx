@@ -27,7 +27,7 @@ interface Given<C> {
 }
 
 const locations: Source<Location, Choice, object> = {
-  title: 'choose_locations',
+  title: 'location_select',
   empty: 'location_list_empty',
   hint: 'search_location_name',
   limit: 50,

@@ -63,7 +63,7 @@ function pageOf<R extends Doc>(kind: Props<R>['kind'], ready: Props<R>['ready'])
       return call(() => ready(doc), { title: t(kind.type), loading: t('loading_data'), done: open });
     },
     add: {
-      label: 'append',
+      label: 'add',
       when: ({ user }) => user.rights[right] ?? false,
       run: ({ go }) => go.openByName(routes.add ?? routes.page),
     },

@@ -28,7 +28,7 @@ export const storeRows = <F extends ForStores>(fixed?: (form: F) => boolean): Ro
     enter: (now: F, scope: string) => chooseScope(now, scope as F['location_suitable_to']),
   },
   {
-    label: 'choose_locations',
+    label: 'location_select',
     kind: 'choose',
     when: (form) => form.location_suitable_to !== 'ALL_LOCATION',
     required: true,

@@ -58,7 +58,7 @@ export async function findMember(query_type: Lookup['query_type'], value = '', e
   const customer = found.success().data;
   systemLog({
     data: {
-      operate_cmd: t('check'),
+      operate_cmd: t('view'),
       operate_content: lookupInWords(lookup, customer),
       operate_func: t('customer_management'),
     },

@@ -89,7 +89,7 @@ export const receiptStatistics: Report<Choices> = {
                   columns: [
                     {
                       field: 'item_type',
-                      headerName: t('payment_method_name'),
+                      headerName: t('pay_method'),
                       width: 180,
                       pinned: true,
                       color: 'primary',

@@ -87,7 +87,7 @@ export const cashierDetails = (name: string, params: Omit<CashierQuery, 'offset'
         table<MethodRow>({
           columns: columns({
             field: 'item_type',
-            headerName: t('payment_method_name'),
+            headerName: t('pay_method'),
             width: 100,
             valueFormatter: (_, { item_type }) => serverName(item_type),
           }),

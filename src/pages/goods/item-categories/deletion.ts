@@ -57,7 +57,7 @@ export const deletion: FormKind<Deletion, { id: string }> = {
           label: 'classify_name',
           kind: 'text',
           at: 'typed',
-          hint: 'please_input',
+          hint: 'enter_name',
           max: ({ category }) => Math.max(LONGEST, category.name.length), // else a long name could never be typed
         },
       ],

@@ -60,7 +60,7 @@ const products: ListKind<StoreChannelProduct, Wish> = {
   tabs: {
     key: 'shelf',
     options: [
-      ['all_in', ''],
+      ['all', ''],
       ['off_withdrawn', 'off'],
     ],
     counts: ({ addition }) => (addition ? { '': Number(addition.all ?? 0), off: Number(addition.off ?? 0) } : {}),

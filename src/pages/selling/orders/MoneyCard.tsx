@@ -148,7 +148,7 @@ export function PaymentsCard({ order }: { order: SalesOrder }) {
   if (!payments.length) return null;
   return (
     <Box
-      title="payment_method"
+      title="pay_method"
       extra={
         <Press
           hitSlop={12}

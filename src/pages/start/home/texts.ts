@@ -175,8 +175,6 @@ export const homeTexts = {
   按门店: ['按门店', 'By store'],
   ranked_sources: ['按来源', 'Sources'],
   ranked_stores: ['按门店', 'Stores'],
-  收起: ['收起', 'Show less'],
-  展开: ['展开', 'Show all'],
   camera_for_sign_in: [
     '使用APP登录网页端需要提供相机权限进行扫码登录',
     'The camera is needed to sign in on other screens by scanning their code',

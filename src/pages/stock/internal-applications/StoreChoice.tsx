@@ -62,7 +62,7 @@ type Place = Choice & { code?: string };
 const receivers: Source<Place, Choice, { branchQueryParam?: Query }> = {
   title: 'location_select',
   titleOfOne: 'choose_location',
-  hint: 'search_receiver',
+  hint: 'search_location_name',
   empty: 'location_list_empty',
   search: 'here',
   load: async ({ branchQueryParam, offset, limit }) => {

@@ -228,7 +228,7 @@ export function transforData(rows: readonly StockRow[]) {
       assistUnit: row.assist_unit ?? '',
     })),
     sums: {
-      name: t('total_row'),
+      name: t('sum_total'),
       count: sum('inventory_available'),
       price: sum('inventory_price'),
       money: sum('inventory_money'),

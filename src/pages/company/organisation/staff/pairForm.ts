@@ -129,7 +129,7 @@ function cardOf(at: number): CardKind<Rights> {
       label: 'data_range',
       kind: 'options',
       options: [
-        ['all_stores', 'ALL'],
+        ['all_location', 'ALL'],
         ['appoint_zone_location', 'APPOINT_LOCATION'],
       ],
       when: ({ pairs, ...rest }) =>

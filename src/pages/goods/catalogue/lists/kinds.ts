@@ -24,7 +24,7 @@ export interface Range {
   moved(name: string): string;
 }
 const products = {
-  searching: 'product_search',
+  searching: 'search_goods',
   adding: 'new_product',
   sorting: { title: 'product_sort', route: 'productSortPage', crash: 'product_sort_expection' },
   mode: 'NORMAL',

@@ -71,7 +71,7 @@ export function RankingCard({ dateType, round }: { dateType: Answer<string>; rou
       {rows.length > FOLDED && (
         <Press onPress={() => setOpen(!open)} style={look.fold}>
           <Text size="xs" color="primary">
-            {t(open ? '收起' : '展开')}
+            {t(open ? 'put_away' : 'expand')}
           </Text>
         </Press>
       )}

@@ -8,7 +8,6 @@ export const bridgeRequisitionTexts = {
   goods_overview: ['商品概述', 'Overview'],
   goods_more: ['商品详情', 'Details'],
   all_sent: ['全部发货', 'Shipped'],
-  partly_sent: ['部分发货', 'Partly shipped'],
   not_sent_yet: ['待处理', 'Not shipped yet'],
   no_longer_valid: ['已失效', 'Expired'],
   deleting_requisition: ['正在删除...', 'Deleting...'],
@@ -20,7 +19,6 @@ export const bridgeRequisitionTexts = {
   ],
   payment_unheard: ['尚未收到支付结果', 'No word of the payment yet.'],
   payment_failed: ['支付未成功，要货单未审核', "The payment failed. The requisition isn't approved."],
-  balance_short: ['余额不足', 'Balance too low'],
   balance_short_made: [
     '您的账户余额不足，已生成一笔待付款订单。',
     'Your account balance is too low. A payment was made out for it.',
