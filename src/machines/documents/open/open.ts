@@ -9,7 +9,7 @@ import { t } from '@/core/texts';
 import { tellTabs } from '@/platform/tabs';
 import { openRecord } from '@/components/record';
 import type { About, Busy, Doc, Doubt, OpenDocument, Recorded } from '../kind';
-import { hasCounts, movedOn } from './days';
+import { movedOn } from './days';
 import { packed } from './merge';
 
 export interface Drafts {
@@ -69,8 +69,8 @@ export function openDocuments<D extends Doc>(kind: Kept<D>, drafts: Drafts) {
       ...record,
       moveOn() {
         const { values, sending } = get();
-        if (!kind.create || values.id || sending) return;
-        self.fill(movedOn(kind.create, begunAt, hasCounts(values) ? kind.happened : undefined));
+        if (values.id || sending) return;
+        self.fill((now) => movedOn(kind, now, begunAt));
         begunAt = Date.now();
       },
       /** Into the draft. */
