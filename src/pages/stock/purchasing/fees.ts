@@ -39,14 +39,19 @@ export function tableFeeUpdate(order: ReceiveOrder, field: Fee, fee: Decimal): R
   return { ...order, receive_order_detail_list: shared, [field]: num(fee).toString() };
 }
 
-/** A fee was shared anew: its parts belong to these very lines. */
-export function isSharedAnew(one: ReceiveOrder, other: ReceiveOrder): boolean {
-  const lines = new Map(other.receive_order_detail_list.map((line) => [line.product_variant_id, line]));
-  return one.receive_order_detail_list.some((line) => {
+/** Whether a fee was shared anew. `orLess`: or goods were taken out, with their part of it. */
+function isShared(before: ReceiveOrder, now: ReceiveOrder, orLess = false): boolean {
+  const lines = new Map(now.receive_order_detail_list.map((line) => [line.product_variant_id, line]));
+  const isSame = (line: ReceiveLine, other: ReceiveLine) =>
+    isZero(minus(line.shipping_fee, other.shipping_fee)) && isZero(minus(line.other_fee, other.other_fee));
+  return before.receive_order_detail_list.some((line) => {
     const there = lines.get(line.product_variant_id);
-    return there && !(['shipping_fee', 'other_fee'] as const).every((fee) => isZero(minus(line[fee], there[fee])));
+    return there ? !isSame(line, there) : orLess;
   });
 }
+/** Merged, the parts of a fee would add up to what neither of both has seen. */
+export const feesClash = (opened: ReceiveOrder, one: ReceiveOrder, other: ReceiveOrder): boolean =>
+  isShared(one, other) && isShared(opened, one, true) && isShared(opened, other, true);
 
 /** Lines that have no freight yet get what the supplier charges for bringing them. Unanswered, it is asked again. */
 export async function supplierFreight(order: ReceiveOrder): Promise<(now: ReceiveOrder) => ReceiveOrder> {
