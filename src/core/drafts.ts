@@ -89,7 +89,10 @@ export const draftOwner = (): string => {
   const { userDetails, merchant, branch } = store.getState().user;
   return [userDetails?.id, merchant?.merchant_id, branch?.id].map((id) => encodeURIComponent(id ?? '')).join('.');
 };
-/** The file of a document's draft; without an id it is the new one's. An id may be typed: "A/1" is no folder. */
+/**
+ * The file of a document's draft; without an id it is the new one's. An id may be typed: "A/1" is no folder. With "" as its
+ * owner it concerns whoever uses this phone next.
+ */
 export const draftFile = (key: string, id = '', owner = draftOwner()): string =>
   `${key}${encodeURIComponent(id)}@${owner}`;
 /** Whose draft a file with that key holds. */

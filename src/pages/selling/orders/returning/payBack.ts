@@ -24,7 +24,7 @@ type Sent = Pick<Payback, 'order' | 'wanted' | 'form'> & { mark: string };
 export async function payBack(refund: Payback): Promise<Outcome> {
   const { order, wanted, form, body, left, said, diary, crash } = refund;
   const { id, order_no = '' } = order;
-  const file = draftFile('TOVI_APP_ORDER_REFUND', id);
+  const file = draftFile('TOVI_APP_ORDER_REFUND', id, '');
   const sent = await drafts.read<Sent>(file);
   const isThere = async (one: Pick<Sent, 'order' | 'wanted'>) => {
     const now = withData(await readOrderRefundDetail({ id }));
