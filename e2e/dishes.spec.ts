@@ -149,6 +149,19 @@ test('an answer gets lost, and one more dish is chosen: only that one goes out a
   await expect(page.getByText('2 种 · 3 件')).toBeVisible(); // the greens of both rounds are one dish
 });
 
+test('dishes that may still be on their way are asked about when one more is chosen', async ({ page }) => {
+  await toDishes(page);
+  await next(page);
+  await page.route('**/buy_from_front_cart.json', (route) => route.abort(), { times: 1 });
+  await button(page, '下单').click();
+  await agree(page, '知道了');
+  await page.goBack();
+  await button(page, '增加菠菜').click();
+  await next(page);
+  await button(page, '下单').click();
+  await expect(page.getByRole('alertdialog')).toContainText('可能已经送达');
+});
+
 test('two tabs, one order: the kitchen gets its dishes from one of them', async ({ page }) => {
   await toDishes(page);
   const tab = await page.context().newPage();

@@ -18,7 +18,7 @@ export interface CartOrder {
   /** Those dishes as lines: what differs from them is not saved yet. */
   saved?: readonly CartLine[];
   /** It went out, and nobody has read an answer. */
-  sent?: { mark: string; body: object; created: object };
+  sent?: { mark: string; at: number; body: object; created: object };
 }
 export const INIT_ORDER: CartOrder = { detail_list: [] };
 interface Sale<C> {

@@ -14,7 +14,7 @@ const order = (id: string, ...sent: string[]): TableOrder => ({
   })),
 });
 const [tea, cake] = [dish('tea'), dish('cake')];
-const went = { mark: 'm', body: { cart_item_list: [{ out_ref_cart_id: 't' }] }, created: { dishes: [tea] } };
+const went = { mark: 'm', at: 0, body: { cart_item_list: [{ out_ref_cart_id: 't' }] }, created: { dishes: [tea] } };
 const carts = new Map([['1', { order: { detail_list: [tea, cake], sent: went } }]]);
 
 test('dishes that a colleague has merged away: without those that had arrived, and with their new order', async () => {

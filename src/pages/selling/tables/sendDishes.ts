@@ -36,7 +36,7 @@ export function sendDishes(
     async call(mark) {
       // The same question has the same dishes' ids; its order may have been merged into this one.
       body = before?.mark === mark ? { ...(before.body as DishesBody), order_id, table_id: table.id } : make();
-      await keepDishes({ sent: { mark, body, created } }, ''); // a killed app knows what went out
+      await keepDishes({ sent: { mark, at: Date.now(), body, created } }, ''); // a killed app knows what went out
       const result = await buyFromCartVorn(body);
       if (result.isFail() && !result.fail().lost) await keepDishes({ sent: before }, '');
       store.dispatch(refreshMainOverBooking());
@@ -45,6 +45,7 @@ export function sendDishes(
     look: async () => body && isThere(order_id, body),
     earlier: before && {
       mark: before.mark,
+      at: before.at,
       created: before.created,
       find: () => isThere(order_id, before.body as DishesBody),
     },
@@ -57,6 +58,7 @@ export function sendDishes(
       return true;
     },
     twice: ['dishes_are_sent', 'dishes_may_be_sent'],
+    moves: 'marked',
     log: () => ({ operate_cmd: t('edit'), operate_content: '台位点单下单', operate_func: '台位点单' }),
     done() {
       void deleteStoreShoppingCart(cart.id ?? '');

@@ -19,7 +19,7 @@ interface Payback {
   crash: string;
 }
 /** A refund that is on its way: who finds it after a restart has heard nothing of it. */
-type Sent = Pick<Payback, 'order' | 'wanted' | 'form'> & { mark: string };
+type Sent = Pick<Payback, 'order' | 'wanted' | 'form'> & { mark: string; at: number };
 /** Goods and money of an order go back once, whichever page sends them and whatever happens to the answer. */
 export async function payBack(refund: Payback): Promise<Outcome> {
   const { order, wanted, form, body, left, said, diary, crash } = refund;
@@ -39,14 +39,15 @@ export async function payBack(refund: Payback): Promise<Outcome> {
       const now = withData(await readOrderRefundDetail({ id }));
       if (now.isFail()) return unsent(now);
       if (hasChanged(order, now.success().data)) return fail({ errors: t('order_has_changed') });
-      drafts.write(file, { mark: uuid, order, wanted, form });
+      drafts.write(file, { mark: uuid, at: Date.now(), order, wanted, form });
       await drafts.flush(); // a killed app knows that money was on its way
       return sure(await returnAndRefundOnlineOrder({ id, ...body(uuid) }));
     },
     look: () => isThere(refund),
-    earlier: sent && { mark: sent.mark, created: sent.form, find: () => isThere(sent) },
+    earlier: sent && { mark: sent.mark, at: sent.at, created: sent.form, find: () => isThere(sent) },
     creates: () => form,
     twice: ['refund_went_through', 'refund_may_be_through'],
+    moves: 'marked',
     log: () => ({
       operate_cmd: t('return_product'),
       operate_content: `${t('return_product')}[${order_no}]`,
