@@ -168,8 +168,8 @@ export const orderTexts = {
     'The last refund was not confirmed, but the customer has the money. Sending again gives back more.',
   ],
   refund_may_be_through: [
-    '上次退款没有得到确认，可能已经退回给客户。请先查看订单，以免重复退款。',
-    'The last refund was not confirmed. The customer may have the money: look at the order first.',
+    '上次退款没有得到确认，可能已经退回给客户。请过两分钟再查看订单，以免重复退款。',
+    'The last refund was not confirmed. The customer may still get the money: look at the order in two minutes.',
   ],
   refund_above_payments: [
     '另有 ￥{money} 超出已付金额，不会退回',

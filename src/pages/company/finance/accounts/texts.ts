@@ -32,8 +32,8 @@ export const accountTexts = {
     'The last top-up was not confirmed, but its settlement is there. Sending again tops up once more.',
   ],
   recharge_may_be_there: [
-    '上次充值没有得到确认，结算单可能已经生成。请先查看结算单，以免重复充值。',
-    'The last top-up was not confirmed. Its settlement may be there: look at the settlements first.',
+    '上次充值没有得到确认，结算单可能已经生成。请过两分钟再查看结算单，以免重复充值。',
+    'The last top-up was not confirmed. Its settlement may still come: look at the settlements in two minutes.',
   ],
   record_account: ['记账户', 'Ledger account'],
   refund_is_there: [
@@ -41,8 +41,8 @@ export const accountTexts = {
     'The last refund was not confirmed, but it was made. Sending again refunds once more.',
   ],
   refund_may_be_there: [
-    '上次退款没有得到确认，可能已经提交。请先查看结算单，以免重复退款。',
-    'The last refund was not confirmed. It may have been made: look at the settlements first.',
+    '上次退款没有得到确认，可能已经提交。请过两分钟再查看结算单，以免重复退款。',
+    'The last refund was not confirmed. It may still come: look at the settlements in two minutes.',
   ],
   same_recharge_today: [
     '今天已有 {count} 笔相同金额的结算单。',
@@ -67,8 +67,8 @@ export const accountTexts = {
     'The last withdrawal was not confirmed, but it was made. Sending again withdraws once more.',
   ],
   withdrawal_may_be_there: [
-    '上次提现没有得到确认，可能已经提交。请先查看提现记录，以免重复提现。',
-    'The last withdrawal was not confirmed. It may have been made: look at the withdrawals first.',
+    '上次提现没有得到确认，可能已经提交。请过两分钟再查看提现记录，以免重复提现。',
+    'The last withdrawal was not confirmed. It may still come: look at the withdrawals in two minutes.',
   ],
   withdrawal_money: ['提现金额', 'Amount'],
   withdrawal_not_found: ['提现记录不存在', 'Withdrawal not found'],
