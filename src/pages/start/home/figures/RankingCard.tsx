@@ -42,7 +42,7 @@ export function RankingCard({ dateType, round }: { dateType: Answer<string>; rou
     });
   };
   const answer = useAnswer(dateType.data ? ask : undefined, '查询门店排行数据异常', [dateType.data, round], branchs);
-  if (dateType.phase === 'failed') return null; // the figures above offer to try again
+  if (dateType.phase === 'failed' && !dateType.data) return null; // the figures above offer to try again
   const { app_business_analysis_location_list: stores, app_business_analysis_source_list: sources } = answer.data ?? {};
   const rows = ranked(by === 'store' ? stores : sources);
   const options = [
