@@ -42,4 +42,9 @@ test('a template of the headquarters takes its money off a bill in a store', asy
   await page.goto('/discountAnalyze');
   for (const figure of [/核销金额\s*8.00/, /拉动金额\s*3.40/, /核销率\s*100%/])
     await expect(page.locator('body')).toContainText(figure);
+  await button(page, '筛选').click();
+  await page.getByText('核销日期', { exact: true }).first().click();
+  await button(page, '清空').click(); // which days count stays as it is
+  await button(page, '确定').click();
+  await expect(page.getByText('按核销日期统计').first()).toBeVisible();
 });
