@@ -211,6 +211,14 @@ test('a document that nobody can change says why', async () => {
   expect(await screen.findAllByText('已审核')).toHaveLength(2); // beside its name, and in place of the buttons
 });
 
+test('goods that the service no longer knows: their page says so', async () => {
+  const { line } = sample.lines.routes;
+  await show(line, { id: '5', variant: '9' }, { 'products/variants.json': { data: [] } });
+  await screen.findByText('对应物品已删除');
+  await press('返回');
+  await screen.findByText('首页');
+});
+
 test('a line is opened with the count that was just typed for it', async () => {
   const judged = { ...sample, lines: { ...sample.lines, allow: (line: Line) => ({ line }) } };
   await show(sample.routes.page, { id: '5' }, {}, judged);
