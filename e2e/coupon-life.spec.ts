@@ -47,4 +47,5 @@ test('a template of the headquarters takes its money off a bill in a store', asy
   await button(page, '清空').click(); // which days count stays as it is
   await button(page, '确定').click();
   await expect(page.getByText('按核销日期统计').first()).toBeVisible();
+  await expect(button(page, '筛选')).toBeVisible(); // without a mark that something is left out
 });

@@ -141,7 +141,9 @@ function Screen<C extends object>({ report, first, known, right, sheet, who }: S
   });
   useEffect(() => void readChoice(), []);
   const groups = filters?.groups(filter, who) ?? [];
-  const chosen = countSet(groups, filter.chosen, report.start);
+  const clear = (now: C): C => ({ ...now, ...pick({ ...report.start, ...filters?.cleared?.(now) }, keysOf(groups)) });
+  // Neither what the page starts with nor what "clear" leaves is a filter that is set.
+  const chosen = Math.min(...[report.start, clear(filter.chosen)].map((free) => countSet(groups, filter.chosen, free)));
   return (
     <TitledPage
       title={t(report.title)}
@@ -208,7 +210,7 @@ function Screen<C extends object>({ report, first, known, right, sheet, who }: S
           <FilterPanel
             groups={groups}
             values={filter.chosen}
-            cleared={(now) => ({ ...now, ...pick({ ...report.start, ...filters.cleared?.(now) }, keysOf(groups)) })}
+            cleared={clear}
             onConfirm={(next) => {
               panel.current?.toogle();
               filters.keep?.(next);
