@@ -44,15 +44,11 @@ test.each([
 
 test('what the chain wants to be seen beside such goods; their stock stands in the unit that the line has by now', () => {
   const { details } = stockTransferUnitInit({ ...order, state_code: 10, details: [bySack] }, {});
-  const line = {
-    ...details[0],
-    item_code: 'SP1',
-    in_inventory_base_snapshot: '40',
-    in_inventory_snapshot: '3',
-  } as Line;
+  const line = { ...details[0], item_code: 'SP1', in_inventory_base_snapshot: '80' } as Line; // chosen days ago
+  const now = { in_inventory_base_snapshot: '40', in_inventory_snapshot: '3' };
   const shown = (allocation_content: AppProductSettings['allocation_content']) => {
     store.dispatch(changeAppProductSettings({ allocation_content }));
-    return warehouseOffer(line, false, { mode: 'MATERIAL' });
+    return warehouseOffer(line, false, { ...now, mode: 'MATERIAL' });
   };
   expect(shown({ create_source_is: true, allocation_inventory_is: true })).toMatchObject({
     stock: '转出仓库库存：5 箱',

@@ -38,19 +38,20 @@ export async function withWarehouse(rows: ChainVariant[], order: WarehouseTransf
 }
 
 const shown = () => store.getState().chain.appProductSettings?.allocation_content ?? {};
-/** In the unit of the line, if the chain wants it to be seen. */
-export function warehouseStock(line: Line): string | undefined {
+type Stock = Pick<ChainVariant, 'in_inventory_snapshot' | 'in_inventory_base_snapshot'>;
+/** In the unit of the line, if the chain wants it to be seen. `now`: the line may have been chosen days ago. */
+export function warehouseStock(line: Line, now: Stock = line): string | undefined {
   if (!shown().allocation_inventory_is) return undefined;
-  const there = stockInUnit(line, line.in_inventory_base_snapshot, line.in_inventory_snapshot);
+  const there = stockInUnit(line, now.in_inventory_base_snapshot, now.in_inventory_snapshot);
   return t('out_shelf_stock', { stock: there === undefined ? '-' : `${figureText(there)} ${line.use_unit}` });
 }
 /** What the chain wants to be seen beside such goods. */
-export function warehouseOffer(line: Line, _hidden: boolean, { mode = '' }: Pick<ChainVariant, 'mode'>): Offer {
+export function warehouseOffer(line: Line, _hidden: boolean, goods: Pick<ChainVariant, 'mode'> & Stock): Offer {
   const shows = shown();
-  const source = SOURCE_TYPE_MAP[mode];
+  const source = SOURCE_TYPE_MAP[goods.mode ?? ''];
   return {
     spec: shows.spec_is,
-    stock: warehouseStock(line),
+    stock: warehouseStock(line, goods),
     limits: [
       shows.item_code_is && t('colon', { label: t('goods_code') }) + (line.item_code || '-'),
       shows.create_source_is && t('colon', { label: t('sources') }) + (source ? t(source) : '-'),
