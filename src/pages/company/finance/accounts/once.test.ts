@@ -20,7 +20,11 @@ test('an order whose answer is lost is found once its record is there, and only 
   expect(await orders.may('100')).toBe(true); // no question: the next try looks for it
   expect(await orders.look('100')).toEqual({ id: '2' });
 });
-test('a lost order that came after all is asked about, also when another one went out since', async () => {
+test.each([
+  ['was answered', async () => success<object>({ data: {} })],
+  ['was found after a lost answer', lost],
+])('a lost order that came after all is asked about, also when another one %s since', async (_, answer) => {
+  jest.mocked(confirm).mockClear();
   const rows: { id: string; of: string }[] = [];
   const orders = onlyOnce<string, { id: string }>({
     key: (order) => order,
@@ -30,7 +34,9 @@ test('a lost order that came after all is asked about, also when another one wen
   await orders.may('100');
   await orders.send('100', lost);
   await orders.may('200');
-  await orders.send('200', async () => success({ data: {} }));
+  await orders.send('200', answer);
+  rows.push({ id: '2', of: '200' });
+  expect(await orders.look('200')).toBeTruthy();
   rows.push({ id: '1', of: '100' });
   expect(await orders.may('100')).toBe(false);
   expect(confirm).toHaveBeenCalledTimes(1);

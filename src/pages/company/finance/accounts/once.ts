@@ -56,7 +56,7 @@ export function onlyOnce<O, R extends { id: string }>({ key, alike, question }: 
       const found = known && (await alike(order));
       if (!known || !found?.isSuccess()) return undefined;
       const made = (found.success().data ?? []).find(({ id }) => !known.has(id));
-      if (made) open.delete(key(order));
+      if (made) open.clear();
       return made ?? false;
     },
   };
