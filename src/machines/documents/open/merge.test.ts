@@ -84,6 +84,14 @@ test.each<[string, mine: object, theirs: object, merged: object, both?: string[]
     expect([merged.both, merged.mine.details, merged.theirs.details]).toMatchObject([both, [line], [yielding]]);
   },
 );
+test('a sum that was typed stays as it is, though the price that it makes is cut', () => {
+  const typed = (more: object): Sample => ({
+    ...order({}),
+    details: [{ ...sampleLine('A', '3', '33.33333333'), detail_money: '100', ...more }],
+  });
+  const merged = mergeNewest(sample, typed({}), { opened: typed({}), values: typed({ memo: '破' }) });
+  expect(merged.mine.details).toMatchObject([{ memo: '破', detail_money: '100' }]);
+});
 
 test("who may not see prices has written none: a colleague's stays, and no question tells it", () => {
   const values = written({ base_unit_price: '6' }); // taken out, and chosen again at today's price
