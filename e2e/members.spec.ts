@@ -52,6 +52,34 @@ test('a change that may have been made is not made again unasked, also from anot
   await agree(page, '确定');
   await expect(dialog(page)).toContainText('今天已有 1 笔同样的修改');
 });
+test('a change that was made without an answer is still found after another one was refused', async ({ page }) => {
+  const balance = await openMember(page);
+  const confirm = async () => {
+    await button(page, '确定').click();
+    await agree(page, '确定');
+  };
+  await balance.click();
+  await write(page, '12');
+  await confirm();
+  await expect(balance).toContainText('￥100.00');
+  await balance.click();
+  await write(page, '20.5');
+  await weather(page, { failing: [{ call: 'POST adjust.json', times: 1, answer: 'lost', done: true }] });
+  let asked = 0;
+  await page.route(/web_log/, (route) => (++asked === 3 ? route.abort() : route.continue())); // nobody can tell
+  await confirm();
+  await agree(page, '知道了');
+  await weather(page, { failing: [{ call: 'POST adjust.json', times: 1 }] });
+  for (const [money, answer] of [
+    ['12', '仍然提交'],
+    ['20.5', '取消'],
+  ] as const) {
+    await page.getByRole('textbox', { name: '本金' }).fill(money);
+    await confirm();
+    await expect(dialog(page)).toContainText('但余额已经修改');
+    await agree(page, answer);
+  }
+});
 test('a colleague has taken money from the card: the refusal shows what is left, and of which kind', async ({
   page,
 }) => {

@@ -186,7 +186,10 @@ const balanceForm: FormKind<Form, Params> = {
         const body = sentAdjustment(values, params.id, store.getState().user.userDetails?.full_name ?? '');
         toviLog(`app-用户调整余额[传入参数]${JSON.stringify(body)}`);
         const result = told(await customerCardBalancesAdjust(body));
-        if (result.isFail() && !result.fail().lost) await readCardAgain(form);
+        if (result.isFail() && !result.fail().lost) {
+          form.fill((now) => ({ ...now, before: values.before })); // an earlier one without an answer is still looked for
+          await readCardAgain(form);
+        }
         return result;
       },
       async look(sent, { form }) {
