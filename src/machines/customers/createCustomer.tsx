@@ -36,7 +36,7 @@ export async function createCustomer(
   const outcome = await takeStep<CustomerInfo>({
     on: `customer ${typed.phone}`,
     name: 'create',
-    loading: 'loading',
+    loading: 'loading_data',
     call: async () => told(await saveCustomer(sent)),
     async look() {
       const found = await find(typed.phone);

@@ -16,7 +16,7 @@ test('a table for each of a thousand stores is drawn as far as somebody scrolls'
     title: `S${at}`,
   }));
   const report: Report<object> = {
-    title: 'loading',
+    title: 'loading_data',
     start: {},
     parts: [
       part(
@@ -44,7 +44,7 @@ test('cards come from top to bottom, and stay when one above them is asked for a
   const call = () => Promise.resolve(success<object>({ data: {} }));
   const names = ['first', 'second', 'third'];
   const report: Report<object> = {
-    title: 'loading',
+    title: 'loading_data',
     start: {},
     parts: names.map((name) =>
       part(

@@ -94,7 +94,7 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
           const own = { min_sale_qty, base_unit, weight_enabled, modify_price_is, modify_title_is, can_sale_is };
           setOpen({ ...data, ...own }); // the detail lacks them
         },
-        loading: t('loading'),
+        loading: t('loading_data'),
         title: '代客下单商品详情',
       }),
     [run, location_id],

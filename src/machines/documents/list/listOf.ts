@@ -15,7 +15,7 @@ export function keptFilter<F extends DocumentFilter>(
 }
 
 const STATES: Options = [
-  ['all', ''],
+  ['all_in', ''],
   ['waiting_audit', 'STATE_INIT'],
   ['audited', 'STATE_AUDIT'],
   ['canceled', 'STATE_CANCEL'],

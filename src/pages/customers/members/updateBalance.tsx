@@ -172,7 +172,7 @@ const balanceForm: FormKind<Form, Params> = {
           )}
         </Text>
       ),
-      loading: 'loading',
+      loading: 'loading_data',
       // Also after the form was left: who writes the same again is told of a change whose answer got lost.
       creates: () => true,
       of: ({ id }) => id,

@@ -9,7 +9,7 @@ export const CustomerOrderFigures = figurePage(customerOrderFigures);
 
 type Level = Pick<CustomerLevel, 'id' | 'level_num' | 'level_name'>;
 const Levels = pickSeveral<CustomerLevel, Level>({
-  title: 'choose_customer_levels',
+  title: 'customer_level_select',
   hint: 'search_customer_levels',
   search: 'here',
   load: () => getCustomerLevelList(),

@@ -40,7 +40,7 @@ function open(here: Here<ItemFilter>, initialDocument?: ListedItem) {
   const locationId = shownIn(here);
   return here.call(() => getChainLocationDetail({ id: locationId }), {
     title: '查询门店详情失败',
-    loading: t('loading'),
+    loading: t('loading_data'),
     done: ({ data }) =>
       here.go.navigate('addDocument', {
         initialDocument,

@@ -57,7 +57,7 @@ export const deletion: FormKind<Deletion, { id: string }> = {
           label: 'classify_name',
           kind: 'text',
           at: 'typed',
-          hint: 'enter_name',
+          hint: 'please_input',
           max: ({ category }) => Math.max(LONGEST, category.name.length), // else a long name could never be typed
         },
       ],

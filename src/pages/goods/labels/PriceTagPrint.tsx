@@ -60,7 +60,7 @@ const products: ListKind<StoreChannelProduct, Wish> = {
   tabs: {
     key: 'shelf',
     options: [
-      ['all', ''],
+      ['all_in', ''],
       ['off_withdrawn', 'off'],
     ],
     counts: ({ addition }) => (addition ? { '': Number(addition.all ?? 0), off: Number(addition.off ?? 0) } : {}),

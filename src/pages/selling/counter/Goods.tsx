@@ -54,7 +54,7 @@ export function Goods({ refreshKey, change }: { refreshKey?: string; change?: De
     await run(() => getProductListOrderForCustomer(query), {
       done: ({ data }) => void check((data ?? []).flatMap(({ product_variant_list }) => product_variant_list)),
       refused: () => go([]),
-      loading: t('loading'),
+      loading: t('loading_data'),
       title: '代客下单清单商品信息',
     });
   };

@@ -29,7 +29,7 @@ async function take({ word, where, send, others, ...step }: Handling, { done, ch
   const outcome = await takeStep<Others>({
     ...step,
     name: word,
-    loading: 'loading',
+    loading: 'loading_data',
     call: async () => {
       const result = told(await send());
       return result.isFail() ? fail(result.fail()) : success({ data: (await others?.()) ?? [] });
@@ -190,7 +190,7 @@ export function checkAgain(
   const operate_content = `${t('check_deposit_again')}[${deposit_id}]`;
   void call(() => api.checkOrder({ deposit_id_list: deposit_id }), {
     title: t('check_deposit_again'),
-    loading: t('loading'),
+    loading: t('loading_data'),
     refused(refusal) {
       showErrors(refusal);
       changed(); // the money may have come all the same

@@ -103,7 +103,7 @@ export function GoodsCard({ order, kind }: { order: SalesOrder; kind: OrderType 
   const read = (line: OrderLine) =>
     call(() => showWeb({ id: order.id }), {
       title: t('line_details_missing'),
-      loading: t('loading'),
+      loading: t('loading_data'),
       done({ data }) {
         whole.current = data;
         show(line);

@@ -148,7 +148,7 @@ export function PaymentsCard({ order }: { order: SalesOrder }) {
   if (!payments.length) return null;
   return (
     <Box
-      title="pay_method"
+      title="payment_method"
       extra={
         <Press
           hitSlop={12}

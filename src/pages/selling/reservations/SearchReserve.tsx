@@ -100,7 +100,7 @@ const search: FormKind<Wanted, object, api.Reservation[]> = {
   actions: [
     {
       label: 'select',
-      loading: 'loading',
+      loading: 'loading_data',
       call: ({ day, reserver, reserve_phone, reserve_state }) => {
         const [date_min, date_max] = dayRange(day, day);
         return api.queryLocationReserveTableList({

@@ -40,7 +40,7 @@ export function NewsDetail({ news_id }: { news_id: string }) {
   const open = (query_name: string) =>
     run(() => findOrder(query_name), {
       title: '查询订单异常',
-      loading: t('loading'),
+      loading: t('loading_data'),
       done: ({ data: order }) => {
         if (order && !openByName('orderDetail', { ...order, isScaned: false })) Toast.info(t('feature_not_open'));
       },

@@ -177,7 +177,7 @@ export function bridgeList<R>(of: Given<R>): ListKind<R, BridgeFilter> {
     open: (row, { go, filter }) =>
       go.openByName(of.page, { orderId: of.number(row), wish: writeFilter(filter, list.start) }),
     add: {
-      label: 'add',
+      label: 'append',
       when: ({ user }) => user.rights[of.add.right] ?? false,
       run: ({ go }) => go.openByName(of.add.route),
     },

@@ -221,7 +221,7 @@ export const internalApplication = {
     start: { ...anything, out_location_id_list: [], in_location_id_list: [], reason_list: [] },
     query: (filter, user) => ({ ...listQuery(filter), query_name: filter.text.trim(), ...user.scope }),
     states: [
-      ['all', ''],
+      ['all_in', ''],
       ['waiting_audit', 'STATE_INIT'],
       ['audited', 'STATE_AUDIT'],
       ['replied', 'APPROVED'],

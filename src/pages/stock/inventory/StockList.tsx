@@ -105,7 +105,7 @@ const inStock: FilterGroup<StockFilter> = {
 
 export const productStock: Kind<ProductStock> = {
   title: 'commodity_inventory',
-  search: 'search_goods',
+  search: 'product_search',
   detail: 'inventoryDetail',
   find: (filter) =>
     searched(filter, (query) =>
@@ -226,7 +226,7 @@ async function setSafety(rows: readonly Row[], { done, changed }: Acting<StockFi
   const outcome = await takeStep<unknown>({
     on: `stock ${rows.map(({ id }) => id).join()}`,
     name: `safety ${safety_available}`,
-    loading: 'saving',
+    loading: 'data_saving',
     call: () => updateSafetyAvailable(rows.map(({ id }) => ({ id, safety_available }))),
     crash: '设置安全库存失败',
     done() {

@@ -15,7 +15,7 @@ export const states: State[] = [
 ];
 /** The same words in the filter. */
 export const approvalStatusOptions: Options = [
-  ['all', ''],
+  ['all_in', ''],
   ['unfinished', 'STATE_INIT'],
   ['completed', 'STATE_AUDIT'],
   ['canceled', 'STATE_CANCEL'],

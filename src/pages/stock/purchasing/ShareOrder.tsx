@@ -77,7 +77,7 @@ const columns = (hidden: boolean): TableColumn<PurchaseLine>[] => [
     render: (_, line) => `${hidden ? HIDDEN_TEXT : figureText(line.use_unit_price)}/${line.use_unit}`,
   },
   {
-    title: inChinese('quantity'),
+    title: inChinese('count'),
     flex: 1.2,
     align: 'right',
     render: (_, line) =>

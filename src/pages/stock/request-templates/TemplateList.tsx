@@ -23,7 +23,7 @@ const removal: ListAction<RequestTemplate, OfPlace> = {
 const manage = (template: RequestTemplate, { call, go }: Here<OfPlace>) =>
   call(() => allRows((page) => requestDistributedLocationBytemplateId(template.id, page)), {
     title: '获取门店要货模板下发门店失败',
-    loading: t('loading'),
+    loading: t('loading_data'),
     done: ({ data }) =>
       go.navigate('multipleDistributeLocation', {
         title: t('stores_of_template'),

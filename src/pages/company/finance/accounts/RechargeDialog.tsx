@@ -47,7 +47,7 @@ export function RechargeDialog({ account, orderMoney, onClose, onDone }: Props) 
         const { total_record_balance } = (addition?.summary ?? {}) as FinanceSubjectSummary;
         fill(shortfall(String(total_record_balance ?? 0), order));
       },
-      loading: t('loading'),
+      loading: t('loading_data'),
       title: '资金账户数据异常',
     });
   const send = () => {

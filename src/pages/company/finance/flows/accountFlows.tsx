@@ -94,7 +94,7 @@ function openDocument(target: ReturnType<typeof flowTarget>, { go, call, once }:
   else
     once(() =>
       call(() => readIdByOrder(number), {
-        loading: t('loading'),
+        loading: t('loading_data'),
         title: 'stock document of a movement',
         done: ({ data: id }) => (id ? show(route, { id }) : Toast.fail(t('flow_without_document'), 1)),
       }),

@@ -129,7 +129,7 @@ function cardOf(at: number): CardKind<Rights> {
       label: 'data_range',
       kind: 'options',
       options: [
-        ['all_location', 'ALL'],
+        ['all_stores', 'ALL'],
         ['appoint_zone_location', 'APPOINT_LOCATION'],
       ],
       when: ({ pairs, ...rest }) =>

@@ -57,7 +57,7 @@ export function Poster({ code: asked, crash, ...shown }: PosterProps) {
   };
   const read = (tells = false) =>
     reading(ask, {
-      loading: t('loading'),
+      loading: t('loading_data'),
       title: crash,
       done({ data }) {
         setCode(data);

@@ -53,7 +53,7 @@ const activities: ListKind<ListedGroupBuying, ActivityFilter> = activityList({
   badge: ({ activity_type }) => <Type of={activity_type} />,
   open: ({ id, activity_type }, { go }) => go.navigate('addGroupBuying', { groupBuyid: id, activity_type }),
   add: {
-    label: 'add',
+    label: 'append',
     when: ({ user }) => user.rights.groupBuyingSaveEnable === true,
     async run({ go }) {
       const options = TYPES.map(([label, value]) => ({ label: t(label), value }));

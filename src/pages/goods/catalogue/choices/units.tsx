@@ -30,7 +30,7 @@ interface Unit {
 }
 const readLibrary = () => queryUnit({ offset: 0, limit: 1000 });
 const Library = pickOne<Unit, Unit>({
-  title: 'select_unit',
+  title: 'choose_unit',
   search: 'here',
   async load({ offset, limit }) {
     const found = await queryUnit({ offset, limit });
@@ -173,7 +173,7 @@ const unitSettings: FormKind<Units, { data?: Partial<ProductUnitSet>; onChange?:
     several({
       rows: [
         {
-          label: 'common_unit',
+          label: 'common_unit_no_point',
           kind: 'choose',
           required: true,
           show: ({ units }) => units.use_unit,

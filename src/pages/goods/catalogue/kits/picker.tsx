@@ -37,7 +37,7 @@ const isKit = ({ mode }: ProductRow) => mode === 'KIT';
 const hasVariants = ({ total_option: options = 0 }: ProductRow) => options > 0;
 
 const products = ({ picks, location_id, showVariants }: Picking): ListKind<ProductRow, Filter> => ({
-  title: 'search_goods',
+  title: 'product_search',
   start,
   id: ({ id }) => id,
   name: ({ title }) => title,

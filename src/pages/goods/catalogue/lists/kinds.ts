@@ -24,7 +24,7 @@ export interface Range {
   moved(name: string): string;
 }
 const products = {
-  searching: 'search_goods',
+  searching: 'product_search',
   adding: 'new_product',
   sorting: { title: 'product_sort', route: 'productSortPage', crash: 'product_sort_expection' },
   mode: 'NORMAL',

@@ -146,7 +146,7 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
       tabs: {
         key: 'tab',
         options: [
-          ['all_location', ''],
+          ['all_stores', ''],
           ['chosen_stores', 'selected'],
         ],
       },

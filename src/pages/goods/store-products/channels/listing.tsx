@@ -77,7 +77,7 @@ export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKi
         ? success({ data: rowsIn(found).map((row) => ({ ...row, own: own.has(row.product_id) })) })
         : found;
     },
-    search: 'search_goods',
+    search: 'product_search',
     needs(filter) {
       if (!channels.some(({ source }) => source === filter.channel)) return 'no_channel_right';
       return storeOf(filter).id ? undefined : 'place';

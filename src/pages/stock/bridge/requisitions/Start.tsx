@@ -21,7 +21,7 @@ export function Start() {
   const ask = (read: () => Promise<ApiResult<Places>>) =>
     run(read, {
       title: '请求门店对应的配送中心异常',
-      loading: t('loading'),
+      loading: t('loading_data'),
       done({ data: { own: by, centre: from } }) {
         const supplier = from?.branch_num === by?.branch_num ? undefined : from; // a centre doesn't order from itself
         setPlaces({ own: by, centre: supplier });

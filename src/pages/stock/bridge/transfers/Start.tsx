@@ -41,7 +41,7 @@ export function Start({ of, way }: { of: Documents<Transfer, BridgeLine, Transfe
   const readOwn = () =>
     run(() => (way === 'in' ? bothPlaces : ownPlace)(locationId), {
       title: '请求门店对应的配送中心异常',
-      loading: t('loading'),
+      loading: t('loading_data'),
       done({ data: { own, centre } }) {
         if (!own) return Modal.error(t('store_without_branch'));
         void readShelves(own);

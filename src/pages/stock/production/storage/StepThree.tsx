@@ -89,7 +89,7 @@ function Bar({ open, run, onBack }: { open: Open; run(name: string): void; onBac
   const state = useOpen(open, ({ values }) => stateOf(productionStorage, values));
   const shown = Object.entries(productionStorage.operations).filter(([name]) => names.includes(name));
   const back: BarButton = {
-    text: t('previous_step'),
+    text: t('pre_step'),
     kind: 'back',
     flex: 1,
     disabled: !user.rights.prodctionStorageEditEnable,

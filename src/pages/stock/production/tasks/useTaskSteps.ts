@@ -22,7 +22,7 @@ export function useTaskSteps() {
       // It was begun on this very page, and its receipt is as new.
       return void run(() => findTask(task.id, 'STATE_PRODUCE'), {
         title: '获取生产入库单详情数据失败',
-        loading: t('loading'),
+        loading: t('loading_data'),
         done: ({ data }) => void open(data?.storage_order_id),
       });
     },
