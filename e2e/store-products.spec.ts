@@ -269,6 +269,7 @@ test('what a colleague has deleted holds up none of the others that were ticked 
   await expect(dialog(page)).toContainText('1 个商品已被删除');
   await agree(page, '继续');
   await expect(page.getByText('已取消分配')).toBeVisible();
+  await expect(card(page, '西兰花')).toBeHidden(); // a press on rows that are just moving up is not taken
   await act(page, '小白菜', '分配');
   await expect(page.getByRole('switch', { name: /滨江/ })).not.toBeChecked();
 });
