@@ -14,9 +14,4 @@ test.each([
   ['an answer that says nothing is no 0', { data: null }, 'failed'],
   ['no rows', { data: [] }, { rows: [], sums: undefined }],
   ['sums alone', { data: null, addition: { summary: { money: '0' } } }, { rows: [], sums: { money: '0' } }],
-  [
-    'null stands for what is left out',
-    { data: [{ name: 'a', parts: null }] },
-    { rows: [{ name: 'a' }], sums: undefined },
-  ],
 ])('%s', async (_, answer, wanted) => expect(await answered(answer)).toEqual(wanted));

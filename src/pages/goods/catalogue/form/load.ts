@@ -62,11 +62,6 @@ export const readLibrary = (type: PropertyType, location_id?: string): Promise<A
 const ownOf = (fields: readonly OwnField[], saved: readonly OwnField[]): WrittenProduct['own'] =>
   Object.fromEntries(ownFields(fields, saved).map(({ metafield_id = '', value }) => [metafield_id, value ?? '']));
 
-/** What can be emptied goes to the server as null, and comes back so; any other null says nothing. */
-const EMPTIED = /^product_(corner_mark|oms_\w+)$/;
-const said = <T extends object>(read: T): T =>
-  Object.fromEntries(Object.entries(read).filter(([name, value]) => value !== null || EMPTIED.test(name))) as T;
-
 const FIELDS = { resource: 'PRODUCT', deleted: false, active_is: true, ignore_basic_group_is: false } as const;
 /** The product with its prices and its values of the merchant's own fields. */
 const readParts = (id: string, location_id: string | undefined) =>
@@ -85,7 +80,7 @@ function entryOf(
   const saved = rowsIn(applied).flatMap((group) => group.metafield_apply_list ?? []);
   const entry: WrittenProduct = {
     ...newEntry('NORMAL'),
-    ...said(read),
+    ...read,
     own: learnt.fields ? ownOf(learnt.fields, saved) : {},
     learnt: { ...learnt, applied: saved },
   };
