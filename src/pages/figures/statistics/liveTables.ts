@@ -14,6 +14,7 @@ import {
   type Sort,
   sortOrder,
   table,
+  timeBasis,
   times,
 } from '@/machines/reports';
 import { success } from '@/core/server/http';
@@ -47,12 +48,6 @@ const sortBy = (figures: readonly string[]): Sort | undefined => {
   const [first] = inOrder(figures);
   return first ? { field: first.toLowerCase(), down: true } : undefined;
 };
-/** The time that the merchant has set for all figures of now. */
-export const timeBasis = (): TimeBasis =>
-  (store.getState().system.webBusinessSetting?.profile_resource_v2_other_setting?.query_date_type as
-    | TimeBasis
-    | undefined) ?? 'CHECKOUT';
-
 export const liveTables: Report<Choices> = {
   title: '实时桌台',
   start: { figures: codes, time: 'CHECKOUT' },
