@@ -86,8 +86,11 @@ test('every picker opens by its route, searches, and hands back what is chosen',
         .filter({ hasText: search || /./ })
         .filter({ hasNotText: '全选' })
         .first();
-      await wanted.click();
-      if (route in several) await page.getByRole('button', { name: /^确定/ }).click();
+      if (route in one) await wanted.click();
+      else {
+        await expect(() => wanted.check()).toPass(); // rows move up while somebody presses
+        await page.getByRole('button', { name: /^确定/ }).click();
+      }
       await expect(page.getByRole('status').first()).toContainText(search || '{');
     });
   await first.click();
