@@ -361,6 +361,10 @@ test('names of kits and their parts', () => {
     '套餐饮品(大杯/加冰(加价：1),少糖/热x2)',
   );
   expect(kitTitleFormte({ kit_detail_product_title: '薯条' })).toBe('薯条');
+  // Orders round the weight of 1.334 kilos, and not what was chosen with them.
+  const chosen = [{ name: '切块', property_value_qty: 1.334 }, { name: '蘸料', property_value_qty: 2.668 }]; // prettier-ignore
+  const weighed = { kit_detail_product_title: '白切鸡', kit_detail_qty: 1.33, order_kit_detail_property_list: chosen };
+  expect(kitTitleFormte(weighed)).toBe('白切鸡(切块,蘸料x2)');
 });
 test('tags and prices of a line', () => {
   const order = { id: '1', order_function_type: 'POINT_EXCHANGE' };

@@ -34,7 +34,7 @@ const propertiesOf = (all: readonly KitProperty[], kits: KitDetail['kit_detail_q
     .map((property, at) => {
       const name = property.name || property.property_value_name || '';
       const price = isZero(property.addtion_price) ? '' : `(加价：${property.addtion_price})`;
-      const count = counted(over(property.property_value_qty, kits));
+      const count = counted(over(property.property_value_qty, kits, 1)); // the weight of a part was rounded
       if (!at) return name + price + count;
       return (idOf(property) === idOf(all[at - 1]) ? ',' : '/') + price + name + count;
     })
