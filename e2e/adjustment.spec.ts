@@ -57,3 +57,9 @@ for (const [reason, way] of [
     await begin(page, reason);
     expect(await stockOf(page, '小白菜')).toBe(before);
   });
+
+test('a region chooses the store before its warehouse', async ({ page }) => {
+  await signIn(page, 'region', '/addAdjustmentOrder');
+  await button(page, /调整仓库/).click();
+  await expect(page.getByRole('alert').filter({ hasText: '请选择门店' })).toBeVisible();
+});
