@@ -18,6 +18,7 @@ export interface User {
   repliesToStores: boolean;
   rights: Permissions;
   settings: ChainSettings;
+  /** Whom somebody works for: either a store or a region. Most lists are asked with `locationAndZoneId`. */
   scope: Query;
 }
 type Known = Pick<RootState, 'user' | 'chain'>;
