@@ -103,7 +103,7 @@ export function PeriodSheet({
           isSingle
           forbidCancelSelect
           isExpand={false}
-          rowNumber={modes.length}
+          layout="text"
           options={options(modes)}
           selectedValues={[free ? 'custom' : mode]}
           onChange={([chosen]) => {

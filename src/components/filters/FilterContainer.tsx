@@ -78,7 +78,7 @@ export interface FilterButtonsPanelProps<O extends FilterOption<unknown>> extend
   selectedValues?: readonly O['value'][];
   /** Told the chosen options. */
   onChange?: (chosen: O[]) => void;
-  /** "average": equal widths in rows; else as wide as their texts. */
+  /** "average": equal widths in rows; else each has what its text needs, and a share of what is left. */
   layout?: string;
   rowNumber?: number;
   /** Rows shown; -1: all. */
@@ -138,13 +138,16 @@ export function FilterButtonsPanel<O extends FilterOption<unknown>>({
             {shown.map((option) => {
               const on = chosen.includes(option);
               return (
-                <View key={String(option.value)} style={[look.cell, even && { width: `${100 / rowNumber}%` }]}>
+                <View
+                  key={String(option.value)}
+                  style={[look.cell, even ? { width: `${100 / rowNumber}%` } : { flexGrow: 1 }]}
+                >
                   <OptionButton
                     label={option.label}
                     on={on}
                     many={!isSingle}
                     onPress={() => touch(option)}
-                    style={[look.option, !even && { paddingHorizontal: GAP }]}
+                    style={look.option}
                   />
                 </View>
               );
