@@ -11,6 +11,7 @@ import {
   shares,
   table,
   times,
+  timeBasis,
   timeGroup,
   sourceGroup,
 } from '@/machines/reports';
@@ -44,7 +45,9 @@ const methodName = (name: unknown) => serverName(name as string);
 
 export const receiptStatistics: Report<Choices> = {
   title: 'receipt_statistics',
-  start: { time: 'CHECKOUT', sources: [], business: [] },
+  get start(): Choices {
+    return { time: timeBasis(), sources: [], business: [] };
+  },
   period: {},
   places: severalStores,
   filters: {
