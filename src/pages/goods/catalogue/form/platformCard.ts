@@ -148,13 +148,14 @@ const properties = (at: 'el' | 'eb', channel: string): Each<WrittenProduct, RowK
         const ends = options.filter((path) => !path.at(-1)?.children.length);
         const nameOf = (path: readonly Node[]) => path.map(({ label }) => label).join(' / ');
         const idOf = (path: readonly Node[]) => path.at(-1)?.value ?? '';
-        const chosen = choice.value_list.map(({ id }) => String(id));
+        const { value_list: held = [] } = choice;
+        const chosen = held.map(({ id }) => String(id));
         if (!property.multi_select) {
           const path = await pathFrom(
             property.values,
             'select_commodity_category_property',
             2,
-            choice.value_list[0]?.value_level_list.map(({ id }) => id),
+            held[0]?.value_level_list.map(({ id }) => id),
           );
           return (
             path &&
