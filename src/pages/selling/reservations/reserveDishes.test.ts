@@ -1,0 +1,28 @@
+import { playServer } from '@/core/server/played';
+import type { CartLine } from '@/core/records/sale';
+import { reservedDishes } from './dishes';
+import { reserveDishes } from './reserveDishes';
+
+test('dishes whose answer was lost are known to be saved, in whatever way the service writes them', async () => {
+  const lines: CartLine[] = [
+    {
+      mode: 'NORMAL',
+      id: '11',
+      product_id: '7',
+      product_variant_id: '11',
+      product_title: '红烧肉',
+      price: '20',
+      item_qty: '1',
+      memo: '',
+    },
+  ];
+  const stored = reservedDishes(lines).map((dish) => ({ ...dish, memo: null, reserve_detail_price: '20.00' }));
+  let saves = 0;
+  playServer({
+    'location_table_reserve/r1.json': () => ({ data: { detail_list: saves ? stored : [] } }),
+    'location_table_reserve_detail_v2.json': () => void (saves += 1),
+  });
+  const done = jest.fn();
+  await reserveDishes('r1', { detail_list: lines }, 's1', done);
+  expect([saves, done.mock.calls.length]).toEqual([1, 1]);
+});
