@@ -88,9 +88,7 @@ export function suppliedHeader<D extends Supplied, L extends Line>(kind: Header<
     prefill: usualWarehouse,
   });
   const supplier: ChosenRow<D> = supplierRow(`${noun}：供应商`, lines, kind.ties);
-  const warehouse = ofStore<D>(
-    warehouseRow<D>(kind.warehouse, '', 'location_id', { required: true, log: `${noun}：${act}仓库` }),
-  );
+  const warehouse = warehouseRow<D>(kind.warehouse, '', 'location_id', { required: true, log: `${noun}：${act}仓库` });
   const log = `${noun}：${act}日期`;
   const rest: RowKind<D>[] = [
     dayRow<D>(day.label, day.field, { when: (_, user) => !day.byAudit(user), required: true, hint: day.hint, log }),

@@ -25,7 +25,6 @@ import {
   madeHere,
   memoRow,
   newLine,
-  ofStore,
   onLines,
   ownStore,
   pick,
@@ -146,12 +145,10 @@ const pictures: RowKind<AdjustmentOrder> = {
   look: (order) => open('attachment', { outImages: picturesOf(order), outEnableEdit: false, outShowUpload: false }),
   link: 'look_at',
 };
-const warehouse = ofStore(
-  warehouseRow<AdjustmentOrder>('adjust_warehouse', '', 'location_id', {
-    required: true,
-    log: '库存调整单：调整仓库',
-  }),
-);
+const warehouse = warehouseRow<AdjustmentOrder>('adjust_warehouse', '', 'location_id', {
+  required: true,
+  log: '库存调整单：调整仓库',
+});
 const rest = [
   salesmanRow<AdjustmentOrder>('location_id', 'staff_required_inventory', { log: '库存调整单：业务员' }),
   reason,

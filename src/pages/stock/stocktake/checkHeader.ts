@@ -4,7 +4,6 @@ import {
   dayRow,
   defaultWarehouse,
   followedBy,
-  ofStore,
   pick,
   salesmanRow,
   warehouseRow,
@@ -87,9 +86,7 @@ export const store: RowKind<CheckOrder> = {
   },
 };
 export const warehouse = followedBy(
-  ofStore(
-    warehouseRow<CheckOrder>('inventory_warehouse', '', 'location_id', { log: '盘点单：盘点仓库', required: true }),
-  ),
+  warehouseRow<CheckOrder>('inventory_warehouse', '', 'location_id', { log: '盘点单：盘点仓库', required: true }),
   (next, before) => (next.storehouse_num === before.storehouse_num ? next : elsewhere(next)),
 );
 export const type: RowKind<CheckOrder> = {
