@@ -24,7 +24,7 @@ export interface CatalogCategory {
   westore_buy_limit?: Amount | null;
   take_required_queue?: boolean;
   product_type_desc?: string | null;
-  product_type_corner_mark?: (Readonly<Record<string, unknown>> & { corner_mark_id?: string }) | null;
+  product_type_corner_mark?: Readonly<Record<string, unknown>> & { corner_mark_id?: string };
 }
 export interface CategoryQuery {
   /** The store whose own products are shown. */

@@ -21,7 +21,7 @@ export interface StoreChannelProduct {
   mode?: string;
   /** On the shelf of this channel. */
   active?: boolean;
-  total_inventory_available?: Amount | null;
+  total_inventory_available?: Amount;
   variant_price_min?: Amount | null;
   total_option?: number;
   sell_out_enable?: boolean;

@@ -36,7 +36,7 @@ export interface StoreChannelVariant extends ListedVariant {
   tracked?: boolean;
   inventory_available?: Amount | null;
   inventory_item_id?: string;
-  total_inventory_available?: Amount | null;
+  total_inventory_available?: Amount;
   product_image?: { src?: string } | null;
   level_list?: readonly LevelPriceEntry[] | null;
   right_card_list?: readonly CardPriceEntry[] | null;

@@ -67,7 +67,7 @@ test.each([
 test.each([
   ['within the levels', 450, [100, 300, 600], 0.75],
   ['above the last', 700, [100, 300, 600], 1],
-  ['a level without a threshold ends the way', 450, [900, null, 1800], 0.5],
+  ['a level without a threshold ends the way', 450, [900, undefined, 1800], 0.5],
   ['no levels', 450, [], 0],
 ])('growth %s', (_, growth_value, thresholds, share) => {
   const off = { active_is: false, growth_value: 500 };

@@ -115,7 +115,7 @@ export const couponTypeObj: Readonly<Record<string, TextKey>> = {
 type Validity = Pick<GiftTicket, 'discount_start_time' | 'discount_end_time' | 'expire_day' | 'use_by_day_after_get'>;
 /** From when, and for how long, a coupon is good. */
 export function getUseDate({ discount_start_time, discount_end_time, expire_day, use_by_day_after_get }: Validity) {
-  if (expire_day !== undefined && expire_day !== null) {
+  if (expire_day !== undefined) {
     const start =
       String(use_by_day_after_get ?? 0) === '0'
         ? t('coupon_at_once')

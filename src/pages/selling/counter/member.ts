@@ -13,7 +13,7 @@ export function growthShare(settings?: MemberSettings | null, customer?: Custome
   let target = num(0);
   for (const { active_is, growth_value } of settings?.member_card_tmpl_level_list ?? []) {
     if (!active_is) continue;
-    if (growth_value === null || growth_value === undefined) break;
+    if (growth_value === undefined) break;
     target = num(growth_value);
     if (growth.lt(target)) break;
   }

@@ -6,8 +6,7 @@ import type { BridgeLine } from './kind';
 import type { VeskoLine } from './lineApi';
 
 /** The server tells the same figure as text, as a number, or as nothing. */
-export const text = (value: string | number | null | undefined): string | undefined =>
-  value === undefined || value === null ? undefined : String(value);
+export const text = (value?: string | number): string | undefined => (value === undefined ? undefined : String(value));
 
 /** "": a stored line may not tell how much its unit holds; then its goods do. */
 const rateOf = ({ item_use_rate: rate, item_unit, item_use_unit }: VeskoLine): Decimal =>

@@ -59,7 +59,7 @@ export function openCategory(stored: CatalogCategory, known: Known): WrittenCate
     westore_buy_limit: num(limit).isZero() ? '1' : plainText(limit),
     take_required_queue: stored.take_required_queue ?? false,
     product_type_desc: stored.product_type_desc ?? '',
-    product_type_corner_mark: stored.product_type_corner_mark ?? undefined,
+    product_type_corner_mark: stored.product_type_corner_mark,
     ...known,
   };
 }

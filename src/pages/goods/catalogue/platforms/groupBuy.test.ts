@@ -7,7 +7,6 @@ import {
   soldUntil,
   soldUntilDay,
   soldUntilTime,
-  type TiktokData,
   withDateType,
   withFirstDay,
   withLastDay,
@@ -42,18 +41,13 @@ const stored = {
 test('what was only looked at goes back as it came', () => {
   expect(savedGroupBuy(openGroupBuy(stored))).toEqual(stored);
 });
-test('a service that says null for none is understood', () => {
-  const cleared = { category_property: null } as unknown as TiktokData;
-  expect(savedGroupBuy(openGroupBuy(cleared))).toEqual(savedGroupBuy(openGroupBuy({})));
+test('what a stored product leaves out is as nobody has written it', () => {
   const { category_property, variant_property } = savedGroupBuy(
-    openGroupBuy({
-      category_property: { apply_date: null, notification: null, image_list: null, rec_person_num: 2 },
-      variant_property: { commodity: null, limit_buy_rule: null },
-    }),
+    openGroupBuy({ category_property: { rec_person_num: 2 }, variant_property: {} }),
   );
   expect(category_property).toMatchObject({ rec_person_num: 2, apply_date: { use_date_type: 'RELATIVE_DATE' } });
   expect(variant_property).toEqual({ refund_description: [] });
-  const undated = { use_date_type: 'SPECIFIC_DATE', use_start_date: null, use_end_date: null };
+  const undated = { use_date_type: 'SPECIFIC_DATE' };
   expect(openGroupBuy({ category_property: { apply_date: undated } }).apply_date.use_start_date).toBe('');
 });
 test('what is blank is not sent, and neither is a limit that is switched off', () => {

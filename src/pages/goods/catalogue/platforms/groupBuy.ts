@@ -76,11 +76,9 @@ const begun = <T>(list: readonly T[] | undefined, first: T): readonly T[] => (li
 export const newText = (): RichText => ({ use_date_type: 'TEXT', content: '' });
 const isEmpty = (record: object = {}) => !Object.keys(record).length;
 
-/** What nobody has written isn't there; some services say null for it. */
-const known = (record?: object | null) =>
-  Object.fromEntries(
-    Object.entries(record ?? {}).filter(([, value]) => value !== undefined && value !== null),
-  ) as Record<string, unknown>;
+/** What nobody has written isn't there. */
+const known = (record: object = {}) =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Record<string, unknown>;
 export function openGroupBuy(given: TiktokData = {}): GroupBuy {
   const category = known(given.category_property) as Partial<OfCategory>;
   const sent = category as Partial<Record<(typeof PICTURES)[number], readonly SentPicture[]>>;

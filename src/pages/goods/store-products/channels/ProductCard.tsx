@@ -50,7 +50,7 @@ export function ProductCard({ product, card, at, sells, shelves, allocates }: Pr
         product_min_price: product.variant_price_min,
         total_option,
       }}
-      stock={sells ? (product.total_inventory_available ?? undefined) : undefined}
+      stock={sells ? product.total_inventory_available : undefined}
       press={press}
       mark={mark}
       end={

@@ -28,8 +28,7 @@ export const nameOf = ({ product_title, title = '' }: StoreChannelProduct): stri
 /** Nothing is left of it. Without a stock nobody knows. */
 export const isUsedUp = ({
   total_inventory_available: stock,
-}: Pick<StoreChannelProduct, 'total_inventory_available'>) =>
-  stock !== undefined && stock !== null && !isPositive(stock);
+}: Pick<StoreChannelProduct, 'total_inventory_available'>) => stock !== undefined && !isPositive(stock);
 const idsOf = (products: Products) => products.map(({ product_id }) => product_id);
 
 /** Those of the products that the channel still has, as they are by now; undefined when nobody can tell. */
