@@ -12,6 +12,6 @@ export async function stillThere<R extends { id: string }>(
     if (!found.isSuccess()) return undefined;
     const rows = rowsIn(found);
     there.push(...rows.filter(({ id }) => ids.includes(id)));
-    if (rows.length < LIMIT || there.length >= ids.length) return there;
+    if (rows.length !== LIMIT || there.length >= ids.length) return there;
   }
 }

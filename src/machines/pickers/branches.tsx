@@ -1,21 +1,8 @@
 // Choosing a branch of the bridge: stores and distribution centres under the numbers that they have there.
 import { getAllBranches, getSubBranchList, type VeskoBranch } from '@/core/api/vesko';
-import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { allRows, rowsIn, success } from '@/core/server/http';
 import type { Choice } from '@/components/kind';
 import { pickOne, type Source } from './choicePage';
-
-const PAGE = 50;
-/** The search looks at all of them, so all are read. */
-async function readBranches(): Promise<ApiResult<VeskoBranch[]>> {
-  const all = new Map<string, VeskoBranch>();
-  for (let offset = 0; ; offset += PAGE) {
-    const found = await getAllBranches({ offset, limit: PAGE });
-    if (found.isFail()) return found;
-    const known = all.size;
-    for (const branch of rowsIn(found)) all.set(branch.branch_num, branch);
-    if (rowsIn(found).length < PAGE || all.size === known) return success({ data: [...all.values()] });
-  }
-}
 
 interface Asked {
   /** False: no distribution centres. */
@@ -29,7 +16,7 @@ const branches: Source<VeskoBranch, VeskoBranch, Asked> = {
   empty: 'location_list_empty',
   search: 'here',
   async load({ isRdc = true, filterBranchNum = [] }) {
-    const found = await readBranches();
+    const found = await allRows(getAllBranches, 50); // the search looks at all of them
     if (found.isFail()) return found;
     const left = new Set(filterBranchNum.map(String));
     return success({
