@@ -8,7 +8,8 @@ export const data: Bench = async ({ page, origin }) => {
   const { app = Number.NaN, bare = Number.NaN } = (await page.evaluate(() => globalThis.speed?.write())) ?? {};
   const some = async (work: () => Promise<number | undefined>): Promise<number> => {
     const took: number[] = [];
-    for (let round = 0; round < 7; round++) took.push((await work()) ?? Number.NaN);
+    // The first rounds are the browser's, which makes the code fast meanwhile.
+    for (let round = 0; round < 15; round++) took.push((await work()) ?? Number.NaN);
     return median(took);
   };
   const search = await some(() => page.evaluate(() => globalThis.speed?.search()));
