@@ -1,2 +1,5 @@
 // The shop's clock, wherever this machine stands: all dates that the server writes are made by it.
 process.env.TZ = 'Asia/Shanghai';
+
+/** Until when the coupons and badges of the first day can be used, in whatever year that is. */
+export const endOfNextYear = (): string => `${new Date().getFullYear() + 1}-12-31 23:59:59`;

@@ -77,7 +77,10 @@ let isPressing = false;
 // The end of a right click may go to the system's menu.
 const press = ({ type, button }: MouseEvent): void => void (isPressing = type === 'mousedown' && button === 0);
 for (const type of ['mousedown', 'mouseup', 'dragend'] as const) addEventListener(type, press, true);
-/** What a field does when it is left. A press leaves it before it is done: a question would open below the finger, and get it. */
+/**
+ * Once the press that is under way has ended; at once if there is none. A press leaves a field before it is done: a question
+ * would open below the finger, and get it.
+ */
 export function afterPress(work: () => void): void {
   if (isPressing) addEventListener('mouseup', () => setTimeout(work), { capture: true, once: true });
   else work();

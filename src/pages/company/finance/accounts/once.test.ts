@@ -42,6 +42,21 @@ test.each([
   expect(await orders.may('100')).toBe(false);
   expect(confirm).toHaveBeenCalledTimes(1);
 });
+test('a lost order is looked for, also when one of another account got no answer since', async () => {
+  const rows: { id: string; of: string }[] = [];
+  const orders = onlyOnce<string, { id: string }>({
+    key: (order) => order,
+    account: ([name = '']) => name,
+    alike: async (order) => success({ data: rows.filter(({ of }) => of === order) }),
+    question: 'same_withdrawal_today',
+  });
+  for (const order of ['A 100', 'B 50']) {
+    await orders.may(order);
+    await orders.send(order, lost);
+  }
+  rows.push({ id: '1', of: 'A 100' });
+  expect([await orders.may('A 100'), await orders.look('A 100')]).toEqual([true, rows[0]]);
+});
 test('nobody can tell where the records could not be read, or are not for this person', async () => {
   const hidden = onlyOnce<string, { id: string }>({
     key: (order) => order,

@@ -30,9 +30,11 @@ async function only<R>(asked: Promise<ApiResult<R[]>>, counts: (row: R) => boole
   const found = await asked;
   return found.isSuccess() ? success({ data: rowsIn(found).filter(counts) }) : found;
 }
+const accountOf = ({ finance_subject_id: id }: { finance_subject_id: string }): string => id;
 const FAILED = 2;
 export const withdrawals = onlyOnce<WithdrawOrder, WithdrawRecord>({
   key: ({ finance_subject_id: id, money }) => `${id} ${num(money).toFixed()}`,
+  account: accountOf,
   alike: ({ finance_subject_id, money }) =>
     currentPermissions().withdrawalRecordsQueryEnable
       ? only(
@@ -59,6 +61,7 @@ const settlementsToday = (counts: (one: SettlementOrder) => boolean = () => true
   );
 const recharges = onlyOnce<RecordRecharge, SettlementOrder>({
   key: ({ finance_subject_id: id, recharge_money }) => `${id} ${num(recharge_money).toFixed()}`,
+  account: accountOf,
   alike: ({ recharge_money }) =>
     seesSettlements() ? settlementsToday(({ due_money }) => num(due_money).eq(num(recharge_money))) : undefined,
   question: 'same_recharge_today',
@@ -104,7 +107,8 @@ async function refundsToday(): Promise<ApiResult<SettlementOrder[]>> {
   return success({ data: rowsIn(found).filter((one) => refundFees.includes(feeOf(one) ?? '')) });
 }
 const refunds = onlyOnce<RecordRefund, SettlementOrder>({
-  key: ({ finance_subject_id: id }) => id,
+  key: accountOf,
+  account: accountOf,
   alike: () => (seesSettlements() ? refundsToday() : undefined),
   question: 'same_refund_today',
 });
