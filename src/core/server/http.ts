@@ -88,7 +88,7 @@ export async function allRows<R>(
     const found = await ask({ offset: all.length, limit });
     if (found.isFail()) return found;
     const page = rowsIn(found);
-    if (!isNextPage(all, page)) return success({ data: all });
+    if (page.length === limit && !isNextPage(all, page)) return success({ data: all });
     all.push(...page);
     if (page.length !== limit) return success({ data: all });
   }

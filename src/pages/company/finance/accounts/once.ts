@@ -13,7 +13,7 @@ export const sinceToday = (now?: Date): string => `${recordedSince(now)} 00:00:0
 interface Orders<O, R> {
   /** What tells an order from others. */
   key(order: O): string;
-  /** Whose money it is: each account has a last order of its own. */
+  /** Where `alike` looks in one account only, each has a last order of its own; absent: it looks in all. */
   account?(order: O): string;
   /** Today's that move as much; undefined: this person can't see them. */
   alike(order: O): Promise<ApiResult<R[]>> | undefined;

@@ -30,11 +30,10 @@ async function only<R>(asked: Promise<ApiResult<R[]>>, counts: (row: R) => boole
   const found = await asked;
   return found.isSuccess() ? success({ data: rowsIn(found).filter(counts) }) : found;
 }
-const accountOf = ({ finance_subject_id: id }: { finance_subject_id: string }): string => id;
 const FAILED = 2;
 export const withdrawals = onlyOnce<WithdrawOrder, WithdrawRecord>({
   key: ({ finance_subject_id: id, money }) => `${id} ${num(money).toFixed()}`,
-  account: accountOf,
+  account: ({ finance_subject_id: id }) => id,
   alike: ({ finance_subject_id, money }) =>
     currentPermissions().withdrawalRecordsQueryEnable
       ? only(
@@ -61,7 +60,6 @@ const settlementsToday = (counts: (one: SettlementOrder) => boolean = () => true
   );
 const recharges = onlyOnce<RecordRecharge, SettlementOrder>({
   key: ({ finance_subject_id: id, recharge_money }) => `${id} ${num(recharge_money).toFixed()}`,
-  account: accountOf,
   alike: ({ recharge_money }) =>
     seesSettlements() ? settlementsToday(({ due_money }) => num(due_money).eq(num(recharge_money))) : undefined,
   question: 'same_recharge_today',
@@ -107,8 +105,7 @@ async function refundsToday(): Promise<ApiResult<SettlementOrder[]>> {
   return success({ data: rowsIn(found).filter((one) => refundFees.includes(feeOf(one) ?? '')) });
 }
 const refunds = onlyOnce<RecordRefund, SettlementOrder>({
-  key: accountOf,
-  account: accountOf,
+  key: ({ finance_subject_id: id }) => id,
   alike: () => (seesSettlements() ? refundsToday() : undefined),
   question: 'same_refund_today',
 });
