@@ -45,7 +45,7 @@ export function TreeRows<B extends Branch>({ list, open, onOpen, below, tools, o
       return (
         <View style={look.row}>
           <Press
-            aria-label={name}
+            testID={name}
             aria-expanded={inner ? open.has(id) : undefined}
             disabled={!inner && !onLeaf}
             pressed={look.pressed}

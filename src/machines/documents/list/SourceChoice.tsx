@@ -146,7 +146,7 @@ function SourceCard<R extends Doc>({ source, row, on, shape, off, onPress }: Car
     <Pressable
       role={shape === 'round' ? 'radio' : 'checkbox'}
       aria-checked={on}
-      aria-label={row.order_no}
+      testID={row.order_no}
       disabled={off}
       style={off && { opacity: 0.4 }}
       onPress={onPress}
