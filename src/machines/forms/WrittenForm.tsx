@@ -131,7 +131,7 @@ export function WrittenForm<V extends object, P, A>({
             if (row) setTimeout(show, 0, row); // its rows tell where they are in the same breath
           }}
           onScroll={({ nativeEvent }) => void (scrolled.current.y = nativeEvent.contentOffset.y)}
-          scrollEventThrottle={50}
+          scrollEventThrottle={16}
         >
           {cards}
         </ScrollView>
