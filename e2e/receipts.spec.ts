@@ -23,6 +23,7 @@ test('a pay-by-code order comes out of every receipt printer; again, it says so'
   await signIn(page, 'manager', '/hardwareList');
   await addPrinter(page, '58 mm');
   await addPrinter(page, '80 mm');
+  await page.route(/\/billPrint-/, (route) => route.abort()); // a newer release may take it away before the first one
   await toAddress(page, '/orderAdmin?type=scanOrder');
   const order = button(page, /^XS/).first();
   const number = /XS\d+/.exec(await order.innerText())?.[0] ?? '';
