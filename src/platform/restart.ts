@@ -1,8 +1,14 @@
 import { reloadAsync } from 'expo-updates';
 import { AppState, Dimensions } from 'react-native';
 
+let keep = (): Promise<void> => Promise.resolve();
+/** `work` keeps what is only in memory: the app goes on with it afterwards. */
+export const beforeRestart = (work: typeof keep): void => void (keep = work);
 /** The app starts anew. */
-export const restartApp = (_why?: string): void => void reloadAsync();
+export async function restartApp(_why?: string): Promise<void> {
+  await keep();
+  await reloadAsync();
+}
 /** Only a browser has other tabs that make it start anew. */
 export const toldAtRestart = (): string => '';
 
@@ -24,7 +30,7 @@ export function restartOnReturn(): () => void {
   const look = () => {
     if (!isFront || left === undefined || (windows === 1 && left === sizes())) return;
     left = undefined; // once
-    restartApp();
+    void restartApp();
   };
   const watches = [
     Dimensions.addEventListener('change', look),

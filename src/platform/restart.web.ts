@@ -1,9 +1,12 @@
 const WHY = 'restarted';
-/** `why`: what the app is to tell when it is there again. */
-export const restartApp = (why = ''): void => {
+let keep = (): Promise<void> => Promise.resolve();
+export const beforeRestart = (work: typeof keep): void => void (keep = work);
+/** `why`: another tab has ended the work here, at once; the app tells of it when it is there again. */
+export async function restartApp(why = ''): Promise<void> {
+  if (!why) await keep();
   sessionStorage.setItem(WHY, why);
   location.reload();
-};
+}
 /** Once after such a start. */
 export function toldAtRestart(): string {
   const why = sessionStorage.getItem(WHY) ?? '';

@@ -3,9 +3,9 @@ import {
   checkForUpdateAsync,
   fetchUpdateAsync,
   isEnabled,
-  reloadAsync,
   setUpdateRequestHeadersOverride,
 } from 'expo-updates';
+import { restartApp } from './restart';
 
 /** A newer version of the app's logic, or of the whole app. */
 export interface Bundle {
@@ -37,7 +37,7 @@ export async function findBundle(key: string): Promise<Bundle | undefined> {
       );
       await fetchUpdateAsync().finally(() => heard.remove());
       progress(100, 100);
-      return () => reloadAsync();
+      return restartApp;
     },
   };
 }

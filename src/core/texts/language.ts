@@ -15,5 +15,5 @@ export async function loadLanguage(): Promise<void> {
 /** Texts are read in one language from start to end: another one starts the app anew. */
 export async function changeLanguage(code: LocaleCode): Promise<void> {
   await AsyncStorage.setItem(KEY.SYSTEM_LANGUAGE, code);
-  restartApp();
+  await restartApp();
 }
