@@ -4,11 +4,12 @@ import { Wheels } from './Wheels';
 
 const HEIGHT = 40;
 const turned = jest.fn();
-function Hours() {
+function Hours({ after }: { after?: number }) {
   const [at, setAt] = useState(0);
   const turn = (_: number, next: number) => {
     turned(next);
-    setAt(next);
+    if (after) setTimeout(setAt, after, next);
+    else setAt(next);
   };
   return <Wheels wheels={[{ options: ['00', '01', '02', '03'], at, unit: 'h' }]} itemHeight={HEIGHT} onTurn={turn} />;
 }
@@ -60,4 +61,21 @@ test('a finger that rests on its way and goes on chooses where it ends', () => {
   scroll(3 * HEIGHT);
   wait(500);
   expect(turned).toHaveBeenLastCalledWith(3);
+});
+test('a slow page that shows what has passed by turns nothing back', () => {
+  screen.rerender(<Hours after={50} />);
+  scroll(HEIGHT);
+  wait(40);
+  scroll(2 * HEIGHT);
+  wait(20); // it shows the first one now
+  scroll(3 * HEIGHT);
+  expect(turned).toHaveBeenLastCalledWith(3);
+});
+test('a finger that only stops it on its way to what was tapped lets it go on there', () => {
+  fireEvent.press(screen.getByRole('radio', { name: '03' }));
+  scroll(HEIGHT);
+  for (const event of ['touchStart', 'touchEnd']) fireEvent(screen.getByLabelText('h'), event, { nativeEvent: {} });
+  wait(130);
+  scroll(2 * HEIGHT);
+  expect(turned.mock.calls).toEqual([[3]]);
 });
