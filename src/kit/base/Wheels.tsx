@@ -169,6 +169,7 @@ function Column({
       onScrollEndDrag={release}
       {...{ onWheel: letGo, onKeyDown: ({ nativeEvent }: Key) => TURNS.test(nativeEvent.key) && letGo() }}
       onScroll={({ nativeEvent }) => {
+        if (!list.current) return; // browsers tell late of the end: a wheel that has gone by then stands at 0
         offset.current = nativeEvent.contentOffset.y;
         wait();
         if (driven.current) driven.current = Math.round(offset.current) !== goal();
