@@ -173,7 +173,7 @@ function Column({
         offset.current = nativeEvent.contentOffset.y;
         wait();
         if (driven.current) driven.current = Math.round(offset.current) !== goal();
-        else if (near() !== at) {
+        else if (near() !== path.current.at(-1)) {
           path.current.push(near());
           onNear(near());
         }
