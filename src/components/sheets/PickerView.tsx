@@ -46,9 +46,9 @@ function Picker<V>({
       <Wheels
         wheels={wheels}
         onTurn={(column, at) => {
-          const next = turned(data, cols, held.value, column, at);
-          setHeld({ given, value: next });
-          onChange?.(next);
+          const turn = (now: readonly V[]) => turned(data, cols, now, column, at);
+          setHeld((was) => ({ given, value: turn(was.value) })); // another wheel may turn at once
+          onChange?.(turn(held.value));
         }}
       />
     </SheetPanel>
