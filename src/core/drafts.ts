@@ -22,7 +22,8 @@ export const drafts = draftFiles({
 });
 beforeRestart(async () => {
   cutSession();
-  await drafts.flush();
+  // A browser's database may hang. What it hasn't stored then the closing page keeps elsewhere.
+  await Promise.race([drafts.flush(), new Promise((late) => setTimeout(late, 3000))]);
 });
 // A sleeping app may be ended at any time.
 AppState.addEventListener('change', (state) => void (state !== 'active' && drafts.flush()));
