@@ -13,7 +13,7 @@ export const deletionOf = <R extends { id: string }>(
 ) => ({
   loading: 'deleting' as const,
   call,
-  async look() {
+  async findAnswer() {
     const left = await stillThere(ids, find);
     return left && !left.length;
   },

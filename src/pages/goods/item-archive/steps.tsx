@@ -121,7 +121,7 @@ export async function issueItem(item: ListedItem, location: string, done: () => 
       const next = laidOver<{ ids: readonly string[] }>({ ids }, changed);
       return documentIssuance({ variant_id, old_location_id_list: ids, new_location_id_list: next.ids });
     },
-    async look() {
+    async findAnswer() {
       const now = await storedItem({ ...item, location_id: location });
       const ids = now.isSuccess() ? now.success().data?.header_down_location_ids : undefined;
       return ids && Boolean(asWritten<{ ids: readonly string[] }>({ ids }, changed));
@@ -141,7 +141,7 @@ export async function issueItems(items: readonly ListedItem[], location_id: stri
     on: `items ${idsOf(items).join()}`,
     name: `stores ${stores.join()}`,
     call: () => changeItems({ id_list: idsOf(items), location_id, location_issue_id: stores }),
-    async look() {
+    async findAnswer() {
       const now = await held(items, location_id);
       return now?.every((one) => stores.every((id) => one.header_down_location_ids?.includes(id)));
     },

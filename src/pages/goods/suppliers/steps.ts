@@ -58,7 +58,7 @@ export async function sendToStores(suppliers: readonly Choice[], stores: readonl
     on: `supplier ${ids(suppliers).join()}`,
     name: `stores ${ids(stores).join()}`,
     call: () => supplierIssuance({ location_id_list: ids(stores), supplier_id_list: ids(suppliers) }),
-    async look() {
+    async findAnswer() {
       const now = await held(suppliers, location);
       const have = now?.filter((one) => ids(stores).every((id) => storesOf(one).includes(id)));
       return have && have.length === suppliers.length;
@@ -88,7 +88,7 @@ export async function changeStores(id: string, before: readonly string[], stores
       }
       return have.length ? supplierIssuance({ location_id_list: have, supplier_id_list: [id] }) : success({ data: {} });
     },
-    async look() {
+    async findAnswer() {
       const now = await getSupplierDetail({ id });
       if (!now.isSuccess()) return undefined;
       const { takenBack, added } = changedStores(before, ids(stores), storesOf(now.success().data));

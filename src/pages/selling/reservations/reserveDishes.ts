@@ -30,7 +30,7 @@ export async function reserveDishes(
     on: `reservation ${reserve_id}`,
     name: 'dishes',
     call: () => saveLocationTableReserveDetailV2({ location_id, reserve_id, location_table_reserve_detail_list: own }),
-    async look() {
+    async findAnswer() {
       const found = await read();
       return found.isSuccess() ? isAlike(found.success().data.detail_list, own) : undefined;
     },

@@ -127,7 +127,7 @@ export function changeOrder({
         if (!isOutdated || tries === 5) return result;
       }
     },
-    async look() {
+    async findAnswer() {
       const [now] = rowsIn(await readOrder(id));
       const last = sent.get(key);
       const arrived = now && last && hasArrived(now, last);

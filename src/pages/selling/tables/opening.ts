@@ -122,7 +122,7 @@ export async function openOnce(
       const begun = await openTable(openingOf(table, diners, await takeNoOf(typed), mark));
       return begun.isSuccess() && !begun.success().data ? fail({ lost: true }) : begun; // then it is looked for
     },
-    async look() {
+    async findAnswer() {
       const found = await ordersAt(whereAndWho().location_id, [table]);
       return found.isSuccess() ? (rowsIn(found).find(({ out_order_id }) => out_order_id === sent) ?? false) : undefined;
     },

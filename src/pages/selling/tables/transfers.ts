@@ -88,7 +88,7 @@ export async function moveOrder({ currTable, currOrder }: Moving, table: Table):
       const location_table_zone_id = table.location_table_zone.id;
       return turnOrderToAnotherTable({ location_table_id, location_table_title, location_table_zone_id, order_id });
     },
-    async look() {
+    async findAnswer() {
       const now = await read(order_id);
       return now && now.location_table_id === location_table_id;
     },
@@ -112,7 +112,7 @@ export async function mergeOrder({ currTable, currOrder }: Moving, table: Table,
       toviLog(`并单 cancel[${id}],update[${into.id}]`);
       return mergeOrderToAnotherOrder({ cancel_order_id: id, update_order_id: into.id });
     },
-    async look() {
+    async findAnswer() {
       const left = await readOrder(id);
       if (left.isFail()) return undefined;
       // The other one may have had some of each dish before: what tells is that this order is over.
@@ -160,7 +160,7 @@ async function sendLines({ currTable, currOrder }: Moving, lines: readonly Table
       });
     },
     // What has left the order tells: the other one may have had the same dishes before.
-    async look() {
+    async findAnswer() {
       const now = await read(currOrder.id);
       if (!now) return undefined;
       const left = lines.map((line) => minus(quantityIn(currOrder, line), quantityIn(now, line)));

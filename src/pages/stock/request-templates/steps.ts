@@ -101,7 +101,7 @@ export async function setStores(
       }
       return back.isFail() || !back.success().data ? back : sent;
     },
-    async look() {
+    async findAnswer() {
       const ids = await storesOf(template.id);
       const changed = { opened: { ids: had.toSorted() }, values: { ids: has.toSorted() } };
       return ids && asWritten<{ ids: readonly string[] }>({ ids: ids.toSorted() }, changed) && {};
@@ -123,7 +123,7 @@ export async function sendTemplates(templates: Templates, stores: readonly Choic
     name: 'send',
     call: () =>
       batchSendRequestOrderTemplate({ location_id_list: idsOf(stores), request_template_id_list: idsOf(templates) }),
-    async look() {
+    async findAnswer() {
       const have = await forEachOf(idsOf(templates), storesOf);
       return have.includes(undefined)
         ? undefined

@@ -116,7 +116,7 @@ export async function handlePayment(
     on: `payment ${payment.id}`,
     name: action,
     call: () => still(payment, () => call({ id: payment.id })),
-    async look() {
+    async findAnswer() {
       const now = await readPayment(payment.id);
       return isDone && now.isSuccess() ? isDone(now.success().data) && {} : undefined;
     },
@@ -160,7 +160,7 @@ export async function payByCard(
       };
       return still(payment, pay, changed);
     },
-    look,
+    findAnswer: look,
     log: () => logOf(t('pay_order'), 'payment_records'),
     done,
     crash: '退款操作失败',
@@ -231,7 +231,7 @@ export async function settle(
       asShown(order, () =>
         settltCustomizedSettlementOrders({ ...bodyOf(order), ...(confirmed && { confirm: true as const }) }),
       ),
-    async look() {
+    async findAnswer() {
       const now = await readSettlement(order.id, order.settlement_type);
       if (!now.isSuccess()) return undefined;
       const { order: one, payment } = now.success().data;
@@ -261,7 +261,7 @@ export function giveUp(order: SettlementOrder, action: 'void' | 'close', memo: s
     on: `settlement ${order.id}`,
     name: action,
     call: () => asShown(order, () => call({ ...bodyOf(order), memo: memo.trim() })),
-    async look() {
+    async findAnswer() {
       const now = await readOrder(order.id, order.settlement_type);
       return now.isSuccess() ? isGivenUp(now.success().data) && {} : undefined;
     },

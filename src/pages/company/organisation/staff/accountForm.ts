@@ -282,12 +282,12 @@ export const accountForm: FormKind<StaffAccount, Given> = {
       ask: ({ full_name: name = '' }) => t('do_you_confirm_delete_staff', { name }),
       loading: 'deleting',
       call: ({ id = '' }) => deleteAccount({ id, ...ownPlace() }),
-      look: ({ id = '' }) =>
+      findAnswer: ({ id = '' }) =>
         deletionOf(
           [id],
           () => deleteAccount({ id, ...ownPlace() }),
           (page) => getAccounts({ ...page, ...ownPlace() }),
-        ).look(),
+        ).findAnswer(),
       crash: '删除员工异常',
       log: (_, { opened }) => logOf('delete', opened.full_name),
       diary: ({ full_name = '' }) => `删除员工[${full_name}]`,
@@ -305,7 +305,7 @@ export const accountForm: FormKind<StaffAccount, Given> = {
         account.id
           ? sendOver(accountForm, form, readStored(account.id), update, lay)
           : addAccounts(savedAccount(account)),
-      look: lookForSaved,
+      findAnswer: lookForSaved,
       crash: '保存员工异常',
       log: ({ id, full_name }) => logOf(id ? 'edit' : 'create', full_name),
       diary: ({ id, full_name = '' }) => `${id ? '编辑' : '新增'}员工[${full_name}]`,

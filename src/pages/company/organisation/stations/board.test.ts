@@ -91,7 +91,7 @@ test('a new table whose answer got lost is not mistaken for its namesake in anot
   readTable.mockResolvedValue(success({ data: { ...table, location_table_zone: { id: 'a', title: '大厅' } } }));
   const save = stationForm.actions.find(({ label }) => label === 'save');
   const isThere = (zone: string) =>
-    save?.look?.(
+    save?.findAnswer?.(
       {
         id: '',
         title: '1',

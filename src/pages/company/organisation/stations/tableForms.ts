@@ -150,7 +150,7 @@ export const runForm: FormKind<TableRun, OfStore> = {
       creates: () => true,
       of: storeOf,
       call: (run) => api.batchCreateTable(runBody(run)),
-      async look(run) {
+      async findAnswer(run) {
         const found = await tablesOf(run.location_id);
         return found.isSuccess() ? isRunThere(run, rowsIn(found)) : undefined;
       },

@@ -45,7 +45,7 @@ const writeOff = (customer_id: string, { id = '', code }: Coupon) =>
           ticket_code: code,
         }),
       ),
-    async look() {
+    async findAnswer() {
       const found = await getCustomerTickets({ customer_id, offset: 0, limit: 1000 });
       const ticket = rowsIn(found).find((one) => one.ticket_code === code);
       return ticket && (ticket.ticket_state === 'USED' ? {} : false);

@@ -136,7 +136,7 @@ const valuesOf = ({ of, range, list, amount, crash }: Flow): FormKind<Batch, Cho
         Modal.alert(t('tip'), t('gone_from_batch', { names: joined(gone) }), [{ text: t('i_see') }]);
         return undefined;
       },
-      look: isSaved,
+      findAnswer: isSaved,
       crash,
       done(_, { leave }) {
         Toast.success(t('save_success'), 1);

@@ -48,7 +48,7 @@ export async function createNamed<T extends Named>(
     name: 'create',
     creates: () => ({ name }),
     call: () => call(name),
-    look: find,
+    findAnswer: find,
     done: (answer) => void (made = answer),
     refused: (why) => void (refusal = reasonOf(why)),
     crash,

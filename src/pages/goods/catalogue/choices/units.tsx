@@ -73,7 +73,7 @@ const newUnit: FormKind<NewUnit, { data?: readonly Unit[]; onChange: (unit: Unit
       label: 'confirm',
       creates: () => true,
       call: ({ name }) => addUnit({ name: name.trim() }),
-      async look({ name }) {
+      async findAnswer({ name }) {
         const found = await readLibrary();
         return found.isSuccess() ? rowsIn(found).some((one) => one.name === name.trim()) && {} : undefined;
       },

@@ -93,7 +93,7 @@ export async function allocate(
           ? channel.allocate({ location_id_list: stores, product_id_list: ids })
           : channel.cancel({ ...joined, ignore_bind_kit_product })),
       ),
-    async look() {
+    async findAnswer() {
       for (const product_id of ids) {
         const now = await stillThere(stores, async (page) => {
           const found = await channel.stores({ ...page, active: true, headquarters: false, product_id });

@@ -68,7 +68,7 @@ export async function takeTaskStep(
     name: action,
     loading: name,
     call: () => call(task),
-    async look() {
+    async findAnswer() {
       const found = await findTask(task.id, to);
       return found.isSuccess() ? (found.success().data ?? false) : undefined;
     },
