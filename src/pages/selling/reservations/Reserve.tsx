@@ -234,8 +234,9 @@ function Day({ date, count, on, onPress }: { date: Date; count: number; on: bool
   const orders = count ? t('orders_of_day', { n: String(count) }) : '';
   return (
     <Press
+      role="radio"
       aria-label={[formatDate(date), orders].filter(Boolean).join(' ')}
-      aria-selected={on}
+      aria-checked={on}
       onPress={onPress}
       style={[look.cell, look.day, on && look.on]}
     >
