@@ -5,7 +5,6 @@ import type { PropertyType } from '../properties';
 
 export interface LibraryKind {
   type: PropertyType;
-  /** All of them, as the menu calls them. */
   /** What the menu calls its list. */
   list: TextKey;
   title: TextKey;
