@@ -19,7 +19,7 @@ interface StepperProps {
   disabled?: boolean;
   /** Only a plus until there is a quantity. */
   short?: boolean;
-  /** Nothing there is a count, too. */
+  /** A 0 is a count, too. */
   countsNone?: boolean;
   /** What plus and minus do; absent: they count by 1. */
   presses?: StepRule;
