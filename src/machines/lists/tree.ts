@@ -1,4 +1,4 @@
-// Records of which some stand below others.
+// Records that form a tree.
 export interface Branch {
   id: string;
   name: string;
