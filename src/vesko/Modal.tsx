@@ -6,7 +6,6 @@ import {
   type KeyboardTypeOptions,
   Pressable,
   StyleSheet,
-  TextInput,
   View,
 } from 'react-native';
 import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
@@ -17,6 +16,7 @@ import * as kit from '@/kit/constants';
 import { DIVIDER_WIDTH, scaleFont, scaleSize } from '@/kit/units';
 import { appearing, ModalView, type ModalViewProps } from './ModalView';
 import { edit, error, warning } from './pictures';
+import { TextField } from '@/kit/base/TextField';
 
 export { edit, error, warning };
 
@@ -180,7 +180,7 @@ export function PromptModal({
       actions={[{ text: t('cancel') }, { text: t('confirm'), onPress: commit }]}
       content={
         <KeyboardSpace>
-          <TextInput
+          <TextField
             aria-label={card.title || placeholder}
             autoFocus
             value={text}

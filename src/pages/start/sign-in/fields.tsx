@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode, Ref } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import {
@@ -14,6 +14,7 @@ import {
 import { scaleSize } from '@/kit/units';
 import { selectedOnFocus } from '@/platform/typing';
 import type { LoginType } from './rules';
+import { TextField } from '@/kit/base/TextField';
 
 const look = StyleSheet.create({
   tabs: { flexDirection: 'row', backgroundColor: white_color, marginBottom: scaleSize(10) },
@@ -66,7 +67,7 @@ export const Tabs = ({ tabs, loginType, onChange }: TabsProps) => (
   </View>
 );
 
-interface FieldInputProps extends ComponentProps<typeof TextInput> {
+interface FieldInputProps extends ComponentProps<typeof TextField> {
   keyText: string;
   focused?: boolean;
   /** Why it was refused. */
@@ -80,7 +81,7 @@ export const FieldInput = ({ keyText, focused, wrong, Right, ...input }: FieldIn
       <Text size="xs" color="dark" style={look.label}>
         {keyText}
       </Text>
-      <TextInput
+      <TextField
         aria-label={keyText}
         placeholderTextColor={gray_tip_text}
         returnKeyType="done"
