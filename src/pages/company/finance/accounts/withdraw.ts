@@ -13,7 +13,6 @@ import { logOf, withdrawals } from './steps';
 
 interface Params {
   id?: string;
-  info?: { id: string };
 }
 interface Form {
   id: string;
@@ -26,7 +25,7 @@ interface Form {
   money: string;
   memo: string;
 }
-async function read({ info, id = info?.id ?? '' }: Params): Promise<ApiResult<Form>> {
+async function read({ id = '' }: Params): Promise<ApiResult<Form>> {
   const [account, figures] = await Promise.all([
     getFinanceSubjectsDetail({ id }),
     postAccountquery({ finance_subject_id: id }),
@@ -92,7 +91,7 @@ const withdrawal: FormKind<Form, Params> = {
       label: 'withdrawal',
       loading: 'submitting',
       creates: () => true,
-      of: ({ info, id = info?.id ?? '' }) => id,
+      of: ({ id = '' }) => id,
       twice: ['withdrawal_is_there', 'withdrawal_may_be_there'],
       moves: true,
       needs: async (values) => ((await withdrawals.may(orderOf(values))) ? (now) => now : undefined),
