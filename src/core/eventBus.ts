@@ -28,7 +28,7 @@ export const EventBus = {
   emit<E extends EventBusEvent>(name: E, payload: Payloads[E]): void {
     for (const listener of listenersOf(name)) listener(payload);
   },
-  /** Tells the newest listener only. */
+  /** Calls only the newest listener. */
   emitLast<E extends EventBusEvent>(name: E, payload: Payloads[E]): void {
     listenersOf(name).at(-1)?.(payload);
   },

@@ -19,7 +19,7 @@ function monthsBetween(from: Date, to: Date): number {
 }
 const periods = { this_month: 'THIS_MONTH', this_quarter: 'THIS_QUARTER', this_year: 'THIS_YEAR' } as const;
 
-/** What forbids the range; nothing when it is allowed, or when one of its ends is no date. */
+/** What forbids the range; nothing when it is allowed, or when one of its ends isn't a date. */
 function refusal(begin: string, end: string, right: StaffAdditionalPermission): string | undefined {
   const { staff_permission_date: kind, start_datetime } = right;
   const count = right.date_setting_count ?? 0; // null for none

@@ -105,7 +105,7 @@ export const NOW = {
 export const INIT_TIME_WITHOUT_UNIT: DateValue = ['0', '0', '0'];
 export const INIT_DAY_TIME_WITHOUT_UNIT: DateValue = ['0', '23', '59'];
 
-/** Moves the given date: "y " years, "q " quarters, "m " months, "w " weeks, "h " hours, "s " seconds, else days. */
+/** Moves the date: "y " years, "q " quarters, "m " months, "w " weeks, "h " hours, "s " seconds; otherwise days. */
 export function DateAdd(interval: string, count: number, date: Date): Date {
   if (interval === 'y ') date.setFullYear(date.getFullYear() + count);
   else if (interval === 'q ') date.setMonth(date.getMonth() + count * 3);

@@ -12,7 +12,7 @@ jest.mock('@/platform/files', () => ({
 }));
 const line = (text: string, trace = '') => ({ text, trace, level: 'INFO', at: new Date(2026, 11, 22, 8, 5, 9) });
 
-test('lines stand in the file of their day, in their order', async () => {
+test('lines are written to the file of their day, in their order', async () => {
   writeLog(line('切换门店'));
   writeLog(line('x', 'abc245'));
   await flushLog();

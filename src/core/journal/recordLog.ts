@@ -1,7 +1,7 @@
 import { t, type TextKey } from '../texts';
 import type { OperationLogRecord } from './systemLog';
 
-/** What the merchant's log tells of records: "what" they are, what was done with them, and their names. */
+/** A line about records for the merchant's log: "what" they are, what was done with them, and their names. */
 export const recordLog =
   (what: TextKey) =>
   (command: TextKey, names?: string): OperationLogRecord => ({

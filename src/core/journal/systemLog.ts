@@ -2,7 +2,7 @@ import { type SystemLog as Posted, saveSystemLog } from '../api/system';
 import { over } from '../numbers';
 import { store } from '../store';
 
-/** What the caller tells of an operation; who did it, where and how long it took is added here. */
+/** What the caller says about an operation; who did it, where and how long it took is added here. */
 export type OperationLogRecord = Omit<
   Posted,
   'operate_consume_time' | 'operator' | 'operator_id' | 'location_id' | 'location_zone_id'

@@ -12,7 +12,7 @@ export interface Assets {
 export interface CustomerCardTmpl {
   id: string;
   title: string;
-  /** APPOINT_LOCATION_COLLECTION: the listed stores; EXCLUDE_LOCATION_COLLECTION: all others; else: every store. */
+  /** APPOINT_LOCATION_COLLECTION: the listed stores; EXCLUDE_LOCATION_COLLECTION: all others; any other text: all. */
   consume_location_suitable_to?: string;
   customer_card_tmpl_consume_location_list?: readonly { location_id: string }[];
   /** Only in the store that issued the card. */

@@ -3,7 +3,7 @@ import { t } from '../texts';
 
 const HOUR = 3_600_000;
 let told = false;
-/** Documents carry the device's date: a clock that is hours off gives them a wrong one. Said once. */
+/** Warns the user, once, if the device's clock is hours off: documents carry its date. */
 export function compareClocks(sent: string | null | undefined): void {
   const now = Date.parse(sent ?? '');
   if (told || !now || Math.abs(Date.now() - now) < 2 * HOUR) return;

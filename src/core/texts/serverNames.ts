@@ -79,7 +79,7 @@ const english: Readonly<Record<string, string>> = {
   未关联商品类别: 'Without a category',
   无分类: 'Without a category',
   无类别: 'Without a category',
-  // Where an order stands.
+  // The state of an order.
   待接单: 'To accept',
   // What became of money that was paid out.
   未提现: 'Not withdrawn',

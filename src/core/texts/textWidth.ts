@@ -6,7 +6,7 @@ const chinese = (sign: string): boolean => REG_CHINESE.test(sign);
 const chineseOrSign = (sign: string): boolean => chinese(sign) || REG_CHINESE_SIGN.test(sign);
 type IsDouble = (sign: string) => boolean;
 
-/** Lines of at most so many units, in which some signs count two. */
+/** Lines of at most `width` units, in which some characters count two. */
 function linesOf(text: string, width: number, double: IsDouble, unit = 1): string[] {
   const lines: string[] = [];
   let line = '';
@@ -36,7 +36,7 @@ export const spliceValue = (text = '', width = 14, ellipsis = true): string =>
 /** Chinese punctuation counts one here. */
 export const spliceLongValue = (text = '', width = 14, ellipsis = true): string =>
   cutTo(text, width, chinese, ellipsis ? '..' : '');
-/** "large": every sign takes twice its width. */
+/** "large": every character takes twice its width. */
 export const spliceValueList = (text = '', width = 14, large = false): string[] =>
   linesOf(text, width, chineseOrSign, large ? 2 : 1);
 /** Columns of a receipt: its font draws two for whatever is not ASCII. */
