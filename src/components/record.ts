@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 import type { Opened } from './kind';
 
 type Held<V, More> = ReturnType<Opened<V, More>['get']>;
-/** Opens a record. `more` is what else its page keeps of it; `set` changes that. */
+/** Opens a record. `more`: the state that its page keeps with it; `set` changes that. */
 export function openRecord<V, More extends object>(
   values: V,
   more: More,

@@ -135,7 +135,7 @@ function useKeyboard(): boolean {
   return shown;
 }
 
-/** For what stands at the left and must not be cut: an amount, a count. */
+/** For what is at the left and must not be cut: an amount, a count. */
 export const whole: ViewStyle = { flexGrow: 1, flexShrink: 0 };
 interface BottomBarProps {
   left?: ReactNode;

@@ -25,7 +25,7 @@ interface BlankProps {
   hint?: string;
   action?: { text: string; onPress: () => void };
 }
-/** Stands where there is nothing to show: what is missing, and the way out. */
+/** Shown where there is nothing else to show: says what is missing, and how to go on. */
 export const Blank = ({ picture = <EmptyPicture />, title = t('no_data_empty'), hint, action }: BlankProps) => (
   <View role="status" style={look.box}>
     {picture}

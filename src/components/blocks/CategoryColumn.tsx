@@ -27,7 +27,7 @@ const nodeIn = <N extends ColumnNode>(roots: readonly N[] = [], chosen?: string)
     : roots.flatMap((root) => [root, ...(root.children as readonly N[])]).find(({ id }) => ownId(id) === ownId(chosen));
 interface Props<N extends ColumnNode> {
   roots: readonly N[];
-  /** Told of every press, also on the chosen node. */
+  /** Called at every press, also on the chosen node. */
   onPress: (node: N) => void;
   /** The node that is chosen at first; its root is open. */
   first?: N;

@@ -4,7 +4,7 @@ import { getLanguage, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 
-/** Labels of rows to read; no English word is cut in two. */
+/** For the labels of read-only rows: wide enough for each English word. */
 export const LABEL_WIDTH = scaleSize(getLanguage() === 'en' ? 92 : 97);
 
 /** Set by lists: the labels on their cards end with a colon, those of a record's own page don't. */
@@ -18,7 +18,7 @@ export function RowLabel({ label }: { label: TextKey }) {
   );
 }
 
-/** A label and its value, to read. */
+/** A label and its value, which can't be changed. */
 export const ReadRow = ({
   row: [label, value],
   lines = 2,

@@ -13,7 +13,7 @@ export const stateOf = (
   { state_code = 10 }: { state_code?: number },
 ): State | undefined => states.find(({ code }) => code === state_code);
 
-/** A dot and a word: the colour never stands alone. */
+/** A dot and a word, since not everybody can tell the colours apart. */
 export const StateWord = ({ state }: { state?: State }) =>
   state && (
     <View style={look.state}>

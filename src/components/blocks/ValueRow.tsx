@@ -6,7 +6,7 @@ import { scaleSize } from '@/kit/units';
 import { CopyButton } from './CopyButton';
 import { RowLabel } from './ReadRow';
 
-/** A row to read whose value is more than a text. */
+/** A read-only row whose value is more than a text. */
 export const ValueRow = ({ label, children }: { label: TextKey; children: ReactNode }) => (
   <View style={look.row}>
     <RowLabel label={label} />

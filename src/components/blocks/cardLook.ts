@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { divider_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
-/** What the cards of all lists have alike. */
+/** What the cards of all lists have in common. */
 export const cardLook = StyleSheet.create({
   card: {
     marginTop: scaleSize(10),
@@ -12,7 +12,7 @@ export const cardLook = StyleSheet.create({
     borderRadius: scaleSize(10),
     backgroundColor: white_color,
   },
-  /** What tells the record from others, above a line. */
+  /** The part that identifies the record, above a line. */
   head: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -81,7 +81,7 @@ interface NumberInputForKitProps extends StepRule {
   minusIconStyle?: ViewStyle;
   label?: string;
 }
-/** A quantity between marks in the colour of the brand; without one there is only the plus. */
+/** A quantity between a minus and a plus in the colour of the brand; without a quantity there is only the plus. */
 export function NumberInputForKit({
   value,
   onValueChange,

@@ -2,7 +2,7 @@
 import { type Amount, isZero, minus, num, over, plus, thousandBitSeparator, times } from '@/core/numbers';
 
 const PLACES = 8;
-/** What is no number, such as "-" or "***", reads as it is. */
+/** A text that isn't a number, such as "-" or "***", is shown as it is. */
 const written = (value: Amount, write: (amount: ReturnType<typeof num>) => string): string =>
   Number.isFinite(Number(value ?? 0)) ? write(num(value)) : String(value);
 

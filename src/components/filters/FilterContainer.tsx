@@ -77,9 +77,9 @@ export interface FilterButtonsPanelProps<O extends FilterOption<unknown>> extend
   title?: string;
   options?: readonly O[];
   selectedValues?: readonly O['value'][];
-  /** Told the chosen options. */
+  /** Called with the chosen options. */
   onChange?: (chosen: O[]) => void;
-  /** "average": equal widths in rows; else each has what its text needs, and a share of what is left. */
+  /** "average": equal widths in rows; otherwise each gets what its text needs, and a share of what is left. */
   layout?: string;
   rowNumber?: number;
   /** Rows shown; -1: all. */

@@ -86,7 +86,7 @@ export interface CardRowProps {
   onSwitch?: (on: boolean) => void;
   onCheck?: () => void;
   onRadio?: (value: RadioOption['value']) => void;
-  /** Told the pressed option of a "listChoices" row. */
+  /** Called with the pressed option of a "listChoices" row. */
   onListChoicesChange?: (option: RadioOption) => void;
   options?: readonly RadioOption[];
   radioStyle?: StyleProp<ViewStyle>;

@@ -14,7 +14,7 @@ const look = StyleSheet.create({
 interface HeaderRightProps {
   onPress?: () => void;
   disabled?: boolean;
-  /** Three dots. Else `isIcons`: a row of icons that is one button; else the filter icon. */
+  /** Three dots. False: with `isIcons` a row of icons that is one button, otherwise the filter icon. */
   isEllipsis?: boolean;
   isIcons?: boolean;
   addIcons?: boolean;

@@ -36,7 +36,7 @@ interface Shown {
 interface ListChoice {
   label: string;
   value: string | number | boolean;
-  /** The label breaks after so many signs. */
+  /** The label breaks after this number of characters. */
   changeLineTextIndex?: number;
 }
 interface BaseFormItemProps {
@@ -68,7 +68,7 @@ interface BaseFormItemProps {
     displayValue?: readonly string[];
     pickTitle?: string;
     placeholder?: string;
-    /** Each chosen text stands in a chip that can be taken away. */
+    /** Each chosen text is shown in a chip that can be removed. */
     showTag?: boolean;
     eatraButton?: { name: string; onPress: () => void; visible?: boolean };
     onConfirm: (values: string[]) => void;

@@ -92,7 +92,7 @@ interface ButtonGroupProps {
   rightText?: string;
   rightDisabled?: boolean;
   onRightClick?: () => void;
-  /** 1: the left button is outlined, else red. */
+  /** 1: the left button is outlined; any other number: it is red. */
   styleType?: number;
 }
 

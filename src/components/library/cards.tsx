@@ -69,7 +69,7 @@ export const ProductMediaCard = ({
   </FormCard>
 );
 
-/** Facts about an item, one a row. */
+/** Facts about an item, each in a row of its own. */
 export const ProductCategoryCard = ({ infos }: { infos: readonly { key: string; value?: string }[] }) => (
   <FormCard>
     {infos.map(({ key, value }, at) => (

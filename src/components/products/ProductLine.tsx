@@ -43,7 +43,7 @@ interface Props {
   unit?: string;
   /** Over the picture, such as that it isn't sold now. */
   cover?: string;
-  /** At the end of the last line, and pressed apart from the row. */
+  /** At the end of the last line. A press on it doesn't press the row. */
   control?: ReactNode;
 }
 /** A product or a kit in a list beside the categories. */

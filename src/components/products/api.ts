@@ -66,7 +66,7 @@ export interface ProductQuery {
   kit_query_name_for_app?: string;
   barcode?: string;
   status_list?: readonly ProductStatus[];
-  /** Kits, or all else; absent: both. */
+  /** Only kits, or only other products; absent: both. */
   mode?: 'KIT' | 'NORMAL';
   /** The store whose own products are asked for; absent: the chain's. */
   location_id?: string;

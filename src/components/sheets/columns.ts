@@ -5,7 +5,7 @@ export interface ColumnOption<V = string> {
   value: V;
   children?: readonly ColumnOption<V>[];
 }
-/** One list a column, or a tree whose levels are the columns. */
+/** One list for each column, or a tree whose levels are the columns. */
 export type ColumnData<V> = readonly (readonly ColumnOption<V>[])[] | readonly ColumnOption<V>[];
 
 const isLists = <V>(data: ColumnData<V>): data is readonly (readonly ColumnOption<V>[])[] => Array.isArray(data[0]);

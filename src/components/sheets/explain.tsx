@@ -5,7 +5,7 @@ import { Text } from '@/kit';
 import { SheetPanel } from '@/kit/base/Sheet';
 import { scaleSize } from '@/kit/units';
 
-/** Tells what the figures of a page mean: each with its name, or "" for what is true of all. */
+/** Explains what the figures of a page mean: each with its name, or "" for what is true of all. */
 export function explain(entries: readonly (readonly [name: string, text: string])[]): void {
   const close = () => Portal.remove(key);
   const key = Portal.add(

@@ -14,7 +14,7 @@ interface ChoicesProps<T> {
   cell: StyleProp<ViewStyle>;
   /** The look of the chosen one's cell. */
   chosen?: StyleProp<ViewStyle>;
-  /** Where each one stands in the row. */
+  /** Called with the place of each one in the row. */
   onPlace?: (id: string, place: { x: number; width: number }) => void;
   /** How far a touch reaches beyond a cell. */
   hitSlop?: number | { top: number; bottom: number };

@@ -66,7 +66,7 @@ export interface ImageUploaderProps<I extends ImageItem> {
   sizeLimit?: number;
   /** Makes large pictures smaller. */
   isLocalZip?: boolean;
-  /** Asks for camera or library; else the library opens at once. */
+  /** Asks for camera or library; otherwise the library opens at once. */
   showDialog?: boolean;
   /** Items that have this field are shown from `src`. */
   keyword?: string;
