@@ -64,7 +64,7 @@ export interface TextProps extends ComponentProps<typeof PlatformText> {
 }
 
 const SIGN = '￥';
-/** The sign of money is smaller than its figure, wherever a text has one. */
+/** The currency sign is smaller than its figure, wherever a text has one. */
 const signed = (text: string, size: number) =>
   text.split(SIGN).flatMap((part, at) => [
     at > 0 && (

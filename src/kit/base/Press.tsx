@@ -28,7 +28,7 @@ export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 
   children?: ReactNode;
 }
 let lastTap = -Infinity;
-/** Browsers count the taps, phones tell when they were. */
+/** Browsers report the number of taps, phones only their time. */
 function isSecondTap(event?: GestureResponderEvent): boolean {
   const tap = event?.nativeEvent as { detail?: number; timestamp?: number } | undefined;
   if (inBrowser) return Number(tap?.detail) > 1;
@@ -63,7 +63,7 @@ export function Press({
       }
       style={({ pressed }) => [style, pressed && look]}
     >
-      {/* Browsers know no touch area but that of the elements. */}
+      {/* Browsers have no `hitSlop`: an element of its own makes the touch area larger. */}
       {inBrowser && hitSlop !== 0 && (
         <View style={[reach.area, { top: -top, bottom: -bottom, left: -left, right: -right }]} />
       )}
