@@ -14,8 +14,8 @@ async function shared(files: File[]): Promise<boolean | undefined> {
   }
 }
 /**
- * For browsers: to the system's share sheet where there is one, else as downloads. Tells whether another app took them;
- * undefined: they are downloads.
+ * For browsers: hands files to the system's share sheet where there is one, otherwise downloads them. Returns whether
+ * another app took them; undefined: they were downloaded.
  */
 export async function handOver(files: File[]): Promise<boolean | undefined> {
   const isTaken = await shared(files);

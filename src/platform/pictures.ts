@@ -52,7 +52,7 @@ const photosOf = async ({ assets }: ImagePickerResult, shrink: boolean): Promise
     width,
     height,
   }));
-  // Browsers let other files through, and some that only bear the name of a picture.
+  // Browsers let other files through, and some that only have the name of a picture.
   if (photos.some(({ width }) => !width)) throw new Error('Not a picture');
   const made: Photo[] = [];
   // One after the other: each takes 50 MB meanwhile, and phones end an app that opens nine.

@@ -1,2 +1,2 @@
-/** Browsers read pictures where they lie. */
+/** Browsers load pictures from their addresses themselves. */
 export const fetchHttpImages = async (_url: string): Promise<string> => '';

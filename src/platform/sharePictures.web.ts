@@ -2,7 +2,7 @@ import { handOver } from './handOver';
 import type { Size } from './redrawn';
 import type { savePicture as save, sharePictures as onPhones } from './sharePictures';
 
-/** Some browsers draw no more points than that: a very high view gets smaller signs instead. */
+/** Some browsers draw no more points than that: a very high view gets smaller characters instead. */
 const MOST = 16_000_000;
 async function pictureOf(view: HTMLElement, others: readonly unknown[], most?: Size): Promise<Blob> {
   const { scrollWidth: width, scrollHeight: height } = view;
@@ -16,7 +16,7 @@ async function pictureOf(view: HTMLElement, others: readonly unknown[], most?: S
   if (!picture?.size) throw new Error('The picture is empty');
   return picture;
 }
-/** To the system's share sheet where the browser has one, else as downloads. */
+/** To the system's share sheet where the browser has one, otherwise as downloads. */
 export const sharePictures: typeof onPhones = async (views, name, most, made) => {
   const files: File[] = [];
   for (const [at, view] of views.entries()) {
