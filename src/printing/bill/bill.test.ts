@@ -97,7 +97,7 @@ test('the first layout prints goods in two columns, and their details below', ()
   const noDeduction = columns.filter(({ key }) => key !== 'order_detail_product_deduction');
   expect(paperOf(noDeduction, dataOf({ detail_list: [rice] }))[5]).toBe('18x2.000份');
 });
-test('a long remark stands below its label', () => {
+test('a long remark is printed below its label', () => {
   const order = dataOf({
     memo: '请放在门口的保温箱里，到了不要敲门，孩子在睡觉',
     order_no: '202612220931000318202612220',
