@@ -177,11 +177,11 @@ interface Slot<V> {
   at?: undefined;
   kind: 'picture';
   show(values: V): Picture | undefined;
-  /** Undefined: it was taken away. */
+  /** Undefined: the user has removed it. */
   enter(now: V, picture: Picture | undefined): V;
   send(part: { file: Upload }): Promise<ApiResult<Picture>>;
 }
-/** Only to read. */
+/** Read-only. */
 interface Told<V> {
   at?: undefined;
   kind: 'read';

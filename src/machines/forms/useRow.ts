@@ -101,7 +101,7 @@ export function useRow<V extends object>(paper: Paper<V>, row: RowKind<V>) {
         : await chooseFromSheet(label, options(), value);
     return entry === undefined ? undefined : take(entry);
   };
-  const more = fixed && text && text !== '0' ? row.look : undefined; // of no attachments there is nothing to see
+  const more = fixed && text && text !== '0' ? row.look : undefined; // "0" attachments: there is nothing to see
   return {
     value,
     /** The value in words. */

@@ -19,7 +19,7 @@ interface Props<F extends ListFilter> {
   allDays: boolean;
   onScan?: () => Promise<void>;
 }
-/** Above the rows: whose records they are, of which days, and the search. */
+/** Above the rows: their store, their days, and the search. */
 export function ListStrip<F extends ListFilter>(props: Props<F>) {
   const { list, place, user, filter, onFilter, onPlace, allDays, onScan } = props;
   const { start, search, period } = list;

@@ -16,7 +16,7 @@ interface Props {
   empties: boolean;
   onChange(from: string, to: string): void;
 }
-/** Above a list: of which days its records are; pressed, others are chosen. */
+/** The days of the records, above a list. A press chooses others. */
 export function PeriodShown({ from, to, daily = false, empties, onChange }: Props) {
   const title = t(daily ? 'date' : 'date_range');
   const days = daily ? to : daysText(from, to);

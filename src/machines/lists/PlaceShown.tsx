@@ -10,7 +10,7 @@ interface Props {
   alone: boolean;
   onPress: () => void;
 }
-/** Above a list: of which store, or what else, its records are; pressed, another one is chosen. */
+/** The store, or what else the records belong to, above a list. A press chooses another one. */
 export const PlaceShown = ({ label = 'location', name, alone, onPress }: Props) => (
   <StripChoice label={t(label)} chosen={name} onPress={onPress} style={!alone && look.small} />
 );

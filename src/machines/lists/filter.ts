@@ -19,7 +19,7 @@ const fits = (value: unknown, begun: unknown): boolean => {
     return Array.isArray(value) && value.every((one) => typeof one === 'string' || isChoice(one));
   return typeof begun === 'object' || begun === undefined ? isChoice(value) : typeof value === typeof begun;
 };
-/** Anybody can write an address: what is no filter of this list counts as none. */
+/** Anybody can write an address: a text that isn't a filter of this list counts as none. */
 export function readFilter<F extends object>(text: string | undefined, start: F): F {
   try {
     const set: unknown = JSON.parse(text || '{}');

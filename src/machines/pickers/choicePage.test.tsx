@@ -90,7 +90,7 @@ const cases: [string, (done: jest.Mock) => ReactElement, string[], unknown[]][] 
     [['1', '2', '3']],
   ],
   [
-    'the tick of a group goes with the last one in it',
+    'a group loses its tick with the last one in it',
     (done) => <Group onComplete={done} />,
     ['华东', '上海店', '杭州店', '总店', '确定'],
     [['3']],
@@ -103,7 +103,7 @@ const cases: [string, (done: jest.Mock) => ReactElement, string[], unknown[]][] 
   ],
   ['all, then none', (done) => <Several onComplete={done} />, ['全选', '取消全选', '确定'], [[]]],
   [
-    'so many of those that come by pages',
+    'all loaded rows, while another page is still to come',
     (done) => <Slow onComplete={done} />,
     ['选择已加载的 3 项', '确定'],
     [['1', '2', '3']],

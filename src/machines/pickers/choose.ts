@@ -91,7 +91,7 @@ export const chooseStaffs = (selected: Chosen): Promise<Choice[] | undefined> =>
   chooseNamed(selected, (people) => choose('chainStaffMultChoose', { selected: people }, 'onBack'));
 export const chooseCashiers = (selected: Chosen): Promise<Choice[] | undefined> =>
   chooseNamed(selected, (initialTypes) => choose('selectMultipleCasher', { initialTypes }, 'onConfirm'));
-/** `inout_is`: only those that add stock, or only those that take it away. */
+/** `inout_is`: only those that add stock, or only those that reduce it. */
 export const chooseReasons = (selected: Chosen, inout_is?: boolean): Promise<Choice[] | undefined> =>
   asChoices(
     choose(

@@ -11,7 +11,7 @@ import type { PayMethod } from './methods';
 interface Props {
   methods: readonly PayMethod[];
   chosen?: string;
-  /** Something else goes on with the bill. */
+  /** The bill is just being changed or paid. */
   disabled: boolean;
   onChoose(method: string): void;
   /** Absent: there is no other card. */

@@ -237,7 +237,7 @@ test.each<[qty: string, rule: object, text: string | undefined]>([
   ['4', {}, '数量不能大于每日订购上限：3.5'],
   ['3.25', {}, '数量必须是订货基数 0.5 的倍数'],
   ['0.3', { base_unit_order_multiple: '0.1', base_unit_day_max_order_qty: '0', use_unit_rate: '1' }, undefined],
-  // A box of 3 holds whole pieces, though a piece is no whole part of it.
+  // A box of 3 holds whole pieces, though a piece is 0.33333333 of it.
   ['1', { base_unit_order_multiple: '1', base_unit_day_max_order_qty: '0', use_unit_rate: '3' }, undefined],
 ])('a store orders %s %j', (use_unit_qty, rule, text) => {
   const rules = {

@@ -123,7 +123,7 @@ function Editor<D extends Doc, L extends Line>({
     }
     const before = linesOf(kind.lines, open.get().values);
     const { show_tax_rate } = first as Taxed;
-    const taxed = (line as Taxed).show_tax_rate === '' ? { ...line, show_tax_rate } : line; // only a typed 0 is no tax
+    const taxed = (line as Taxed).show_tax_rate === '' ? { ...line, show_tax_rate } : line; // only a typed 0 means no tax
     if (!putLine(kind.lines, open, taxed, 'editor')) return undefined;
     if (linesOf(kind.lines, open.get().values) !== before) {
       const what = lineOf(before, line.product_variant_id) ? '修改商品' : '新增商品';

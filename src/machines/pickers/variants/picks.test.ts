@@ -11,7 +11,7 @@ test('several: a press adds at the end or removes, a typed quantity stays in its
   expect(ids(count(two, row('c'), '3'))).toEqual(['a1', 'b1', 'c3']);
   expect(ids(press(press(two, row('a'), {}), row('a'), {}))).toEqual(['b1', 'a']);
 });
-test('goods of a list stand in its order, behind those of others', () => {
+test('goods of a list are in its order, behind those of others', () => {
   const picked = ['c', 'x', 'a', 'w'].map(row);
   expect(ids(asListed(picked, ['a', 'b', 'c'].map(row)))).toEqual(['x', 'w', 'a', 'c']);
 });
