@@ -1,16 +1,7 @@
 import { PixelRatio } from 'react-native';
+import { figureWidth } from '@/components/figures';
 import { scaleSize } from '@/kit/units';
-import {
-  asMoney,
-  cellText,
-  type ColumnDef,
-  figureWidth,
-  fitted,
-  grouped,
-  type ReportRow,
-  sortRows,
-  summaryText,
-} from './columns';
+import { asMoney, cellText, type ColumnDef, fitted, grouped, type ReportRow, sortRows, summaryText } from './columns';
 import { restOf } from './sideways';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
