@@ -16,7 +16,7 @@ import { useOpenEntry } from './useOpenEntry';
 const look = StyleSheet.create({
   strip: { paddingVertical: scaleSize(8), gap: scaleSize(10), backgroundColor: white_color },
   search: { marginHorizontal: scaleSize(15) },
-  chips: { gap: 8, paddingHorizontal: scaleSize(15) },
+  chips: { flexDirection: 'row', gap: 8, paddingHorizontal: scaleSize(15) },
   chip: {
     height: scaleSize(30),
     paddingHorizontal: scaleSize(13),
@@ -64,31 +64,31 @@ function MenuTab({ title, hint, sections, wide }: Props) {
             horizontal
             keyboardShouldPersistTaps="handled"
             showsHorizontalScrollIndicator={false}
-            role="tablist"
             style={{ flexGrow: 0 }}
-            contentContainerStyle={look.chips}
           >
-            {sections.map((section, at) => (
-              <Press
-                key={section.id}
-                role="tab"
-                aria-selected={at === chosen}
-                hitSlop={{ top: 7, bottom: 7 }}
-                onPress={() => show(section, at)}
-                onLayout={({ nativeEvent: { layout } }) =>
-                  void (middles.current[section.id] = layout.x + layout.width / 2)
-                }
-                style={look.chip}
-              >
-                <Text
-                  size="xs"
-                  color={at === chosen ? '#3262ff' : 'dark'}
-                  fontWeight={at === chosen ? '500' : undefined}
+            <View role="tablist" style={look.chips}>
+              {sections.map((section, at) => (
+                <Press
+                  key={section.id}
+                  role="tab"
+                  aria-selected={at === chosen}
+                  hitSlop={{ top: 7, bottom: 7 }}
+                  onPress={() => show(section, at)}
+                  onLayout={({ nativeEvent: { layout } }) =>
+                    void (middles.current[section.id] = layout.x + layout.width / 2)
+                  }
+                  style={look.chip}
                 >
-                  {t(section.title)}
-                </Text>
-              </Press>
-            ))}
+                  <Text
+                    size="xs"
+                    color={at === chosen ? '#3262ff' : 'dark'}
+                    fontWeight={at === chosen ? '500' : undefined}
+                  >
+                    {t(section.title)}
+                  </Text>
+                </Press>
+              ))}
+            </View>
           </ScrollView>
         )}
       </View>
