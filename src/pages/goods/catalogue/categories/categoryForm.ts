@@ -210,7 +210,7 @@ export const categoryForm: FormKind<WrittenCategory, Given> = {
           ...savedCategory(one),
           sale_channel_id_list: one.sale_channel_id_list.toSorted(),
         });
-        return there.isSuccess() && isEqual(said(there.success().data), said(now)) ? {} : undefined;
+        return there.isSuccess() && isEqual(said(there.success().data), said(now)) ? DONE : undefined;
       },
       crash: '保存商品类别异常',
       log({ id, name }) {
