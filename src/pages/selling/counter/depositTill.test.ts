@@ -60,7 +60,7 @@ test.each([1, 2, 3])('deposits over a bad line are booked once each (%s)', async
       unanswered: () => undefined,
       payAgain: async () => true, // the cash is there: it has only to be booked
       giveUp: async () => false,
-      paid(deposit) {
+      paid({ bill: deposit }) {
         reports.push(deposit);
         closeDeposit(deposit);
       },

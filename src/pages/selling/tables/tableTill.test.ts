@@ -44,10 +44,7 @@ test.each([
     'checkouts/9/submit_for_update_order.json': undefined,
   });
   const others: unknown[] = [];
-  await tableTillOf(bill, 'CASH').pay(
-    { given: '10' },
-    { ...host, paid: (_, _former, _late, other) => void others.push(other) },
-  );
+  await tableTillOf(bill, 'CASH').pay({ given: '10' }, { ...host, paid: ({ other }) => void others.push(other) });
   expect(others).toEqual([is]);
   store.dispatch(logout());
 });
@@ -60,7 +57,7 @@ test('cash is refused, for a colleague has just taken the money: the waiter is t
     'checkouts/9/submit_for_update_order.json': { status: 400, errors: '订单已结账' },
   });
   const others: unknown[] = [];
-  const paid: typeof host.paid = (_, _former, _late, other) => void others.push(other);
+  const paid: typeof host.paid = ({ other }) => void others.push(other);
   await tableTillOf(bill, 'CASH').pay({ given: '10' }, { ...host, paid });
   expect([others, told]).toEqual([['现金支付 ￥10.00'], []]);
   store.dispatch(logout());
