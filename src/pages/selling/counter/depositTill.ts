@@ -94,9 +94,7 @@ export async function depositTill(card_id: string): Promise<Till<Deposit>> {
         return success({ data: num(card.success().data?.balance).gte(num(plus(before, money))) });
       },
     },
-    nothing,
-    '',
-    left,
+    { bill: nothing, method: '', unanswered: left },
   );
   tills.set(card_id, till);
   return till;

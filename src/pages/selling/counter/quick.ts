@@ -171,7 +171,7 @@ export async function quickTill(): Promise<Till<QuickBill>> {
   till?.holdBack();
   if (!till) file = (await draftsOf(PENDING))[0] ?? draftFile(PENDING, getUuid());
   const left = till ? unanswered : await drafts.read<QuickBill>(file);
-  till = openTill(charging, left && isForNow(left) ? left : nothing, '', left);
+  till = openTill(charging, { bill: left && isForNow(left) ? left : nothing, method: '', unanswered: left });
   return till;
 }
 /** Nobody waits for the receipt. */

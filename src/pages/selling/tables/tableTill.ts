@@ -81,7 +81,7 @@ export const charging: Charging<TableCheckout> = {
 const tills = new Map<string, Till<TableCheckout>>();
 perSession(() => tills.clear());
 function begin(bill: Checkout, method: string, unanswered?: TableCheckout): Till<TableCheckout> {
-  const till = openTill(charging, { ...bill, method }, method, unanswered);
+  const till = openTill(charging, { bill: { ...bill, method }, method, unanswered });
   tills.set(bill.id, till);
   return till;
 }
