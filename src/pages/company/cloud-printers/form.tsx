@@ -33,6 +33,7 @@ export const ChoosePrintWidth = ({
 const SIZES = ['40*30', '50*30', '50*40', '60*40'];
 const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: () => void }> = {
   title: () => t('new_printer'),
+  readOnlyTitle: 'printer_details',
   read: ({ cloundPrinter }) => printerOf(cloundPrinter),
   editable: ({ id }) => !id, // from then on only its rules change
   cards: [

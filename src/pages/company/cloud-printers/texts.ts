@@ -18,6 +18,7 @@ export const cloudPrinterTexts = {
   out_printer_id: ['设备编号', 'Device no.'],
   pre_bill: ['预结单', 'Pre-bill'],
   printed_copies: ['{name}x{copies}', '{name} x{copies}'],
+  printer_details: ['打印机详情', 'Printer'],
   printer_model: ['型号', 'Model'],
   printer_usage: ['订单来源 {n}', 'Order source {n}'],
   produce_label: ['加工品标签', 'Product label'],

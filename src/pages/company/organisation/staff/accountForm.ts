@@ -160,6 +160,7 @@ const toList = ({ leave }: { leave(): { leaveFor(name: 'accountManagement'): voi
 
 export const accountForm: FormKind<StaffAccount, Given> = {
   title: (params) => t(idOf(params) ? 'edit_staff' : 'create_staff'),
+  readOnlyTitle: 'staff_details',
   read(params) {
     const id = idOf(params);
     return id ? readStored(id) : newAccount();

@@ -23,6 +23,7 @@ export const staffTexts = {
   location_role: ['组织和角色', 'Places and roles'],
   max_single_discount: ['单品最高折扣', 'Highest product discount'],
   max_whole_discount: ['整单最高折扣', 'Highest order discount'],
+  staff_details: ['账号详情', 'Staff account'],
   staff_accounts: ['账号', 'Staff accounts'],
   no_staff: ['暂无账号', 'No staff accounts'],
   organisation_type: ['组织类型', 'Type of place'],

@@ -26,6 +26,7 @@ const readArea = (id: string, location_id: string): Promise<ApiResult<Area>> =>
   read(api.readTableArea(id), ({ title }) => ({ id, title, location_id }));
 export const areaForm: FormKind<Area, AreaParams> = {
   title: ({ stationArea }) => t(stationArea ? 'edit_area' : 'create_area'),
+  readOnlyTitle: 'area_details',
   read: ({ stationArea, ...params }) =>
     stationArea ? readArea(stationArea, storeOf(params)) : { id: '', title: '', location_id: storeOf(params) },
   editable: mayEdit,
@@ -88,6 +89,7 @@ const typeBody = ({ location_id, title, person_limit_min, person_limit_max }: Ty
 const guests = { kind: 'number', required: true, decimals: 0, min: '1', max: '100' } as const;
 export const typeForm: FormKind<Type, TypeParams> = {
   title: ({ stationType }) => t(stationType ? 'edit_station_type' : 'create_station_type'),
+  readOnlyTitle: 'station_type_details',
   read: ({ stationType, ...params }) => {
     const location_id = storeOf(params);
     return stationType

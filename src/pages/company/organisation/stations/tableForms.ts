@@ -80,6 +80,7 @@ const readStation = async (id: string, location_id: string): Promise<ApiResult<S
 };
 export const stationForm: FormKind<Station, StationParams> = {
   title: ({ station }) => t(station ? 'edit_station' : 'create_station'),
+  readOnlyTitle: 'station_details',
   read: ({ station, ...params }) =>
     station ? readStation(station, storeOf(params)) : { id: '', title: '', location_id: storeOf(params) },
   editable: mayEdit,

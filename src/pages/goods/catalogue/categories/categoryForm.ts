@@ -77,6 +77,7 @@ const parentOf = ({ parent_id, all }: WrittenCategory) => all.find(({ id }) => i
 
 export const categoryForm: FormKind<WrittenCategory, Given> = {
   title: ({ id }) => t(id ? 'edit_category' : 'create_category'),
+  readOnlyTitle: 'category_details',
   read,
   editable: ({ id }, { rights }) => rights[id ? 'productTypeEditEnable' : 'productTypeSaveEnable'] ?? false,
   draft: {
