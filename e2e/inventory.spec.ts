@@ -33,6 +33,7 @@ test('an audited receipt stands in the stock, its movements and its changes, unt
   await expect(newest).toContainText('3 箱');
   await expect(newest).toContainText(`调整后数量 ${before + 3} 箱`);
   await page.getByRole('searchbox').fill('菠菜');
+  await expect(page.getByRole('button', { name: /菠菜/ }).first()).toBeVisible();
   await expect(moved).toHaveCount(0);
   await page.getByRole('searchbox').fill('酸奶');
   await newest.click();
