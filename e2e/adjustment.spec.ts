@@ -20,7 +20,9 @@ for (const [reason, way] of [
   ['过期报废', -1],
   ['盘盈入库', 1],
 ] as const)
-  test(`${reason} moves the stock by its reason, with its picture, until the audit is taken back`, async ({ page }) => {
+  test(`${reason} moves the stock by its reason, with its picture, until the audit is taken back @main`, async ({
+    page,
+  }) => {
     test.setTimeout(180_000);
     await signIn(page, 'manager', '/adjustOrder');
     await button(page, '新增').click();

@@ -72,7 +72,7 @@ test('a return goes to the centre: it is saved, changed and audited, and can onl
   expect(await made(page)).toBe(1);
 });
 
-test('a store gets the goods of another, with pictures of them', async ({ page }) => {
+test('a store gets the goods of another, with pictures of them @main', async ({ page }) => {
   await signIn(page);
   await begin(page, '直调申请');
   await button(page, '下一步').click();

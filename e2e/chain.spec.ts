@@ -103,7 +103,7 @@ test('goods for a requisition are narrowed within their category, and the headqu
   await expect(page.getByRole('radio', { name: /总部/ })).toHaveCount(0);
 });
 
-test('a transfer that was begun knows its requisitions after a restart', async ({ page }) => {
+test('a transfer that was begun knows its requisitions after a restart @main', async ({ page }) => {
   await signIn(page, 'distribution', '/addTransferOutOrder');
   await tick(page, /关联要货单/);
   const row = button(page, /关联要货单/);

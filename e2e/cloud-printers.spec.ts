@@ -12,7 +12,7 @@ async function identify(page: Page, number: string): Promise<void> {
   await button(page, '下一步').click();
 }
 
-test('a printer is added once, though its answer and its rules get lost, and its key stays out of the diary', async ({
+test('a printer is added once, though its answer and its rules get lost, and its key stays out of the diary @main', async ({
   page,
 }) => {
   const told: string[] = [];

@@ -3,7 +3,7 @@ import { expect, test } from '@playwright/test';
 import { agree, button, dialog } from './hands';
 import { colleague, signIn } from './people';
 
-test('a template of the headquarters takes its money off a bill in a store', async ({ page }) => {
+test('a template of the headquarters takes its money off a bill in a store @main', async ({ page }) => {
   await signIn(page, 'headquarters', '/discountMain');
   await button(page, '新增券模板').click();
   await page.getByRole('radio', { name: '立减券' }).click();

@@ -8,7 +8,7 @@ const asked = async (page: Page, part: string, act: () => Promise<unknown>) => {
   return Object.fromEntries(new URL(sent.url()).searchParams);
 };
 
-test('orders of customers: a figure chooses the columns, levels narrow them, and what is switched off gives way', async ({
+test('orders of customers: a figure chooses the columns, levels narrow them, and what is switched off gives way @main', async ({
   page,
 }) => {
   await signIn(page, 'headquarters', '/customerOrderAnalysis');

@@ -131,7 +131,9 @@ function refusals(page: Page): string[] {
 }
 
 for (const who of ['headquarters', 'region', 'manager', 'distribution', 'clerk'] as const)
-  test(`what the menu offers ${who} opens, and the services answer`, async ({ page }) => {
+  test(`what the menu offers ${who} opens, and the services answer${who === 'headquarters' ? ' @main' : ''}`, async ({
+    page,
+  }) => {
     test.slow();
     const refused = refusals(page);
     const faults = faultsOf(page);

@@ -53,7 +53,7 @@ test('for a requisition that exceeds one top-up the largest amount is filled in'
   await expect(amount(page)).toHaveValue(/^1,?000,?000$/);
 });
 
-test('money is withdrawn once, and its record and the balance follow', async ({ page }) => {
+test('money is withdrawn once, and its record and the balance follow @main', async ({ page }) => {
   await signIn(page, 'manager', '/fundAccount');
   await expect(figure(page, '可提现余额')).toContainText('22,210.25');
   await button(page, '鲜禾里·文三路旗舰店结算户').click();

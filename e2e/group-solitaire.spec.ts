@@ -5,7 +5,7 @@ import { colleague, signIn, weather } from './people';
 const row = (page: Page, name: string) => button(page, new RegExp(`^\\*?${name}`));
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 
-test('an activity is written with its goods and a new tag, and made once', async ({ page }) => {
+test('an activity is written with its goods and a new tag, and made once @main', async ({ page }) => {
   await signIn(page, 'headquarters', '/main?tab=applications');
   await button(page, '群接龙').click();
   await weather(page, { failing: [{ call: 'sale_channels', times: 1 }] }); // they come when it is saved

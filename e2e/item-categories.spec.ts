@@ -4,7 +4,9 @@ import { colleague, signIn, weather } from './people';
 
 const saved = (page: Page) => expect(page.getByText('保存成功')).toBeVisible();
 
-test('a category goes only when its items have another one, and all who choose goods see it', async ({ page }) => {
+test('a category goes only when its items have another one, and all who choose goods see it @main', async ({
+  page,
+}) => {
   await signIn(page, 'headquarters', '/document');
   await menu(page, '分类管理');
   await button(page, '新增分类').click();
@@ -76,7 +78,9 @@ test('a level is sorted by keys and by dragging; what a colleague adds meanwhile
   await expect.poll(shown).toEqual(['蔬菜水果', '茄果瓜类', '进口水果', '菌菇', '叶菜类', '乳品烘焙']);
 });
 
-test('a brand is made and chosen for an item, which keeps it; one that nothing uses is deleted', async ({ page }) => {
+test('a brand is made and chosen for an item, which keeps it; one that nothing uses is deleted @main', async ({
+  page,
+}) => {
   await signIn(page, 'headquarters', '/manageBrand');
   await button(page, '新增品牌').click();
   await page.getByLabel('品牌名称').fill('山野');

@@ -73,7 +73,7 @@ test('whoever reloads in the middle of a print is told that some may have come o
   await expect(page.getByText('1 张')).toBeVisible();
 });
 
-test('each staff member has a template of their own', async ({ page }) => {
+test('each staff member has a template of their own @main', async ({ page }) => {
   await signIn(page, 'manager');
   await addPrinter(page, '标签 CPCL', '价签', 'CPCL');
   await page.goto('/priceTagPrint');
@@ -88,7 +88,7 @@ test('each staff member has a template of their own', async ({ page }) => {
   await expect(await paper(page, /^现磨拿铁 大杯 \/ 热 会员价:16\.00 ￥21\.00/)).toBeVisible();
 });
 
-test('labels of processed goods, with another day and template', async ({ page }) => {
+test('labels of processed goods, with another day and template @main', async ({ page }) => {
   await signIn(page, 'manager', '/labelPrinting');
   await button(page, '增加卤牛肉').click();
   await button(page, '打印清单').click();

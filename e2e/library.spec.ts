@@ -94,7 +94,7 @@ test('a method of the same name is not taken for the one whose answer was lost',
   await expect(names(page)).toHaveValue('半糖');
 });
 
-test('add-ons are a library of their own, whose rules fit together', async ({ page }) => {
+test('add-ons are a library of their own, whose rules fit together @main', async ({ page }) => {
   await signIn(page, 'headquarters', '/feedManager');
   await expect(button(page, '甜度')).toBeHidden();
   await button(page, '新增加料').click();

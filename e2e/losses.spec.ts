@@ -12,7 +12,7 @@ async function held(page: Page, goods: string): Promise<number> {
   return stockOf(page, goods);
 }
 
-test('spoilt goods leave the stock, with a reason, until the audit is taken back', async ({ page }) => {
+test('spoilt goods leave the stock, with a reason, until the audit is taken back @main', async ({ page }) => {
   await signIn(page);
   const before = await held(page, '小白菜');
   await page.goto('/main');

@@ -153,7 +153,7 @@ test('a movement leads to its document', async ({ page }) => {
   }
 });
 
-test('withdrawals and settlements lead to their own pages', async ({ page }) => {
+test('withdrawals and settlements lead to their own pages @main', async ({ page }) => {
   await signIn(page, 'manager', '/fundAccountFlow' + wishing({ from: ago(30), to: ago(29) }));
   await button(page, /^提现 /)
     .first()

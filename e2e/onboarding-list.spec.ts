@@ -5,7 +5,9 @@ import { colleague, signIn, weather } from './people';
 const SHOP = '鲜禾里·文三路旗舰店';
 const DRAFT = '杭州禾里鲜商贸有限公司';
 
-test('from the menu: a store finds its papers, goes on with refused ones and begins new ones', async ({ page }) => {
+test('from the menu: a store finds its papers, goes on with refused ones and begins new ones @main', async ({
+  page,
+}) => {
   await signIn(page, 'manager', '/main?tab=applications');
   await button(page, '支付进件').click();
   await expect(button(page, DRAFT)).toContainText('草稿');

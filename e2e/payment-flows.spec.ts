@@ -3,7 +3,7 @@ import { expect, test } from '@playwright/test';
 import { agree, button, dialog } from './hands';
 import { signIn, weather } from './people';
 
-test('a payment goes back once, also when the answer gets lost', async ({ page }) => {
+test('a payment goes back once, also when the answer gets lost @main', async ({ page }) => {
   await signIn(page, 'headquarters', '/paymentFlow');
   await expect(page.getByText('收款笔数')).toBeVisible();
   await page.getByText('支付成功').first().click();

@@ -6,7 +6,7 @@ import { signIn } from './people';
 
 const card = (page: Page, name: string) => button(page, name);
 
-test('a printer is added, prints its test page and is there again after a start', async ({ page }) => {
+test('a printer is added, prints its test page and is there again after a start @main', async ({ page }) => {
   await signIn(page, 'manager');
   await addPrinter(page, '58 mm 小票', '小票');
   await card(page, '58 mm 小票').click();

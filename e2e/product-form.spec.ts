@@ -16,7 +16,9 @@ async function pick(page: Page, row: RegExp, choice: string): Promise<void> {
   await page.getByText(choice, { exact: true }).last().click();
 }
 
-test('a new product gets its title from its barcode and its pictures a cover, and is made once', async ({ page }) => {
+test('a new product gets its title from its barcode and its pictures a cover, and is made once @main', async ({
+  page,
+}) => {
   await signIn(page, 'headquarters', '/createProduct');
   await field(page, '条码').fill('6901234500017');
   await expect(field(page, '商品名称')).toHaveValue('网红气泡水 017');

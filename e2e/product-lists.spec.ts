@@ -25,7 +25,7 @@ async function drag(page: Page, from: string, to: string): Promise<void> {
   await page.mouse.up();
 }
 
-test('each move is saved at once and seen by all; a refused one is told and undone', async ({ page }) => {
+test('each move is saved at once and seen by all; a refused one is told and undone @main', async ({ page }) => {
   await signIn(page, 'headquarters', '/productManage');
   await category(page, '蔬菜水果').click();
   await category(page, '叶菜类').click();

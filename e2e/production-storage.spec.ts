@@ -32,7 +32,7 @@ const held = async (page: Page): Promise<number> =>
       ?.replace(',', ''),
   );
 
-test('products and their materials are written in three steps and booked', async ({ page }) => {
+test('products and their materials are written in three steps and booked @main', async ({ page }) => {
   await signIn(page);
   await rights(page, { less: ['PERMISSION_LABEL_PRINTING@QUERY'] });
   await page.goto('/productionStorage');

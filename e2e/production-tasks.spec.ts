@@ -3,7 +3,7 @@ import { expect, test } from '@playwright/test';
 import { button } from './hands';
 import { rights, signIn, weather } from './people';
 
-test('a task is claimed, begun and leads to its production receipt', async ({ page }) => {
+test('a task is claimed, begun and leads to its production receipt @main', async ({ page }) => {
   await signIn(page, 'manager');
   await page.getByRole('tab', { name: '应用' }).click();
   await page.getByRole('button', { name: '生产任务', exact: true }).click();

@@ -10,7 +10,7 @@ async function begin(page: Page): Promise<void> {
   await choose(page, /^供应商/, /绿源/);
 }
 
-test('an order from its supplier to its audit; a reload on the way loses nothing', async ({ page }) => {
+test('an order from its supplier to its audit; a reload on the way loses nothing @main', async ({ page }) => {
   await begin(page);
   await button(page, '增加小白菜').click();
   await count(page, '小白菜').fill('2.5');

@@ -19,7 +19,7 @@ async function addPrinter(page: Page, paper: string): Promise<void> {
 }
 const papers = (page: Page) => page.getByRole('img', { name: /鲜禾里/ });
 
-test('a pay-by-code order comes out of every receipt printer; again, it says so', async ({ page }) => {
+test('a pay-by-code order comes out of every receipt printer; again, it says so @main', async ({ page }) => {
   await signIn(page, 'manager', '/hardwareList');
   await addPrinter(page, '58 mm');
   await addPrinter(page, '80 mm');

@@ -21,7 +21,7 @@ async function switchOn(page: Page): Promise<void> {
   for (const name of ['线上订单', '新订单提醒']) await page.getByRole('switch', { name }).click();
 }
 
-test('a new order rings once, also when the answer that tells of it gets lost', async ({ page }) => {
+test('a new order rings once, also when the answer that tells of it gets lost @main', async ({ page }) => {
   await listen(page);
   await switchOn(page);
   await page.waitForResponse(/app_reminder/);

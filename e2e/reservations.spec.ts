@@ -9,7 +9,7 @@ async function write(page: Page, name: string): Promise<void> {
   await page.getByLabel('手机号').fill('13805718888');
 }
 
-test('guests get a table, and the dishes that they ordered come back with them', async ({ page }) => {
+test('guests get a table, and the dishes that they ordered come back with them @main', async ({ page }) => {
   await signIn(page, 'manager', '/reserve');
   await write(page, '周先生');
   await button(page, /^预订台位/).click();

@@ -21,7 +21,7 @@ const scan = async (page: Page) => {
 };
 
 for (const format of ['EAN13', 'QRCode'] as const)
-  test(`goods are found by the camera: ${format}`, async () => {
+  test(`goods are found by the camera: ${format} @main`, async () => {
     const page = await seeing(await film('6907992513508', format));
     await scan(page);
     // The editor of the one line that was found.

@@ -15,7 +15,9 @@ async function settle(page: Page): Promise<void> {
   await agree(page, '结算');
 }
 
-test('a settlement is paid from the account of its store, once, also when the answer is lost', async ({ page }) => {
+test('a settlement is paid from the account of its store, once, also when the answer is lost @main', async ({
+  page,
+}) => {
   await signIn(page, 'manager', '/settleOrder');
   await row(page, '门店分账 · 门店管理费').click();
   await expect(page.getByText('结算单详情')).toBeVisible();

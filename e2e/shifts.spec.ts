@@ -8,7 +8,7 @@ async function open(page: Page, report: string) {
   await button(page, report).click();
 }
 
-test('a shift opens when it has been handed over, and holds what its card says', async ({ page }) => {
+test('a shift opens when it has been handed over, and holds what its card says @main', async ({ page }) => {
   await page.route('**/receipt_statistics/handover.json*', async (route) => {
     const answer = await route.fetch();
     const { data } = (await answer.json()) as { data: { handover_is: boolean }[] };

@@ -4,7 +4,7 @@ import { enterByScreens, fillSignIn, network, ownWorld, secondStep, signIn, weat
 test.beforeEach(async ({ page, baseURL }) => ownWorld(page, baseURL));
 const storeOf = (page: import('@playwright/test').Page) => page.getByText('鲜禾里·文三路旗舰店');
 
-test('from an empty phone to the home page, with these calls', { tag: '@former' }, async ({ page }) => {
+test('from an empty phone to the home page, with these calls @former @main', async ({ page }) => {
   const calls: string[] = [];
   page.on('request', (request) => {
     const { pathname } = new URL(request.url());

@@ -2,7 +2,9 @@ import { expect, test } from '@playwright/test';
 import { button, chooseDays, confirmChosen } from './hands';
 import { signIn, weather } from './people';
 
-test('a category opens its products, a product its stores; another order comes from the server', async ({ page }) => {
+test('a category opens its products, a product its stores; another order comes from the server @main', async ({
+  page,
+}) => {
   await signIn(page, 'headquarters', '/analysis?type=PRODUCT_TYPE');
   await chooseDays(page, '昨日');
   await expect(page.getByRole('progressbar')).toHaveCount(0); // rows of other days open nothing

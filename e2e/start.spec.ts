@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test';
 import { faultsOf } from './hands';
 import { enterByScreens, ownWorld, password, people, signIn } from './people';
 
-test('the app starts, also after a stored value has become unreadable', { tag: '@former' }, async ({ page }) => {
+test('the app starts, also after a stored value has become unreadable @former @main', async ({ page }) => {
   await signIn(page);
   await page.evaluate(async () => {
     const database = await new Promise<IDBDatabase>((done) => {

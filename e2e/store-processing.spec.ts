@@ -12,7 +12,7 @@ async function stockOf(page: Page, name: string): Promise<number> {
   return Number(/库存 ([\d,.]+)/.exec((await row.textContent()) ?? '')?.[1]?.replaceAll(',', ''));
 }
 
-test('what is made goes into the stock, and its materials out of it', async ({ page }) => {
+test('what is made goes into the stock, and its materials out of it @main', async ({ page }) => {
   await signIn(page, 'manager');
   const [made, used] = [await stockOf(page, '小白菜'), await stockOf(page, '菠菜')];
   await page.goto('/');

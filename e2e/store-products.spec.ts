@@ -21,7 +21,7 @@ const logs = (page: Page) => {
   return () => told.join('\n');
 };
 
-test('sold out in the shop is not sold out at the counter, also for several at once', async ({ page }) => {
+test('sold out in the shop is not sold out at the counter, also for several at once @main', async ({ page }) => {
   await signIn(page, 'manager', '/main?tab=applications');
   await button(page, '门店商品').click();
   await tab(page, '蔬菜水果').click();

@@ -2,7 +2,7 @@ import { expect, test } from '@playwright/test';
 import { button } from './hands';
 import { colleague, signIn, weather } from './people';
 
-test('each tab keeps its own settings; stores are chosen, hours follow their switch, prices lose no decimals', async ({
+test('each tab keeps its own settings; stores are chosen, hours follow their switch, prices lose no decimals @main', async ({
   page,
 }) => {
   await signIn(page, 'headquarters', '/supplySettings');

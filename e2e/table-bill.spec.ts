@@ -53,7 +53,7 @@ const deaf = (page: Page) => page.routeWebSocket(/order_update/, () => {});
 /** An open order is written back whole. */
 const WRITTEN = /\/orders\/\d+\.json$/;
 
-test('dishes come back, are given away, have another price for a member; cash against change closes the table', async ({
+test('dishes come back, are given away, have another price for a member; cash against change closes the table @main', async ({
   page,
 }) => {
   await toBill(page);

@@ -53,7 +53,7 @@ async function amount(page: Page, keys: string): Promise<void> {
   for (const key of keys) await button(page, key).click();
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
 }
-test('pay a bill: a member pays an amount with the card, and gets a receipt', async ({ page }) => {
+test('pay a bill: a member pays an amount with the card, and gets a receipt @main', async ({ page }) => {
   await signIn(page, 'manager');
   await addPrinter(page, '58 mm 小票', '小票');
   await toAddress(page, '/orderForCustomer');

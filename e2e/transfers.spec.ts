@@ -102,7 +102,7 @@ test('goods from another store arrive in the warehouse that takes them in', asyn
   await expect(button(page, '确定')).toBeDisabled();
 });
 
-test('deliveries of every store are found, and what is missing of them is not booked in', async ({ page }) => {
+test('deliveries of every store are found, and what is missing of them is not booked in @main', async ({ page }) => {
   await signIn(page, 'manager', '/addTransferInOrder');
   await expect(button(page, /发货门店/)).toContainText('余杭配送中心');
   await button(page, /关联调出单/).click();

@@ -23,7 +23,7 @@ const pick = async (page: Page, files: File[]) => (await openDialog(page)).setFi
 const tile = (page: Page, number: number) => page.getByRole('button', { name: `图片 ${number}`, exact: true });
 test.beforeEach(({ page }) => signIn(page, 'manager', '/addInternalApplyOrderAttachment'));
 
-test('pictures are sent as files and shown from the server', async ({ page }) => {
+test('pictures are sent as files and shown from the server @main', async ({ page }) => {
   const sent = page.waitForRequest(/order_attachments/);
   await pick(page, [png('a.png', [34, 107, 243]), png('b.png', [0, 200, 152])]);
   expect((await sent).headers()['content-type']).toMatch(/^multipart\/form-data; boundary=/);
