@@ -118,7 +118,7 @@ test('a deposit whose answer got lost is not taken again', async ({ page }) => {
   await button(page, '确定').click();
   await shot(page, 'deposit-lost');
   await page.unroute('**/web_log.json*');
-  await page.goto('/orderForCustomer'); // the app begins anew, and knows it still
+  await page.goto('/orderForCustomer'); // the app restarts, and still knows it
   await button(page, '选择客户').click();
   await look(page, '8103');
   await bar(page).click();

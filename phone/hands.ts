@@ -175,7 +175,7 @@ function start() {
       await until(free);
       await new Promise((done) => setTimeout(done, 50));
       const fault = await until(() => {
-        const one = free(); // it may have been drawn anew
+        const one = free(); // it may have been rendered again
         const loose = looseText(screen.toJSON());
         if (loose) return `Outside of a text element: ${loose}`;
         if (isSwallowed(one)) return `The first tap on ${String(name)} only puts the keyboard away`;

@@ -1,4 +1,4 @@
-// Bills at the counter: each change computes them anew, one payment closes them, and they become an order.
+// Bills at the counter: each change computes them again, one payment closes them, and they become an order.
 import * as api from '../src/machines/selling/api';
 import type { CartItem } from '../src/machines/selling/body';
 import { sum } from '../src/machines/selling/totals';

@@ -330,7 +330,7 @@ test('a centre writes for the stores that it supplies, and for no headquarters',
   expect((await receiveOrderCalls.addAndAudit(elsewhere as never)).isFail()).toBe(true);
 });
 
-test('a copy is of today, and the goods of a copied stocktake are counted anew', async () => {
+test('a copy is of today, and the goods of a copied stocktake are counted again', async () => {
   await signIn('13800000003');
   const old = (await given(purchaseOrderCalls.find({}))).findLast((one) => one.receipt_status_name === '已收货');
   const { id: ordered = '' } = await given(purchaseOrderCalls.copy(old?.id ?? ''));

@@ -13,7 +13,7 @@ export function canSound(): boolean {
 }
 export const waitsForTouch = true;
 const sounds = new Map<number, AudioBuffer>();
-/** In a rush the next order comes before the sound has ended: it begins anew, as on phones. */
+/** In a rush the next order comes before the sound has ended: it starts again, as on phones. */
 const playing = new Map<number, AudioBufferSourceNode>();
 /** `file`: what `require` gives for it. */
 export async function playSound(file: number): Promise<void> {

@@ -13,7 +13,7 @@ import { launch } from './launch';
 
 let first: Resumed = 'login';
 /**
- * The screen at the bottom of the stack when the navigator mounts. On Android it mounts anew while the app goes on: the
+ * The screen at the bottom of the stack when the navigator mounts. On Android it mounts again while the app goes on: the
  * system opens another window when somebody changes the size of its texts or its language.
  */
 export const firstRoute = (): Resumed => (store.getState().user.access_token ? first : 'login');

@@ -1,4 +1,4 @@
-// How far back the signed-in person may ask for figures. Each session reads it anew.
+// How far back the signed-in person may ask for figures. Each session reads it again.
 import { getStaffByAccount } from '../api/staff';
 import { isUndecided, type Refusal } from '../server/http';
 import { store } from '../store';

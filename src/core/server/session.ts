@@ -14,7 +14,7 @@ export const perSession = (forget: () => void): void => void forgetful.add(forge
 const rescues = new Set<() => void>();
 /**
  * For what is only in memory. A session is cut when the sign-in ends by itself, another tab changes the store, or the
- * app starts anew: the same person may come back, and wants it again.
+ * app restarts: the same person may come back, and wants it again.
  */
 export const beforeCut = (keep: () => void): void => void rescues.add(keep);
 export function cutSession(): void {

@@ -6,9 +6,9 @@ interface Kept<T> {
   row?: string;
   /** Written, but not read back at start. */
   restore?: false;
-  /** Whether what was written can still be used; if not, the value begins anew. */
+  /** Whether what was written can still be used; if not, the cell starts with its first value. */
   holds?: (value: T) => boolean;
-  /** Of one person in one place: begins anew for the next. */
+  /** Of one person in one place: the next one starts with the first value. */
   perSession?: true;
 }
 /** A value that one action sets whole: its cell and its action creator. An absent payload is kept as null. */

@@ -71,7 +71,7 @@ hearTabs((what) => {
   shared.get(what)?.(true);
   if (what !== ELSEWHERE) return;
   for (const keep of shared.values()) keep(false);
-  void drafts.flush(); // this tab is about to start anew
+  void drafts.flush(); // this tab is about to reload
 });
 
 /** Keeps what is written until it is stored or given up. */

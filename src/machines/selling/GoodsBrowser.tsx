@@ -32,7 +32,7 @@ import { sum, type TotalRules } from './totals';
 import { VariantSheet } from './VariantSheet';
 import { keptQty, shownQty, type Weighing } from './weighing';
 
-/** The cart that chosen goods go to. Make it once: rows are drawn anew for a new one. */
+/** The cart that chosen goods go to. Make it once: every row is rendered again for a new one. */
 export interface Basket {
   cart: Cart;
   /** Its questions, and its diary with what was done. */
@@ -106,7 +106,7 @@ export function GoodsBrowser({ basket, lines, rules, round }: Props) {
     (goods: Goods) => void takeTypedCount().then((isTaken) => (isTaken ? read(goods) : undefined)),
     [read],
   );
-  // The same functions for all rows, always: so only the row is drawn anew whose count has changed.
+  // The same functions for all rows, always: so only the row whose count has changed is rendered again.
   const change = useCallback(
     (goods: Goods, next: string, byHand: boolean) => count(basket, goods, next, byHand),
     [basket],

@@ -27,7 +27,7 @@ export function billChanges<B extends object>(charging: Charging<B>, held: HeldB
     sendChange,
     setMethod,
     /**
-     * Reads the bill anew, by choosing its method once more, or another one. False: its amount isn't the one that the
+     * Reads the bill again, by choosing its method once more, or another one. False: its amount isn't the one that the
      * user has seen, or the bill couldn't be read. The user has been told so.
      */
     async checkAmount(host: TillHost<B>, method = held.get().method): Promise<boolean> {

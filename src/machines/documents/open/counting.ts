@@ -53,7 +53,7 @@ export function useCounting<D extends Doc, L extends Line>({ set, open, put, sta
   }, [set, open, onDone]);
   useEffect(() => take, [take]);
   useEffect(() => {
-    // A sleeping app may be ended at any time, and a browser's page be loaded anew.
+    // A sleeping app may be ended at any time, and a browser's page be reloaded.
     const sleep = AppState.addEventListener('change', (state) => {
       if (state !== 'active' && waiting.current?.count) take();
     });

@@ -63,7 +63,7 @@ export const documentsOf = <D extends Doc, L extends Line, K extends Kept<D, L> 
       );
     if (isOurs && news === 'stored') void compare(kind, documents, draftedId(key, file));
     if ((isOurs && news === 'stored') || what === ELSEWHERE) documents.keep();
-    if (what === ELSEWHERE) void kept.flush(); // this tab is about to start anew
+    if (what === ELSEWHERE) void kept.flush(); // this tab is about to reload
   });
   return { kind, drafts: kept, documents, coming };
 };

@@ -16,5 +16,5 @@ export interface ResultRouteParams {
   continueRouteParams?: object;
   printRoute?: string; // the labels of the goods can be printed there
   printRouteParams?: object;
-  keepContinueRoute?: boolean; // a screen that lies below is shown as it was left, not anew
+  keepContinueRoute?: boolean; // a screen that lies below is shown as it was left
 }

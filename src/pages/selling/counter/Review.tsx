@@ -45,7 +45,7 @@ interface LineProps {
   divided: boolean;
   onCount(line: CartLine, next: string, typed: boolean): Promise<boolean>;
 }
-/** Drawn anew only when it changes, not with each letter of the remark. */
+/** Rendered again only when it changes, not with each letter of the remark. */
 const Line = memo(function Line({ line, divided, onCount }: LineProps) {
   return (
     <View style={[look.line, divided && look.divided]}>

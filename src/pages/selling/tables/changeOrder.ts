@@ -1,4 +1,4 @@
-// An open order is changed whole: read anew, changed, and written back at once, so that nothing of what colleagues did
+// An open order is changed whole: read again, changed, and written back at once, so that nothing of what colleagues did
 // meanwhile is lost.
 import { reasonOf } from '@/components/calls';
 import { type Outcome, takeStep } from '@/components/steps';

@@ -8,7 +8,7 @@ const [UNPAID, PAID, PAYING] = [-1, 0, 1];
 export const isPaid = ({ state_code }: PayOrder): boolean => state_code === PAID;
 export const isFailed = ({ state_code }: Partial<PayOrder>): boolean => state_code === 2 || state_code === 3;
 export const isRecharge = ({ pay_order_type }: PayOrder): boolean => pay_order_type === 'RECHARGE';
-/** Closed or failed: it is paid anew, under a number of its own. */
+/** Closed or failed: it is paid again, under a number of its own. */
 export const isOver = (payment: Partial<PayOrder>): boolean => Boolean(payment.closed) || isFailed(payment);
 /** The money is on its way, or there. */
 export const isUnderWay = ({ state_code, closed, canceled }: PayOrder): boolean =>

@@ -1,6 +1,6 @@
 import { neededFor, taskTabs } from './tasks';
 
-test('each tab of tasks keeps its count until it is counted anew', () => {
+test('each tab of tasks keeps its count until it is counted again', () => {
   const counts = (tabs: ReturnType<typeof taskTabs>) => tabs.map((tab) => tab.count).join();
   const all = taskTabs([], '', { all_num: 9, init_num: 4, assign_num: 3, produce_num: 2 });
   expect(counts(all)).toBe('9,4,3,2,0');
