@@ -1,0 +1,28 @@
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
+import { Root } from '@/kit/Root';
+import { useCounting } from '../open/counting';
+import { putLine } from '../open/goodsLines';
+import { openDocuments } from '../open/open';
+import { sample, type Sample, sampleLine } from '../stage/sample';
+import { CartBar } from './Cart';
+
+test('a count of the cart stays, also when the list of goods had not taken its own yet', () => {
+  const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
+  const line = sampleLine('A', '1', '2');
+  const open = openDocuments<Sample>(sample, drafts).open({ details: [line] });
+  const set = { ...sample.lines, allow: (changed: typeof line) => ({ line: changed }) };
+  const put = (changed: typeof line) => void putLine(set, open, changed, 'goods');
+  const list = renderHook(() => useCounting({ set, open, put }));
+  act(() => list.result.current.onType(line, '5')); // its row has gone since, and never lost the focus
+  render(
+    <Root>
+      <CartBar kind={{ ...sample, lines: set, amount: true }} open={open} next="next" onNext={() => undefined} />
+    </Root>,
+  );
+  fireEvent.press(screen.getByRole('button', { name: '已选 1 种商品' }));
+  const field = screen.getByDisplayValue('5');
+  fireEvent.changeText(field, '8');
+  fireEvent(field, 'blur', {});
+  list.unmount();
+  expect(open.get().values.details[0]?.use_unit_qty).toBe('8');
+});
