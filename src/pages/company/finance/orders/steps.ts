@@ -139,11 +139,11 @@ export async function payByCard(
   const { id } = payment;
   const file = pending(id);
   const left = await drafts.read<{ mark: string }>(file);
-  const look = async (): Promise<PayOrder | false | undefined> => {
+  const findAnswer = async (): Promise<PayOrder | false | undefined> => {
     const now = await readPayment(id);
     return now.isSuccess() ? isUnderWay(now.success().data) && now.success().data : undefined;
   };
-  const earlier: Attempt<PayOrder> | undefined = left && { mark: left.mark, find: look };
+  const earlier: Attempt<PayOrder> | undefined = left && { mark: left.mark, find: findAnswer };
   const outcome = await takeStep<PayOrder>({
     on: `payment ${id}`,
     name: 'pay by card',
@@ -161,7 +161,7 @@ export async function payByCard(
       };
       return still(payment, pay, changed);
     },
-    findAnswer: look,
+    findAnswer,
     log: () => logOf(t('pay_order'), 'payment_records'),
     done,
     crash: '退款操作失败',
