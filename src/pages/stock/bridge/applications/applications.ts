@@ -14,7 +14,7 @@ import { Modal } from '@/vesko';
 import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, emptyOrder } from '../kind';
 import { worthOf } from '../lines';
-import { bridgeLines, type BridgeKind, linesWritten, reads, sends, versionOf, writings } from '../ready';
+import { bridgeLines, type BridgeKind, bridgeOperations, linesWritten, reads, sends, versionOf } from '../ready';
 import { rowDraft } from '../rowDraft';
 import {
   type ApplicationAnswer,
@@ -91,7 +91,7 @@ const lines = bridgeLines<Application>({
   editor: ['unit', 'price', 'base', 'memo'],
   rows: () => [{ label: 'images', kind: 'pictures', at: 'pictures', most: 5 }],
 });
-const { save, update, saveAndAudit, audit } = writings<Application>({
+const { save, update, saveAndAudit, audit } = bridgeOperations<Application>({
   noun: '内部申请单',
   type: 'internal_apply_order',
   rights: { edit: 'innerApplyOrderEditEnable', audit: 'innerApplyOrderAuditEnable' },
