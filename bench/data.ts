@@ -16,7 +16,8 @@ export const data: Bench = async ({ page, origin }) => {
   const recompute = await some(() => page.evaluate(() => globalThis.speed?.recompute()));
   await page.evaluate(() => globalThis.speed?.clear());
   await page.goto(`${origin}/developmentReports`);
-  await page.getByText('商品 1', { exact: true }).hover();
+  await page.getByText('商品 1', { exact: true }).waitFor();
+  await page.mouse.move(300, 400); // its first column doesn't move sideways
   const down = await longestFrame(page, 40, { y: 400 });
   const aside = await longestFrame(page, 20, { x: 100 });
   return [
