@@ -1,8 +1,10 @@
 import { longestFrame } from './frames';
+import { measureYardstick } from './rows';
 import { type Bench, median } from './types';
 
 /** The local database, the arithmetic of a document, and a large report. */
 export const data: Bench = async ({ page, origin }) => {
+  const yardstick = await measureYardstick(page, origin);
   await page.goto(`${origin}/developmentSpeed`);
   await page.getByRole('status').filter({ hasText: 'ready' }).waitFor();
   const { app = Number.NaN, bare = Number.NaN } = (await page.evaluate(() => globalThis.speed?.write())) ?? {};
@@ -27,9 +29,9 @@ export const data: Bench = async ({ page, origin }) => {
       limit: bare * 2,
       unit: 'ms',
     },
-    { name: 'a search over 20,000 products', value: search, limit: 50, unit: 'ms' },
-    { name: '1,000 lines counted again', value: recompute, limit: 20, unit: 'ms' },
-    { name: 'a report of 500 rows scrolled down, longest frame', value: down, limit: 50, unit: 'ms' },
-    { name: 'and sideways', value: aside, limit: 50, unit: 'ms' },
+    { name: 'a search over 20,000 products', value: search, limit: yardstick * 0.4, unit: 'ms' },
+    { name: '1,000 lines counted again', value: recompute, limit: yardstick * 0.7, unit: 'ms' },
+    { name: 'a report of 500 rows scrolled down, longest frame', value: down, limit: yardstick * 2, unit: 'ms' },
+    { name: 'and sideways', value: aside, limit: yardstick * 2, unit: 'ms' },
   ];
 };

@@ -1,6 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import type { PurchaseOrder } from '../src/pages/stock/purchasing/api';
 import { longestFrame, pressToPaint, shownAt } from './frames';
+import { measureYardstick } from './rows';
 import { signIn } from './signIn';
 import { type Bench, median } from './types';
 
@@ -40,6 +41,7 @@ async function open(
 }
 /** Long documents and long lists of them. */
 export const documents: Bench = async ({ page, origin }) => {
+  const yardstick = await measureYardstick(page, origin);
   await signIn(page, origin);
   await page.goto(`${origin}/purchaseOrder`);
   const listed = page.waitForResponse(/purchase_orders\.json/);
@@ -68,14 +70,14 @@ export const documents: Bench = async ({ page, origin }) => {
   }
   const frame = await longestFrame(page, 60, { y: -800 });
   return [
-    { name: 'an order of 1,000 lines opens', value: long.opens, limit: 1000, unit: 'ms' },
-    { name: 'a quantity changed in it, press to paint', value: long.changes, limit: 50, unit: 'ms' },
+    { name: 'an order of 1,000 lines opens', value: long.opens, limit: yardstick * 40, unit: 'ms' },
+    { name: 'a quantity changed in it, press to paint', value: long.changes, limit: yardstick * 0.5, unit: 'ms' },
     {
       name: `the same beside 100 lines (${short.changes.toFixed(1)} ms)`,
       value: long.changes / short.changes,
       limit: 2,
       unit: 'x',
     },
-    { name: 'a list of 1,000 orders scrolled, longest frame', value: frame, limit: 50, unit: 'ms' },
+    { name: 'a list of 1,000 orders scrolled, longest frame', value: frame, limit: yardstick * 2, unit: 'ms' },
   ];
 };

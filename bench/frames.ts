@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { median } from './types';
 
-/** The longest frame while the wheel turns so many times, in the median of five runs. */
+/** The longest frame in the median of five runs. The wheel turns once in each frame, whatever the machine's speed. */
 export async function longestFrame(page: Page, turns: number, by: { x?: number; y?: number }): Promise<number> {
   const runs: number[] = [];
   for (let run = 0; run < 5; run++) {
@@ -10,23 +10,21 @@ export async function longestFrame(page: Page, turns: number, by: { x?: number; 
         new Promise<number>((done) => {
           let longest = 0;
           let last = performance.now();
-          const frame = (now: number) => {
+          const frame = () => {
+            const now = performance.now(); // the frame's own time only has steps of 17 ms
             longest = Math.max(longest, now - last);
             last = now;
             if (globalThis.scrolled) done(longest);
             else requestAnimationFrame(frame);
           };
           globalThis.scrolled = false;
-          requestAnimationFrame((now) => {
-            last = now;
-            requestAnimationFrame(frame);
-          });
+          requestAnimationFrame(frame);
         }),
     );
     const sign = run % 2 ? -1 : 1;
     for (let turn = 0; turn < turns; turn++) {
       await page.mouse.wheel((by.x ?? 0) * sign, (by.y ?? 0) * sign);
-      await page.waitForTimeout(20);
+      await page.evaluate(() => new Promise(requestAnimationFrame));
     }
     await page.evaluate(() => void (globalThis.scrolled = true));
     runs.push(await measured);

@@ -1,10 +1,12 @@
 import { weather } from '../e2e/people';
 import { pressToPaint } from './frames';
+import { measureYardstick } from './rows';
 import { signIn } from './signIn';
 import { type Bench, median } from './types';
 
 /** The counter of a store with 2,000 products: a tap, and the cart with its total. */
 export const selling: Bench = async ({ page, origin }) => {
+  const yardstick = await measureYardstick(page, origin);
   await signIn(page, origin);
   await weather(page, { products: 2000 });
   await page.goto(`${origin}/orderForCustomer`);
@@ -22,7 +24,12 @@ export const selling: Bench = async ({ page, origin }) => {
     await page.waitForTimeout(60);
   }
   return [
-    { name: 'goods into the cart beside 2,000 others, tap to paint', value: median(took), limit: 50, unit: 'ms' },
+    {
+      name: 'goods into the cart beside 2,000 others, tap to paint',
+      value: median(took),
+      limit: yardstick * 0.7,
+      unit: 'ms',
+    },
     { name: 'taps after which the total was another', value: wrong, limit: 0, unit: 'taps' },
   ];
 };
