@@ -283,6 +283,10 @@ test('a barcode that a scanner types into a count is no count', async ({ page })
   await count(page, '小白菜').click();
   await read();
   await expect(count(page, '小白菜')).toHaveValue('3');
+  await count(page, '菠菜').fill('5');
+  await read();
+  await expect(page.getByRole('alert').filter({ hasText: '请输入数量' })).toBeVisible();
+  await expect(count(page, '菠菜')).toHaveValue('');
   await button(page, '扫码').click();
   await expect(page.getByRole('searchbox').and(page.locator('[maxlength="100"]'))).toBeFocused();
   await read();
