@@ -1,5 +1,5 @@
-import type { Browser, Page } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
+import type { Browser, Page } from '@playwright/test';
 import { weather } from '../e2e/people';
 import { shownAt } from './frames';
 import { signIn } from './signIn';

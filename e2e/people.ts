@@ -1,6 +1,6 @@
 // People of the stand-in chain, and the way in for every test that needs one of them.
-import { type Browser, expect, type Page } from '@playwright/test';
 import { randomUUID } from 'node:crypto';
+import { type Browser, expect, type Page } from '@playwright/test';
 import type { Weather } from '../server/core/weather';
 import { giveSession, type KeptSession, oneSession, takeSession, type Tokens } from './keptSession';
 

@@ -85,9 +85,9 @@ import './transfers';
 import { answer, changeWeather, tellMade } from './core/answer';
 import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
-import { drawTableCode } from './tableCodes';
 import { privacy } from './privacy';
 import { relationTemplate } from './relationTemplate';
+import { drawTableCode } from './tableCodes';
 import { pictureOf } from './uploads';
 
 /** Built files whose name changes with their content. */

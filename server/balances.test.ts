@@ -1,6 +1,6 @@
-import { customerCardBalancesWebLog } from '../src/machines/customers/api';
 import { formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
+import { customerCardBalancesWebLog } from '../src/machines/customers/api';
 import { getOrderCustomerConsume, queryCustomerCardList } from '../src/pages/customers/members/api';
 import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
 import { given, serve } from './core/listening';

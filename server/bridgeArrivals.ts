@@ -3,11 +3,11 @@ import { over, plus } from '../src/core/numbers';
 import { type ArrivalRow, getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
 import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
 import type { VeskoInOrder } from '../src/pages/stock/bridge/transfers/api';
+import { ins, outs } from './bridgeTransfers';
 import { on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, counted } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
 import { goodsOf } from './core/stock';
-import { ins, outs } from './bridgeTransfers';
 
 type Figure = 'request_qty' | 'transfer_out_qty' | 'transfer_in_qty';
 interface Counted {

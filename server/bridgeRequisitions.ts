@@ -18,8 +18,8 @@ import {
 import { isAsked, on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, counted, now, worth } from './core/bridge';
 import { AUDITED, OPEN, requisitions, short, UNSENT, VOID } from './core/bridgeRequisitions';
-import { book, makePayment, makeRecordSettlement, money } from './core/funds';
 import type { Fund } from './core/fundRecords';
+import { book, makePayment, makeRecordSettlement, money } from './core/funds';
 import { onLine } from './core/sockets';
 import { asker } from './core/tokens';
 import { weather } from './core/weather';

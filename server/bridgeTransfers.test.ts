@@ -1,8 +1,8 @@
-import { getInOutAnalysis } from '../src/pages/stock/inventory/api';
-import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
-import { saveAndAuditIxoTransferOutOrder } from '../src/pages/stock/bridge/transfers/api';
 import { formatDate } from '../src/core/dates/values';
 import { minus } from '../src/core/numbers';
+import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
+import { saveAndAuditIxoTransferOutOrder } from '../src/pages/stock/bridge/transfers/api';
+import { getInOutAnalysis } from '../src/pages/stock/inventory/api';
 import { given, serve } from './core/listening';
 
 serve('13800000003');

@@ -1,11 +1,11 @@
 // Members with their cards: who they are, what is on a card, what they can use at a till, and money that is put on it.
-import * as api from '../src/machines/customers/api';
-import { available } from '../src/machines/selling/bill';
-import { sum } from '../src/machines/selling/totals';
+import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import { type Amount, type Decimal, isPositive, minus, num, plus } from '../src/core/numbers';
 import type { CustomerCardInfo, CustomerCardTmpl, CustomerInfo } from '../src/core/records/customer';
 import type { GiftDepositActivity } from '../src/core/records/saleConfig';
-import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import * as api from '../src/machines/customers/api';
+import { available } from '../src/machines/selling/bill';
+import { sum } from '../src/machines/selling/totals';
 import * as care from '../src/pages/customers/members/api';
 import { balanceChanges, noteChange } from './balances';
 import { demand, listOf, on, pageOf, refuse } from './core/answer';
@@ -14,8 +14,8 @@ import { asker } from './core/tokens';
 import { records } from './core/world';
 import { giveTickets, heldBy } from './coupons';
 import { levels } from './members';
-import { customers as people } from './seed/customers';
 import { locations } from './seed/chain';
+import { customers as people } from './seed/customers';
 import { wallets } from './tills';
 
 export const cardTmpls: readonly CustomerCardTmpl[] = [

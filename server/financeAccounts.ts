@@ -18,6 +18,7 @@ import {
   unbindLargeTransferBank,
 } from '../src/pages/company/finance/accounts/api';
 import { demand, inOrder, isAsked, listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
+import type { Fund, Withdrawal } from './core/fundRecords';
 import {
   available,
   book,
@@ -29,7 +30,6 @@ import {
   ownFund,
   REFUND_FEE,
 } from './core/funds';
-import type { Fund, Withdrawal } from './core/fundRecords';
 import { asker } from './core/tokens';
 import { records } from './core/world';
 import { frozenOf } from './requisitionMoney';

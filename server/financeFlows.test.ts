@@ -1,6 +1,11 @@
 import { formatDate, addDays } from '../src/core/dates/values';
 import { minus, plus, times } from '../src/core/numbers';
 import {
+  getFinanceSubjects,
+  getRecordSubjectsRecharge,
+  postWithdrawOrders,
+} from '../src/pages/company/finance/accounts/api';
+import {
   type FundFlowRecord,
   getDistributionAudit,
   getDistributionAuditDeytail,
@@ -8,11 +13,6 @@ import {
   getRecordSubjectsFlow,
   getRecordSummaryFlow,
 } from '../src/pages/company/finance/flows/api';
-import {
-  getFinanceSubjects,
-  getRecordSubjectsRecharge,
-  postWithdrawOrders,
-} from '../src/pages/company/finance/accounts/api';
 import { type Requisition, requisitionCalls } from '../src/pages/stock/requisitions/api';
 import { type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
 import { given, serve, signIn } from './core/listening';

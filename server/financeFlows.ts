@@ -1,10 +1,10 @@
 // What the merchant's accounts have been through: by account, by payment channel, and the batches of splits to check.
-import { sum } from '../src/machines/selling/totals';
 import { num, toFixedNumber } from '../src/core/numbers';
+import { sum } from '../src/machines/selling/totals';
 import * as api from '../src/pages/company/finance/flows/api';
 import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer';
-import { fundOf, fundsInSight, money, ownFund } from './core/funds';
 import type { Movement, Settlement } from './core/fundRecords';
+import { fundOf, fundsInSight, money, ownFund } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { frozenOf } from './requisitionMoney';
 import { dueOf } from './seed/settlements';

@@ -13,8 +13,8 @@ import {
   type PayerCard,
 } from '../src/pages/company/finance/orders/api';
 import { inOrder, isAsked, on, pageOf, refuse, textOf } from './core/answer';
-import { available, book, bookSettlement, demandSide, fundOf, money } from './core/funds';
 import type { Payment } from './core/fundRecords';
+import { available, book, bookSettlement, demandSide, fundOf, money } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { PAY_STATES } from './seed/settlements';
 

@@ -13,8 +13,8 @@ import {
 } from '../src/pages/company/finance/orders/api';
 import { getLocationSettlementOverdue } from '../src/pages/start/home/api';
 import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/answer';
-import { demandSide, fundOf, makePayment, money, REFUND_FEE } from './core/funds';
 import type { Payment, Settlement } from './core/fundRecords';
+import { demandSide, fundOf, makePayment, money, REFUND_FEE } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { weather } from './core/weather';
 import { FAILED, isFailed, payNow } from './financeOrders';

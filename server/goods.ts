@@ -1,4 +1,6 @@
 // Goods and their stock: what the product service of the chain answers.
+import { isZero, over, plus, times } from '../src/core/numbers';
+import type { Query } from '../src/core/server/http';
 import {
   getChainVariantPrice,
   getProductVariantsList,
@@ -6,8 +8,6 @@ import {
   getVariantProductDetail,
   type StoreVariant,
 } from '../src/machines/pickers/chainProducts';
-import { isZero, over, plus, times } from '../src/core/numbers';
-import type { Query } from '../src/core/server/http';
 import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import {
   catalogue,

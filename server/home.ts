@@ -15,8 +15,8 @@ import {
   saveNewAppData,
   saveTableCustomData,
 } from '../src/core/api/reports';
-import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import { getDeliveryParams } from '../src/core/api/vesko';
+import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import type { Shortcut } from '../src/core/store/system';
 import { balanceChanges } from './balances';
 import { isAsked, on, refuse } from './core/answer';

@@ -1,6 +1,6 @@
 // Stores apply, the centre answers: by the app's own calls.
-import { getVariantAmount } from '../src/machines/pickers/chainProducts';
 import { plus } from '../src/core/numbers';
+import { getVariantAmount } from '../src/machines/pickers/chainProducts';
 import {
   innerApplyCalls,
   type InnerApplyOrder,

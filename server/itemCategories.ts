@@ -1,6 +1,6 @@
 // The chain's item categories, and which goods are in them.
-import { getChainGoodsCategoryList, type GoodsCategory } from '../src/machines/pickers/chainProducts';
 import { formatDate, MOMENT } from '../src/core/dates/values';
+import { getChainGoodsCategoryList, type GoodsCategory } from '../src/machines/pickers/chainProducts';
 import {
   deleteCategory,
   editCategory,

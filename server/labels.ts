@@ -8,8 +8,8 @@ import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { forLevel } from './memberPrices';
 import { warehouses } from './seed/chain';
-import { stores } from './seed/people';
 import { priceTags, printDocuments, producedItems } from './seed/labels';
+import { stores } from './seed/people';
 
 const items = records(() => producedItems((days) => formatDate(addDays(new Date(), -days), MOMENT)));
 /** Each room of a store makes every second item. */

@@ -1,11 +1,11 @@
 // What production storage uses up: by the recipes of its products, or as somebody has corrected it.
+import { over, plus } from '../src/core/numbers';
 import type {
   MaterialLine,
   MaterialShare,
   ProcessedLine,
   ProduceStorageOrder,
 } from '../src/pages/stock/production/records';
-import { over, plus } from '../src/core/numbers';
 import { refuse } from './core/answer';
 import { costAt, goodsOf, stockAt } from './core/stock';
 import { variantOf } from './goods';

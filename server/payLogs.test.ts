@@ -1,8 +1,7 @@
-import { depositPay } from '../src/machines/customers/api';
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
+import { depositPay } from '../src/machines/customers/api';
 import { queryCustomerCardList } from '../src/pages/customers/members/api';
-import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
 import {
   getPaydetail,
   getPayMentFlow,
@@ -10,6 +9,7 @@ import {
   paymentRefund,
 } from '../src/pages/figures/payment-flows/api';
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
+import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
 import { cents, sumOf } from './core/ledger';
 import { given, serve } from './core/listening';
 

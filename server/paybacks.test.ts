@@ -1,13 +1,13 @@
-import { depositPay, type Depositing, showByPos } from '../src/machines/customers/api';
-import * as counter from '../src/machines/selling/api';
-import { cartItems } from '../src/machines/selling/body';
 import { formatDate } from '../src/core/dates/values';
 import type { CustomerInfo } from '../src/core/records/customer';
 import type { CartLine } from '../src/core/records/sale';
-import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
+import { depositPay, type Depositing, showByPos } from '../src/machines/customers/api';
+import * as counter from '../src/machines/selling/api';
+import { cartItems } from '../src/machines/selling/body';
 import { getProductAnalysisData } from '../src/pages/figures/reports/goodsApi';
 import { getCashierStatistics } from '../src/pages/figures/statistics/api';
 import { getVariantProduct } from '../src/pages/goods/store-products/api';
+import { readOrderRefundDetail, returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
 import { given, serve } from './core/listening';
 
 serve('13800000003');

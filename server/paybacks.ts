@@ -1,6 +1,6 @@
 // Goods and money of an order that go back: by staff, or because a customer asked for it. Nothing goes back twice.
-import { spread, withLastCents } from '../src/machines/selling/refund';
 import { type Decimal, isZero, minus, num, over, plus, times } from '../src/core/numbers';
+import { spread, withLastCents } from '../src/machines/selling/refund';
 import * as api from '../src/pages/selling/orders/api';
 import { on, refuse } from './core/answer';
 import { productWith, returnStock } from './core/products';

@@ -1,7 +1,7 @@
 import { getPosParams } from '../src/core/api/system';
-import { preConsumeGiftV2, readBillConfig, readLabelConfig } from '../src/printing/api';
-import { available } from '../src/machines/selling/bill';
 import { plus } from '../src/core/numbers';
+import { available } from '../src/machines/selling/bill';
+import { preConsumeGiftV2, readBillConfig, readLabelConfig } from '../src/printing/api';
 import { on } from './core/answer';
 import { cardOf, customerOf } from './customers';
 import { billSettings } from './seed/bills';

@@ -1,4 +1,6 @@
 // Documents of the processing rooms: materials come in, goods are planned and made.
+import { over, plus, times } from '../src/core/numbers';
+import type { Line } from '../src/machines/documents/kind';
 import {
   batchAuditLocationProcessOrder,
   generateProcessPlanOrder,
@@ -8,7 +10,6 @@ import {
   requisitionCalls,
   storageCalls,
 } from '../src/pages/stock/production/api';
-import type { Line } from '../src/machines/documents/kind';
 import type {
   LocationProduceOrder,
   MaterialLine,
@@ -17,7 +18,6 @@ import type {
   ProducePlanOrder,
   ProductionProcessOrder,
 } from '../src/pages/stock/production/records';
-import { over, plus, times } from '../src/core/numbers';
 import { listOf, on, refuse } from './core/answer';
 import { keepDocuments } from './core/documents';
 import { asStored, byRecipe, sharesOf, type StoredShare } from './materials';

@@ -9,10 +9,10 @@ import {
 } from '../src/pages/stock/production/tasks/api';
 import type { ProduceTaskOrder, TaskState } from '../src/pages/stock/production/tasks/tasks';
 import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
+import { everybody } from './core/people';
 import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { processings } from './production';
-import { everybody } from './core/people';
 import { madeGoods } from './seed/recipes';
 
 /** Who makes things, and where. */

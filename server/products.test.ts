@@ -1,7 +1,8 @@
-import { getProductVariantsList } from '../src/machines/pickers/chainProducts';
 import { getAllCategorys, queryProductList } from '../src/components/products/api';
-import { cartItems } from '../src/machines/selling/body';
 import type { CartLine } from '../src/core/records/sale';
+import { getProductVariantsList } from '../src/machines/pickers/chainProducts';
+import * as counter from '../src/machines/selling/api';
+import { cartItems } from '../src/machines/selling/body';
 import {
   addProduct,
   batchSaveProducts,
@@ -11,10 +12,9 @@ import {
 } from '../src/pages/goods/catalogue/api';
 import { newProduct, savedProduct } from '../src/pages/goods/catalogue/saved';
 import { newVariant, withValues } from '../src/pages/goods/catalogue/variants';
-import * as counter from '../src/machines/selling/api';
 import { getProductList, type ListedItem, updateItem } from '../src/pages/goods/item-archive/api';
-import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
 import * as stores from '../src/pages/goods/store-products/api';
+import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
 import { given, serve } from './core/listening';
 
 serve('13800000001');

@@ -42,11 +42,11 @@ import {
   setStock,
 } from './core/products';
 import { type Goods, goods, goodsOf } from './core/stock';
+import { asker, storesInSight } from './core/tokens';
+import { records } from './core/world';
 import { categoryOf } from './itemCategories';
 import { productCategoryOf, typesWithin } from './productTypes';
 import { propertyOf } from './properties';
-import { asker, storesInSight } from './core/tokens';
-import { records } from './core/world';
 import { locations } from './seed/chain';
 import type { SeedGoods } from './seed/goods';
 import { benefitCards, LEVELS } from './seed/products';

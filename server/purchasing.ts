@@ -1,6 +1,6 @@
 // Purchase orders, purchase templates and the prices that were paid.
-import type { Line } from '../src/machines/documents/kind';
 import { times } from '../src/core/numbers';
+import type { Line } from '../src/machines/documents/kind';
 import {
   abandonPurchaseOrder,
   getLastPurchasingPrice,

@@ -5,8 +5,8 @@ import { on } from './core/answer';
 import { asker } from './core/tokens';
 import { records } from './core/world';
 import { allOrders, orderComes } from './orders';
-import { families } from './seed/orders';
 import type { Order } from './seed/order';
+import { families } from './seed/orders';
 
 const SOON = 5_000;
 const LATER = 180_000;

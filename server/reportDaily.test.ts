@@ -1,8 +1,8 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { getBusiessAnalysisReportData } from '../src/pages/figures/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
-import { given, serve } from './core/listening';
 import { cents, sumOf } from './core/ledger';
+import { given, serve } from './core/listening';
 
 serve('13800000001');
 

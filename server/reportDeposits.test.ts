@@ -1,6 +1,6 @@
+import { addDays, formatDate } from '../src/core/dates/values';
 import { depositPay, queryCustomerCardDetail } from '../src/machines/customers/api';
 import { buyFromCartSubmitOrder, buyFromCartUpdatePayment, buyFromFrontCart } from '../src/machines/selling/api';
-import { addDays, formatDate } from '../src/core/dates/values';
 import {
   type DepositFigures,
   type DepositQuery,

@@ -15,8 +15,8 @@ import {
 } from '../src/pages/figures/statistics/sensitiveApi';
 import { getHandoverDetails, getHandoverStatistics, type SoldRow } from '../src/pages/figures/statistics/shiftsApi';
 import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer';
-import { type Asked, draw, grouped, type Sale, sales, type SoldLine, sumOf, yuan } from './core/ledger';
 import { cashierName, cashiers } from './core/cashiers';
+import { type Asked, draw, grouped, type Sale, sales, type SoldLine, sumOf, yuan } from './core/ledger';
 import { shiftOf, shifts, type Taking, takings } from './core/shifts';
 import { productCategoryOf } from './productTypes';
 

@@ -1,6 +1,6 @@
 import { addDays, formatDate } from '../src/core/dates/values';
-import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
 import * as api from '../src/pages/figures/statistics/tablesApi';
+import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
 import { given, serve } from './core/listening';
 
 serve('13800000001');

@@ -3,6 +3,8 @@ import { formatDate, MOMENT } from '../src/core/dates/values';
 import { num } from '../src/core/numbers';
 import * as api from '../src/pages/figures/statistics/tablesApi';
 import { inOrder, isAsked, listOf, on, pageOf, withAddition } from './core/answer';
+import { BUSY, busyCashier, cashierName } from './core/cashiers';
+import { soldBy, tablesOf, zonesOf } from './core/diningTables';
 import {
   type Asked,
   cents,
@@ -18,8 +20,6 @@ import {
   sumOf,
   yuan,
 } from './core/ledger';
-import { soldBy, tablesOf, zonesOf } from './core/diningTables';
-import { BUSY, busyCashier, cashierName } from './core/cashiers';
 import { allOrders, findOrder } from './orders';
 import type { Order } from './seed/order';
 import { isOpen, type Seated } from './tables';

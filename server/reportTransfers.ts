@@ -1,6 +1,6 @@
 // What became of the goods that a place sends to the stores: made of the requisitions and of both kinds of transfers.
-import type { Line } from '../src/machines/documents/kind';
 import { plus, minus, times } from '../src/core/numbers';
+import type { Line } from '../src/machines/documents/kind';
 import {
   getTransferTrack,
   type TransferTrackFigures,

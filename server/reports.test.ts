@@ -3,8 +3,8 @@ import { getBusinessAnalysisDataV2, saveNewAppData } from '../src/core/api/repor
 import { addDays, dayRange, formatDate } from '../src/core/dates/values';
 import * as api from '../src/pages/figures/reports/api';
 import { cents, daysOf, sumOf } from './core/ledger';
-import { personNamed } from './core/people';
 import { given, serve } from './core/listening';
+import { personNamed } from './core/people';
 
 serve('13800000001');
 

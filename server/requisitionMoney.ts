@@ -1,11 +1,11 @@
 // What a store orders is paid from its record account.
-import { sum } from '../src/machines/selling/totals';
 import { type Decimal, minus, num, plus, toFixedNumber } from '../src/core/numbers';
+import { sum } from '../src/machines/selling/totals';
 import type { Requisition } from '../src/pages/stock/requisitions/api';
 import { branchNumbered } from './core/bridge';
 import { AUDITED, requisitions as bridged, UNSENT } from './core/bridgeRequisitions';
-import { book, money } from './core/funds';
 import type { Fund } from './core/fundRecords';
+import { book, money } from './core/funds';
 import { payFrom, unsentWorth } from './requisitions';
 
 const fundOf = ({ in_location_id: store }: Requisition): Fund | undefined =>

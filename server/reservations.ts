@@ -1,6 +1,6 @@
 // Tables that guests have reserved, with the dishes that they ordered beforehand.
-import * as api from '../src/pages/selling/reservations/api';
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
+import * as api from '../src/pages/selling/reservations/api';
 import { listOf, on, refuse } from './core/answer';
 import { productOf } from './core/products';
 import { asker, storesInSight } from './core/tokens';

@@ -1,10 +1,10 @@
+import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/stock/purchasing/receiveApi';
 import {
   getReceiveOrderListByReturn,
   type ReceivedLine,
   type ReturnOrder,
   returnOrderCalls,
 } from '../src/pages/stock/returns/api';
-import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/stock/purchasing/receiveApi';
 import { fulfil } from './core/fulfilment';
 import { given, serve } from './core/listening';
 

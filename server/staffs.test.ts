@@ -1,4 +1,5 @@
 import { currentPermission } from '../src/core/api/account';
+import { getChainLocation } from '../src/core/api/locations';
 import {
   addAccounts,
   deleteAccount,
@@ -7,7 +8,6 @@ import {
   type StaffPair,
   updateAccount,
 } from '../src/core/api/staff';
-import { getChainLocation } from '../src/core/api/locations';
 import { getStoreInfo, updateStore } from '../src/pages/company/organisation/stores/api';
 import { given, serve, signIn } from './core/listening';
 

@@ -1,6 +1,6 @@
 // What a store has set for its tills: remarks, staff, ways to pay and their order.
-import * as api from '../src/machines/selling/api';
 import type { CommonAttr, PosStaff } from '../src/core/records/saleConfig';
+import * as api from '../src/machines/selling/api';
 import { demand, on, pageOf } from './core/answer';
 import { everybody } from './core/people';
 import { asker } from './core/tokens';

@@ -1,8 +1,8 @@
 // The app's own calls, with all that they cause.
-import type { Line } from '../../src/machines/documents/kind';
-import { getVariantAmount } from '../../src/machines/pickers/chainProducts';
 import { dayRange, formatDate } from '../../src/core/dates/values';
 import { minus, plus } from '../../src/core/numbers';
+import type { Line } from '../../src/machines/documents/kind';
+import { getVariantAmount } from '../../src/machines/pickers/chainProducts';
 import {
   getInOutAnalysis,
   getStockChangeAnalysis,
@@ -20,9 +20,9 @@ import { receiveOrderCalls } from '../../src/pages/stock/purchasing/receiveApi';
 import { returnOrderCalls } from '../../src/pages/stock/returns/api';
 import { adjustmentCalls } from '../../src/pages/stock/stocktake/api';
 import { checkOrderCalls, checkOrderSnapshot } from '../../src/pages/stock/stocktake/checkApi';
-import { warehouseTransferCalls } from '../../src/pages/stock/transfers/warehouseTransfersApi';
 import { transferOutCalls } from '../../src/pages/stock/transfers/api';
 import { transferInCalls } from '../../src/pages/stock/transfers/transferInApi';
+import { warehouseTransferCalls } from '../../src/pages/stock/transfers/warehouseTransfersApi';
 import { given, serve, signIn } from './listening';
 
 serve();

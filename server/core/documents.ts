@@ -1,10 +1,10 @@
 // Stock documents of any kind: numbers, states, people and stock as a careful server keeps them.
-import type { documentCalls } from '../../src/machines/documents/calls';
-import type { Answer, Doc, Gone, Line } from '../../src/machines/documents/kind';
-import { totals } from '../../src/machines/documents/lines/lines';
 import { addDays, formatDate, MOMENT, parseDate } from '../../src/core/dates/values';
 import { minus, plus, times } from '../../src/core/numbers';
 import type { Endpoint, Query } from '../../src/core/server/http';
+import type { documentCalls } from '../../src/machines/documents/calls';
+import type { Answer, Doc, Gone, Line } from '../../src/machines/documents/kind';
+import { totals } from '../../src/machines/documents/lines/lines';
 import type { StockKind } from '../../src/pages/stock/inventory/api';
 import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';

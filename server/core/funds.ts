@@ -6,9 +6,9 @@ import { fundPast } from '../seed/fundPast';
 import { dueOf, PAY_STATES, settlementsOf, TRANSIT } from '../seed/settlements';
 import { withdrawals } from '../seed/withdrawals';
 import { isAsked, listOf, refuse } from './answer';
+import type { Fund, Movement, Settlement, Payment, Withdrawal } from './fundRecords';
 import { asker, storesInSight } from './tokens';
 import { records } from './world';
-import type { Fund, Movement, Settlement, Payment, Withdrawal } from './fundRecords';
 
 export const HEAD = 'fs0';
 const day = (days: number, time = '10:00:00') => `${formatDate(addDays(new Date(), days), 'YYYY-MM-DD')} ${time}`;

@@ -1,18 +1,18 @@
-import { getLocationWarehouse, getSuppliers } from '../../src/machines/pickers/api';
-import { getAllbranchs } from '../../src/core/api/locations';
 import { moveTop, queryProductList } from '../../src/components/products/api';
+import { getAllbranchs } from '../../src/core/api/locations';
 import type { ApiResult } from '../../src/core/server/http';
-import { addBrand, deleteBrand } from '../../src/pages/goods/brands/api';
-import { updateProduct } from '../../src/pages/goods/catalogue/api';
+import { getLocationWarehouse, getSuppliers } from '../../src/machines/pickers/api';
 import { updateStore } from '../../src/pages/company/organisation/stores/api';
-import { batchCancleDistribute, batchOffShelf } from '../../src/pages/goods/store-products/api';
-import { saveSupplier, supplierInit } from '../../src/pages/goods/suppliers/api';
-import { saveSettings } from '../../src/pages/goods/supply-settings/api';
 import {
   batchGiveDiscountTicket,
   customerCardBalancesAdjust,
   updateCustomerLevel,
 } from '../../src/pages/customers/members/api';
+import { addBrand, deleteBrand } from '../../src/pages/goods/brands/api';
+import { updateProduct } from '../../src/pages/goods/catalogue/api';
+import { batchCancleDistribute, batchOffShelf } from '../../src/pages/goods/store-products/api';
+import { saveSupplier, supplierInit } from '../../src/pages/goods/suppliers/api';
+import { saveSettings } from '../../src/pages/goods/supply-settings/api';
 import { cancelOrder } from '../../src/pages/selling/orders/api';
 import { type Requisition, requisitionCalls } from '../../src/pages/stock/requisitions/api';
 import { given, serve, signIn } from './listening';

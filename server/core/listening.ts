@@ -1,7 +1,7 @@
 // For tests: the whole server in this process, and the app's own calls to it.
-import { serve as answerAt } from '@hono/node-server';
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { serve as answerAt } from '@hono/node-server';
 import { login } from '../../src/core/api/account';
 import { EBaseUrl, windowServer } from '../../src/core/server/header';
 import type { ApiResult } from '../../src/core/server/http';

@@ -1,9 +1,9 @@
 // What came in at the tills, from sales and from members who filled their cards, and the shifts that took it: each store
 // has one until 15:00 and one after it.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import { type Asked, daysOf, draw, grouped, type Sale, sales, shops, shopsIn } from './ledger';
 import { topUps } from '../topUps';
 import { BUSY, busyCashier } from './cashiers';
+import { type Asked, daysOf, draw, grouped, type Sale, sales, shops, shopsIn } from './ledger';
 
 export interface Taking {
   kind: 'business_revenue' | 'deposit';

@@ -1,9 +1,9 @@
 // Goods, how many of them lie in each warehouse, and what was paid for them.
 import { addDays, formatDate, MOMENT } from '../../src/core/dates/values';
-import type { Line } from '../../src/machines/documents/kind';
 import { type Decimal, isPositive, minus, num, over, plus, times } from '../../src/core/numbers';
-import type { StockKind } from '../../src/pages/stock/inventory/api';
+import type { Line } from '../../src/machines/documents/kind';
 import type { ListedItem } from '../../src/pages/goods/item-archive/api';
+import type { StockKind } from '../../src/pages/stock/inventory/api';
 import { warehouses } from '../seed/chain';
 import { goods as seeded, goodsPicture, type SeedGoods } from '../seed/goods';
 import { type ManyGoods, manyGoods } from '../seed/manyGoods';

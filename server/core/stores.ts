@@ -1,6 +1,6 @@
 // The stores of this world, as their own forms have changed them.
-import type { LocationTag, StoreInfo } from '../../src/pages/company/organisation/stores/api';
 import type { ChainLocation } from '../../src/core/api/locations';
+import type { LocationTag, StoreInfo } from '../../src/pages/company/organisation/stores/api';
 import { locations } from '../seed/chain';
 import { regions, stores } from '../seed/people';
 import { records } from './world';

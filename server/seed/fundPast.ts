@@ -1,13 +1,13 @@
 // What has gone through the merchant's accounts in the last weeks: what was settled and paid out, the tills' money as it
 // came in, and the goods that stores paid for out of their record accounts.
-import type { Doc } from '../../src/machines/documents/kind';
-import { sum } from '../../src/machines/selling/totals';
 import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values';
 import { type Decimal, minus, plus, times, toFixedNumber } from '../../src/core/numbers';
-import type { Fund, Movement, Settlement, Withdrawal } from '../core/fundRecords';
+import type { Doc } from '../../src/machines/documents/kind';
+import { sum } from '../../src/machines/selling/totals';
 import { outs as sentGoods } from '../bridgeTransfers';
 import { branchNumbered, worth } from '../core/bridge';
 import { requisitions as orderedGoods } from '../core/bridgeRequisitions';
+import type { Fund, Movement, Settlement, Withdrawal } from '../core/fundRecords';
 import { requisitions } from '../requisitions';
 import { transfersIn } from '../transferIn';
 import { transfersOut } from '../transfers';

@@ -1,7 +1,7 @@
 // What the processing rooms make and how its labels look; how price tags look. Only data.
-import { goods } from './goods';
-import type { PriceTagSetting } from '../../src/printing/api';
 import type { PrintDocument, ProduceItemPrintParam } from '../../src/pages/goods/labels/api';
+import type { PriceTagSetting } from '../../src/printing/api';
+import { goods } from './goods';
 
 type Tag = readonly [name: string, caption: string, x: number, y: number, size?: string, type?: string];
 /** The designer has ten units to a millimetre. */

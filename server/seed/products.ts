@@ -1,7 +1,6 @@
 // What the chain sells on its first day: its goods with a price, drinks made at the counter, kits. Only data.
 import { times } from '../../src/core/numbers';
 import type { ProductKitGroup } from '../../src/pages/goods/catalogue/kitGroups';
-import type { CateringProperty } from '../../src/pages/goods/catalogue/properties';
 import type {
   AdjustPriceKind,
   CardPriceEntry,
@@ -9,6 +8,7 @@ import type {
   CatalogProductVariant,
   LevelPriceEntry,
 } from '../../src/pages/goods/catalogue/product';
+import type { CateringProperty } from '../../src/pages/goods/catalogue/properties';
 import { drinks } from './drinks';
 import { categories as itemCategories, goods, goodsPicture, type SeedGoods } from './goods';
 

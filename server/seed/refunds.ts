@@ -1,7 +1,7 @@
 // Requests of customers who want money back for something in the seeded orders.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import type * as api from '../../src/pages/selling/orders/refunds/afterSaleApi';
 import { times } from '../../src/core/numbers';
+import type * as api from '../../src/pages/selling/orders/refunds/afterSaleApi';
 import type { Order } from './order';
 import { DELIVER_FEE } from './payments';
 

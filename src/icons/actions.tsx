@@ -2,9 +2,9 @@
 import { Fragment } from 'react';
 import { Path } from 'react-native-svg';
 import { scaleSize } from '@/kit/units';
-import { icon } from './icon';
 import { lined, painted, solid } from './forms/marks';
 import { box, circle, plus, ring } from './forms/shapes';
+import { icon } from './icon';
 
 const DARK = '#333';
 export const AddIconheader = solid('addIconheader', 20, 20, DARK, plus(10, 10, 16, 1.2));

@@ -1,6 +1,6 @@
 // Where something leads, and how a list is sorted.
-import { scaleDp } from '@/kit/units';
 import { Path } from 'react-native-svg';
+import { scaleDp } from '@/kit/units';
 import { lined, painted, solid } from './forms/marks';
 import { box, circle, plus } from './forms/shapes';
 import { icon } from './icon';

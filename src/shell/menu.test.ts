@@ -1,5 +1,5 @@
-import { mayOpen } from '@/core/rights/doors';
 import type { Visitor } from '@/core/rights/door';
+import { mayOpen } from '@/core/rights/doors';
 import { type PermissionFlag, type Permissions, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
 import { titleOf } from '@/core/screenTitles';

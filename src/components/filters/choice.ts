@@ -1,6 +1,6 @@
-import { limitNumber } from '@/core/texts/textWidth';
 import { t, type TextKey } from '@/core/texts';
 import { serverName } from '@/core/texts/serverNames';
+import { limitNumber } from '@/core/texts/textWidth';
 import type { Choice } from '../kind';
 
 /** "Lin, … (3)"; nothing for none. */

@@ -1,5 +1,5 @@
-import { addDays, formatDate } from '@/core/dates/values';
 import { EDateRange } from '@/core/codes/options';
+import { addDays, formatDate } from '@/core/dates/values';
 
 export interface DateRange {
   dateMin: string;

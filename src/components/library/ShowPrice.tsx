@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import { num } from '@/core/numbers';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
+import { num } from '@/core/numbers';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import type { TextProps } from '@/kit/Text';

@@ -2,8 +2,8 @@ import type { TextStyle } from 'react-native';
 import { Text } from '@/kit';
 import { background_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { Choices } from '../tabs/Choices';
 import type { TabOption } from '../tabs';
+import { Choices } from '../tabs/Choices';
 
 interface TabsProps {
   tabs: readonly TabOption[];

@@ -14,6 +14,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
+import { TextField } from '@/kit/base/TextField';
 import {
   border_color,
   dark_color,
@@ -25,7 +26,6 @@ import {
 } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { keepCaret, onComposed, selectedOnFocus } from '@/platform/typing';
-import { TextField } from '@/kit/base/TextField';
 
 const MOST = 25;
 const PAUSE = 1000;

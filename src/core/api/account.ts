@@ -1,7 +1,7 @@
 // The signed-in account's own calls.
+import type { Tokens } from '../server/header';
 import { api, formOf, takes, type Upload } from '../server/http';
 import { serverIdpPath, serverUserCenterPath } from '../server/paths';
-import type { Tokens } from '../server/header';
 import type { UserDetails } from '../store/user';
 
 export interface SignInForm {

@@ -1,7 +1,7 @@
 // The home page's figures and each staff member's choice of menu entries.
+import type { ScopeType } from '../rights/permission';
 import { api } from '../server/http';
 import { serverCorePath, serverCrmPath, serverReportPath } from '../server/paths';
-import type { ScopeType } from '../rights/permission';
 import type { Shortcut } from '../store/system';
 
 /** One figure of the home page. */

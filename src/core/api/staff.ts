@@ -1,8 +1,8 @@
 // The staff accounts of a merchant, with their roles.
+import type { Decimal } from '../numbers';
 import { api } from '../server/http';
 import { serverCorePath, serverPosPath, serverUserCenterPath } from '../server/paths';
 import type { StaffAdditionalPermission } from '../store/staff';
-import type { Decimal } from '../numbers';
 import type { LocationZone } from './locations';
 
 interface PairPlace {

@@ -1,7 +1,7 @@
 // Languages, merchant settings, those of the point of sale, the name of points, the operation log.
 import { api } from '../server/http';
-import { perSession } from '../server/session';
 import { serverCorePath, serverCrmPath, serverPosPath, serverUserCenterPath } from '../server/paths';
+import { perSession } from '../server/session';
 import type { BusinessSetting, PosSystemSetting, Settings } from '../store/system';
 
 /** What somebody did, for the merchant's own log. */

@@ -1,6 +1,6 @@
 import { readLayers, Toast } from '../overlay';
-import { commonOrderJump, getOrderPermission } from './orderKinds';
 import { setUserPermissionList } from '../rights/permission';
+import { commonOrderJump, getOrderPermission } from './orderKinds';
 
 beforeAll(() => void jest.useFakeTimers());
 test.each([

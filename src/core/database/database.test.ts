@@ -1,3 +1,5 @@
+import { reloadAsync } from 'expo-updates';
+import { restartApp } from '@/platform/restart';
 import {
   closeSQLite,
   columnsOf,
@@ -13,8 +15,6 @@ import {
   TOVI_CHAIN_PRODUCT_USE_UNIT_LIST,
   updateToTable,
 } from '.';
-import { reloadAsync } from 'expo-updates';
-import { restartApp } from '@/platform/restart';
 import { Toast } from '../overlay';
 import { t } from '../texts';
 

@@ -1,5 +1,5 @@
-import { Toast } from '../overlay';
 import { closeSQLite, executeSQL, executeSystemSQL, insertDataToTable, TOVI_CHAIN_PRODUCT } from '.';
+import { Toast } from '../overlay';
 
 // One file that outlives its connections.
 jest.mock('expo-sqlite', () => {

@@ -1,6 +1,6 @@
 // How far back, and over how long a time, a staff member may ask for figures.
-import type { StaffAdditionalPermission } from '../store/staff';
 import { store } from '../store';
+import type { StaffAdditionalPermission } from '../store/staff';
 import { t } from '../texts';
 import { preDaysHandler } from './presets';
 import { addDays, dayRange, formatDate, parseDate } from './values';

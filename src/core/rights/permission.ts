@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
+import { store } from '../store';
 import { ICode, ICodeKey } from './permissionCodes';
 import { type PermissionFlag, permissionFlags } from './permissionFlags';
-import { store } from '../store';
 
 export { ICode, ICodeKey } from './permissionCodes';
 export type { PermissionFlag } from './permissionFlags';

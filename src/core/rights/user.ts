@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import type { Query } from '../server/http';
-import { currentPermissions, getScopeType, type PermissionFlag, type Permissions, usePermission } from './permission';
 import { type RootState, store, useAppInfo } from '../store';
 import type { ChainSettings } from '../store/chain';
+import { currentPermissions, getScopeType, type PermissionFlag, type Permissions, usePermission } from './permission';
 
 export type Right = PermissionFlag;
 /** Where in the chain somebody works. */

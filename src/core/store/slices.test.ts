@@ -1,7 +1,7 @@
-import type { CartLine } from '../records/sale';
 import { store } from '.';
-import { restored } from './cells';
+import type { CartLine } from '../records/sale';
 import { setItemSaga, replaceOrderSaga } from './carts';
+import { restored } from './cells';
 import { changeVeskoTransferIn, clearAllDraftInfo } from './drafts';
 
 const { dispatch, getState } = store;

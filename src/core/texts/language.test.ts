@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { getLocales } from 'expo-localization';
-import { loadLanguage } from './language';
 import { getLanguage, setLanguage } from '.';
+import { loadLanguage } from './language';
 
 jest.mock('@react-native-async-storage/async-storage', () => ({ getItem: jest.fn() }));
 jest.mock('expo-localization', () => ({ getLocales: jest.fn() }));

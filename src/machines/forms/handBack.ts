@@ -1,6 +1,6 @@
+import type { Opened } from '@/components/kind';
 import { type ApiResult, fail, success } from '@/core/server/http';
 import type { TextKey } from '@/core/texts';
-import type { Opened } from '@/components/kind';
 import type { FormAction } from './kind';
 
 interface Ways<V> {

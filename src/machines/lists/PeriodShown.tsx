@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import { pickDay, pickPeriod } from '@/components/dates';
+import { refuseDays } from '@/components/dates/refuseDays';
+import { daysText, StripChoice } from '@/components/layout/Strip';
 import { t } from '@/core/texts';
 import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { gray_tip_text } from '@/kit/constants';
-import { pickDay, pickPeriod } from '@/components/dates';
-import { refuseDays } from '@/components/dates/refuseDays';
-import { daysText, StripChoice } from '@/components/layout/Strip';
 
 interface Props {
   from: string;

@@ -1,6 +1,6 @@
+import { type ColumnNode, LoadedColumn } from '@/components/blocks/CategoryColumn';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { serverName } from '@/core/texts/serverNames';
-import { type ColumnNode, LoadedColumn } from '@/components/blocks/CategoryColumn';
 import { getChainGoodsCategoryList, type GoodsCategory } from './chainProducts';
 
 export interface CategoryBranch extends ColumnNode {

@@ -1,7 +1,7 @@
 // Choosing a branch of the bridge: stores and distribution centres under the numbers that they have there.
+import type { Choice } from '@/components/kind';
 import { getAllBranches, getSubBranchList, type VeskoBranch } from '@/core/api/vesko';
 import { allRows, rowsIn, success } from '@/core/server/http';
-import type { Choice } from '@/components/kind';
 import { pickOne, type Source } from './choicePage';
 
 interface Asked {

@@ -1,6 +1,6 @@
 // The central catalogue: goods as stores sell them, with their sale price.
-import { api, type Query } from '@/core/server/http';
 import type { Decimal } from '@/core/numbers';
+import { api, type Query } from '@/core/server/http';
 import { serverCorePath } from '@/core/server/paths';
 
 export { getProductCollectionList } from './membersApi';

@@ -1,10 +1,9 @@
-import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
-import { serverName } from '@/core/texts/serverNames';
-import { rowsIn, success } from '@/core/server/http';
 import { phoneText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
+import { getAllbranchsByPermission, type Location } from '@/core/api/locations';
+import { rowsIn, success } from '@/core/server/http';
+import { serverName } from '@/core/texts/serverNames';
 import { pickSeveral, type Source } from './choicePage';
-import { seenFilter } from './seenFilter';
 import {
   getAllPayMethods,
   getAllVoucherMethods,
@@ -18,6 +17,7 @@ import {
   type PaymentMethod,
   type ProductCollection,
 } from './membersApi';
+import { seenFilter } from './seenFilter';
 
 const same = <T,>(row: T) => row;
 const id = ({ id: own }: { id: string }) => own;

@@ -1,6 +1,6 @@
 // Categories of what stores sell, as pickers show them: in two levels, of which the second stands for all below it.
-import { serverName } from '@/core/texts/serverNames';
 import type { ColumnNode } from '@/components/blocks/CategoryColumn';
+import { serverName } from '@/core/texts/serverNames';
 import type { ProductCategory } from './chainProducts';
 
 export interface CategoryNode extends ProductCategory {

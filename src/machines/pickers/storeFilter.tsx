@@ -1,6 +1,6 @@
+import { FilterPanel } from '@/components/filters/FilterPanel';
 import { STORE_TYPES } from '@/core/codes/options';
 import { asIs } from '@/core/texts';
-import { FilterPanel } from '@/components/filters/FilterPanel';
 import type { RowFilter } from './choicePage';
 import type { PlaceNode } from './locationTree';
 

@@ -1,8 +1,8 @@
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import type { TextKey } from '@/core/texts';
-import { getStaffList, type Staff } from './api';
 import { fitsCall } from './addressRoom';
+import { getStaffList, type Staff } from './api';
 import { pickSeveral } from './choicePage';
 
 /** Whose staff: a store's; absent: that of the user's own store or region. */

@@ -1,6 +1,6 @@
 import { locationTree, type PlaceNode, regionOf, storesIn } from './locationTree';
-import { filterPlaces, type StoreFilter } from './storeFilter';
 import { columnOf, searchCategories, twoLevels } from './productCategories';
+import { filterPlaces, type StoreFilter } from './storeFilter';
 
 const store = (id: string, position = 1) => ({ id, name: id, position });
 const zone = (id: string, parent_id: string | null, deep_level: number, stores: string[], position = 0) => ({

@@ -10,11 +10,11 @@ import {
   PieChart,
   signedRows,
 } from '@/components/charts';
-import { asMoney, type ReportRow, ToviTable, useSortedRows } from '@/machines/reports';
 import { HeaderTabs, Tabs } from '@/components/tabs';
 import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
+import { asMoney, type ReportRow, ToviTable, useSortedRows } from '@/machines/reports';
 
 const FIELDS = Array.from({ length: 20 }, (_, at) => `f${at}`);
 const sales = Array.from({ length: 500 }, (_, row): ReportRow => ({

@@ -1,6 +1,6 @@
 // An order's goods as its receipt names and counts them.
-import type { Amount } from '@/machines/selling/orderMoney';
 import { bignumberToString, isZero, minus, num, over, plus, times, toFixedNumber } from '@/core/numbers';
+import type { Amount } from '@/machines/selling/orderMoney';
 import type { BillLine, BillOrder, KitDetail, KitProperty, ReceiptGoodsLine } from './records';
 
 /** What was taken off the line itself; coupons and points count for the whole order. */

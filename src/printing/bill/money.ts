@@ -1,8 +1,8 @@
 // What an order's receipt says about money. Reductions are negative.
-import { couponsOf, deductionsOf, goodsTotal, type OrderMoney, packingOf } from '@/machines/selling/orderMoney';
 import { minus, num, plus, toFixedNumber } from '@/core/numbers';
-import type { BillPayment } from './records';
+import { couponsOf, deductionsOf, goodsTotal, type OrderMoney, packingOf } from '@/machines/selling/orderMoney';
 import type { ReceiptPayment } from './receiptPayment';
+import type { BillPayment } from './records';
 
 const APART = ['DELIVER_FEE', 'PACKAGE_FEE', 'DELIVER_FEE_TICKET', 'PLATFORM_COMMISSION', 'DELIVER_FEE_POINT_DEDUCT'];
 /** Never "-0.00". */

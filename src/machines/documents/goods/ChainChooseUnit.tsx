@@ -1,13 +1,13 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { ProductVariantPsi } from '@/machines/pickers/chainProducts';
 import { Portal } from '@/core/overlay';
 import { useAppInfo } from '@/core/store';
 import { t } from '@/core/texts';
+import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { SheetPanel } from '@/kit/base/Sheet';
-import { Text } from '@/kit';
 import { gray_border_color, primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import type { ProductVariantPsi } from '@/machines/pickers/chainProducts';
 import { type UnitChoice, unitChoices } from '../lines/units';
 
 /** The units that a variant can be counted in. It keeps no choice of its own. */

@@ -1,8 +1,8 @@
 import { Image, StyleSheet, View } from 'react-native';
-import type { GoodsMark } from '@/machines/pickers/chainProducts';
 import { Text } from '@/kit';
 import { info_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
+import type { GoodsMark } from '@/machines/pickers/chainProducts';
 
 /** A badge in the top left corner of the goods' picture. */
 export function CornerMark({ mark }: { mark?: GoodsMark }) {

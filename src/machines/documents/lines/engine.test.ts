@@ -1,4 +1,5 @@
 import type { ProductVariantPsi } from '@/machines/pickers/chainProducts';
+import type { Line } from '../kind';
 import {
   verifyDataValidity,
   verifyOrderLimitQty,
@@ -15,7 +16,6 @@ import {
   recalculateParams,
   type Taxed,
 } from './engine';
-import type { Line } from '../kind';
 import { multiply, totals } from './lines';
 import { filterProductModifiedUnit, getUseUnitRateWithAssistIs, unitChoices, withGiftUnit, withUnit } from './units';
 

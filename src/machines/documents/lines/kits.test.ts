@@ -1,5 +1,5 @@
-import { getProductByKitsId } from '@/machines/pickers/chainProducts';
 import { success } from '@/core/server/http';
+import { getProductByKitsId } from '@/machines/pickers/chainProducts';
 import type { Line } from '../kind';
 import { getProductKitItem, kitTexts } from './kits';
 

@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { CopyButton } from '@/components/blocks/CopyButton';
+import { useUser } from '@/core/rights/user';
 import { FormCards } from '@/machines/forms/FormCards';
-import type { Paper } from '@/machines/forms/useRow';
 import type { RowKind } from '@/machines/forms/kind';
 import { layoutOf } from '@/machines/forms/open';
-import { useUser } from '@/core/rights/user';
+import type { Paper } from '@/machines/forms/useRow';
 import type { Complaint, Doc, OpenDocument } from '../kind';
 
 interface Props<D extends Doc> {

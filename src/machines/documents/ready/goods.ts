@@ -1,18 +1,18 @@
+import { type Decimal, over, plus, times } from '@/core/numbers';
+import { currentUser, type User } from '@/core/rights/user';
+import { success, type ApiResult, type Query, rowsIn, rowsInParts } from '@/core/server/http';
+import { inParts } from '@/core/server/inAddress';
+import type { Page } from '@/machines/lists/usePaged';
 import {
   type ChainVariant,
   getProductVariantsList,
   getVariantAmount,
   type VariantAmount,
 } from '@/machines/pickers/chainProducts';
-import { success, type ApiResult, type Query, rowsIn, rowsInParts } from '@/core/server/http';
-import { inParts } from '@/core/server/inAddress';
-import { type Decimal, over, plus, times } from '@/core/numbers';
-import { currentUser, type User } from '@/core/rights/user';
-import type { Page } from '@/machines/lists/usePaged';
 import type { Doc, Edited, GoodsQuery, Line, LineList, LineRules } from '../kind';
 import type { Taxed } from '../lines/engine';
-import { linesOf, timesRate, withLines } from '../lines/lines';
 import { getProductKitItem } from '../lines/kits';
+import { linesOf, timesRate, withLines } from '../lines/lines';
 import {
   filterProductModifiedUnit,
   getProductTransferUnitKey,

@@ -1,12 +1,12 @@
 // Goods that come from a supplier, and goods that go back: their documents begin alike, and either may be made from
 // another document.
-import type { ChosenRow, RowKind } from '@/machines/forms/kind';
 import type { Choice } from '@/components/kind';
-import type { StorePage } from '@/machines/pickers/choose';
 import { type Decimal, times } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import type { Query } from '@/core/server/http';
 import type { TextKey } from '@/core/texts';
+import type { ChosenRow, RowKind } from '@/machines/forms/kind';
+import type { StorePage } from '@/machines/pickers/choose';
 import type { Check, Doc, GoodsQuery, Line, LineList } from '../kind';
 import { productTaxRateCalculate, type Taxed } from '../lines/engine';
 import { linesOf } from '../lines/lines';

@@ -1,12 +1,12 @@
 // How a printer is found in its maker's cloud, and what it is there for.
-import { entries } from '@/machines/forms/entries';
-import { formPage } from '@/machines/forms/FormPage';
-import type { FormKind } from '@/machines/forms/kind';
-import { pickOne } from '@/machines/pickers/choicePage';
 import { SOURCES } from '@/core/codes/sources';
 import { choose, open } from '@/core/navigation';
 import { success } from '@/core/server/http';
 import { asIs, t } from '@/core/texts';
+import { entries } from '@/machines/forms/entries';
+import { formPage } from '@/machines/forms/FormPage';
+import type { FormKind } from '@/machines/forms/kind';
+import { pickOne } from '@/machines/pickers/choicePage';
 import type { CloudPrinter, PrinterUsage } from './api';
 import { asksCode, asksLabelSize, printerOf, type PrinterModel, printsLabels, usage } from './models';
 

@@ -1,11 +1,11 @@
 import { PrinterCard } from '@/components/blocks/PrinterCard';
 import { deleteAsked, deletionOf } from '@/components/deletion';
-import type { ListCard, ListFilter, ListKind } from '@/machines/lists/list';
-import { listPage } from '@/machines/lists/ListPage';
 import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { NoPrinterIcon } from '@/icons';
 import { Onward } from '@/kit/base/Glyph';
+import type { ListCard, ListFilter, ListKind } from '@/machines/lists/list';
+import { listPage } from '@/machines/lists/ListPage';
 import { deletePrinter, type SavedCloudPrinter } from './api';
 import { findPrinters } from './calls';
 import { MODELS, type PrinterModel, printsLabels } from './models';

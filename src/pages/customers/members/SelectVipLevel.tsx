@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card } from '@/components';
-import { readCustomerMemberFields } from '@/machines/customers/api';
 import { TitledPage } from '@/components/layout/TitledPage';
 import { Loaded } from '@/components/Loaded';
 import { useAppNavigation } from '@/core/navigation';
@@ -12,6 +11,7 @@ import { Mark } from '@/kit/base/Mark';
 import { Press } from '@/kit/base/Press';
 import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { readCustomerMemberFields } from '@/machines/customers/api';
 import { type Level, offeredLevels } from './customers';
 
 export type OfferedLevel = ReturnType<typeof offeredLevels>[number];

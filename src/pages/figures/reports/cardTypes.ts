@@ -1,7 +1,7 @@
 // Kinds of member cards, by which deposits are narrowed.
-import { pickSeveral } from '@/machines/pickers/choicePage';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
+import { pickSeveral } from '@/machines/pickers/choicePage';
 import { type CardType, getCustomerCards } from './depositsApi';
 
 export interface ChosenCardType {

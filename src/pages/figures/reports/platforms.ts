@@ -1,5 +1,9 @@
 // Orders that came through other platforms.
 import type { Options } from '@/components/kind';
+import { getOmsOrderData, type PlatformRow } from '@/core/api/reports';
+import { channelName } from '@/core/codes/sources';
+import { t, type TextKey } from '@/core/texts';
+import { plainText } from '@/core/texts/plainText';
 import {
   asMoney,
   asSent,
@@ -17,10 +21,6 @@ import {
   times,
   withSums,
 } from '@/machines/reports';
-import { getOmsOrderData, type PlatformRow } from '@/core/api/reports';
-import { channelName } from '@/core/codes/sources';
-import { t, type TextKey } from '@/core/texts';
-import { plainText } from '@/core/texts/plainText';
 
 interface Choices {
   by: 'LOCATION' | 'SOURCE' | 'LOCATION_SOURCE';

@@ -1,6 +1,10 @@
 // The shifts at the tills: who opened them, who handed them over, what they took in.
 import { moneyText } from '@/components/figures';
 import type { Choice } from '@/components/kind';
+import { choose } from '@/core/navigation';
+import { Toast } from '@/core/overlay';
+import { t } from '@/core/texts';
+import { plainText } from '@/core/texts/plainText';
 import { chooseNamed } from '@/machines/pickers/choose';
 import {
   cards,
@@ -15,10 +19,6 @@ import {
   severalStores,
   times,
 } from '@/machines/reports';
-import { choose } from '@/core/navigation';
-import { Toast } from '@/core/overlay';
-import { t } from '@/core/texts';
-import { plainText } from '@/core/texts/plainText';
 import { getHandoverStatistics, type HandoverShift, type ShiftQuery } from './shiftsApi';
 
 interface Choices {

@@ -1,6 +1,8 @@
 // The business of each meal, or of each hour of the day.
 import type { FilterGroup } from '@/components/filters/FilterPanel';
 import type { Choice } from '@/components/kind';
+import { choose } from '@/core/navigation';
+import { t, type TextKey } from '@/core/texts';
 import { chooseNamed } from '@/machines/pickers/choose';
 import {
   asCount,
@@ -17,8 +19,6 @@ import {
   withSums,
   sourceGroup,
 } from '@/machines/reports';
-import { choose } from '@/core/navigation';
-import { t, type TextKey } from '@/core/texts';
 import { getSessionBusinessStatistics, type Interval, type MealPeriodRow } from './tablesApi';
 
 interface Choices {

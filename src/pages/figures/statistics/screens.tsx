@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import type { Choice } from '@/components/kind';
-import type { Staff } from '@/machines/pickers/api';
 import { needingElse } from '@/components/needing';
+import { type ChainLocation, getChainLocation } from '@/core/api/locations';
+import { locationAndZoneId } from '@/core/rights/scope';
+import type { Staff } from '@/machines/pickers/api';
 import { pickOne } from '@/machines/pickers/choicePage';
 import { pickTillStaff } from '@/machines/pickers/tillStaff';
 import { ReportPage } from '@/machines/reports';
-import { type ChainLocation, getChainLocation } from '@/core/api/locations';
-import { locationAndZoneId } from '@/core/rights/scope';
 import { cashierDetails, cashierStatistics } from './cashiers';
 import { handoverDetails } from './handoverDetails';
 import { handoverStatistics } from './handovers';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { homeReport, ReportPage } from '@/machines/reports';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
+import { homeReport, ReportPage } from '@/machines/reports';
 import { tableBusiness } from './diningTables';
 import { liveStore, ownStore } from './liveStore';
 import { liveTables } from './liveTables';

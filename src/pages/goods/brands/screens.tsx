@@ -1,12 +1,12 @@
 import { View } from 'react-native';
-import { formPage } from '@/machines/forms/FormPage';
 import { cardLook } from '@/components/blocks/cardLook';
-import type { ListFilter, ListKind } from '@/machines/lists/list';
-import { listPage } from '@/machines/lists/ListPage';
-import { pickOne } from '@/machines/pickers/choicePage';
 import { Text } from '@/kit';
 import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
+import { formPage } from '@/machines/forms/FormPage';
+import type { ListFilter, ListKind } from '@/machines/lists/list';
+import { listPage } from '@/machines/lists/ListPage';
+import { pickOne } from '@/machines/pickers/choicePage';
 import { type Brand, getBrandList } from './api';
 import { brandForm } from './brand';
 import { removeBrand } from './steps';

@@ -1,6 +1,6 @@
 // Products and kits, the chain's and the stores'. Each folder has its screens.
-import { needs } from '@/core/rights/doors';
 import type { Door } from '@/core/rights/door';
+import { needs } from '@/core/rights/doors';
 import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 

@@ -1,7 +1,7 @@
 // Item categories; `getChainGoodsCategoryList` of the pickers reads them.
-import type { GoodsCategory } from '@/machines/pickers/chainProducts';
 import { api } from '@/core/server/http';
 import { serverCorePath } from '@/core/server/paths';
+import type { GoodsCategory } from '@/machines/pickers/chainProducts';
 
 export type NewCategory = Pick<GoodsCategory, 'item_type_name' | 'parent_id'>;
 export const saveCategory = api.post<NewCategory, unknown>(`${serverCorePath}/item_types.json`);

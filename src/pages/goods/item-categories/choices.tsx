@@ -1,7 +1,7 @@
+import { rowsIn, success } from '@/core/server/http';
 import type { CategoryBranch } from '@/machines/pickers/ChainGoodsLeftTree';
 import { pickOne, pickOneOrNone } from '@/machines/pickers/choicePage';
 import { type ChosenCategory, goodsCategories, loadCategories } from '@/machines/pickers/goodsCategories';
-import { rowsIn, success } from '@/core/server/http';
 import { cut, loadTree } from './tree';
 
 interface Place {

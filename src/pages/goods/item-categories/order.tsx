@@ -1,7 +1,7 @@
 import { TitledPage } from '@/components/layout/TitledPage';
-import { LevelSort } from '@/machines/lists/LevelSort';
 import { useAppNavigation } from '@/core/navigation';
 import { t } from '@/core/texts';
+import { LevelSort } from '@/machines/lists/LevelSort';
 import { categoryOrder, readLevel } from './tree';
 
 /** The order of the categories below one, or of the first level. */

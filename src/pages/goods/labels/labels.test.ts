@@ -1,9 +1,9 @@
 import type { StoreChannelProduct } from '@/pages/goods/store-products';
 import { labelItems } from '@/printing';
 import type { ProduceItemPrintParam } from './api';
-import { labelRow, withItem } from './processed';
-import { tagRow, tagTemplate, tagValues } from './priceTags';
 import { labelsFor } from './ofDocument';
+import { tagRow, tagTemplate, tagValues } from './priceTags';
+import { labelRow, withItem } from './processed';
 import { type PriceTagQueueItem, without, withQuantity, withVariants } from './tagQueue';
 
 const beef: ProduceItemPrintParam = {

@@ -1,6 +1,6 @@
 // What a store offers in its channels, and which stores have a product.
-import { needs } from '@/core/rights/doors';
 import type { Door } from '@/core/rights/door';
+import { needs } from '@/core/rights/doors';
 import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 import type { ChannelSource } from './saleChannels';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { due } from '@/machines/selling/bill';
-import { CashPage } from '@/machines/selling/CashPage';
 import { useAppNavigation } from '@/core/navigation';
 import type { Checkout } from '@/core/records/sale';
+import { due } from '@/machines/selling/bill';
+import { CashPage } from '@/machines/selling/CashPage';
 import { tillOf, useHost } from './sale';
 
 export function Cash({ checkoutInfo }: { checkoutInfo: Checkout }) {

@@ -1,8 +1,4 @@
 import { usePress } from '@/components/calls';
-import { getSelectedCustomerCard } from '@/machines/customers/cards';
-import { bar, CustomerBar } from '@/machines/selling/CustomerBar';
-import { takeTypedCount } from '@/machines/selling/Count';
-import { findCustomer } from '@/machines/selling/findCustomer';
 import { toviLog } from '@/core/journal/report';
 import type { CustomerInfo } from '@/core/records/customer';
 import { store, useAppInfo } from '@/core/store';
@@ -13,6 +9,10 @@ import { Glyph } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { primary_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
+import { getSelectedCustomerCard } from '@/machines/customers/cards';
+import { takeTypedCount } from '@/machines/selling/Count';
+import { bar, CustomerBar } from '@/machines/selling/CustomerBar';
+import { findCustomer } from '@/machines/selling/findCustomer';
 
 const keep = (customer?: CustomerInfo) => void store.dispatch(setCustomer(customer));
 async function choose() {

@@ -1,9 +1,9 @@
-import { playHost } from '@/machines/selling/playedHost';
 import { readLayers } from '@/core/overlay';
 import type { Checkout } from '@/core/records/sale';
 import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';
 import { login, logout, nobody } from '@/core/store/user';
+import { playHost } from '@/machines/selling/playedHost';
 import { findLatePayments } from './latePayments';
 import { leaveBill, tillOf } from './sale';
 

@@ -1,6 +1,6 @@
 // The refund of an order whose delivery failed: what of it is chosen, what that comes to, and what is sent.
-import { spread } from '@/machines/selling/refund';
 import { type Decimal, isPositive, isZero, num, plus, times } from '@/core/numbers';
+import { spread } from '@/machines/selling/refund';
 import {
   type Amount,
   type calculateForrefundOrrestock,

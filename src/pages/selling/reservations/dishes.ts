@@ -1,8 +1,8 @@
 // Reserved dishes become lines of the dish cart and come back from it, and are read as text.
-import { lineText, type TextRules } from '@/machines/selling/lines';
-import { itemProperties, sum } from '@/machines/selling/totals';
 import { minus, num, over, plus, times } from '@/core/numbers';
 import type { CartLine, KitItem, Portion } from '@/core/records/sale';
+import { lineText, type TextRules } from '@/machines/selling/lines';
+import { itemProperties, sum } from '@/machines/selling/totals';
 import type { ReservedDish, ReservedProduct, ReservedProperty } from './api';
 
 /** Catalogue and carts name the same rule differently. */

@@ -1,5 +1,5 @@
-import { playServer } from '@/core/server/played';
 import type { CartLine } from '@/core/records/sale';
+import { playServer } from '@/core/server/played';
 import { reservedDishes } from './dishes';
 import { reserveDishes } from './reserveDishes';
 

@@ -1,8 +1,8 @@
-import { formPage } from '@/machines/forms/FormPage';
 import { needingElse } from '@/components/needing';
+import { formPage } from '@/machines/forms/FormPage';
 import { withTableConfig } from '@/machines/selling/withConfig';
-import * as calendar from './Reserve';
 import { reservationForm } from './reservation';
+import * as calendar from './Reserve';
 import * as detail from './ReserveDetail';
 import * as picker from './ReserveTable';
 

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { GoodsPicture } from '@/components/blocks/GoodsPicture';
 import { Money, moneyText, timesText } from '@/components/figures';
-import { shownQty, unitOf, type Weighing } from '@/machines/selling/weighing';
 import { isPositive } from '@/core/numbers';
 import type { CartLine } from '@/core/records/sale';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
+import { shownQty, unitOf, type Weighing } from '@/machines/selling/weighing';
 import { dishText, unitPrice } from './dishes';
 import { CartTags } from './DishTags';
 

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { OptionButton } from '@/components/blocks/OptionButton';
-import { RemarkField } from '@/machines/selling/RemarkField';
 import type { PosMemo } from '@/core/records/saleConfig';
 import { scaleSize } from '@/kit/units';
+import { RemarkField } from '@/machines/selling/RemarkField';
 
 interface Props {
   label: string;

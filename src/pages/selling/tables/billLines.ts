@@ -3,8 +3,8 @@ import { parseDate } from '@/core/dates/values';
 import { isPositive, minus, num, plus } from '@/core/numbers';
 import type { Goods } from '@/core/records/sale';
 import type { PosStaff } from '@/core/records/saleConfig';
-import type { TableLine, TableOrder } from './api';
 import { orderLineText } from '@/machines/selling/orderText';
+import type { TableLine, TableOrder } from './api';
 
 export interface BillLine extends TableLine {
   text: string;

@@ -1,5 +1,5 @@
-import { lineText } from '@/machines/selling/lines';
 import type { CartLine, Portion } from '@/core/records/sale';
+import { lineText } from '@/machines/selling/lines';
 import { dishEditorText, dishText, getSaveCartParamsVorn, unitPrice, withPrice, withQuantity } from './dishes';
 
 const jin = { factor: 2, unit: '斤' };

@@ -1,6 +1,6 @@
 // An open order at a table is changed on the phone and written back whole: this is how it adds up after each change.
-import { type Amount, type Decimal, isZero, minus, num, over, plus, times } from '@/core/numbers';
 import { formatDate, MOMENT } from '@/core/dates/values';
+import { type Amount, type Decimal, isZero, minus, num, over, plus, times } from '@/core/numbers';
 import type { DeductionShare, LineKitItem, LineProperty, MoneyDeduction, TableLine, TableOrder } from './api';
 
 /** With exactly so many decimals; never "-0.00". */

@@ -1,6 +1,6 @@
+import { orderLineText } from '@/machines/selling/orderText';
 import type { Table, TableLine, TableOrder, Zone } from './api';
 import { limitsOf, wrongGuests } from './opening';
-import { orderLineText } from '@/machines/selling/orderText';
 import { seat, since, totalOf } from './seating';
 import { isNoTarget, type TransferCommand } from './transfers';
 

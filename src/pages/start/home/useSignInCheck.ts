@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
+import { processError } from '@/core/journal/report';
 import { useAppNavigation } from '@/core/navigation';
 import { Toast } from '@/core/overlay';
-import { processError } from '@/core/journal/report';
 import { useAppInfo } from '@/core/store';
 import type { SignedInUser } from '@/core/store/user';
 import { t } from '@/core/texts';

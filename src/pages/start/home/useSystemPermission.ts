@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { Portal, Toast } from '@/core/overlay';
 import { processError } from '@/core/journal/report';
+import { Portal, Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 import { delay } from '@/core/wait';
 import { askForCamera, mustAskForCamera } from '@/platform/camera';

@@ -1,5 +1,5 @@
-import Svg, { Path } from 'react-native-svg';
 import { View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
 import type { NewsType } from './api';
 
 const pictures: Readonly<Record<NewsType, readonly [ground: string, d: string]>> = {

@@ -1,7 +1,7 @@
 import { Vibration } from 'react-native';
 import { reportTo } from '@/core/journal/report';
-import type { ReminderData } from './api';
 import { announce } from './announce';
+import type { ReminderData } from './api';
 
 const mockHeard: string[] = [];
 let mockVoice = true;

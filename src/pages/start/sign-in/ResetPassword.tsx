@@ -1,8 +1,8 @@
-import { formPage } from '@/machines/forms/FormPage';
-import { newPassword } from '@/machines/forms/newPassword';
 import { sendCode } from '@/components/sendCode';
 import { Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
+import { formPage } from '@/machines/forms/FormPage';
+import { newPassword } from '@/machines/forms/newPassword';
 import { isPhone } from './rules';
 
 const wrongPhone = () => t('please_enter_a_phone_number_in_the_correct_format');

@@ -1,11 +1,11 @@
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { useCloseOnBack } from '@/components/filters/useCloseOnBack';
 import type { SignIn as Answer } from '@/core/api/account';
 import { beginWith } from '@/core/navigation';
 import { store } from '@/core/store';
 import { loginRequest, nobody } from '@/core/store/user';
 import { t } from '@/core/texts';
-import { useCloseOnBack } from '@/components/filters/useCloseOnBack';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { white_color } from '@/kit/constants';

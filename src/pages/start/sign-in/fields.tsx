@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode, Ref } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
+import { TextField } from '@/kit/base/TextField';
 import {
   dark_color,
   error_color,
@@ -14,7 +15,6 @@ import {
 import { scaleSize } from '@/kit/units';
 import { selectedOnFocus } from '@/platform/typing';
 import type { LoginType } from './rules';
-import { TextField } from '@/kit/base/TextField';
 
 const look = StyleSheet.create({
   tabs: { flexDirection: 'row', backgroundColor: white_color, marginBottom: scaleSize(10) },

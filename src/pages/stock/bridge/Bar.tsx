@@ -1,10 +1,10 @@
-import { useOperationButtons } from '@/machines/documents/page/Operations';
-import type { OpenDocument } from '@/machines/documents/kind';
 import { figureText, moneyText } from '@/components/figures';
 import { useOpen } from '@/components/record';
 import { HIDDEN_TEXT } from '@/core/codes/limits';
 import { useUser } from '@/core/rights/user';
+import type { OpenDocument } from '@/machines/documents/kind';
 import { sum } from '@/machines/documents/lines/lines';
+import { useOperationButtons } from '@/machines/documents/page/Operations';
 import { ActionFooter } from '@/vesko';
 import type { BridgeOrder } from './kind';
 import { worthOf } from './lines';

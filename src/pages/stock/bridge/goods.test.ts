@@ -1,5 +1,5 @@
-import { playServer } from '@/core/server/played';
 import { rowsIn } from '@/core/server/http';
+import { playServer } from '@/core/server/played';
 import { withUnit } from '@/machines/documents/lines/units';
 import { findGoods, newLine, refreshGoods } from './goods';
 import { type BridgeOrder, TRANSFER_UNIT } from './kind';

@@ -1,13 +1,13 @@
 // The screens that every document of the bridge has.
 import type { ReactElement, ReactNode } from 'react';
+import { figureText, MoneySign } from '@/components/figures';
+import type { TextKey } from '@/core/texts';
 import { GoodsPage } from '@/machines/documents/goods/GoodsPage';
 import { GoodsSearch } from '@/machines/documents/goods/GoodsSearch';
 import { sum } from '@/machines/documents/lines/lines';
 import type { Documents } from '@/machines/documents/open/opening';
 import { EditPage } from '@/machines/documents/page/EditPage';
 import { LineEditor } from '@/machines/documents/page/LineEditor';
-import { figureText, MoneySign } from '@/components/figures';
-import type { TextKey } from '@/core/texts';
 import { Bar } from './Bar';
 import { categories } from './goods';
 import { Head, type Told } from './Head';

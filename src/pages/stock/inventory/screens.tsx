@@ -3,14 +3,14 @@ import { ScrollView } from 'react-native';
 import { TitledPage } from '@/components';
 import { ReadRow } from '@/components/blocks/ReadRow';
 import { figureText } from '@/components/figures';
-import { Card } from '@/components/layout/Card';
-import { pickOneOrNone, pickSeveral } from '@/machines/pickers/choicePage';
 import type { Choice } from '@/components/kind';
-import { ReportPage } from '@/machines/reports';
-import { type ApiResult, success } from '@/core/server/http';
+import { Card } from '@/components/layout/Card';
 import { useAppNavigation } from '@/core/navigation';
+import { type ApiResult, success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { scaleSize } from '@/kit/units';
+import { pickOneOrNone, pickSeveral } from '@/machines/pickers/choicePage';
+import { ReportPage } from '@/machines/reports';
 import {
   getListInoutCatagoryType,
   getStockSearchTemplate,

@@ -1,8 +1,8 @@
-import { documentCalls } from '@/machines/documents/calls';
-import type { Doc, Line } from '@/machines/documents/kind';
 import type { Decimal } from '@/core/numbers';
 import { api, type Query } from '@/core/server/http';
 import { serverCorePath } from '@/core/server/paths';
+import { documentCalls } from '@/machines/documents/calls';
+import type { Doc, Line } from '@/machines/documents/kind';
 
 /** Goods that can be written off, and what a base unit of them costs. */
 export interface CostedGoods {

@@ -1,5 +1,5 @@
-import { sends } from '@/machines/documents/stage/sends';
 import { currentUser } from '@/core/rights/user';
+import { sends } from '@/machines/documents/stage/sends';
 import type { LossOrder, LostGoods } from './api';
 import { fromServer, lineOf, notLosable, withinLimits } from './lines';
 import { loss } from './loss';

@@ -1,4 +1,10 @@
 // Goods that a store writes off its stock, and why.
+import { choice } from '@/components/filters/choice';
+import type { Choice } from '@/components/kind';
+import { locationAndZoneId } from '@/core/rights/scope';
+import { hidesCosts, type User } from '@/core/rights/user';
+import { type ApiResult, rowsIn, success } from '@/core/server/http';
+import { perSession } from '@/core/server/session';
 import type { DocumentFilter, DocumentKind, LineList } from '@/machines/documents/kind';
 import { verifyProductUnit, verifyQty } from '@/machines/documents/lines/checks';
 import { multiply, noQuantity, totals } from '@/machines/documents/lines/lines';
@@ -29,15 +35,9 @@ import {
   withoutAmount,
   writeOperations,
 } from '@/machines/documents/ready';
-import { choice } from '@/components/filters/choice';
 import type { RowKind } from '@/machines/forms/kind';
-import type { Choice } from '@/components/kind';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import { chooseReason, chooseReasons } from '@/machines/pickers/choose';
-import { locationAndZoneId } from '@/core/rights/scope';
-import { hidesCosts, type User } from '@/core/rights/user';
-import { type ApiResult, rowsIn, success } from '@/core/server/http';
-import { perSession } from '@/core/server/session';
 import { type CostedGoods, getProductsList, lossCalls, type LossLine, type LossOrder } from './api';
 import { fromServer, lineOf, notLosable, toServer, withinLimits } from './lines';
 

@@ -1,8 +1,8 @@
+import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { GoodsPage } from '@/machines/documents/goods/GoodsPage';
 import { type Documents, documentsOf } from '@/machines/documents/open/opening';
 import { screensOf } from '@/machines/documents/screensOf';
 import type { GoodsCategory } from '@/machines/pickers/chainProducts';
-import { type ApiResult, rowsIn, success } from '@/core/server/http';
 import { getProductTypes, type LossLine, type LossOrder } from './api';
 import { loss } from './loss';
 

@@ -1,9 +1,9 @@
+import type { Line } from '@/machines/documents/kind';
 import { type Documents, documentsOf } from '@/machines/documents/open/opening';
 import { screensOf } from '@/machines/documents/screensOf';
-import type { Line } from '@/machines/documents/kind';
 import { materialRequisition } from './materialRequisition';
-import { materials, productionStorage } from './productionStorage';
 import { productionPlan } from './plan/productionPlan';
+import { materials, productionStorage } from './productionStorage';
 import type {
   LocationProduceOrder,
   MaterialLine,

@@ -1,8 +1,8 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import type { Replies } from '@/core/server/played';
 import { press, visit } from '@/machines/documents/stage/app';
 import { sampleLine } from '@/machines/documents/stage/sample';
 import { sends } from '@/machines/documents/stage/sends';
-import type { Replies } from '@/core/server/played';
 import { storeProcessing } from './storeProcessing';
 
 jest.mock('@/machines/pickers/choose', () => ({

@@ -1,8 +1,8 @@
 // Which price goods have when they are bought: the one agreed with the supplier, else the last one paid, else the
 // unit's own, else the base unit's, else the cost.
-import type { ChainVariant, ProductVariantPsi } from '@/machines/pickers/chainProducts';
-import { getUseUnitRateWithAssistIs } from '@/machines/documents/lines/units';
 import { type Decimal, isPositive, isZero, over, times } from '@/core/numbers';
+import { getUseUnitRateWithAssistIs } from '@/machines/documents/lines/units';
+import type { ChainVariant, ProductVariantPsi } from '@/machines/pickers/chainProducts';
 
 type Priced = Pick<ChainVariant, 'agreed_price' | 'last_purchasing_price' | 'cost_price'> & {
   product_variant_psi: ProductVariantPsi;

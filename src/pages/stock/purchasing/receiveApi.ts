@@ -1,10 +1,10 @@
-import { documentCalls } from '@/machines/documents/calls';
-import type { Taxed } from '@/machines/documents/lines/engine';
-import type { Line } from '@/machines/documents/kind';
-import type { Supplied } from '@/machines/documents/ready';
-import { api, type Query } from '@/core/server/http';
 import type { Decimal } from '@/core/numbers';
+import { api, type Query } from '@/core/server/http';
 import { serverChainStockPath } from '@/core/server/paths';
+import { documentCalls } from '@/machines/documents/calls';
+import type { Line } from '@/machines/documents/kind';
+import type { Taxed } from '@/machines/documents/lines/engine';
+import type { Supplied } from '@/machines/documents/ready';
 import { getPurchaseOrderDetail, type PurchaseLine, type PurchaseOrder } from './api';
 
 /** Goods that arrived at one warehouse of a store from one supplier. */

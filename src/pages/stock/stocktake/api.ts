@@ -1,7 +1,7 @@
-import { documentCalls } from '@/machines/documents/calls';
-import type { Doc, Line } from '@/machines/documents/kind';
 import type { Decimal } from '@/core/numbers';
 import { serverChainStockPath } from '@/core/server/paths';
+import { documentCalls } from '@/machines/documents/calls';
+import type { Doc, Line } from '@/machines/documents/kind';
 import type { Photo } from '@/platform/pictures';
 
 /** Corrects the book stock of one warehouse. */

@@ -1,8 +1,8 @@
+import type { Decimal } from '@/core/numbers';
+import { api, type Query } from '@/core/server/http';
+import { serverChainStockPath, serverCorePath } from '@/core/server/paths';
 import { documentCalls } from '@/machines/documents/calls';
 import type { Doc, Line } from '@/machines/documents/kind';
-import { api, type Query } from '@/core/server/http';
-import type { Decimal } from '@/core/numbers';
-import { serverChainStockPath, serverCorePath } from '@/core/server/paths';
 
 export type CheckType =
   | 'CHECK_BY_PRODUCT_VARIANT'

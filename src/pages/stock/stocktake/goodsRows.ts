@@ -1,5 +1,4 @@
 // What the phone keeps of a store's goods: one variant as rows of the local tables.
-import type { StoreVariant, SubUnit } from '@/machines/pickers/chainProducts';
 import {
   type TableRows,
   TOVI_CHAIN_PRODUCT,
@@ -7,6 +6,7 @@ import {
   TOVI_CHAIN_PRODUCT_USE_UNIT_LIST,
   TOVI_CHAIN_PRODUCT_VARIANT_BARCODE,
 } from '@/core/database';
+import type { StoreVariant, SubUnit } from '@/machines/pickers/chainProducts';
 
 const productRow = (variant: StoreVariant) => {
   const psi = variant.product_variant_psi as StoreVariant['product_variant_psi'] | undefined;

@@ -1,6 +1,6 @@
-import type { Labelled } from '@/machines/documents/kind';
 import type { Options } from '@/components/kind';
 import { t } from '@/core/texts';
+import type { Labelled } from '@/machines/documents/kind';
 import type { TransferOut } from './api';
 
 /** How much of a transfer out has arrived. */

@@ -1,13 +1,13 @@
 // What one store of the chain pays another for its goods.
+import { isPositive } from '@/core/numbers';
+import type { User } from '@/core/rights/user';
+import { type Query, rowsIn } from '@/core/server/http';
 import type { Line, LinePlace } from '@/machines/documents/kind';
 import { priceIn } from '@/machines/documents/lines/chainPrices';
 import { multiply } from '@/machines/documents/lines/lines';
 import { getProductTransferUnitKey } from '@/machines/documents/lines/units';
 import { newLine, withGifts } from '@/machines/documents/ready';
 import { type ChainVariant, getChainVariantPrice, type UnitPrice } from '@/machines/pickers/chainProducts';
-import { isPositive } from '@/core/numbers';
-import type { User } from '@/core/rights/user';
-import { type Query, rowsIn } from '@/core/server/http';
 
 interface UnitPrices {
   sub_unit_chain_price_list?: readonly UnitPrice[];

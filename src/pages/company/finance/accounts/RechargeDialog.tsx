@@ -10,9 +10,9 @@ import { Text } from '@/kit';
 import { NumberField } from '@/kit/base/NumberField';
 import { divider_color, error_color } from '@/kit/constants';
 import { scaleFont, scaleSize } from '@/kit/units';
-import { type FinanceSubjectSummary, getFinanceSubjects } from './api';
 import type { SettlementOrder } from '../orders/api';
 import { ownAccounts } from '../scope';
+import { type FinanceSubjectSummary, getFinanceSubjects } from './api';
 import { plainMoney, rechargeFault, shortfall } from './money';
 import { recharge } from './steps';
 

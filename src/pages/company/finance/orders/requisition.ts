@@ -1,7 +1,7 @@
 // The way back to the requisition that money was short for.
-import { Modal, Toast } from '@/core/overlay';
 import { draftFile, drafts } from '@/core/drafts';
 import type { AppNavigation } from '@/core/navigation';
+import { Modal, Toast } from '@/core/overlay';
 import { t } from '@/core/texts';
 
 /** `order`: a saved requisition, "1" for the one that is being written, or "YH…" for one of the supply back-end. */

@@ -1,5 +1,5 @@
-import { needs } from '@/core/rights/doors';
 import type { Door } from '@/core/rights/door';
+import { needs } from '@/core/rights/doors';
 import { getSettlementOrderQueryEnable, type PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 

@@ -38,9 +38,9 @@ import {
   settltCustomizedSettlementOrders,
   WANTS_CONFIRMATION,
 } from './api';
-import { sidesOf, type Sides } from './sides';
 import { isFailed, isOver, isUnderWay, type PaymentAction } from './payments';
 import { feeOf, isGivenUp, isRefundFee, outcomeOf, typeName } from './settlements';
+import { sidesOf, type Sides } from './sides';
 
 const logOf = (action: string, operate_func: TextKey, operate_cmd = t('edit')): OperationLogRecord => ({
   operate_cmd,

@@ -1,7 +1,7 @@
 // Two people change the rights of one account: pair by pair, what each has changed holds. Where both have changed the
 // same pair, nothing is guessed: no right may appear or vanish that nobody has given or taken.
-import { placeKey } from '@/machines/places/places';
 import type { StaffPair } from '@/core/api/staff';
+import { placeKey } from '@/machines/places/places';
 
 /** What a pair gives, whatever its names are and however it is written. */
 function gives(pair: StaffPair): string {

@@ -1,10 +1,10 @@
 import { setUserPermissionList } from '@/core/rights/permission';
 import { success } from '@/core/server/http';
-import { mayEdit } from './steps';
 import * as api from './api';
 import type { LocationTable, TableZoneGroup } from './api';
 import { areaInSight, linesOf, namesOf, ownWay, withoutTable } from './board';
 import { isRunThere, type TableRun } from './station';
+import { mayEdit } from './steps';
 import { stationForm } from './tableForms';
 
 jest.mock('./api', () => ({

@@ -1,15 +1,15 @@
 import { useCallback } from 'react';
 import { TitledPage } from '@/components/layout/TitledPage';
-import { usePaged } from '@/machines/lists/usePaged';
-import { PlaceList } from '@/machines/places/PlaceList';
-import type { Place } from '@/machines/places/places';
-import type { PlaceRow } from '@/machines/places/regionTree';
 import { searchWithLocation } from '@/core/api/staff';
 import { useAppNavigation } from '@/core/navigation';
 import { getScopeType } from '@/core/rights/permission';
 import { store } from '@/core/store';
 import { t } from '@/core/texts';
 import { Onward } from '@/kit/base/Glyph';
+import { usePaged } from '@/machines/lists/usePaged';
+import { PlaceList } from '@/machines/places/PlaceList';
+import type { Place } from '@/machines/places/places';
+import type { PlaceRow } from '@/machines/places/regionTree';
 
 /** A store user sees its own store, everybody else a region. */
 function inSight() {

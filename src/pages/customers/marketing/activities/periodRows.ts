@@ -1,7 +1,7 @@
 // First and last day and hour of a period, a row each.
+import { newDate } from '@/core/dates/values';
 import type { RowKind } from '@/machines/forms/kind';
 import { timeRow } from '@/machines/forms/timeRow';
-import { newDate } from '@/core/dates/values';
 import { type Bound, dayOf, pastFault, type ActivityPeriod, type Refusals, timeOf } from '../period';
 
 interface Rules<V> {

@@ -1,16 +1,16 @@
 // The form of a group solitaire activity.
 import { showErrors } from '@/components/calls';
-import { formPage } from '@/machines/forms/FormPage';
-import type { CardKind, FormKind } from '@/machines/forms/kind';
-import { choosePayMethods } from '@/machines/pickers/choose';
 import { formatDate } from '@/core/dates/values';
 import { choose, open } from '@/core/navigation';
 import { num } from '@/core/numbers';
 import type { User } from '@/core/rights/user';
 import { type ApiResult, fail, rowsIn, success } from '@/core/server/http';
 import { joined, t } from '@/core/texts';
-import { activityForm } from '../activities/steps';
+import { formPage } from '@/machines/forms/FormPage';
+import type { CardKind, FormKind } from '@/machines/forms/kind';
+import { choosePayMethods } from '@/machines/pickers/choose';
 import { periodRows } from '../activities/periodRows';
+import { activityForm } from '../activities/steps';
 import { getSaleChannelList } from '../api';
 import { channelNames, solitaireChannels } from '../channels';
 import { countOf, idsOf } from '../formFields';

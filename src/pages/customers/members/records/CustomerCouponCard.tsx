@@ -1,13 +1,13 @@
 import { View } from 'react-native';
 import { ActionButton } from '@/components/bars/BottomBar';
-import { StateWord } from '@/components/blocks/StateWord';
 import { cardLook } from '@/components/blocks/cardLook';
-import type { ListCard } from '@/machines/lists/list';
+import { StateWord } from '@/components/blocks/StateWord';
 import { COUPON_KINDS } from '@/core/codes/coupons';
 import { nameIn, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { Press } from '@/kit/base/Press';
 import { grey_color } from '@/kit/constants';
+import type { ListCard } from '@/machines/lists/list';
 import type { CustomerTicket } from '../api';
 
 /** A coupon that can be used has no sign; neither has a state that is new. */

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
+import { needingElse } from '@/components/needing';
 import type { ListFilter, ListKind } from '@/machines/lists/list';
 import { ListPage } from '@/machines/lists/ListPage';
-import { needingElse } from '@/components/needing';
-import { GiveCoupon as Giving } from './GiveCoupon';
 import { couponsOf, giftsOf } from './coupons';
+import { GiveCoupon as Giving } from './GiveCoupon';
 import { balanceRecords, consumeRecords } from './records';
 
 const ofMembers = needingElse('memberManage');

@@ -1,5 +1,3 @@
-import { formPage } from '@/machines/forms/FormPage';
-import type { FormKind, RowKind } from '@/machines/forms/kind';
 import type { Options } from '@/components/kind';
 import type { ProductRow } from '@/components/products/api';
 import { findProducts } from '@/components/products/find';
@@ -10,6 +8,8 @@ import { Modal, Toast } from '@/core/overlay';
 import { isAnswered } from '@/core/server/http';
 import { joined, t } from '@/core/texts';
 import { forEachOf } from '@/core/wait';
+import { formPage } from '@/machines/forms/FormPage';
+import type { FormKind, RowKind } from '@/machines/forms/kind';
 import { batchSaveProducts, getProductDetail } from '../api';
 import { tellKitsWith } from '../kitsWith';
 import { mayEdit, soldBy } from '../lists/kinds';

@@ -1,7 +1,7 @@
-import { pickOne } from '@/machines/pickers/choicePage';
 import type { CatalogCategory } from '@/components/products/api';
 import { type CategoryTreeNode, treeData } from '@/components/products/find';
 import { success } from '@/core/server/http';
+import { pickOne } from '@/machines/pickers/choicePage';
 
 interface Offered {
   allValues?: readonly CatalogCategory[];

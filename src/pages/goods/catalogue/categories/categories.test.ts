@@ -1,8 +1,8 @@
-import { withMove } from '@/machines/lists/tree';
 import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
 import { treeData } from '@/components/products/find';
 import { success } from '@/core/server/http';
 import { nextSession } from '@/core/server/session';
+import { withMove } from '@/machines/lists/tree';
 import { sameCategoriesSort } from '../api';
 import { newCategory, openCategory, savedCategory } from './category';
 import { categoryOrder } from './tree';

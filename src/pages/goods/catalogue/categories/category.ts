@@ -1,8 +1,8 @@
 // A category as its form holds it.
-import type { Picture } from '@/machines/forms/kind';
 import type { CatalogCategory, SaleChannelRecord } from '@/components/products/api';
 import { type Decimal, num } from '@/core/numbers';
 import { plainText } from '@/core/texts/plainText';
+import type { Picture } from '@/machines/forms/kind';
 
 type Badge = CatalogCategory['product_type_corner_mark'];
 export interface WrittenCategory {

@@ -1,11 +1,11 @@
 // Everything that the form has to know before anybody may write in it.
-import { readGeneralConfig } from '@/machines/selling/api';
-import { getProductCollectionList } from '@/machines/pickers/membersApi';
-import { readArchivesSettingV2 } from '@/machines/pickers/catalogueApi';
 import { type CatalogCategory, getAllCategorys } from '@/components/products/api';
 import { readPayMonentSetts, showNew } from '@/core/api/system';
 import { allRows, type ApiResult, fail, isUndecided, rowsIn, success } from '@/core/server/http';
 import { loadInitials } from '@/core/texts/initials';
+import { readArchivesSettingV2 } from '@/machines/pickers/catalogueApi';
+import { getProductCollectionList } from '@/machines/pickers/membersApi';
+import { readGeneralConfig } from '@/machines/selling/api';
 import {
   findByOwnerId,
   getMetafieldsList,

@@ -1,12 +1,12 @@
 import { View } from 'react-native';
-import { deleteAsked, deletionOf } from '@/components/deletion';
 import { cardLook } from '@/components/blocks/cardLook';
-import type { Acting, ListAction, ListCard, ListFilter, ListKind } from '@/machines/lists/list';
-import { listPage } from '@/machines/lists/ListPage';
+import { deleteAsked, deletionOf } from '@/components/deletion';
 import { joined, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
+import type { Acting, ListAction, ListCard, ListFilter, ListKind } from '@/machines/lists/list';
+import { listPage } from '@/machines/lists/ListPage';
 import { batchDeleteProperties, deleteProperties, readAllProperties } from '../api';
 import type { CateringProperty } from '../properties';
 import type { LibraryKind } from './kinds';

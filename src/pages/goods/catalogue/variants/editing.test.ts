@@ -1,5 +1,5 @@
-import type { CatalogProductVariant } from '../product';
 import { openOptions, renameOption } from '../options';
+import type { CatalogProductVariant } from '../product';
 import { newVariant, withValues } from '../variants';
 import { type Editing, variantChanges } from './editing';
 import { optionChanges } from './optionForm';

@@ -1,11 +1,11 @@
 // Options and their values in an order that the user makes.
 import { useCallback } from 'react';
-import { handBack } from '@/machines/forms/handBack';
-import type { FormKind } from '@/machines/forms/kind';
 import type { Opened } from '@/components/kind';
-import { HandSorted, HandSortedRows } from '@/machines/lists/HandSorted';
 import { useOpen } from '@/components/record';
 import { t } from '@/core/texts';
+import { handBack } from '@/machines/forms/handBack';
+import type { FormKind } from '@/machines/forms/kind';
+import { HandSorted, HandSortedRows } from '@/machines/lists/HandSorted';
 import { type OpenOption, type OptionsForm, type OptionValue, sortOptions, sortValues } from '../options';
 
 export interface Order {

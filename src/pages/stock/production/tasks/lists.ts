@@ -1,10 +1,10 @@
 import { choice } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
+import { dayRange } from '@/core/dates/values';
+import type { Query } from '@/core/server/http';
 import type { ListFilter, RecordList } from '@/machines/lists/list';
 import type { Page } from '@/machines/lists/usePaged';
 import { chooseStores } from '@/machines/pickers/choose';
-import { dayRange } from '@/core/dates/values';
-import type { Query } from '@/core/server/http';
 import { getProductionTaskCenterList } from './api';
 import { mine } from './steps';
 import { type ProduceTaskOrder, tabOptions, type TaskTab } from './tasks';
