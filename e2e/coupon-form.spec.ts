@@ -25,7 +25,7 @@ test('a template says what is missing, and is made once though its answer was lo
   await nameOf(page).fill('满50减60000');
   await money(page).fill('60000');
   await expect(page.getByText('最多 49999')).toBeVisible();
-  await expect(money(page)).toHaveValue('');
+  await expect(money(page)).toHaveValue('49999'); // the highest there is
   await money(page).fill('8');
   await page.getByRole('switch', { name: '最低购买金额' }).click();
   await page.getByLabel('最低金额').fill('50');
