@@ -102,7 +102,7 @@ export async function setStores(
         const names = namesOf(stores.filter(({ id }) => added.includes(id)));
         log('下发', `模版【${template.template_name}】下发至【${names}】`, start);
       }
-      return back.isFail() || !back.success().data ? back : sent;
+      return back.isFail() ? back : sent;
     },
     async findAnswer() {
       const ids = await storesOf(template.id);
