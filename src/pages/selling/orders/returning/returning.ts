@@ -40,7 +40,7 @@ export function payersOf({ order_payment_list: all = [] }: ReturnableOrder): Ret
   const payers = (paymentsOf(all) as ReturnPayment[]).filter((one) => one.inout_flag);
   const gone = new Map<string | undefined, ReturnType<typeof num>>();
   for (const { inout_flag, payment_type, ref_payment_id: id, paid_money, pay_money } of all as ReturnPayment[]) {
-    if (inout_flag !== false) continue;
+    if (inout_flag) continue;
     const key = id && payers.some((one) => one.ref_payment_id === id) ? id : payment_type;
     gone.set(key, num(gone.get(key)).plus(num(paid_money ?? pay_money).abs()));
   }
