@@ -82,11 +82,10 @@ on(api.batchFulfillmentReady, ({ order_id_list }) => {
 const payments = records(() => lostPayments(allOrders().values()));
 const paymentOf = (id: string): api.OrderPaymentException =>
   [...payments().values()].find((one) => one.id === id) ?? refuse('支付异常不存在');
-const settle = (id: string, change: Partial<api.OrderPaymentException>): true => {
+const settle = (id: string, change: Partial<api.OrderPaymentException>): void => {
   const one = paymentOf(id);
   if (one.financial_status !== 'PAID' || (change.appeal_is && one.appeal_is)) refuse(HANDLED);
   payments().set(one.order_no ?? '', { ...one, ...change });
-  return true;
 };
 on(api.getOrderPaymentExceptionsList, (query) => {
   const order = [...allOrders().values()].find(({ order_no }) => order_no === query.order_no);
@@ -96,7 +95,7 @@ on(api.appealOrderPaymentException, ({ id }) => settle(id, { appeal_is: true }))
 on(api.refundOrderPaymentException, ({ id }) => {
   const { rights } = asker();
   if (!rights.includes('PERMISSION_REQUESTPLATFORM@REFUND')) demand('PERMISSION_MERCHANT_PAY_RECORD@REFUND', '退款');
-  return settle(id, { financial_status: 'REFUNDED' });
+  settle(id, { financial_status: 'REFUNDED' });
 });
 
 const failedDeposits = records(deposits);

@@ -16,7 +16,7 @@ on(api.fulfillmentReadyAndCallByOrderId, ({ id }) => {
 });
 on(api.queueCallOneMore, ({ order_id }) => {
   const order = findOrder(order_id);
-  return moveOrder(order, isPaid(order) && isIn(order, 'READY'), 'READY', {}, '再次叫号');
+  moveOrder(order, isPaid(order) && isIn(order, 'READY'), 'READY', {}, '再次叫号');
 });
 
 const settings = records(() => new Map<string, api.AppCallParameter>());

@@ -93,7 +93,7 @@ const charging: Charging<QuickBill> = {
     const result = await noted(
       `开始${barcode ? '扫码' : '普通'}支付，支付信息：${JSON.stringify({ ...body, ...shown })}`,
       () => buyFromCartSubmitOrder(body),
-      (said) => (said ? '支付成功' : '支付没有结果'),
+      () => '支付成功',
       '支付失败',
     );
     if (barcode && result.isSuccess()) logPayment();

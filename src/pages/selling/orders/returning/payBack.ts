@@ -30,7 +30,7 @@ export async function payBack(refund: Payback): Promise<Outcome> {
     const now = withData(await readOrderRefundDetail({ id }));
     return now.isSuccess() ? hasReturned(one.order, one.wanted, now.success().data, left) : undefined;
   };
-  const outcome = await takeStep<boolean>({
+  const outcome = await takeStep<unknown>({
     on: `order ${id}`,
     name: 'return_good',
     loading: 'submitting',
