@@ -22,7 +22,7 @@ test('a printer is added once, though its answer and its rules get lost, and its
   await rule(page, '前台结账').click();
   await weather(page, {
     failing: [
-      { call: 'POST hardware_printers', times: 1, answer: 'lost', done: true },
+      { call: 'POST hardware_printers', times: 1, answer: 'empty', done: true },
       { call: 'PUT print_rules', times: 1 },
     ],
   });
