@@ -13,7 +13,6 @@ import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { NumberField } from '@/kit/base/NumberField';
 import { TextField } from '@/kit/base/TextField';
 import { scaleSize } from '@/kit/units';
-import { selectedOnFocus } from '@/platform/typing';
 import { ListItem, type ListItemProps } from './ListItem';
 import { edit, ModalRender } from './Modal';
 import { DefaultText } from './Text';
@@ -156,7 +155,7 @@ export function ModalInputMixin(
               aria-label={modalTitle}
               value={held}
               autoFocus
-              {...selectedOnFocus(rest.onFocus)}
+              selectTextOnFocus
               returnKeyType="done"
               onSubmitEditing={handleSumit}
               onChangeText={setHeld}

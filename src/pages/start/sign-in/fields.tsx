@@ -13,7 +13,6 @@ import {
   white_color,
 } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
-import { selectedOnFocus } from '@/platform/typing';
 import type { LoginType } from './rules';
 
 const look = StyleSheet.create({
@@ -86,8 +85,8 @@ export const FieldInput = ({ keyText, focused, wrong, Right, ...input }: FieldIn
         placeholderTextColor={gray_tip_text}
         returnKeyType="done"
         style={look.input}
+        selectTextOnFocus
         {...input}
-        {...selectedOnFocus(input.onFocus)}
       />
       {Right}
     </View>
