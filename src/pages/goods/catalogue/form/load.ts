@@ -178,7 +178,7 @@ export async function readEntry(
     channels: rows(channels),
     fields: groups.isSuccess()
       ? ownFields(
-          groups.success().data.flatMap((group) => group.metafield_list ?? []),
+          rows(groups).flatMap((group) => group.metafield_list ?? []),
           [],
         )
       : undefined,
