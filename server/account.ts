@@ -128,7 +128,10 @@ on(getBrachsByLocationZoneId, ({ location_zone_id }) =>
     .filter((one) => one.active && (location_zone_id === 'z0' || one.location_zone_id === location_zone_id))
     .map(({ id, name }) => ({ id, name })),
 );
-on(getChainLocationDetail, ({ id }) => locationsNow().find((one) => one.id === id) ?? refuse('门店不存在'));
+on(getChainLocationDetail, ({ id }) => {
+  const { headquarters, ...found } = locationsNow().find((one) => one.id === id) ?? refuse('门店不存在');
+  return headquarters ? { ...found, headquarters } : found; // some services leave out what is false
+});
 interface Wanted {
   location_type?: string;
   location_zone_id?: string;

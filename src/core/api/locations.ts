@@ -108,8 +108,8 @@ export interface ChainLocation {
   code?: string;
   /** HEADQUARTER, COMMONDISTRIBUTION, COMMON, LOCATIONZONE, or the kind of store: DIRECT_STORE, FRANCHISE_STORE. */
   type: string;
-  headquarters: boolean;
-  distribution_center_is: boolean;
+  headquarters?: boolean;
+  distribution_center_is?: boolean;
   distribution_center_id?: string;
   close_is?: boolean;
 }

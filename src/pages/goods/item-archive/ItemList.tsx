@@ -45,7 +45,7 @@ function open(here: Here<ItemFilter>, initialDocument?: ListedItem) {
       here.go.navigate('addDocument', {
         initialDocument,
         locationId,
-        isHeadquarter: data.headquarters,
+        isHeadquarter: data.headquarters ?? false,
         distributionCenterIs: data.distribution_center_is,
       }),
   });

@@ -153,7 +153,7 @@ const batch: FormKind<Batch, Given> = {
     ]);
     if (!place.isSuccess()) return place as ApiResult<never>;
     if (marks.isFail() && isUnreachable(marks.fail())) return marks as ApiResult<never>;
-    const { headquarters: isHeadquarter, distribution_center_is: distributionCenterIs } = place.success().data;
+    const { headquarters: isHeadquarter = false, distribution_center_is: distributionCenterIs } = place.success().data;
     const item = openItem(
       { ...newItem(), location_id },
       { isHeadquarter, distributionCenterIs },
