@@ -17,7 +17,7 @@ export interface Table {
 export interface Zone {
   location_zone_id: string;
   location_zone_title: string;
-  location_table_list: readonly Table[];
+  location_table_list?: readonly Table[];
 }
 export const getTableDetail = api.get<{ location_id: string }, Zone[]>(
   `${serverCorePath}/location_tables/list_group_by_zone.json`,
