@@ -43,7 +43,7 @@ export async function readRights(user: SignedInUser): Promise<ApiResult<Rights>>
   return success({
     data: {
       list: answer.success().data,
-      vesko: vesko.isSuccess() ? vesko.success().data : Boolean(last?.vesko),
+      vesko: Boolean(vesko.isSuccess() ? vesko.success().data : last?.vesko),
     },
   });
 }

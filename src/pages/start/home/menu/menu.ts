@@ -42,7 +42,7 @@ const offered = (sections: Rows, user: Visitor): Section[] =>
     id,
     title,
     entries: rows
-      .filter(([, , , more]) => more?.for?.(user) ?? true)
+      .filter(([, , , more]) => !more?.for || more.for(user))
       .map(([name, route, code_key, { key } = {}]) => ({
         title: name,
         route,
