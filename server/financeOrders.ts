@@ -102,7 +102,7 @@ on(getPayMentOrdersCancel, ({ id }) => {
   return keep({ ...one, canceled: true });
 });
 on(getPayMentOrdersClose, ({ id }) => {
-  const one = open(id, 'collects');
+  const one = open(id);
   if (one.pay_order_type !== 'RECHARGE' || one.state_code !== PAYING || one.closed) refuse('该付款不能关闭');
   return keep({ ...one, closed: true });
 });
