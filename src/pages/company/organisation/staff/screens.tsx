@@ -15,7 +15,6 @@ import { rightsText } from './summary';
 const accounts: ListKind<Staff, ListFilter> = {
   title: 'account_management',
   what: 'staff_accounts',
-  logs: 'account_management',
   start: { text: '' },
   id: ({ id }) => id,
   name: ({ full_name }) => full_name,
