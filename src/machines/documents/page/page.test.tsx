@@ -66,7 +66,7 @@ test('changes that were given up do not come back', async () => {
   await more();
   await press('返回');
   await screen.findByText(asks);
-  await press('确定');
+  await press('放弃修改');
   await screen.findByText(goes);
   go(sample.routes.page, { id: '5' });
   await screen.findByText(/^商品明细/);
