@@ -68,7 +68,7 @@ function Frame({ card, opens, time, state, icon: Source, number = '', money, rea
         {state}
       </View>
       <View style={[cardLook.line, look.row]}>
-        {Source && <Source width={scaleSize(20)} height={scaleSize(20)} aria-hidden />}
+        {Source && <Source />}
         <Text size="sm" color="dark" fontWeight="500" style={{ flex: 1 }}>
           {`${t('document_no')} ${number}`}
         </Text>
