@@ -84,7 +84,6 @@ const items: ListKind<ListedItem, ItemFilter> = {
       kind: 'one',
       label: 'sources',
       key: 'product_mode',
-      none: '',
       options: [
         ['all', ''],
         ['standard_products', 'NORMAL'],
@@ -97,7 +96,6 @@ const items: ListKind<ListedItem, ItemFilter> = {
       kind: 'one',
       label: 'sales_management',
       key: 'sale_active_is',
-      none: '',
       options: [
         ['all', ''],
         ['yes', 'true'],
@@ -108,7 +106,6 @@ const items: ListKind<ListedItem, ItemFilter> = {
       kind: 'one',
       label: 'management_type',
       key: 'management_type',
-      none: '',
       options: [['all', ''], ...managementTypes],
     },
   ],
