@@ -53,7 +53,8 @@ export const pyamentList = api.get<{ limit: number; offset: number; location_id_
 export interface SortMethod {
   payment_method_id: string;
   payment_method_name: string;
-  sort: number;
+  /** Absent: 0. */
+  sort?: number;
 }
 export const getLocationSortMethods = api.get<
   { location_id: string; query_name: string; pay_item: 'CASHIER' | 'DEPOSIT' },
