@@ -34,6 +34,12 @@ test('a transfer from the centre is saved, found in the list, changed and audite
   await mine.click();
   await expect(page.getByText('L-0815')).toBeVisible();
   await expect(count(page, '菠菜')).toHaveValue('3');
+  // A saved document has no draft, so nobody is offered to keep one.
+  await count(page, '小白菜').fill('4');
+  await page.goBack();
+  await agree(page);
+  await mine.click();
+  await expect(count(page, '小白菜')).toHaveValue('1');
   await count(page, '小白菜').fill('5');
   await save(page);
   await told(page, '保存成功');
