@@ -1,13 +1,18 @@
 // An open order at a table is changed on the phone and written back whole: this is how it adds up after each change.
 import { formatDate, MOMENT } from '@/core/dates/values';
-import { type Amount, type Decimal, isZero, minus, num, over, plus, times } from '@/core/numbers';
+import {
+  type Amount,
+  type Decimal,
+  isZero,
+  minus,
+  num,
+  over,
+  plus,
+  times,
+  toFixedNumber as text,
+} from '@/core/numbers';
 import type { DeductionShare, LineKitItem, LineProperty, MoneyDeduction, TableLine, TableOrder } from './api';
 
-/** With exactly so many decimals; never "-0.00". */
-const text = (value: Amount, places = 2): Decimal => {
-  const written = num(value).toFixed(places);
-  return num(written).isZero() ? written.replace('-', '') : written;
-};
 const UP = 2; // towards the larger number
 /** Rounded up to cents, as a plain number. */
 export const formatDecimal = (value: Amount): number => Number(num(value).dp(2, UP)) || 0;
