@@ -125,13 +125,13 @@ test('two people change one activity at once: what both have written stays', asy
   await page.getByLabel('拼团价').fill('3.9');
   const theirs = await colleague(page, 'headquarters', '/groupBuying');
   await button(theirs, '晚市拼团').click();
-  await stock(theirs).fill('50');
+  await stock(theirs).fill('0'); // sold out
   await button(theirs, '保存').click();
   await button(theirs, '晚市拼团').waitFor();
   await button(page, '保存').click();
   await button(page, '晚市拼团').click();
   await expect(page.getByLabel('拼团价')).toHaveValue('3.9');
-  await expect(stock(page)).toHaveValue('50');
+  await expect(stock(page)).toHaveValue('0');
 });
 
 test('two people change the steps of one activity', async ({ page }) => {

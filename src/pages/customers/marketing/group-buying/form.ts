@@ -165,7 +165,6 @@ const goodsRows: readonly RowKind<Goods>[] = [
     required: true,
     missing: 'please_input_inventory',
     when: isLimited,
-    check: ({ inventory }) => least(inventory),
   },
 ];
 const goodsAt = (at: number): Slot<GroupBuying, Goods> => ({
