@@ -156,7 +156,11 @@ test('preset items are in the kit, as far as they fit', () => {
   const fixed = group('FIXED_QTY', undefined, item(1, { detail_qty: 2 }), item(2));
   const chosen = { ...group('NOT_CHANGE_QTY', 1), group_num: 2 };
   const preset = { group_num: 2, default_is: true };
-  const groups = [fixed, { ...chosen, kit_group_detail_list: [item(1, preset), item(2, preset), item(3)] }];
+  const groups = [
+    fixed,
+    { ...chosen, kit_group_detail_list: [item(1, preset), item(2, preset), item(3)] },
+    { ...chosen, kit_group_detail_list: undefined },
+  ];
   expect(counts(firstEntries(groups))).toBe('2 1 1');
 });
 test.each([
