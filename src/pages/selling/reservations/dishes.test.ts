@@ -58,6 +58,8 @@ test('the text of a dish has the unit shown, its properties, and the items of a 
     location_table_reserve_detail_property_list: [property('加蛋', '1', '2'), property('少盐', '0', '1')],
   });
   expect(dishInWords(spicy, product(), 1)).toMatchObject({ price: '20(2)', description: '加蛋x2/少盐' });
+  // The service may not say of what kind it is.
+  expect(cartLineOf(spicy, [product({ mode: undefined })]).property_price).toBe('2');
   const set = dish({
     location_table_reserve_detail_kit_list: [
       item('可乐', { kit_detail_product_variant_title: '大杯' }),

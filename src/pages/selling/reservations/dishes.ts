@@ -31,7 +31,7 @@ export function cartLineOf(dish: ReservedDish, products: readonly ReservedProduc
   const changed = !num(dish.reserve_detail_price).eq(num(plus(variant?.price, addition)));
   const [only, ...more] = variants;
   const option = only && !more.length && only.option1 !== dish.product_title ? only.option1 : undefined;
-  const normal = product?.mode === 'NORMAL';
+  const isKit = product?.mode === 'KIT' || kit.length > 0;
   return {
     id: dish.product_variant_id,
     product_id: dish.product_id,
@@ -47,10 +47,10 @@ export function cartLineOf(dish: ReservedDish, products: readonly ReservedProduc
     increase_sale_qty: product?.increase_sale_qty,
     base_unit: product?.base_unit,
     weight_enabled: product?.pos_weight_enabled,
-    mode: product?.mode === 'KIT' || kit.length ? 'KIT' : 'NORMAL',
+    mode: isKit ? 'KIT' : 'NORMAL',
     addtion_price: addition,
     have_changed_price: changed,
-    property_price: normal ? cost(properties) : itemProperties({ order_detail_kit_list: kit }),
+    property_price: isKit ? itemProperties({ order_detail_kit_list: kit }) : cost(properties),
     inventory_item_id: variant?.inventory_item_id,
     location_price_min: variant?.location_price_min,
     location_price_max: variant?.location_price_max,
