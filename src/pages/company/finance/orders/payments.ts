@@ -8,8 +8,9 @@ const [UNPAID, PAID, PAYING] = [-1, 0, 1];
 export const isPaid = ({ state_code }: PayOrder): boolean => state_code === PAID;
 export const isFailed = ({ state_code }: Partial<PayOrder>): boolean => state_code === 2 || state_code === 3;
 export const isRecharge = ({ pay_order_type }: PayOrder): boolean => pay_order_type === 'RECHARGE';
-/** Closed or failed: it is paid again, under a number of its own. */
-export const isOver = (payment: Partial<PayOrder>): boolean => Boolean(payment.closed) || isFailed(payment);
+/** Closed or failed, and its money hasn't arrived after all: it is paid again, under a number of its own. */
+export const isOver = (payment: Partial<PayOrder>): boolean =>
+  (Boolean(payment.closed) && payment.state_code !== PAID) || isFailed(payment);
 /** The money is on its way, or there. */
 export const isUnderWay = ({ state_code, closed, canceled }: PayOrder): boolean =>
   (state_code === PAID || state_code === PAYING) && !closed && !canceled;
