@@ -21,7 +21,10 @@ const plainSigns = (text: string): string =>
  */
 const TWO_NUMBERS = /\d(?![\u00a0\u202f]\d{3}(?!\d))\s+\d/;
 
-/** How many characters are new: none after a deletion, one is typed, several are pasted, also over as long a text. */
+/**
+ * How many characters are new: none after a deletion, one when a key is pressed, several when a text is pasted, also over
+ * one of the same length.
+ */
 function countNew(text: string, before: string): number {
   const [from, to] = newPart(text, before);
   return to - from;
