@@ -67,7 +67,8 @@ export function NumberField({
     const before = Boolean(typing && typed.comma);
     const grown = before ? next.replace(/^(-?[1-9]\d*)\.(?=\d{3}$)/, '$1') : next;
     const shown = typedNumber(grown, text, before && precision === 0 ? { ...rule, precision: 2 } : rule);
-    if (shown === undefined) return;
+    // A wrong sign in the place of the selected number: the next digit begins a new one, and until then the old one counts.
+    if (shown === undefined) return next.length === 1 ? setTyped({ text: '', said: held, comma: false }) : undefined;
     const comma = shown.includes('.') && (before || /[,，]/.test(next));
     const said = saidNumber(precision === 0 ? shown.replace(/\..*/, '') : shown);
     if (said === undefined) return setTyped({ text: shown, said: held, comma });
