@@ -62,7 +62,7 @@ const lines: LineList<AdjustmentOrder, AdjustmentLine> = {
     search: 'addAdjustmentOrderProductSearch',
     line: 'addAdjustmentProductDetailOperate',
   },
-  counts: 'receive_count',
+  countLabel: 'receive_count',
   recompute: multiply,
   isEmpty: noQuantity,
   find: chainGoods(
