@@ -26,5 +26,4 @@ export async function pollTask(
   }
   return undefined;
 }
-/** The lines of a task's memo. */
 export const memoLines = ({ memo = '' }: AsyncTaskState): string[] => memo.split(/<\s*\/?\s*br\s*\/?\s*>/i);

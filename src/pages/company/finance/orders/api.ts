@@ -77,7 +77,6 @@ export interface SettlementOrder {
   /** 1: due, 2 and 3: settled, 6 and 7: closed with a remark, 8: under way. */
   state_code?: number;
   state_name?: string;
-  /** The id of its pay order. */
   pay_order_id?: string;
   pay_order_state_code?: number;
   pay_order_state_name?: string;

@@ -21,7 +21,6 @@ export interface WrittenCategory {
   product_type_corner_mark: Badge;
   /** Channels in which a category can be sold. */
   offered: readonly SaleChannelRecord[];
-  /** All categories. */
   all: readonly CatalogCategory[];
   /** Where its products go when it is deleted. */
   target?: string;
