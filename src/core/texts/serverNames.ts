@@ -23,7 +23,7 @@ const english: Readonly<Record<string, string>> = {
   '支付宝 - 付款码': 'Alipay, payment code',
   '云闪付 - 付款码': 'UnionPay, payment code',
   礼品卡支付: 'Gift card',
-  礼品卡次卡支付: 'Times card',
+  礼品卡次卡支付: 'Multi-use card',
   挂账: 'On credit',
   订金: 'Deposit',
   积分抵扣: 'Points',
