@@ -68,7 +68,7 @@ const ABOUT: readonly (readonly [name: TextKey, text: TextKey])[] = [
   ['business_income', 'figure_income_tip'],
   ['business_flow', 'figure_running_money_tip'],
   ['operation_ratio', 'goods_discount_about'],
-  ['valid_order_count', 'figure_orders_tip'],
+  ['valid_order_count', 'live_help_valid_orders'],
   ['refund_order_count', 'figure_refund_orders_tip'],
   ['total_refund_money', 'figure_refund_tip'],
 ];
