@@ -146,7 +146,7 @@ export function ImageUploader<I extends ImageItem>({
     const { width, height } = image.width && image.height ? image : await sizeOf(addressOf(image));
     if (!here.current) return; // a slow line: the user has turned back
     if (width && height) crop([cropRequest({ ...image, width, height })], images.indexOf(image));
-    else Toast.fail(t('upload_error'));
+    else Toast.fail(t('loading_fail'));
   };
   const open = async (image: I) => {
     const pictures = images.filter(({ isNoImage }) => !isNoImage);
