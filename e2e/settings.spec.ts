@@ -55,6 +55,7 @@ test('another language restarts the app, and a refused one changes nothing', asy
   };
   await weather(page, { failing: ['account/update.json'] });
   await choose();
+  await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(page.getByRole('heading', { name: '个人资料' })).toBeVisible();
   await weather(page, { failing: [] });
   await choose();
