@@ -27,8 +27,8 @@ export const Goods = ({ id }: { id?: string }) => (
     sources={{
       at: 'mode',
       options: [
-        ['regular_goods', 'NORMAL'],
-        ['shop_goods', 'SHOP'],
+        ['standard_products', 'NORMAL'],
+        ['mall_products', 'SHOP'],
       ],
     }}
   />

@@ -6,8 +6,6 @@ export const lossTexts = {
   loss_location: ['报损门店', 'Store'],
   loss_date: ['报损日期', 'Date'],
   search_loss_goods: ['搜索商品ID/速记码/名称', 'Search by ID, shorthand or name'],
-  regular_goods: ['普通商品', 'Regular products'],
-  shop_goods: ['店铺商品', 'Shop products'],
   goods_not_losable: [
     '以下商品已删除，或既没有成本卡也不计库存，无法审核，是否自动移除？',
     "These products were deleted, or have neither a cost card nor stock, so the document can't be approved. Remove them?",
