@@ -34,7 +34,7 @@ test.each<[string, string, Partial<CustomerCardTmpl> | undefined, string, string
     '120',
     { ...single, deposit_base: 50, deposit_base_limit_is: true },
     '0',
-    '当前充值金额需要￥50的倍数，请核实',
+    '当前储值金额须为￥50的倍数，请核实',
   ],
 ])('a deposit: %s', (_, amount, kind, giftMoney, fault) => {
   const cardTmpl = kind && { id: 'k', title: '', ...kind };
