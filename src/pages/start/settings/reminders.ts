@@ -67,12 +67,14 @@ export function readReminders(): void {
   setTimeout(() => session() === during && readNow(), LATER);
 }
 function readNow(): void {
+  const during = session();
   const { system, user } = store.getState();
   const before = system.reminderSettings;
   const reading = databaseIsUnused().then((unused) => (unused ? off : addSettingReminder(user)));
   reading.then(
     (found) =>
       found &&
+      session() === during &&
       // What the user has switched meanwhile stays.
       store.getState().system.reminderSettings === before &&
       store.dispatch(
