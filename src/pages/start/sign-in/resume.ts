@@ -105,8 +105,8 @@ async function judge(): Promise<Resumed | Refusal> {
   if (!place) return out(t('location_changed'));
   if (rights.isFail()) return rights.fail();
   takeRights(user, rights.success().data);
-  await takeStaff(asked, places.staff_name, place.active);
   store.dispatch(nameStore(place)); // somebody else may have renamed it
+  await takeStaff(asked, places.staff_name, place.active);
   void chain.then((found) => found && session() === during && store.dispatch(changeChainLocation(found)));
   readReminders();
   systemLog({
