@@ -108,8 +108,8 @@ test('a stopped or empty merchant is refused, and one with a single store is ent
   await page.getByRole('button', { name: /新店筹备中/ }).click();
   await expect(page.getByText('该商户没有可用的门店，请联系管理员')).toBeVisible();
   await page.goBack();
-  await page.getByRole('button', { name: /山海茶铺/ }).click();
-  await expect(page.getByText('山海茶铺·湖滨店').first()).toBeVisible();
+  await page.getByRole('button', { name: /山海小铺/ }).click();
+  await expect(page.getByText('山海小铺·湖滨店').first()).toBeVisible();
 });
 
 test('calls that meet an expired token share one refresh; without network the sign-in stays', async ({ page }) => {

@@ -29,20 +29,18 @@ import {
 import { getVeskoAuth } from '../src/core/api/vesko';
 import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/start/sign-in/api';
 import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/answer';
-import { type Person, personNamed, rightsIn } from './core/people';
-import { locationsNow, storesNow, storesUnder } from './core/stores';
+import { merchantNow, type Person, personNamed, rightsIn } from './core/people';
+import { locationsNow, regionsNow, storesNow, storesUnder } from './core/stores';
 import { asker, giveTokens, refreshOf } from './core/tokens';
 import { weather } from './core/weather';
-import { records } from './core/world';
-import { locations } from './seed/chain';
-import { merchants, regions, teaHouse } from './seed/people';
-import { roles } from './seed/roles';
+import { hasChain, ofMerchant, sharedRecords } from './core/world';
+import { merchants } from './seed/people';
 import { staffOf } from './staffs';
 import { keepPicture } from './uploads';
 
-const passwords = records(() => new Map<string, string>());
-const codes = records(() => new Map<string, string>());
-const languages = records(() => new Map<string, 'zh_CN' | 'en_US'>());
+const passwords = sharedRecords(() => new Map<string, string>());
+const codes = sharedRecords(() => new Map<string, string>());
+const languages = sharedRecords(() => new Map<string, 'zh_CN' | 'en_US'>());
 
 const detailsOf = ({ username, full_name, staff_id, using_mfa = false }: Person) => ({
   id: `a${staff_id}`,
@@ -80,7 +78,7 @@ on(resetPassword, ({ username, new_password, confirm_password, verify_code }) =>
   return true;
 });
 on(checkPasswordExpire, () => false);
-const photos = records(() => new Map<string, string>());
+const photos = sharedRecords(() => new Map<string, string>());
 on(getAccountInfo, () => ({ ...detailsOf(asker()), avatar: photos().get(asker().username) }));
 on(avatarUpload, ({ file }) => {
   const [picture] = file as unknown as readonly SentFile[];
@@ -107,20 +105,23 @@ on(saveStaffID, ({ merchant_id }) => {
     ? { staff_id }
     : refuse('没有该商户的权限');
 });
-on(branchs, ({ merchant_id, active }) => {
-  const { places, full_name } = asker();
-  const mine = ({ id }: { id: string }) => places.includes(id) && !weather().gone.includes(id);
-  const own = merchant_id === '1001';
-  const open = storesNow().filter((one) => String(active) !== 'true' || one.active || one.close_is);
-  return {
-    location_zone_list: own ? regions.filter(mine) : [],
-    location_list: own ? open.filter(mine) : merchant_id === '1002' ? [teaHouse] : [],
-    merchant_chain_enable: own,
-    staff_name: full_name,
-  };
-});
+on(branchs, ({ merchant_id, active }) =>
+  ofMerchant(merchant_id, () => {
+    const { username, full_name } = asker();
+    const { places = [] } = personNamed(username) ?? {};
+    const isKnown = merchants.some((one) => one.merchant_id === merchant_id && one.id === merchantNow());
+    const mine = ({ id }: { id: string }) => isKnown && places.includes(id) && !weather().gone.includes(id);
+    const open = storesNow().filter((one) => String(active) !== 'true' || one.active || one.close_is);
+    return {
+      location_zone_list: regionsNow().filter(mine),
+      location_list: hasChain() ? open.filter(mine) : [],
+      merchant_chain_enable: hasChain(),
+      staff_name: full_name,
+    };
+  }),
+);
 on(getBranchsChainByLocationZoneId, () => {
-  const [{ id, name } = { id: '', name: '' }] = locations;
+  const [{ id, name } = { id: '', name: '' }] = locationsNow();
   return { id, name, headquarters: true };
 });
 on(getBrachsByLocationZoneId, ({ location_zone_id }) =>
@@ -159,8 +160,6 @@ on(getAllbranchsByPermission, (query) => {
 });
 on(currentPermission, ({ account_id, location_id, location_zone_id }) => {
   if (account_id !== asker().username) return refuse('只能查询自己的权限');
-  // Only the first merchant has staff accounts: others let everybody do everything.
-  if (!asker().merchants.includes('m1')) return roles[0].rights;
   const place = location_zone_id ?? location_id;
   return place ? rightsIn(asker(), place) : asker().rights;
 });

@@ -42,25 +42,25 @@ import {
   setStock,
 } from './core/products';
 import { type Goods, goods, goodsOf } from './core/stock';
+import { storesNow } from './core/stores';
 import { asker, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { categoryOf } from './itemCategories';
 import { productCategoryOf, typesWithin } from './productTypes';
 import { propertyOf } from './properties';
-import { locations } from './seed/chain';
 import type { SeedGoods } from './seed/goods';
 import { benefitCards, LEVELS } from './seed/products';
 import { keepPicture } from './uploads';
 
 const found = (id: unknown): KeptProduct => productOf(textOf(id)) ?? refuse('商品不存在，可能已被删除');
-const stores = locations.filter(({ headquarters, close_is }) => !headquarters && !close_is).map(({ id }) => id);
+const stores = (): string[] => storesNow().flatMap(({ id, active }) => (active ? id : []));
 const inOrder = (a: KeptProduct, b: KeptProduct) => a.position - b.position;
 const pictureOf = ({ product_image, product_image_list: list }: KeptProduct) =>
   (product_image as { src?: string } | undefined) ?? list[0];
 const rowOf = (product: KeptProduct): ProductRow => {
   const variants = product.product_variant_list;
   const prices = variants.map(({ price }) => num(price || 0)).toSorted((a, b) => a.comparedTo(b) ?? 0);
-  const places = product.location_id ? [product.location_id] : stores;
+  const places = product.location_id ? [product.location_id] : stores();
   return {
     id: product.id,
     title: product.title,
@@ -195,7 +195,7 @@ function toGoods(product: KeptProduct, variant: KeptVariant, was?: KeptProduct):
     updated_at: formatDate(new Date(), MOMENT),
     item: undefined,
   } satisfies Goods);
-  for (const store of product.location_id ? [product.location_id] : stores)
+  for (const store of product.location_id ? [product.location_id] : stores())
     setStock(variant, store, variant.inventory_item.init_available || '0');
 }
 function keep(sent: CatalogProduct, id: string, location_id?: string): { id: string } {

@@ -19,6 +19,7 @@ import {
   forgetPerson,
   grantsOf,
   keepPerson,
+  merchantNow,
   type Person,
   personNamed,
   placesUnder,
@@ -43,7 +44,7 @@ export const staffOf = ({ staff_id: id, full_name, username: phone, staff }: Per
   phone,
   pin_code: staff.pin_code && '******',
 });
-const ours = () => everybody().filter(({ merchants }) => merchants.includes('m1'));
+const ours = () => everybody().filter(({ merchants }) => merchants.includes(merchantNow()));
 const pairsOf = ({ staff }: Person): readonly StaffPair[] => staff.staff_pair_list ?? [];
 const idsIn = (pair: StaffPair) => [
   ...[...(pair.staff_pair_location_zone_list ?? []), ...(pair.staff_pair_data_location_zone_list ?? [])].map(
@@ -124,7 +125,7 @@ on(addAccounts, (body) => {
   const { full_name = '', phone = '', staff_pair_list: pairs = [], ...staff } = body;
   if (!/^1\d{10}$/.test(phone)) return refuse('请输入正确的手机号');
   const known = personNamed(phone);
-  if (known?.merchants.includes('m1')) return refuse('该手机号已有账号');
+  if (known?.merchants.includes(merchantNow())) return refuse('该手机号已有账号');
   checkPairs(pairs, []);
   checkLimits(staff);
   const staff_id = known?.staff_id ?? randomUUID();
@@ -133,7 +134,7 @@ on(addAccounts, (body) => {
     username: phone,
     full_name,
     staff_id,
-    merchants: ['m1', ...(known?.merchants ?? [])],
+    merchants: [merchantNow(), ...(known?.merchants ?? [])],
     staff: { ...staff, enable_pos: Boolean(staff.pos_role_id), staff_pair_list: withIds(pairs) },
   });
   return { id: staff_id };
@@ -159,7 +160,7 @@ on(deleteAccount, ({ id }) => {
   if (person.staff_id === asker().staff_id) return refuse('不能删除自己的账号');
   if (person.staff.owner) return refuse('不能删除商户的主账号');
   if (person.places.some((place) => !ownSight().includes(place))) return refuse('该账号在其他组织还有权限，不能删除');
-  const merchants = person.merchants.filter((one) => one !== 'm1');
+  const merchants = person.merchants.filter((one) => one !== merchantNow());
   if (merchants.length) keepPerson({ ...person, merchants, staff: {} });
   else forgetPerson(person.staff_id);
   return true;

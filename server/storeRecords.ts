@@ -2,10 +2,9 @@
 import { randomInt } from 'node:crypto';
 import * as api from '../src/pages/company/organisation/stores/api';
 import { demand, forbid, on, refuse, textOf } from './core/answer';
-import { storeInfos, tags } from './core/stores';
+import { regionsNow, storeInfos, tags } from './core/stores';
 import { asker } from './core/tokens';
 import { records } from './core/world';
-import { regions } from './seed/people';
 import { keepPicture } from './uploads';
 
 const pictures = records(() => new Map<string, string>());
@@ -39,7 +38,7 @@ on(api.updateStore, ({ id, ...sent }) => {
   const name = textOf(sent.name).trim() || refuse('请填写门店名称');
   const phone = textOf(sent.phone).trim() || refuse('请填写联系电话');
   if ([...storeInfos().values()].some((one) => one.id !== before.id && one.code === code)) refuse('门店编号已存在');
-  const zone = regions.find((one) => one.id === sent.location_zone_id) ?? refuse('区域不存在');
+  const zone = regionsNow().find((one) => one.id === sent.location_zone_id) ?? refuse('区域不存在');
   checkHours(sent.location_business_date_time_range_list);
   if (image_id !== images[0]) refuse('封面图片不正确');
   const known = new Map([
@@ -67,13 +66,13 @@ on(api.uploadStoreImage, ({ file }) => {
 on(api.getStoreTags, () => [...tags]);
 
 const depth = (id?: string | null): number => {
-  const zone = regions.find((one) => one.id === id);
+  const zone = regionsNow().find((one) => one.id === id);
   return zone ? 1 + depth(zone.parent_id) : 0;
 };
 const lieIn = (top: string, id?: string | null): boolean =>
-  Boolean(id) && (id === top || lieIn(top, regions.find((one) => one.id === id)?.parent_id));
+  Boolean(id) && (id === top || lieIn(top, regionsNow().find((one) => one.id === id)?.parent_id));
 on(api.getRegionList, ({ id: top, query_name }) =>
-  regions
+  regionsNow()
     .filter(({ id, name }) => lieIn(top, id) && name.includes(query_name ?? ''))
     .map(({ id, name, parent_id }, position) => ({ id, name, parent_id, deep_level: depth(id), position })),
 );

@@ -10,9 +10,10 @@ import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
 import { costOf, goodsOf, lacking, type Moved, movers, moveStock, STOCK_SHORT, stockAt } from './stock';
+import { locationsNow } from './stores';
 import { asker, storesInSight, storesServed } from './tokens';
 import { made } from './weather';
-import { records } from './world';
+import { hasChain, records } from './world';
 
 const STATES: Readonly<Record<string, number>> = {
   STATE_INIT: 10,
@@ -118,12 +119,19 @@ function ofToday<D extends Doc>(doc: D): D {
 }
 const isCount = (quantity: unknown): boolean => Number(quantity) >= 0;
 
+/** Names no other store. */
+const isOfOne = (doc: object): boolean => {
+  const own = new Set<unknown>(locationsNow().map(({ id }) => id));
+  return Object.entries(doc).every(([field, id]) => !field.endsWith('location_id') || !id || own.has(id));
+};
+
 export function keepDocuments<D extends Doc>(kind: Keeping<D>) {
   const { calls, stores = ['location_id'], moved = [AUDITED], moving = ['adjust_in', 'adjust_out'] } = kind;
   const kept = records(() => {
     const docs = new Map<string, D>();
     const written = kind
       .seed(someOf(kind.prefix))
+      .filter((doc) => hasChain() || isOfOne(doc))
       .toSorted((a, b) => textOf(a.created_at).localeCompare(textOf(b.created_at)));
     written.forEach((doc, at) => {
       const stored = {

@@ -15,8 +15,10 @@ interface Place {
   location: string;
 }
 const listeners = new Map<WebSocket, Place>();
-const at = (world: string, location: string) =>
-  [...listeners].filter(([, place]) => place.world === world && place.location === location);
+const at = (world: string, merchant: string, location: string) =>
+  [...listeners].flatMap(([open, place]) =>
+    place.world === world && place.merchant === merchant && place.location === location ? open : [],
+  );
 
 interface Caller {
   line: WebSocket;
@@ -35,12 +37,12 @@ export function openSockets(server: Server): void {
     const { world = '' } = parse(request.headers.cookie ?? '', 'world');
     const answer = answered.get(pathname);
     if (answer) {
-      const { authorization, 'x-tovi-merchant-id': merchant } = request.headers;
+      const { authorization, 'x-tovi-merchant-id': merchant = '' } = request.headers;
       const person = inWorld(world, () => personOf(authorization));
       if (!person) return void socket.end('HTTP/1.1 401 Unauthorized\r\n\r\n');
       const ask: Caller['ask'] = (work) => {
         try {
-          return inWorld(world, () => askedBy(person, work));
+          return inWorld(world, () => askedBy(person, work), { merchant: String(merchant) });
         } catch (error) {
           if (error instanceof Refused) return undefined;
           throw error;
@@ -69,8 +71,8 @@ export function tellOfOrder(
   message_type: 'OPEN' | 'CHECK_OUT' | 'CANCEL' | 'UPDATE',
   order_id: string,
 ): void {
-  const { world, device: equipment_id } = askedFrom();
-  for (const [open] of at(world, location)) open.send(JSON.stringify({ message_type, order_id, equipment_id }));
+  const { world, merchant = '', device: equipment_id } = askedFrom();
+  for (const open of at(world, merchant, location)) open.send(JSON.stringify({ message_type, order_id, equipment_id }));
 }
 
 interface OrderNews {
@@ -84,8 +86,7 @@ interface OrderNews {
 /** POST /orderNews: what a browser test lets happen in a store. */
 export async function spreadNews(context: Context): Promise<Response> {
   const { merchant_id, location_id, message, close } = await context.req.json<OrderNews>();
-  for (const [open, { merchant }] of at(getCookie(context, 'world') ?? '', location_id)) {
-    if (merchant !== merchant_id) continue;
+  for (const open of at(getCookie(context, 'world') ?? '', merchant_id, location_id)) {
     if (message) open.send(JSON.stringify(message));
     if (close) open.close(close);
   }

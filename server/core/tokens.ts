@@ -5,13 +5,13 @@ import type { Query } from '../../src/core/server/http';
 import { type Person, personNamed, rightsNow } from './people';
 import { storesUnder, suppliedBy } from './stores';
 import { weather } from './weather';
-import { records } from './world';
+import { sharedRecords } from './world';
 
 interface Token {
   username: string;
   given: number;
 }
-const tokens = records(() => ({ access: new Map<string, Token>(), refresh: new Map<string, string>() }));
+const tokens = sharedRecords(() => ({ access: new Map<string, Token>(), refresh: new Map<string, string>() }));
 const asking = new AsyncLocalStorage<Person>();
 export const askedBy = <T>(person: Person | undefined, work: () => T): T =>
   person ? asking.run(person, work) : work();

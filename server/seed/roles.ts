@@ -22,6 +22,10 @@ const without = (pattern: RegExp) => everyRight.filter((right) => !pattern.test(
 const CHAIN = /^PERMISSION_(PRODUCT|PRODUCT_KIT|PRODUCT_TYPE|PRODUCT_OPTION_\w+|CHAIN_SETTINGS)@/;
 const CHAIN_OR_PLACES = /^PERMISSION_(CHAIN_DOCUMENT|SETTING_LOCATION)@|@DISTRIBUTION$/;
 
+/** What only a chain needs: goods and products pass from one of its places to another. */
+export const betweenPlaces =
+  /_CHAIN_(REQUEST_ORDER|TRANSFER_(IN|OUT)_ORDER|INNER_APPLY_ORDER)|_TRANSFER_TRACK@|@DISTRIBUTION$/;
+
 export const roles = [
   { id: 'r1', name: '管理员', rights: everyRight },
   /** Looks at documents and the stock, and writes purchase orders without auditing them. */
