@@ -53,7 +53,7 @@ function DepositPage({ card, till }: { card: CustomerCardInfo; till: Till<Paying
   const config = useAppInfo(({ orderForCustomer }) => orderForCustomer.saleConfig);
   const cardTmpl = getCustomerCardTmpl({ customerCard: card }) ?? card.customer_card_tmpl;
   const methods = depositMethods(config?.paymentList ?? []);
-  const [method = methods[0]?.name ?? '', setMethod] = useState<string>();
+  const [method, setMethod] = useState(methods[0]?.name ?? ''); // stays when the settings are read again
   const { fixed, choice, setChoice, type, settled } = useDepositChoice(card, cardTmpl);
   const tap = (tile: GiftDepositActivity) => {
     if (cardTmpl && !cardTmpl.allow_deposit_is)
