@@ -389,7 +389,7 @@ async function send<D extends Doc, L extends Line>(
     const isNewer = (answer?.updated_at ?? doc.updated_at) !== doc.updated_at;
     // What an objection has stopped is stored all the same by some services.
     const kept = answer && (!objection || (isDocument && (doc.id ? isNewer : answer.id)));
-    // As long as nobody has said which version is stored now, it can only be told by what was sent.
+    // If the answer doesn't say which version is stored now, the app knows its own only by what it has sent.
     const isOpen = isLost || (isDocument && answer && !isNewer && (doc.id || answer.id));
     // A refusal says nothing about an earlier attempt: its doubt stays.
     if (!isOpen) open.setDoubt(kept ? undefined : former);
