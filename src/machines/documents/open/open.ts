@@ -10,7 +10,7 @@ import { t } from '@/core/texts';
 import { tellTabs } from '@/platform/tabs';
 import type { About, Busy, Doc, Doubt, OpenDocument, Recorded } from '../kind';
 import { movedOn } from './days';
-import { packed } from './merge';
+import { packed, sharing } from './merge';
 
 export interface Drafts {
   /** Only new documents have drafts: the changes of a stored one are lost with its page. */
@@ -93,7 +93,11 @@ export function openDocuments<D extends Doc>(kind: Openable<D>, drafts: Drafts) 
       },
       fill(rule) {
         const { values, doubt } = get();
-        record.fill(rule);
+        let filled = values;
+        record.fill((now) => {
+          if (now === values) return (filled = rule(now));
+          return kind.lines ? sharing(kind.lines, rule(now), filled) : rule(now); // then `opened`
+        });
         // What the app fills in isn't a change by the user: the call without an answer still holds the same document.
         if (doubt && isEqual(doubt.of, values)) set({ doubt: { ...doubt, of: get().values } });
       },
