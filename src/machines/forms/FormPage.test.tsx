@@ -113,13 +113,21 @@ test('what is sold after a save without an answer is not put back by a later one
   saves('满折');
   await waitFor(() => expect(sent[2]).toEqual({ name: '满折', over: false, left: 17 }));
 });
-test('a draft with which the form cannot be drawn leaves the record open, and stays until something is typed', async () => {
+test.each([
+  ['drawn', '满减'],
+  ['merged with what a colleague has saved', '满返'],
+])('a draft that cannot be %s leaves the record open, and stays until something is typed', async (_, before) => {
   jest.spyOn(console, 'error').mockImplementation(); // React tells of each error
   const file = draftFile('TOVI_APP_SUPPLIER_CACHE', '5');
-  const left = { opened: { name: '满减', over: false }, values: { name: { text: '满赠' }, over: false } };
+  const left = { opened: { name: before, over: false }, values: { name: 5, over: false } };
   drafts.write(file, left);
   const cards = [{ title: ({ name }: Activity) => name.trim(), rows: [] }, ...kind.cards];
-  show({ ...kind, cards, draft: { key: 'TOVI_APP_SUPPLIER_CACHE', id: () => '5' } });
+  const over = (stored: Activity, { values }: { values: Activity }) => ({ ...stored, name: values.name.trim() });
+  show({
+    ...kind,
+    cards,
+    draft: { key: 'TOVI_APP_SUPPLIER_CACHE', id: () => '5', lay: { over, clashes: () => false } },
+  });
   expect((await screen.findByLabelText('名称')).props.value).toBe('满减');
   expect(await drafts.read(file)).toEqual(left);
 });
