@@ -21,6 +21,7 @@ export const documentTexts = {
     'A colleague has changed this document, and you have unsaved changes. Go on with yours, or take the latest version?',
   ],
   draft_is_back: ['已恢复未保存的修改', 'Your unsaved changes are back'],
+  draft_not_back: ['未保存的修改无法恢复', "Couldn't restore your unsaved changes"],
   looks_for_sent: ['正在确认上次提交', 'Checking your last attempt'],
   sent_is_stored: [
     '上次提交的单据已保存：{orderNo}（{state}）',
