@@ -2,7 +2,7 @@ import { PixelRatio } from 'react-native';
 import { figureWidth } from '@/components/figures';
 import { scaleSize } from '@/kit/units';
 import { asMoney, cellText, type ColumnDef, fitted, grouped, type ReportRow, sortRows, summaryText } from './columns';
-import { restOf } from './sideways';
+import { restOf, together } from './sideways';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
   cellText({ field: 'a', valueFormatter }, { a: value }, 0);
@@ -69,6 +69,18 @@ test.each([
   ['a slight touch moves nothing', 100, 112, 100],
   ['other columns begin elsewhere', 230, 230, 200],
 ])('%s', (_, from, x, wanted) => expect(restOf([0, 100, 200], from, x)).toBe(wanted));
+
+test('what follows a scroll never stops it, however late its event comes', () => {
+  jest.useFakeTimers();
+  const group = together();
+  const [rows, titles] = [{ current: { scrollTo: jest.fn() } }, { current: { scrollTo: jest.fn() } }];
+  for (const one of [rows, titles]) group.join(one as never);
+  group.move(rows as never, 5);
+  jest.advanceTimersByTime(60); // a slow frame
+  group.move(titles as never, 5);
+  expect([titles, rows].map(({ current }) => current.scrollTo.mock.calls.length)).toEqual([1, 0]);
+  jest.useRealTimers();
+});
 
 test('a column has room for its longest amount, however many decimals another one has', () => {
   const widths = (...amounts: string[]) =>
