@@ -4,8 +4,8 @@ import { agree, button, choose, faultsOf, find, save, toAddress, told } from './
 import { rights, signIn, type Who } from './people';
 
 /**
- * Whose menu offers it: headquarters, region, manager, distribution centre, clerk, owner of an only store. `also`: those who can open it by its
- * address only.
+ * Whose menu offers it: headquarters, region, manager, distribution centre, clerk, owner of an only store. `also`: those
+ * who can open it by its address only.
  */
 type Entry = readonly [title: string, address: string, offered: string, also?: string];
 const APPLICATIONS: readonly Entry[] = [

@@ -117,7 +117,7 @@ const awaits: Operation<Requisition>['awaits'] = ({ order_no = '', payment }) =>
   if (!payment) return undefined;
   if (!isOnPage()) {
     if (payment.pay_state === 'PAYING') tellUnknown();
-    else Toast.info(t('balance_short_made') + t('balance_short_then'), 3);
+    else Toast.info([t('balance_short_made'), t('balance_short_then')].join('\n'), 3);
     return Promise.resolve(undefined);
   }
   if (payment.pay_state === 'PAYING') return paid(order_no);
