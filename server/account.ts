@@ -97,14 +97,16 @@ on(getLanguageList, () => [
 on(readSystemLanguage, () => ({ value: languages().get(asker().username) ?? '' }));
 on(approveWebLogin, ({ token }) => (token ? true : refuse('二维码已失效')));
 
-on(merchantsOf, () => merchants.filter(({ id }) => asker().merchants.includes(id)));
+/** Each merchant keeps its own list of who works there. */
+const worksFor = ({ id, merchant_id }: (typeof merchants)[number]) =>
+  ofMerchant(merchant_id, () => personNamed(asker().username))?.merchants.includes(id);
+on(merchantsOf, () => merchants.filter(worksFor));
 on(checkExistedProcessing, () => false);
-on(saveStaffID, ({ merchant_id }) => {
-  const { merchants: mine, staff_id } = asker();
-  return merchants.some((one) => one.merchant_id === merchant_id && mine.includes(one.id))
-    ? { staff_id }
-    : refuse('没有该商户的权限');
-});
+on(saveStaffID, ({ merchant_id }) =>
+  merchants.some((one) => one.merchant_id === merchant_id && worksFor(one))
+    ? { staff_id: asker().staff_id }
+    : refuse('没有该商户的权限'),
+);
 on(branchs, ({ merchant_id, active }) =>
   ofMerchant(merchant_id, () => {
     const { username, full_name } = asker();

@@ -5,6 +5,7 @@ import * as api from '../src/pages/customers/marketing/group-buying/api';
 import { keepActivities, storeNames } from './core/activities';
 import { listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { productWith } from './core/products';
+import { hasChain } from './core/world';
 import { customers } from './seed/customers';
 import { goodsPicture } from './seed/goods';
 
@@ -62,8 +63,7 @@ const first = (): Kept[] => [
     ],
   }),
   seeded('4', '邻里牛奶团', [-2, 14], ['v10', '21.9'], {
-    create_location_id: 's1',
-    create_location_zone_id: undefined,
+    ...(hasChain() && { create_location_id: 's1', create_location_zone_id: undefined }),
     location_scope: 'APPOINT',
     group_buying_location_list: [{ location_id: 's1' }],
   }),

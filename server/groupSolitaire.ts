@@ -5,6 +5,7 @@ import * as api from '../src/pages/customers/marketing/group-solitaire/api';
 import { keepActivities, now, storeNames } from './core/activities';
 import { on, pageOf, refuse, textOf } from './core/answer';
 import { productWith } from './core/products';
+import { hasChain } from './core/world';
 import { customers } from './seed/customers';
 import { goodsPicture } from './seed/goods';
 
@@ -57,8 +58,7 @@ const first = (): Kept[] => [
   seeded('2', '早餐牛奶接龙', [-9, 3], [sold('v10', '21.9')], { ended: true }),
   seeded('3', '周末果蔬接龙', [-2, 5], [sold('v9', '3.9', '120', '3'), sold('v6', '7.9')]),
   seeded('4', '邻里鸡蛋接龙', [-1, 6], [sold('v13', '1.2', '80')], {
-    create_location_id: 's1',
-    create_location_zone_id: undefined,
+    ...(hasChain() && { create_location_id: 's1', create_location_zone_id: undefined }),
     location_suitable_to: 'APPOINT_LOCATION_COLLECTION',
     group_relay_location_list: [{ location_id: 's1' }],
   }),

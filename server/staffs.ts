@@ -24,6 +24,7 @@ import {
   personNamed,
   placesUnder,
   rightsIn,
+  rightsOfRole,
 } from './core/people';
 import { storeName } from './core/stores';
 import { asker } from './core/tokens';
@@ -64,7 +65,7 @@ const ownSight = () => asker().places;
 /** Whether a role allows nothing that the asking person may not do: anywhere, or in one place. */
 function isWithin(role: string, place?: string): boolean {
   const own = new Set(place ? rightsIn(asker(), place) : asker().rights);
-  return roles.some(({ id, rights }) => id === role && (rights as readonly string[]).every((right) => own.has(right)));
+  return roles.some((one) => one.id === role && rightsOfRole(one).every((right) => own.has(right)));
 }
 function checkLimits(given: Partial<Staff>, before?: Partial<Staff>): void {
   if (LIMITS.some((which) => exceeds(asker().staff, given, which, before))) refuse('不能超过自己的折扣和可查询日期');

@@ -16,13 +16,15 @@ const hoursAgo = (hours: number): string => formatDate(new Date(Date.now() - hou
 
 export function notices({ review, refund, requisition }: Told): Notice[] {
   const asked = refund?.details.values().next().value;
-  const told: readonly [type: NewsType, title: string, text: string, at?: string][] = [
-    [
-      'CHAIN',
-      '要货单审核通知',
-      `要货单 ${requisition?.order_no} 已审核\n发货仓库：${requisition?.out_location_name}\n预计到货：${requisition?.expected_in_at?.slice(0, 10)}`,
-      requisition?.audited_at,
-    ],
+  type Row = readonly [type: NewsType, title: string, text: string, at?: string];
+  const audited = ({ order_no, out_location_name, expected_in_at, audited_at }: Requisition): Row => [
+    'CHAIN',
+    '要货单审核通知',
+    `要货单 ${order_no} 已审核\n发货仓库：${out_location_name}\n预计到货：${expected_in_at?.slice(0, 10)}`,
+    audited_at,
+  ];
+  const told: readonly Row[] = [
+    ...(requisition ? [audited(requisition)] : []), // a merchant without a chain has none
     ['CHAIN', '库存预警通知', '低于安全库存的物品：3\n请及时要货', hoursAgo(96)],
     [
       'OPERATE',
