@@ -131,3 +131,19 @@ test.each([
   expect((await screen.findByLabelText('名称')).props.value).toBe('满减');
   expect(await drafts.read(file)).toEqual(left);
 });
+test.each([
+  ['with', '满返'],
+  ['without', 5],
+])('a form that was drawn %s its draft and breaks later is not drawn anew', async (_, name) => {
+  jest.spyOn(console, 'error').mockImplementation(); // React tells of each error
+  const before = { name: '满减', over: false };
+  drafts.write(draftFile('TOVI_APP_SUPPLIER_CACHE', '7'), { opened: before, values: { ...before, name } });
+  const title = (now: Activity) => {
+    if (now.name === '满赠') throw new Error('broken');
+    return now.name.trim();
+  };
+  const cards = [{ title, rows: [] }, ...kind.cards];
+  show({ ...kind, cards, draft: { key: 'TOVI_APP_SUPPLIER_CACHE', id: () => '7' } });
+  const field = await screen.findByLabelText('名称');
+  expect(() => fireEvent.changeText(field, '满赠')).toThrow('broken');
+});

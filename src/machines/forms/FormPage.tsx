@@ -44,17 +44,17 @@ const tellBroken = (error: unknown): undefined => {
  */
 class DraftGuard extends Component<{ children: ReactElement; without: ReactElement }, { error?: unknown }> {
   override state: { error?: unknown } = {};
-  private wasDrawn = false;
+  private atFirst: { error?: unknown } | undefined;
   static getDerivedStateFromError = (error: unknown) => ({ error });
   override componentDidMount() {
-    this.wasDrawn = !this.state.error;
+    this.atFirst = this.state;
   }
   override componentDidCatch(error: unknown) {
     tellBroken(error);
   }
   override render() {
     const { error } = this.state;
-    if (error && this.wasDrawn) throw error;
+    if (this.atFirst && error !== this.atFirst.error) throw error;
     return error ? this.props.without : this.props.children;
   }
 }
