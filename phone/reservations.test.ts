@@ -6,7 +6,7 @@ test('a reservation is saved with its dishes, and canceled', async () => {
   await app.press('Apps', 'tab');
   await app.press('Reservations');
   await app.press('Next month');
-  await app.press(/-05/, 'radio'); // on some days it has reservations, and its name ends with their number
+  await app.press(/-15$/, 'radio'); // nobody has reserved anything that far ahead
   await app.press('New reservation');
   await app.type(/^\*?Guest name$/, '周先生');
   await app.type(/^\*?Phone number$/, '13805718888');
