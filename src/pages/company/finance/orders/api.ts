@@ -139,6 +139,7 @@ export interface SettleBody {
 }
 /** A list: the accounts that the settlement was refused for. */
 export type Settled =
+  | true
   | { failed_pay_order_id_list?: readonly string[]; no_sub_app_id_finance_subject_name_list?: readonly string[] }
   | readonly string[];
 /** The answer wants the settlement confirmed: the same call again, with `confirm`. */
