@@ -69,6 +69,7 @@ async function askedOf<A extends Asking>(at: A, id: string | number = '') {
   );
   return answer.isSuccess() ? answer.success().data : void Toast.fail(reasonOf(answer.fail()));
 }
+/** The row of a category. `cols`: how many levels the platform's tree has; `names`: what it calls the fields of a node. */
 const category = (
   at: Asking,
   channel: string,
