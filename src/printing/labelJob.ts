@@ -72,14 +72,16 @@ export async function runLabelJob<R>(
       processError(faults[0], job.crash);
       return Modal.alert(t('labels_without_template'), without.join('\n'));
     }
-    const left = await printOn(printers, labels);
-    if (session() !== during || left.length === printers.length) return;
+    const failed = await printOn(printers, labels);
+    if (session() !== during || failed.length === printers.length) return;
     leaves(true);
     open('result', {
       type: 'printSuccess',
       pageTitle: t(job.title),
       money: '',
-      customContent: left.length ? [t('not_printed_by', { names: joined(left.map(({ name }) => name)) })] : undefined,
+      customContent: failed.length
+        ? [t('not_printed_by', { names: joined(failed.map(({ name }) => name)) })]
+        : undefined,
       continueRoute: job.route,
     });
   } catch (error) {
@@ -96,8 +98,8 @@ async function printOn(
   const loading = Toast.loading(t('printing_loading', { names }));
   const size = labels[0]?.size ?? { width: 0, height: 0 };
   try {
-    const isOut = await Promise.all(printers.map((printer) => printLabels(printer, labels, size)));
-    return printers.filter((_, at) => !isOut[at]);
+    const arePrinted = await Promise.all(printers.map((printer) => printLabels(printer, labels, size)));
+    return printers.filter((_, at) => !arePrinted[at]);
   } finally {
     Portal.remove(loading);
   }
