@@ -2,11 +2,11 @@ import { Toast } from '../overlay';
 import { t } from '../texts';
 
 const HOUR = 3_600_000;
-let told = false;
+let isWarned = false;
 /** Warns the user, once, if the device's clock is hours off: documents carry its date. */
 export function compareClocks(sent: string | null | undefined): void {
   const now = Date.parse(sent ?? '');
-  if (told || !now || Math.abs(Date.now() - now) < 2 * HOUR) return;
-  told = true;
+  if (isWarned || !now || Math.abs(Date.now() - now) < 2 * HOUR) return;
+  isWarned = true;
   Toast.warning(t('clock_is_wrong'), 5, undefined, false);
 }
