@@ -32,7 +32,7 @@ function OneWheel<V>({ title, options, value, end }: OneWheelProps<V>) {
   );
 }
 
-export interface WheelPickerProps<V> {
+interface WheelPickerProps<V> {
   title?: string;
   data: readonly WheelOption<V>[];
   /** The chosen one. */

@@ -22,7 +22,7 @@ import { StateLabel, type StateTold } from './Head';
 import type { VeskoListQuery } from './lineApi';
 import { said } from './said';
 
-export interface BridgeFilter extends ListFilter {
+interface BridgeFilter extends ListFilter {
   store: Choice;
   from: string;
   to: string;

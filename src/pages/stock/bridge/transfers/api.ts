@@ -45,7 +45,7 @@ export type InOrderSave = Sent & {
   in_order_memo: string;
   in_order_date: string;
 };
-export type InOrderUpdate = {
+type InOrderUpdate = {
   in_order_details: VeskoLine[];
   in_order_operator: string;
   in_order_memo: string;
@@ -59,7 +59,7 @@ export type OutOrderSave = Sent & {
   out_order_memo: string;
   out_order_date: string;
 };
-export type OutOrderUpdate = {
+type OutOrderUpdate = {
   out_order_fid: string;
   out_order_proposer: string;
   out_order_operator: string;
