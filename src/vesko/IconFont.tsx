@@ -34,7 +34,7 @@ export type IconName = (typeof names)[number];
 export const isIconName = (name: string): name is IconName => (names as readonly string[]).includes(name);
 const files = { iconfont: require('./assets/iconfont.ttf') as number };
 
-/** A picture of the in-house icon font. */
+/** A picture of the kit's icon font. */
 export function IconFont({
   name,
   size,

@@ -231,7 +231,7 @@ const family = dialogs<VeskoPrompt>({
 });
 /** Whether an alert of this kit is open. */
 export const isVeskoModalShow = family.isModalShow;
-/** The in-house dialogs, as a component and by calls. */
+/** The dialogs of this kit, as a component and by calls. */
 export const Modal = Object.assign(ModalRender, {
   alert: (
     title: string,

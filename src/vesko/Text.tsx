@@ -30,7 +30,7 @@ export interface TextProps extends Omit<KitProps, 'size' | 'color'> {
   /** A press calls this number. */
   tel?: string;
 }
-/** The in-house kit's text; without inputs it looks like the text around it. */
+/** The kit's text; without props it looks like the text around it. */
 export const DefaultText = ({ size = 'inherit', color = 'inherit', tel, ...rest }: TextProps) => (
   <Text
     onPress={tel ? () => void Linking.openURL(`tel:${tel}`).catch(() => undefined) : undefined}

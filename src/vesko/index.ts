@@ -1,4 +1,4 @@
-// The in-house kit, above all of the bridge documents. It has names in common with kit A: take each from one index.
+// The kit of the bridge's documents. `@/kit` has other components with some of the same names.
 export { Toast } from '@/core/overlay';
 export { default as Authorized } from './Authorized';
 export { Button, ButtonGroup } from './Button';

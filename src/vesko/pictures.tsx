@@ -1,4 +1,4 @@
-// The pictures over the in-house kit's dialogs.
+// The pictures above the kit's dialogs, and of what is empty.
 import Svg, { Circle, Ellipse, Path } from 'react-native-svg';
 
 const picture = (color: string, sign: string) => () => (

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import * as theme from './theme';
 
-/** What the screens of the in-house kit share, applied by name. */
+/** Styles that several screens of this kit share. */
 export const style = StyleSheet.create({
   container: { flex: 1, backgroundColor: theme.background_color },
   card: { marginBottom: theme.whitespace },

@@ -1,4 +1,4 @@
-// The in-house kit's own colours, font sizes and spacings. Kit A has constants of some of these names with other values.
+// The colours, font sizes and spacings of this kit. `@/kit/constants` has other values under some of the same names.
 import { scaleFont, scaleSize } from '@/kit/units';
 
 export const primary_color = '#226BF3';

@@ -7,7 +7,7 @@ export interface CategoryNode extends ProductCategory {
   child_product_type_list: readonly CategoryNode[];
 }
 const childrenOf = ({ child_product_type_list: children }: ProductCategory) => children ?? [];
-/** The ids of its children, then its own, as callers put them into a query. */
+/** A category that stands for those below it: its id lists theirs, then its own, as queries take them. */
 const branch = (node: ProductCategory): CategoryNode => ({
   ...node,
   id: [...childrenOf(node).map(({ id }) => id), node.id].join(','),
