@@ -255,7 +255,7 @@ test.each([
   [['x', 'b'], ['b'], true],
   [[], ['a'], false],
   [7, ['a'], false],
-])('the right %j of one who has %j', (authority, own, sees) => {
+])('what needs the right %j, somebody with %j sees: %j', (authority, own, sees) => {
   render(
     <Authorized authority={authority} currentAuthority={own} noMatch={<PlatformText>no</PlatformText>}>
       <PlatformText>yes</PlatformText>
@@ -267,10 +267,12 @@ test.each([
   [{ images: [{ posImageUrl: '1' }, { posImageUrl: '2', posImageDefault: true }] }, '2'],
   [{ images: [{ posImageUrl: '1' }], url: 'u?a=1', compress: true }, 'u?a=1?x-oss-process=style/w200_h200'],
   [{}, undefined],
-])('the picture of %j', (given, address) => expect(pictureAddress(given)).toBe(address));
+])('the picture of %j has the address %j', (given, address) => expect(pictureAddress(given)).toBe(address));
 test.each([
   ['2026/07/09', 'YYYY/MM/DD', 'date', ['2026', '7', '9']],
   ['07', 'MM', 'month', ['7']],
   ['08:30', 'HH:mm', 'time', ['8', '30', '0']],
   ['2026-07-09', 'YYYY/MM/DD', 'date', undefined],
-] as const)('%s by %s', (text, format, mode, parts) => expect(readMoment(text, format, mode)).toEqual(parts));
+] as const)('the moment %s is read by the format %s', (text, format, mode, parts) =>
+  expect(readMoment(text, format, mode)).toEqual(parts),
+);

@@ -72,16 +72,16 @@ afterAll(closeSQLite);
 
 test.each<[string, Partial<OfflineQuery>, string]>([
   ['all', {}, 'milk rice egg'],
-  ['oldest first', { sort_order: 'CREATED_ASC' }, 'egg milk rice'],
+  ['the oldest first', { sort_order: 'CREATED_ASC' }, 'egg milk rice'],
   ['the second newest', { sort_order: 'CREATED_DESC', limit: 1, offset: 1 }, 'milk'],
-  ['in use', { disuse_is: false }, 'milk egg'],
+  ['those in use', { disuse_is: false }, 'milk egg'],
   ['what is still there', { merchant_id: 'gone', there: true }, 'gin'],
-  ['counted weekly or more often', { check_type: ['WEEK', 'DAY'] }, 'milk egg'],
-  ['a category, and no statement', { product_type_id_list: "cold,'); DROP TABLE x" }, 'milk egg'],
-  ['a barcode', { barcode: '69' }, 'egg'],
-  ['an unknown barcode', { barcode: '70' }, ''],
-  ['5,000 ids', { id_list: ['egg', ...Array.from({ length: 5000 }, (_, at) => `x${at}`)].join() }, 'egg'],
-])('%s', async (_, query, found) => {
+  ['what is counted weekly or more often', { check_type: ['WEEK', 'DAY'] }, 'milk egg'],
+  ['the goods of a category, and runs none of its text', { product_type_id_list: "cold,'); DROP TABLE x" }, 'milk egg'],
+  ['the goods with a barcode', { barcode: '69' }, 'egg'],
+  ['nothing for an unknown barcode', { barcode: '70' }, ''],
+  ['one of 5,000 ids', { id_list: ['egg', ...Array.from({ length: 5000 }, (_, at) => `x${at}`)].join() }, 'egg'],
+])('goods on the phone: a query finds %s', async (_, query, found) => {
   const rows = await getChainProductListOffline({ merchant_id, limit: Number.MAX_SAFE_INTEGER, offset: 0, ...query });
   expect(rows.map(({ id }) => id).join(' ')).toBe(found);
 });
