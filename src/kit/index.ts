@@ -1,4 +1,4 @@
-// Kit A, which most screens are drawn with. Lengths and colours: ./units, ./constants, ./globalStyle.
+// The kit that most screens are drawn with. Lengths and colours: ./units, ./constants, ./globalStyle.
 export { Button } from './Button';
 export { CheckBox } from './CheckBox';
 export { Header, HeaderBack } from './Header';

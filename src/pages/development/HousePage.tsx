@@ -46,7 +46,7 @@ import { names } from '@/vesko/IconFont';
 const stores = ['常温仓', '冷藏仓', '冷冻仓'].map((label) => ({ label, value: label }));
 const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200"><rect width="200" height="200" fill="#8FB4F9"/></svg>')}`;
 
-/** Every piece of the in-house kit. */
+/** Every piece of the kit of the bridge documents. */
 export function HousePage() {
   const { goBack } = useAppNavigation();
   const [value, setValue] = useState({ store: '', day: '2026-12-22', count: '12.5', on: true, price: '86.4' });
