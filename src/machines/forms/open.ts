@@ -106,7 +106,8 @@ export function laidOver<V extends object>(stored: V, held: Changed<V>): V {
     else {
       const isIn = (list: unknown, one: unknown) => isPlainList(list) && list.includes(one);
       const kept = there.filter((one) => now.includes(one) || !(isIn(before, one) || isIn(sent, one)));
-      next[name] = [...kept, ...now.filter((one) => !isIn(before, one) && !there.includes(one))];
+      const added = now.filter((one) => !there.includes(one) && !(isIn(before, one) && isIn(sent, one)));
+      next[name] = [...kept, ...added];
     }
   }
   return next as V;
