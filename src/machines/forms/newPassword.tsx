@@ -7,7 +7,7 @@ import { checkPassWord } from '@/core/texts/textChecks';
 import { SMSCode } from '@/kit';
 import type { FormAction, FormKind, RowKind } from './kind';
 
-export interface NewPassword {
+interface NewPassword {
   /** The account's phone number. */
   username: string;
   new_password: string;

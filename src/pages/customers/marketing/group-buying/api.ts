@@ -6,7 +6,7 @@ import type { GroupBuyingRecord } from './groupBuying';
 import type { sentGroupBuying } from './save';
 
 const all = `${serverPromotionPath}/group_buying`;
-export interface GroupBuyingQuery {
+interface GroupBuyingQuery {
   offset: number;
   limit: number;
   location_id_list?: string;
