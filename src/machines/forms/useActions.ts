@@ -20,6 +20,7 @@ interface Given<V extends object, P, A> {
   kind: FormKind<V, P, A>;
   params: P;
   form: OpenForm<V>;
+  /** What the phone keeps of the form; undefined: nothing. */
   kept: ReturnType<typeof useDraft<V>>;
   /** Lets the page be left without a question. */
   free(): void;

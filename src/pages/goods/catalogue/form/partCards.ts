@@ -36,6 +36,7 @@ export function withPictures(now: WrittenProduct, variants: readonly CatalogProd
   const isSame = !added.length && left.length === now.product_image_list.length;
   return isSame ? now : { ...now, product_image_list: [...left, ...added.slice(0, room)] };
 }
+/** Puts the options and variants that another page gives into the product. Undefined: the user turned back. */
 const taken = (form: VariantsForm | undefined) =>
   form && ((now: WrittenProduct): WrittenProduct => withVariants(withPictures(now, form.variants), form));
 const asked = (now: WrittenProduct) => ({
