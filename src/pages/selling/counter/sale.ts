@@ -117,6 +117,7 @@ const charging: Charging<TillBill> = {
   isPaid: isOrder,
   remember: rememberLate,
 };
+/** What the file of a payment without an answer holds: the bill, with its goods and its customer. */
 interface Left {
   bill: TillBill;
   lines: readonly CartLine[];

@@ -151,7 +151,7 @@ const TableOrderItem = ({ order, onClick }: { order: OpenOrder; onClick: () => v
     </View>
   </Press>
 );
-/** The orders of one table, as they stood when it was touched. */
+/** The orders of one table, as they were when it was touched. */
 export const TableOrderDrawer = ({
   table,
   onClose,

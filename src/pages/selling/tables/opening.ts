@@ -106,7 +106,7 @@ export async function isTaken(
   table: Table & Partial<SeatedTable>,
   moving?: Pick<TableOrder, 'id'>,
 ): Promise<boolean | undefined> {
-  if (table.table_orders?.length !== 0) return false;
+  if (table.table_orders?.length !== 0) return false; // it was shown as taken: the user wants one more order
   const found = await ordersAt(whereAndWho().location_id, [table]);
   if (found.isFail()) {
     Toast.warning(reasonOf(found.fail()), 3);
