@@ -89,6 +89,7 @@ export async function readCardAgain(): Promise<void> {
 }
 const sales = new Map<string, Sale>();
 perSession(() => sales.clear());
+const PENDING = 'TOVI_APP_COUNTER_PAYMENT';
 const CUT_OFF = 'TOVI_APP_COUNTER_CART';
 beforeCut(() => {
   const { order, customer } = store.getState().orderForCustomer;
@@ -123,7 +124,6 @@ interface Left {
   lines: readonly CartLine[];
   customer?: CustomerInfo;
 }
-const PENDING = 'TOVI_APP_COUNTER_PAYMENT';
 function openSale(bill: TillBill, unanswered?: TillBill): Sale {
   const [order, customer] = [orderNow(), customerNow()];
   const lines = order.detail_list;
