@@ -50,7 +50,8 @@ function useTables() {
       const before = await getAllStoreShoppingCart();
       const found = await ordersAt(location_id, tablesIn(zones));
       const unsent = await getAllStoreShoppingCart();
-      if (!found.isSuccess() || session() !== during) return;
+      if (session() !== during) return;
+      if (found.isFail()) return setWhy(reasonOf(found.fail()));
       const rows = rowsIn(found);
       const orders = withBegun(rows, asked);
       if (turn < turns.current.shown) return; // a slow answer: what is shown is newer
