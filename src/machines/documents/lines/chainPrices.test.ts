@@ -12,7 +12,7 @@ test.each([
   ['pieces, where only boxes are priced', '块', '1.5', '12', '0', { use: '3', base: '2' }],
   ['what costs nothing', '块', '1.5', '0', '0', { use: '0', base: '0' }],
   ['what nobody has priced', '块', '1.5', '0', undefined, { use: '', base: '' }],
-])('%s', (_, unit, rate, box, chain, expected) => {
+])('what the places of a chain pay each other: %s', (_, unit, rate, box, chain, expected) => {
   const sub_unit_chain_price_list = [{ sub_unit: '箱', sub_unit_chain_price: box }];
   expect(priceIn(unit, rate, { sub_unit_chain_price_list, product_variant_psi }, chain)).toEqual(expected);
 });

@@ -234,7 +234,9 @@ test.each<[text: string | undefined, check: (lines: Line[]) => { text: string } 
   ['可乐 500ml：数量不能超过 999999999999.99999999', verifyDataValidity, [{ use_unit_qty: '1000000000000' }]],
   [undefined, verifyDataValidity, [{ use_unit_price: '99999999.99999999' }]],
   ['可乐 500ml：金额不能超过 999999999999.99', verifyDataValidity, [{ detail_money: '999999999999.991' }]],
-])('%s', (text, check, lines) => expect(check(lines.map((line) => ({ ...named, ...line }) as Line))?.text).toBe(text));
+])('the lines are checked, and the first complaint is: %s', (text, check, lines) =>
+  expect(check(lines.map((line) => ({ ...named, ...line }) as Line))?.text).toBe(text),
+);
 
 test.each<[qty: string, rule: object, text: string | undefined]>([
   ['3.5', {}, undefined],
@@ -243,7 +245,7 @@ test.each<[qty: string, rule: object, text: string | undefined]>([
   ['0.3', { base_unit_order_multiple: '0.1', base_unit_day_max_order_qty: '0', use_unit_rate: '1' }, undefined],
   // A box of 3 holds whole pieces, though a piece is 0.33333333 of it.
   ['1', { base_unit_order_multiple: '1', base_unit_day_max_order_qty: '0', use_unit_rate: '3' }, undefined],
-])('a store orders %s %j', (use_unit_qty, rule, text) => {
+])('a store may order so much a day, in whole steps: %s with %j', (use_unit_qty, rule, text) => {
   const rules = {
     base_unit_min_order_qty: '5',
     base_unit_order_multiple: '6',

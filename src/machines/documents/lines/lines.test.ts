@@ -74,7 +74,7 @@ test.each([
   ['pgz', 'wholeInitials', 1],
   ['苹果', 'wholeInitials', 1],
   [' 690 ', 'wholeInitials', 1],
-] as const)('a search for %s by %s', (text, how, found) => {
+] as const)('a search for %s by %s finds %i lines', (text, how, found) => {
   const juice = line('A', '1', { product_title: '苹果汁', product_variant_barcode: '69012' });
   expect(searchLines([juice, line('B', '1')], text, how, (title) => (title === 'B' ? 'B' : 'PGZ'))).toHaveLength(found);
 });

@@ -48,12 +48,15 @@ test.each<[string, mine: Counts, theirs: Counts, merged: Counts, both?: string[]
     ['A：同事 已删除，您 2 个'],
     { B: '1', C: '' },
   ],
-])('a colleague has counted %s', (_, counts, theirs, expected, ...[both, yielding = expected]) => {
-  const newest = order(theirs, { updated_at: '2' });
-  const merged = mergeNewest(sample, newest, { opened: order(opened), values: order(counts) });
-  expect([merged.both, countsIn(merged.mine), countsIn(merged.theirs)]).toEqual([both, expected, yielding]);
-  expect([merged.mine.updated_at, merged.theirs.updated_at]).toEqual(['2', '2']);
-});
+])(
+  'the counts of both are kept when a colleague has counted %s',
+  (_, counts, theirs, expected, ...[both, yielding = expected]) => {
+    const newest = order(theirs, { updated_at: '2' });
+    const merged = mergeNewest(sample, newest, { opened: order(opened), values: order(counts) });
+    expect([merged.both, countsIn(merged.mine), countsIn(merged.theirs)]).toEqual([both, expected, yielding]);
+    expect([merged.mine.updated_at, merged.theirs.updated_at]).toEqual(['2', '2']);
+  },
+);
 
 const priced = (hidden = false) =>
   ({ ...sample, lines: { ...sample.lines, editor: ['price', 'memo'] }, hidesMoney: () => hidden }) as typeof sample;
