@@ -802,7 +802,7 @@ test('unsaved counts are still there when the page is left after a snapshot of t
     right: sample.right,
     sends: 'id',
     draft: 'keep',
-    call: async ({ details }) => success({ data: { updated_at: '2', details } }),
+    call: async ({ details }) => success({ data: { details } }),
     words,
   };
   const kind = { ...sample, operations: { ...sample.operations, stays } };
