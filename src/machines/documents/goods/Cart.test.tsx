@@ -10,13 +10,13 @@ test('a count of the cart stays, also when the list of goods had not taken its o
   const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
   const line = sampleLine('A', '1', '2');
   const open = openDocuments<Sample>(sample, drafts).open({ details: [line] });
-  const set = { ...sample.lines, allow: (changed: typeof line) => ({ line: changed }) };
-  const put = (changed: typeof line) => void putLine(set, open, changed, 'goods');
-  const list = renderHook(() => useCounting({ set, open, put }));
+  const rules = { ...sample.lines, allow: (changed: typeof line) => ({ line: changed }) };
+  const put = (changed: typeof line) => void putLine(rules, open, changed, 'goods');
+  const list = renderHook(() => useCounting({ rules, open, put }));
   act(() => list.result.current.onType(line, '5')); // its row has gone since, and never lost the focus
   render(
     <Root>
-      <CartBar kind={{ ...sample, lines: set, amount: true }} open={open} next="next" onNext={() => undefined} />
+      <CartBar kind={{ ...sample, lines: rules, amount: true }} open={open} next="next" onNext={() => undefined} />
     </Root>,
   );
   fireEvent.press(screen.getByRole('button', { name: '已选 1 种商品' }));

@@ -54,7 +54,7 @@ export function GoodsList<D extends Doc, L extends Line>({
     (line: L) => void takeGoods(kind, open, line, user).then((taken) => taken || refuse()),
     [kind, open, user],
   );
-  const { typedOf, onType, onDone } = useCounting({ set: kind.lines, open, put });
+  const { typedOf, onType, onDone } = useCounting({ rules: kind.lines, open, put });
   const row = useCallback(
     (variant: ChainVariant) => (
       <GoodsRow

@@ -81,7 +81,7 @@ export function Reading<D extends Doc, L extends Line>({ kind, open, wish }: Inn
               </View>
               {kind.page.above && (
                 <>
-                  <ListTitle set={kind.page.above} />
+                  <ListTitle rules={kind.page.above} />
                   {linesOf(kind.page.above, doc).map((line) => (
                     <LineCard
                       key={line.product_variant_id}
@@ -90,7 +90,7 @@ export function Reading<D extends Doc, L extends Line>({ kind, open, wish }: Inn
                       onPress={() => openAbove(line)}
                     />
                   ))}
-                  <ListTitle set={kind.lines} />
+                  <ListTitle rules={kind.lines} />
                 </>
               )}
             </>
@@ -144,7 +144,7 @@ export function HeadCard<D extends Doc, L extends Line>({ kind, open: form }: In
   );
 }
 
-const ListTitle = ({ set: { title = 'goods_detail' } }: { set: { title?: TextKey } }) => (
+const ListTitle = ({ rules: { title = 'goods_detail' } }: { rules: { title?: TextKey } }) => (
   <Text role="heading" size="sm" color="dark" fontWeight="500" style={look.title}>
     {t(title)}
   </Text>

@@ -110,7 +110,7 @@ function wrongWith(
 /** What is done with a line on the page. */
 export function useLines<D extends Doc, L extends Line>({ kind, open }: Pick<Props<D, L>, 'kind' | 'open'>) {
   const put = useCallback((line: L) => putLine(kind.lines, open, line, 'page'), [kind, open]);
-  const { typedOf, onType, onDone: count } = useCounting({ set: kind.lines, open, put, stays: true });
+  const { typedOf, onType, onDone: count } = useCounting({ rules: kind.lines, open, put, stays: true });
   const onDone = useCallback(
     (line: L, use_unit_qty: Decimal, pressed?: boolean) => {
       count(line, use_unit_qty, pressed);

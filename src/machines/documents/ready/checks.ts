@@ -26,23 +26,23 @@ export const hasSalesman =
         }
       : undefined;
 export const hasLines =
-  <D extends Doc, L extends Line>(set: LineRules<D, L>, words: TextKey = 'please_add_goods'): Check<D> =>
+  <D extends Doc, L extends Line>(rules: LineRules<D, L>, words: TextKey = 'please_add_goods'): Check<D> =>
   (doc) =>
-    linesOf(set, doc).length ? undefined : { text: t(words), seconds: 1 };
+    linesOf(rules, doc).length ? undefined : { text: t(words), seconds: 1 };
 
 type LineCheck<L> = (lines: L[], action: 'audit' | '') => Complaint | undefined;
 /** Checks of all lines, also of those that a search hides. */
 export const onLines =
-  <D extends Doc, L extends Line>(set: LineRules<D, L>, ...checks: LineCheck<L>[]): Check<D> =>
+  <D extends Doc, L extends Line>(rules: LineRules<D, L>, ...checks: LineCheck<L>[]): Check<D> =>
   (doc, { audit }) => {
     for (const check of checks) {
-      const complaint = check(linesOf(set, doc), audit ? 'audit' : '');
+      const complaint = check(linesOf(rules, doc), audit ? 'audit' : '');
       if (complaint) return complaint;
     }
     return undefined;
   };
 /** Units, quantities and limits, as most kinds check them. */
 export const linesRight = <D extends Doc, L extends Line>(
-  set: LineRules<D, L>,
+  rules: LineRules<D, L>,
   quantities: LineCheck<L> = verifyQtyReceiveOrder,
-): Check<D> => onLines(set, verifyProductUnit, quantities, (lines) => verifyDataValidity(lines));
+): Check<D> => onLines(rules, verifyProductUnit, quantities, (lines) => verifyDataValidity(lines));

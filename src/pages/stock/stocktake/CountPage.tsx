@@ -81,7 +81,7 @@ function Counting({ open, known, wish }: { open: OpenDocument<CheckOrder>; known
     await openCode({ open, code, adds, openLine: openScanned });
   };
   // After a scanned line, the list shows that line with its count.
-  const scanned = useScanning({ set: kind.lines, open, scan: () => void scan(), onReturn: setAt });
+  const scanned = useScanning({ rules: kind.lines, open, scan: () => void scan(), onReturn: setAt });
   const openScanned = (variant: string) => {
     scanned(variant);
     openLine(variant);
