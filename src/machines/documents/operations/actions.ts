@@ -34,11 +34,11 @@ export function useOperations<D extends Doc, L extends Line>(
         host.tell(complaint);
         given.tell?.(complaint);
       },
-      object: (objection) => {
+      showObjection: (objection) => {
         const { lines } = objection;
         const [line] = Object.keys(lines ?? {});
         if (line) given.tell?.({ text: '', seconds: 0, line, lines });
-        return host.object(objection);
+        return host.showObjection(objection);
       },
     });
   };
