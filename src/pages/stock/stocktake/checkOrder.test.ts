@@ -86,8 +86,10 @@ test('a snapshot brings the book stock of its moment, not the one that the page 
     'check_orders/update_snapshot.json': {},
     'check_orders/5.json': { data: { id: '5', check_order_detail_list: [held] } },
   });
-  const taken = await checkOrder.operations.snapshot.call({ id: '5', check_order_detail_list: [counted] } as never);
-  expect(taken.success().data as CheckOrder).toMatchObject({
+  const { call, takes } = checkOrder.operations.snapshot;
+  const order = { id: '5', check_order_detail_list: [counted] } as unknown as CheckOrder;
+  const taken = await call(order);
+  expect(takes(order, taken.success().data)).toMatchObject({
     snapshot_is: true,
     check_order_detail_list: [{ use_unit_qty: '7', base_unit_amount: '8', check_loss_count: '-1' }],
   });
