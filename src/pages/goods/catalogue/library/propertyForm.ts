@@ -220,7 +220,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
       propertyId
         ? readStored(propertyId)
         : { ...newProperty(type), multi_select_qty: '', property_value_list: [newPropertyValue()] },
-    draft: { key: 'TOVI_APP_PROPERTY_CACHE', id: ({ id }) => id, apart: () => `${type}-` },
+    draft: { key: 'TOVI_APP_PROPERTY_CACHE', id: ({ id }) => id, apart: () => `${type}-`, lay: propertyChanges },
     cards,
     opens: [
       {
