@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { AppState } from 'react-native';
 import { sample, type Sample, sampleLine } from '../stage/sample';
 import { useCounting } from './counting';
 import { putLine, useLinesNow } from './goodsLines';
@@ -64,4 +65,19 @@ test.each([
     [true, '2'],
     [false, '3'], // as before the field was entered
   ]);
+});
+test.each([
+  ['an emptied 0 is no count any more', '0', ''],
+  ['an emptied 3 stays, since the user may be about to type another one', '3', '3'],
+])('when a phone sleeps during a stocktake, after which the app may be ended, %s', (_, before, after) => {
+  const listen = jest.spyOn(AppState, 'addEventListener');
+  const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
+  const line = sampleLine('A', before, '2');
+  const open = openDocuments<Sample>(sample, drafts).open({ details: [line] });
+  const set = { ...sample.lines, isEmpty: () => false };
+  const put = (changed: typeof line) => void putLine(set, open, changed, 'page');
+  const { result } = renderHook(() => useCounting({ set, open, put, stays: true }));
+  act(() => result.current.onType(line, ''));
+  act(() => listen.mock.calls.forEach(([, tell]) => tell('background')));
+  expect([open.get().values.details[0]?.use_unit_qty, result.current.typedOf('A') ?? '']).toEqual([after, '']);
 });
