@@ -74,9 +74,9 @@ test.each([
   const drafts = { write: () => undefined, drop: () => undefined, flush: async () => undefined };
   const line = sampleLine('A', before, '2');
   const open = openDocuments<Sample>(sample, drafts).open({ details: [line] });
-  const set = { ...sample.lines, isEmpty: () => false };
-  const put = (changed: typeof line) => void putLine(set, open, changed, 'page');
-  const { result } = renderHook(() => useCounting({ set, open, put, stays: true }));
+  const rules = { ...sample.lines, isEmpty: () => false };
+  const put = (changed: typeof line) => void putLine(rules, open, changed, 'page');
+  const { result } = renderHook(() => useCounting({ rules, open, put, stays: true }));
   act(() => result.current.onType(line, ''));
   act(() => listen.mock.calls.forEach(([, tell]) => tell('background')));
   expect([open.get().values.details[0]?.use_unit_qty, result.current.typedOf('A') ?? '']).toEqual([after, '']);
