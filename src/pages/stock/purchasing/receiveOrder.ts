@@ -60,7 +60,6 @@ const lines: LineList<ReceiveOrder, ReceiveLine> = {
     query: ({ location_id, storehouse_num }, { settings }) => ({
       scence: 'RECEIVE_ORDER',
       with_variant_is: true,
-      price_type_list: ['REFERENCE_COSE_PRICE', 'COST_PRICE'],
       ...(settings.only_corresponding_warehouse && {
         corresponding_storehouse_num: storehouse_num,
         corresponding_location_id: location_id,
