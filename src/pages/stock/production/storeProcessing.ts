@@ -71,7 +71,7 @@ const materials: LineList<LocationProduceOrder, MaterialLine> = {
   }),
   title: 'raw_materials',
   warehouse: room,
-  editor: ['unit', 'prices', 'memo'],
+  editor: ['unit', 'weight', 'prices', 'memo'],
   notes: (line) => {
     const { in_inventory_base_snapshot: stock, in_inventory_snapshot: counted, base_unit_qty, use_unit } = line;
     if (stock === undefined) return [];

@@ -90,7 +90,7 @@ const lines: LineList<AdjustmentOrder, AdjustmentLine> = {
     gift_is: false,
     showStock: '0',
   }),
-  editor: ['unit', 'memo'],
+  editor: ['unit', 'weight', 'memo'],
 };
 
 // --- header ---
