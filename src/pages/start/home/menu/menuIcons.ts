@@ -24,6 +24,7 @@ export const menuIcons: Readonly<Record<string, Icon>> = {
   memberManage: tiles.MemberManageIconSvg,
   queueCalling: tiles.QueueCalliconSvg,
   orderForCustomer: tile('order-for-customer', sky, 'cash-register'),
+  overBookingMain: tile('table-order', orange, { white: roundTable }),
   reserve: tile('table-reserve', purple, 'calendar-check'),
   orderAfterSale: tiles.OrderAfterSaleIcon,
   orderEvaluate: tile('order-evaluate', amber, 'star'),

@@ -47,6 +47,7 @@ export const applications: Rows = [
       ['customer_management', 'memberManage', 'PERMISSION_CLOUD_APP_CUSTOMER_MGR'],
       ['queuing_for_station_calling', 'queueCalling', 'PERMISSION_CLOUD_APP_AUTH_CALL'],
       ['order_for_customer', 'orderForCustomer', 'PERMISSION_ORDER_FOR_CUSTOMER'],
+      ['overbook_dine_in', 'overBookingMain', 'PERMISSION_CLOUD_APP_TABLE_ORDER'],
       ['table_reserve', 'reserve', 'PERMISSION_APP_TABLE_RESERVE', { for: isOfOneStore }],
     ],
   ],
