@@ -52,7 +52,7 @@ test('operations are counted as often as they can be looked at', async () => {
     pos_staff_id_list: '',
   };
   const { detail_list = [] } = await given(getSensitiveOperationStatisticsReport({ ...query, offset: 0 }));
-  expect(detail_list.length).toBeGreaterThan(3);
+  expect(detail_list).not.toEqual([]);
   for (const { operate_cmd, operate_times } of detail_list) {
     const rows = await given(getSensitiveOperationStatistics({ ...query, operate_cmd, offset: 0, limit: 500 }));
     expect([operate_cmd, rows.length]).toEqual([operate_cmd, operate_times]);

@@ -16,7 +16,9 @@ test('lines and payments of each sale make its sums, and people see their own st
   }
   const own = as('13800000003', () => sales({ ...week, stores: 's1,s3' }));
   expect(own).toEqual(all.filter(({ store }) => store === 's1'));
-  expect(as('13800000001', () => before(week)).length).toBeGreaterThan(100);
+  expect(own).not.toEqual([]);
+  const weekBefore = { from: '2026-10-26 00:00:00', to: '2026-11-01 23:59:59' };
+  expect(as('13800000001', () => before(week))).toEqual(as('13800000001', () => sales(weekBefore)));
 });
 
 test('a month that has only begun is compared with as many days before it', () => {

@@ -4,6 +4,7 @@ import { type PermissionFlag, type Permissions, setUserPermissionList } from '@/
 import { permissionFlags } from '@/core/rights/permissionFlags';
 import { titleOf } from '@/core/screenTitles';
 import { type Menu, menuOf, tablesRoute } from '@/pages/start/home/menu/menu';
+import { applications as sections } from '@/pages/start/home/menu/menuTable';
 import { routes as screens } from './routes';
 
 const all = Object.fromEntries(Object.keys(permissionFlags).map((flag) => [flag, true])) as Permissions;
@@ -55,7 +56,7 @@ test.each<[string, Visitor, readonly string[], readonly string[]]>([
 });
 
 test('shortcuts are found by code: each entry has one of its own', () => {
-  const { AllDataAPP, AllFormsApp, defaultIcons, applications } = menuOf({ ...store, rights: all, vesko: true });
+  const { AllDataAPP, AllFormsApp, defaultIcons } = menuOf({ ...store, rights: all, vesko: true });
   const codes = [...AllDataAPP, ...AllFormsApp].map(({ code_key }) => code_key);
   expect(new Set(codes).size).toBe(codes.length);
   expect(defaultIcons.map(({ title }) => title)).toEqual([
@@ -64,7 +65,10 @@ test('shortcuts are found by code: each entry has one of its own', () => {
     '堂食订单',
     'commodity_inventory',
   ]);
-  expect(applications.map(({ id }) => id)).toHaveLength(11);
+});
+test('with every right there is something in each section', () => {
+  const { applications } = menuOf({ ...store, rights: all, vesko: true });
+  expect(applications.map(({ id }) => id)).toEqual(sections.map(([id]) => id));
 });
 test('one right opens one entry, in its section', () => {
   const rights: Partial<Record<PermissionFlag, boolean>> = { scanOrderReadEnable: true };
