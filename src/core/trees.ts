@@ -5,7 +5,7 @@ const listOf = (node: object, field: string): readonly Node[] | undefined => {
   return Array.isArray(children) ? (children as Node[]) : undefined;
 };
 
-/** All nodes, each before its children. */
+/** All nodes, each before its children. @public */
 export function dfs<T extends object>(root: T | undefined, children = 'children'): T[] {
   const found: T[] = [];
   const waiting = root ? [root] : [];

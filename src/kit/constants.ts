@@ -11,7 +11,7 @@ export const background_color = '#F3F4F6';
 export const dark_color = '#1F2430';
 /** Black header of picture and scan pages. */
 export const black_color = '#000000';
-/** Large amounts and bold titles. */
+/** Large amounts and bold titles. @public */
 export const deep_black_color = '#0F131A';
 /** Default text colour; labels that explain. */
 export const grey_color = '#565E6D';
@@ -65,7 +65,7 @@ export const light_background_color = '#F9FAFC';
 export const green_cyan = '#087C70';
 /** Fill of disabled buttons; dimmed plus of the stepper. */
 export const disable_color = '#AEB5C0';
-/** The same, under its second name. */
+/** The same, under its second name. @public */
 export const disabled_button = '#AEB5C0';
 /** Ordinary borders. */
 export const border_color = '#DDE1E8';

@@ -44,8 +44,9 @@ export const theme: Record<'light' | 'dark', Theme> = {
 };
 
 const Current = createContext(light);
-/** The colours of everything beneath it. */
+/** The colours of everything beneath it. @public */
 export const ThemeProvider = Current.Provider;
 export const useTheme = (): Theme => useContext(Current);
+/** @public */
 export const ThemeConsumer = ({ children }: { children: (current: Theme) => ReactNode }): ReactNode =>
   children(useTheme());

@@ -162,7 +162,7 @@ export const CardFooterNotes = ({ label = t('remark'), value }: { label?: string
   </View>
 );
 
-/** A grouped list whose rows have no lines between them. */
+/** A grouped list whose rows have no lines between them. @public */
 export const CustomList = <T,>({
   renderSectionHeader = ({ section }) => (
     <Text

@@ -166,6 +166,7 @@ export const SearchBarRight = ({
     <IconFont name={iconName} size={scaleSize(20)} color={theme.grey_color} />
   </Press>
 );
+/** @public */
 export const SearchBarFilter = ({ onPress }: { onPress?: () => void }) => (
   <SearchBarRight iconName="filter" label={t('filter')} onPress={onPress} />
 );

@@ -229,7 +229,7 @@ const family = dialogs<VeskoPrompt>({
     <PromptModal {...texts} {...placed({ onClose, onGone })} avatar={avatar} />
   ),
 });
-/** Whether an alert of this kit is open. */
+/** Whether an alert of this kit is open. @public */
 export const isVeskoModalShow = family.isModalShow;
 /** The dialogs of this kit, as a component and by calls. */
 export const Modal = Object.assign(ModalRender, {

@@ -70,7 +70,7 @@ const Tag = ({ text, color }: { text: string; color: string }) => (
 );
 const Line = ({ children }: { children?: ReactNode }) =>
   typeof children === 'string' ? <Text size="xxs">{children}</Text> : children;
-/** A product with its picture. */
+/** A product with its picture. @public */
 export const GoodsItem = ({
   itemName,
   itemSpec,

@@ -173,9 +173,11 @@ const PlainInput = ({ precision: _precision, ...input }: TextInputProps & { prec
 export const ModalNumberInput = ModalInputMixin(NumberInput, { title: 'type_quantity', precision: 3 });
 export const ModalTextInput = ModalInputMixin(PlainInput, { title: 'type_barcode' });
 
+/** @public */
 export const TextInputItem = createInputItem<TextInputProps>(TextField);
 export const NumberInputItem = createInputItem<ComponentProps<typeof NumberInput>>(NumberInput);
 export const ModalInputItem = createInputItem<ModalInputProps>(ModalNumberInput);
+/** @public */
 export const ModalTextInputItem = createInputItem<ModalInputProps>(ModalTextInput);
 
 interface FormProps {

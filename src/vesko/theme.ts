@@ -19,6 +19,7 @@ export const font_size_sm = scaleFont(11);
 export const font_color_dark = '#333';
 export const font_color_grey = '#666';
 export const font_color_light = '#999';
+/** @public */
 export const font_color_lighter = '#999';
 export const vertical_line_color = '#eee';
 export const button_border_color = '#bbb';
@@ -27,6 +28,8 @@ export const whitespace_lg = scaleSize(15);
 export const whitespace = scaleSize(10);
 export const whitespace_sm = scaleSize(6);
 export const whitespace_xs = scaleSize(5);
+/** @public */
 export const winblank = whitespace_lg;
 export const border_radius = scaleSize(4);
+/** @public */
 export const placeholder_text = '输入商品名称、代码、条码、助记码查询';

@@ -53,7 +53,7 @@ export const numberFieldOf = ({
   min: minus ? NO_LIMIT : min,
   max: maxValue,
 });
-/** A plain number field: it shows its owner's value, rounded. */
+/** A plain number field: it shows its owner's value, rounded. @public */
 export const BaseNumberInput = (props: BaseNumberInputProps) =>
   props.value === HIDDEN_TEXT ? (
     <Text size="xs" color="dark">

@@ -44,7 +44,9 @@ export function numOperator(a: Amount, b: Amount, operation: Operation = 'plus',
   return plus(a, b, decimals);
 }
 type Operator = (a: Amount, b: Amount, operation?: Operation, decimals?: number, thousands?: boolean) => string;
+/** @public */
 export const moneyFormatterOperator: Operator = (a, b, operation, decimals, thousands) =>
   moneyFormatter(numOperator(a, b, operation, decimals), thousands);
+/** @public */
 export const priceQuantityFormatterOperator: Operator = (a, b, operation, decimals, thousands) =>
   priceQuantityFormatter(numOperator(a, b, operation, decimals), thousands);

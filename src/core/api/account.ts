@@ -66,4 +66,5 @@ export const avatarUpload = api.post<{ file: Upload }, unknown>(`${serverUserCen
 export const updateAccount = api.post<{ full_name: string; language: 'CHINESE' | 'ENGLISH' }, unknown>(
   `${serverUserCenterPath}/account/update.json`,
 );
+/** @public */
 export const cancelAccount = api.post<Record<string, unknown>, unknown>(`${serverUserCenterPath}/account/cancel.json`);

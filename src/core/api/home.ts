@@ -12,7 +12,9 @@ export interface HomeFigure {
   sales_trend_compare_type?: string;
 }
 type PassedOn = Readonly<Record<string, unknown>>;
+/** @public */
 export const getHomeData = api.get<PassedOn, unknown>(`${serverReportPath}/data_overview_report/for_app.json`);
+/** @public */
 export const getCustomHomeData = api.get<PassedOn, HomeFigure[]>(
   `${serverReportPath}/data_overview_report/list_for_custom_app.json`,
 );
@@ -34,6 +36,7 @@ export const checkUseNewPromotionCalRulePath = api.get<void, boolean>(
   `${serverCrmPath}/promotions/check_use_new_promotion_cal_rule.json`,
 );
 
+/** @public */
 export const getListCategory = api.get<PassedOn, unknown>(`${serverCorePath}/staff_preference/list_category.json`);
 export const getStaffPreference = api.get<
   { app: 'APP'; staff_id?: string; location_id?: string; location_zone_id?: string },

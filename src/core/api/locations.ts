@@ -80,6 +80,7 @@ export const getBrachsByLocationZoneId = api.get<
   { location_zone_id: string; field_list: 'id,name'; active: true },
   { id: string; name: string }[]
 >(`${serverCorePath}/locations/list_by_location_zone_id.json`);
+/** @public */
 export const getBrachsByLocationId = api.get<Scope & { location_id?: string; field_list?: string }, Location[]>(
   `${serverCorePath}/locations/list_by_id.json`,
 );
@@ -97,6 +98,7 @@ export const searchWithLocation = api.get<
   },
   LocationZone[]
 >(`${serverCorePath}/location_zones/search_with_location.json`);
+/** @public */
 export const getAreaLocations = api.get<{ id: string; active?: boolean }, LocationZone>(
   `${serverCorePath}/location_zones/{id}/read_with_location.json`,
 );
@@ -136,6 +138,7 @@ export const getDistributionByLocation = api.get<
 export const getHeadquarters = api.get<void, { id: string; name: string }>(
   `${serverChainPath}/locations/headquarters.json`,
 );
+/** @public */
 export const getShipNetLocationListNew = api.get<
   { in_location_id?: string; out_location_id?: string; chain_professional_is?: boolean },
   ChainLocation[]

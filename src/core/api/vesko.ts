@@ -71,6 +71,7 @@ export const getProductList = api.get<
   },
   VeskoItem[]
 >(`${serverPluginPath}/vesko/items/v2.json`);
+/** @public */
 export const queryIxoStore = api.get<Readonly<Record<string, unknown>>, VeskoBranch[]>(
   `${serverPluginPath}/vesko/branchs/v2.json`,
 );
@@ -90,6 +91,7 @@ export const getDeliveryParams = api.get<void, { request_center_invenory_ignore?
 export const getVeskoAssistConfig = api.get<void, { enable_assist_unit_as_use_unit?: boolean }>(
   `${serverPluginPath}/vesko_settings/pos_item_param.json`,
 );
+/** @public */
 export const getLocationProductCreate = api.get<void, Readonly<Record<string, unknown>>>(
   `${serverCorePath}/payment_sets/location_product_create.json`,
 );

@@ -16,8 +16,11 @@ export enum EProductSortType {
 /** What the operation log says of a move. */
 export const ProductSortTypeChinese = (move: EProductSortType): TextKey =>
   move === EProductSortType.MOVE_TOP ? '置顶' : '置底';
+/** @public */
 export const EProductType = { ALL: 'ALL', DRAFT: 'DRAFT', ACTIVE: 'ACTIVE', ARCHIVED: 'ARCHIVED' } as const;
+/** @public */
 export const ETimeType = { HOUR: 'HOUR', MINUTE: 'MINUTE' } as const;
+/** @public */
 export const EUnitType = {
   EMPTY: 'EMPTY',
   INDIVIDUAL_UNIT: 'INDIVIDUAL_UNIT',

@@ -20,6 +20,7 @@ export interface DatePreset extends DateButton {
 }
 const buttons = (names: Readonly<Record<string, TextKey>>): readonly DateButton[] =>
   Object.entries(names).map(([key, name]) => ({ key, name }));
+/** @public */
 export const DATE_BUTTON_GROUP_FILTERS = buttons({
   today: 'today',
   yesterday: 'yesterday',
@@ -156,7 +157,9 @@ export const matching = (presets: readonly DatePreset[], start: string, end?: st
   );
   return found?.key ?? '';
 };
+/** @public */
 export const convertButtonGroup = (start: string, end?: string): string =>
   matching(currentDateButtonGroup(), start, end);
+/** @public */
 export const stockConvertButtonGroup = (start: string, end?: string): string =>
   matching(stockCurrentDateButtonGroup(), start, end);

@@ -6,6 +6,7 @@ function currentWeek(): { monday: Date; sunday: Date } {
   const monday = addDays(now, 1 - now.getDay());
   return { monday, sunday: addDays(monday, 6) };
 }
+/** @public */
 export function getMondayAndSunday(): { monday: string; sunday: string } {
   const { monday, sunday } = currentWeek();
   return { monday: formatDate(monday), sunday: formatDate(sunday) };
@@ -29,7 +30,7 @@ export const currentWeekValue = (): string[] => [
   dateFormatWeek(),
   String(new Date().getDate()),
 ];
-/** The week, Monday to Sunday, that holds 1 January of this year. */
+/** The week, Monday to Sunday, that holds 1 January of this year. @public */
 export function getFirstWeekDaysOfISOYear(): { firstMonday: string; firstSunday: string } {
   const first = new Date(new Date().getFullYear(), 0, 1);
   const sunday = addDays(first, (7 - first.getDay()) % 7);

@@ -31,5 +31,6 @@ export const systemLog: SystemLog = ({ data, startOperateConsumeTime }, scope = 
     location_zone_id: scope.location_zone_id ?? user.branch?.location_zone_id,
   });
 };
+/** @public */
 export const useSystemLog = (): { systemLog: SystemLog } => tools;
 const tools = { systemLog };

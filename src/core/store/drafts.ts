@@ -7,6 +7,7 @@ export interface ProductDraft extends Readonly<Record<string, unknown>> {
   lastUpdateTime: string;
 }
 const noDraft = (): ProductDraft => ({ lastUpdateTime: '' });
+/** @public */
 export const changeProductDraft = createAction<ProductDraft>('CHANGE_PRODUCT_DRAFT');
 export const clearProductDraft = createAction('CLEAR_PRODUCT_DRAFT');
 const draft = cell(noDraft(), { row: 'draft', on: { CHANGE_PRODUCT_DRAFT: set, CLEAR_PRODUCT_DRAFT: noDraft } });

@@ -29,13 +29,17 @@ export const phoneDesensitization = (phone: string): string =>
 /** 8 to 30 characters with letters and digits. */
 export const checkPassWord = (text: string): boolean => /^(?=.*[a-z])(?=.*\d).{8,30}$/i.test(text);
 
+/** @public */
 export const includeSpecial = (text: string): boolean => /[~!@#$%^&*()+=|{}':;,\\[\].<>/?"`]/.test(text);
-/** The same characters in full width. */
+/** The same characters in full width. @public */
 export const inSpecialCharacters = (text: string): boolean => /[！￥…（）—｛｝【】‘’；：”“。，、？《》·]/.test(text);
 
 const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2];
 const IDENTITY = /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/i;
-/** Form and check character (GB 11643) of a resident identity number. Ask checkIdentityDate for its date, too. */
+/**
+ * Form and check character (GB 11643) of a resident identity number. Ask checkIdentityDate for its date, too.
+ * @public
+ */
 export function checkIdentityCode(code = ''): boolean {
   if (!IDENTITY.test(code)) return false;
   const sum = WEIGHTS.reduce((total, weight, at) => total + weight * Number(code[at]), 0);

@@ -33,10 +33,10 @@ export const limitNumber = (text = '', room: number, noEllipsis = false): string
   cutTo(text, room * 2, (sign) => wide(sign) || sign === '^', noEllipsis ? '' : '...');
 export const spliceValue = (text = '', width = 14, ellipsis = true): string =>
   cutTo(text, width, chineseOrSign, ellipsis ? '..' : '');
-/** Chinese punctuation counts one here. */
+/** Chinese punctuation counts one here. @public */
 export const spliceLongValue = (text = '', width = 14, ellipsis = true): string =>
   cutTo(text, width, chinese, ellipsis ? '..' : '');
-/** "large": every character takes twice its width. */
+/** "large": every character takes twice its width. @public */
 export const spliceValueList = (text = '', width = 14, large = false): string[] =>
   linesOf(text, width, chineseOrSign, large ? 2 : 1);
 /** Columns of a receipt: its font draws two for whatever is not ASCII. */

@@ -55,7 +55,10 @@ interface CheckChoosePageProps<T extends object> {
 const fieldOf = (row: object, key: string): string => String((row as Readonly<Record<string, string | number>>)[key]);
 const nothing = () => undefined;
 
-/** A picker over entries that its screen holds. No page uses it so far: they are made with pickOne and pickSeveral. */
+/**
+ * A picker over entries that its screen holds. No page uses it so far: they are made with pickOne and pickSeveral.
+ * @public
+ */
 export function CheckChoosePage<T extends object>({
   allValues,
   compareKey = 'id',

@@ -30,7 +30,9 @@ export const getLocationProductV2List = api.post<VariantQuery & { location_id: s
   `${serverCorePath}/v2/location_products/list.json`,
   { reads: true },
 );
+/** @public */
 export const getProductV2List = api.post<Query, Query[]>(`${serverCorePath}/products/browser_resources/v2.json`);
+/** @public */
 export const getCategorylistSort = api.get<Query, Query[]>(`${serverCorePath}/product_types/list_sort.json`);
 /** New codes for a new product; what is not given stays as the form has it. */
 export const readArchivesSettingV2 = api.get<

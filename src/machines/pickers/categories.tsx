@@ -130,7 +130,7 @@ export const SelectMultipleCustomerLevels = ({
 }: LevelsProps & { isReadOnly?: boolean }) => (
   <Levels selected={selectedLevelList} readOnly={isReadOnly} onComplete={onComplete} />
 );
-/** The same choice over a page of another screen, which closes it. */
+/** The same choice over a page of another screen, which closes it. @public */
 export const CustomLevel = ({
   selectedLevelList,
   onComplete = nobody,

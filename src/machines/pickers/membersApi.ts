@@ -21,12 +21,19 @@ export { getCustomerLevelList as getAllLevels };
 const crm = (path: string) => api.get<Query, Query[]>(`${serverCrmPath}/${path}.json`);
 const core = (path: string) => api.get<Query, Query[]>(`${serverCorePath}/${path}.json`);
 const report = (path: string) => api.get<Query, Query>(`${serverReportPath}/app_customer_analysis${path}.json`);
+/** @public */
 export const getAllRightCard = crm('right_cards');
+/** @public */
 export const getPaymentInfoByName = core('profile_payment_methods/read_by_name');
+/** @public */
 export const getCustomAnalysisConsume = report('/read_consume');
+/** @public */
 export const getCustomAnalysisIncreased = report('/read_increased');
+/** @public */
 export const getCustomAnalysisRecharge = report('/read_recharge');
+/** @public */
 export const getCustomAnalysisConsumeRecharge = report('/read_recharge_consume');
+/** @public */
 export const getCustomAnalysisFirstRecharge = report('/read_first_recharge_analysis');
 
 export interface PaymentMethod {

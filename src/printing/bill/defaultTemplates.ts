@@ -7,6 +7,7 @@ interface Section {
 }
 const sections = (...all: readonly [id: InfoType, content: string][]): readonly Section[] =>
   all.map(([id, content]) => ({ id, content }));
+/** @public */
 export const SELF_PICK_INFO_TYPE_LIST = sections(
   ['INFO_BASE', '基本信息'],
   ['TAKE_GOODS', '提货信息'],
@@ -15,6 +16,7 @@ export const SELF_PICK_INFO_TYPE_LIST = sections(
   ['INFO_OTHER', '其他信息'],
   ['PRINT_COMPONENT', '打印组件'],
 );
+/** @public */
 export const LOCAL_DELIVER_INFO_TYPE_LIST = sections(
   ['INFO_BASE', '基本信息'],
   ['DELIVER_INFO', '配送信息'],
@@ -23,6 +25,7 @@ export const LOCAL_DELIVER_INFO_TYPE_LIST = sections(
   ['INFO_OTHER', '其他信息'],
   ['PRINT_COMPONENT', '打印组件'],
 );
+/** @public */
 export const SHIFT_TYPE_LIST = sections(
   ['INFO_BASE', '基本信息'],
   ['RETURN_DATA', '退货数据'],
@@ -31,6 +34,7 @@ export const SHIFT_TYPE_LIST = sections(
   ['INFO_OTHER', '其他信息'],
   ['PRINT_COMPONENT', '打印组件'],
 );
+/** @public */
 export const CARD_INFO_TYPE_LIST = sections(
   ['INFO_BASE', '基本信息'],
   ['INFO_GOODS', '卡信息'],
@@ -97,6 +101,7 @@ const headingOf = (more: More): readonly DefaultField[] => [
     ...more,
   }),
 ];
+/** @public */
 export const CARD_ORDER_RECEIPT_FIELDS: readonly DefaultField[] = [
   ...headingOf({}),
   base('custom_text', '自定义文字', {

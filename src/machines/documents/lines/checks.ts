@@ -90,7 +90,7 @@ export const verifyProductWareHouse = (
     (line) => t('warehouse_not_chosen', { product: nameOf(line) }),
   );
 
-/** How much a store may order of one product: at most so much a day, in whole steps. */
+/** How much a store may order of one product: at most so much a day, in whole steps. @public */
 export function verifyOrderLimitQty(line: Checked & OrderRule): Complaint | undefined {
   const { useUnitMul = '0', dayMaxOrderUseQty } = getUseUnitProductProp(line);
   const qty = num(line.use_unit_qty);

@@ -63,7 +63,7 @@ export function calculateMoney<L extends Line>(lines: readonly L[]): [money: Dec
   const again = lines.map(counted);
   return [sum(again, 'detail_money'), again];
 }
-/** A requisition with its lines counted again and its totals. */
+/** A requisition with its lines counted again and its totals. @public */
 export function recalculateParams<D extends Doc & { request_order_detail_list: Line[] }>(
   order: D,
 ): D & ReturnType<typeof totals> {

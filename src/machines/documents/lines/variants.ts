@@ -15,7 +15,7 @@ export interface OptionGroup {
   variantValues: string[];
 }
 const valuesOf = ({ option1 = '', option2 = '', option3 = '' }: Options) => [option1, option2, option3];
-/** The values of each option, those of the first live variant, and those of each live variant. */
+/** The values of each option, those of the first live variant, and those of each live variant. @public */
 export function variantinfoCollect({
   title,
   product_option_list: options = [],

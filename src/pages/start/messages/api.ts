@@ -25,6 +25,7 @@ export interface NoticeQuery {
   account_id?: string;
 }
 type PassedOn = Readonly<Record<string, unknown>>;
+/** @public */
 export const getAllNews = api.get<PassedOn, unknown>(`${serverCorePath}/notices/summary.json`);
 export const getAllNewsV2 = api.get<NoticeQuery, NoticeSummary[]>(`${serverCorePath}/notices/summary_v2.json`);
 export const getTypeNewsV2 = api.get<

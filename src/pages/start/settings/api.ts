@@ -8,7 +8,9 @@ export interface AppConfig {
   ios_app_code_push_key?: string;
 }
 export const getAppConfig = api.get<void, AppConfig>(`${serverAdminPath}/app_configs.json`);
+/** @public */
 export const forceUpdate = api.get<void, unknown>(`${serverCorePath}/force_update.json`);
+/** @public */
 export const testInterface = api.get<void, unknown>(`${serverCrmPath}/endpoint.json`);
 export const saveFileLogData = api.post<{ file: Upload; base_path: 'TOVI_APP'; file_path: string }, unknown>(
   `${serverCorePath}/profile_file_libraries/filestore_bank/ftp_upload.json`,
