@@ -11,7 +11,7 @@ import * as checkout from './TableCheckout';
 import * as tables from './Tables';
 import * as dishes from './TransferDetail';
 
-export const OverBookingMain = withTableConfig(tables.OverBookingMain, 'overbook_dine_in');
+export const OverBookingMain = withTableConfig(tables.OverBookingMain, 'overbook_dine_in', tables.storeZones.begin);
 export const TableOpen = needing(['table'], withTableConfig(opening.TableOpen));
 export const ShoppingCart = withTableConfig(needing(['table', 'order'], cart.ShoppingCart));
 export const { ShoppingCartSearch } = cart;

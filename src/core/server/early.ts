@@ -1,0 +1,19 @@
+import { perSession } from './session';
+
+const FRESH = 10_000;
+/**
+ * A call that can begin before the page that needs its answer: while the settings of that page are read. If the page
+ * opens later, it is asked for again.
+ */
+export function early<T>(ask: () => Promise<T>) {
+  let begun: { at: number; answer: Promise<T> } | undefined;
+  perSession(() => (begun = undefined));
+  return {
+    begin: (): void => void (begun = { at: Date.now(), answer: ask() }),
+    read(): Promise<T> {
+      const answer = begun && Date.now() - begun.at < FRESH ? begun.answer : ask();
+      begun = undefined;
+      return answer;
+    },
+  };
+}
