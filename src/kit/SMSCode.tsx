@@ -68,7 +68,7 @@ export function SMSCode({
       disabled={counting}
       hitSlop={10}
       onPress={() => void send()}
-      style={[look.button, style, showBorderColor && { borderColor: border && colorNamed(border) }]}
+      style={[styles.button, style, showBorderColor && { borderColor: border && colorNamed(border) }]}
     >
       <DefaultText
         size="ssm"
@@ -80,4 +80,4 @@ export function SMSCode({
     </Press>
   );
 }
-const look = StyleSheet.create({ button: { alignItems: 'center', justifyContent: 'center' } });
+const styles = StyleSheet.create({ button: { alignItems: 'center', justifyContent: 'center' } });

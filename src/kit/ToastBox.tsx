@@ -4,7 +4,7 @@ import { Glyph, type GlyphName } from './base/Glyph';
 import { DefaultText } from './Text';
 import { scaleSize } from './units';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   layer: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   box: {
     alignItems: 'center',
@@ -26,8 +26,8 @@ const glyphs: Record<Exclude<ToastLook['kind'], 'loading'>, GlyphName> = {
 };
 /** A result that needs no answer. */
 export const ToastBox = ({ kind, text }: ToastLook) => (
-  <View style={look.layer}>
-    <View role="alert" aria-live="polite" aria-busy={kind === 'loading'} style={look.box}>
+  <View style={styles.layer}>
+    <View role="alert" aria-live="polite" aria-busy={kind === 'loading'} style={styles.box}>
       {kind === 'loading' ? (
         <ActivityIndicator size="large" color="#fff" />
       ) : (

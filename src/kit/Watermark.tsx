@@ -3,7 +3,7 @@ import { appWindow } from '@/platform/window';
 import { DefaultText, type TextSize } from './Text';
 import { scaleSize } from './units';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   layer: {
     position: 'absolute',
     top: -200,
@@ -25,9 +25,9 @@ export function Watermark({ text, opacity = 10, size = 'xs' }: { text: string; o
   const { width, height } = appWindow.framed ? appWindow : window;
   const copies = Math.ceil(height / 30) * Math.ceil(width / 30);
   return (
-    <View pointerEvents="none" aria-hidden style={look.layer}>
+    <View pointerEvents="none" aria-hidden style={styles.layer}>
       {Array.from({ length: copies }, (_, at) => (
-        <DefaultText key={at} size={size} opacity={opacity / 100} style={look.copy}>
+        <DefaultText key={at} size={size} opacity={opacity / 100} style={styles.copy}>
           {text}
         </DefaultText>
       ))}

@@ -61,10 +61,10 @@ export const Button = ({
     hitSlop={size === 'xs' ? 9 : 3}
     pressed={{ opacity: 0.8 }}
     style={[
-      look.button,
+      styles.button,
       sizes[size],
       { backgroundColor: disabled ? off : fills[type] },
-      type === 'ghost' && !disabled && look.ghost,
+      type === 'ghost' && !disabled && styles.ghost,
       shadow && shadowOf(type, disabled, size),
     ]}
   >
@@ -93,14 +93,14 @@ const rounds: Readonly<Record<string, string>> = {
 /** Actions side by side: one pill of them, or a bar across the page. */
 export const ButtonGroup = ({ actions, type }: { actions: readonly GroupAction[]; type?: 'round' | (string & {}) }) =>
   type === 'round' ? (
-    <View style={look.round}>
+    <View style={styles.round}>
       {actions.map((action) => (
         <Press
           key={action.text}
           disabled={action.disabled}
           onPress={action.onPress}
           style={[
-            look.part,
+            styles.part,
             { backgroundColor: rounds[action.type ?? ''] ?? theme.primary_color, opacity: action.disabled ? 0.5 : 1 },
           ]}
         >
@@ -111,13 +111,13 @@ export const ButtonGroup = ({ actions, type }: { actions: readonly GroupAction[]
       ))}
     </View>
   ) : (
-    <View style={look.flat}>
+    <View style={styles.flat}>
       {actions.map((action, at) => (
         <Press
           key={action.text}
           onPress={action.onPress}
           pressed={{ backgroundColor: theme.bottom_border_color }}
-          style={[look.flatPart, at > 0 && look.line]}
+          style={[styles.flatPart, at > 0 && styles.line]}
         >
           <Text size="xs" color={action.type}>
             {action.text}
@@ -127,7 +127,7 @@ export const ButtonGroup = ({ actions, type }: { actions: readonly GroupAction[]
     </View>
   );
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   button: { alignItems: 'center', justifyContent: 'center' },
   ghost: { borderWidth: 1, borderColor: theme.button_border_color },
   round: { flexDirection: 'row', height: scaleSize(37), borderRadius: scaleSize(18.5), overflow: 'hidden' },

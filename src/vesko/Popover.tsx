@@ -9,7 +9,7 @@ import { appWindow } from '@/platform/window';
 
 const width = scaleSize(120);
 const arrow = kit.whitespace;
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   menu: {
     position: 'absolute',
     width,
@@ -83,9 +83,9 @@ export function Popover({ children, overlay, label }: PopoverProps) {
               aria-modal
               tabIndex={-1}
               onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
-              style={[look.menu, { left, top: above ? place.y - height - arrow / 2 : below }]}
+              style={[styles.menu, { left, top: above ? place.y - height - arrow / 2 : below }]}
             >
-              {!above && <View style={[look.arrow, { left: middle - left - arrow / 2 }]} />}
+              {!above && <View style={[styles.arrow, { left: middle - left - arrow / 2 }]} />}
               {overlay}
             </View>
           </Close.Provider>
@@ -112,7 +112,7 @@ Popover.Item = function PopoverItem({ onPress, noBorder = false, selected = fals
         onPress?.();
       }}
       pressed={{ backgroundColor: kit.background_color }}
-      style={[look.item, noBorder && { borderBottomWidth: 0 }, selected && look.selected]}
+      style={[styles.item, noBorder && { borderBottomWidth: 0 }, selected && styles.selected]}
     >
       {children}
     </Press>

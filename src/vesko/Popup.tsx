@@ -8,7 +8,7 @@ import { DashedBorder } from './Card';
 import { appearing, ModalView, type ModalViewProps, type Opening } from './ModalView';
 import { DefaultText } from './Text';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   layer: { flex: 1 },
   space: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   sheet: { backgroundColor: '#fff', borderTopLeftRadius: scaleSize(12), borderTopRightRadius: scaleSize(12) },
@@ -34,10 +34,10 @@ export function Popup({ visible = false, title, children, footer, extra, height 
   return (
     <ModalView {...layer} visible={visible}>
       {(value) => (
-        <View pointerEvents="box-none" style={look.layer}>
+        <View pointerEvents="box-none" style={styles.layer}>
           <Animated.View
             pointerEvents="box-none"
-            style={[look.space, { opacity: value.interpolate({ inputRange: [0, 100], outputRange: [0, 1] }) }]}
+            style={[styles.space, { opacity: value.interpolate({ inputRange: [0, 100], outputRange: [0, 1] }) }]}
           >
             {extra}
           </Animated.View>
@@ -46,12 +46,12 @@ export function Popup({ visible = false, title, children, footer, extra, height 
             aria-modal
             aria-label={title}
             tabIndex={-1}
-            style={[look.sheet, movesLess() ? appearing(value) : rising(value, window * (height + 0.2))]}
+            style={[styles.sheet, movesLess() ? appearing(value) : rising(value, window * (height + 0.2))]}
           >
             <KeyboardSpace>
               {Boolean(title) && (
                 <>
-                  <DefaultText role="heading" size="h3" color="dark" fontWeight="bold" style={look.title}>
+                  <DefaultText role="heading" size="h3" color="dark" fontWeight="bold" style={styles.title}>
                     {title}
                   </DefaultText>
                   <DashedBorder />

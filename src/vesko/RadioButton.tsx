@@ -9,7 +9,7 @@ interface Group {
   press: (value: unknown) => void;
 }
 const Chosen = createContext<Group>({ value: '', press: () => undefined });
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   group: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: {
     width: '25%',
@@ -42,9 +42,9 @@ export const Button = ({ active = false, onPress, children, role = 'button' }: C
     role={role}
     aria-checked={role === 'button' ? undefined : active}
     onPress={() => onPress?.()}
-    style={look.cell}
+    style={styles.cell}
   >
-    <View style={[look.box, active && look.active]}>
+    <View style={[styles.box, active && styles.active]}>
       <Text size="xs" color={active ? 'white' : 'dark'} numberOfLines={2} textAlign="center">
         {children}
       </Text>
@@ -60,7 +60,7 @@ interface GroupProps<V> {
 /** Options of which one is chosen; its owner keeps which. */
 export const RadioGroup = <V,>({ value, onChange, style, children }: GroupProps<V>) => (
   <Chosen.Provider value={{ value, press: (pressed) => onChange?.(pressed as V) }}>
-    <View role="radiogroup" style={[look.group, style]}>
+    <View role="radiogroup" style={[styles.group, style]}>
       {children}
     </View>
   </Chosen.Provider>

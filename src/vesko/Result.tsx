@@ -7,7 +7,7 @@ import { Button } from './Button';
 import { DefaultText } from './Text';
 
 const size = scaleSize(260);
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#fff' },
   picture: { width: size, height: size, alignItems: 'center' },
   title: { position: 'absolute', bottom: scaleSize(50) },
@@ -42,10 +42,10 @@ export function Result({ type, title, message, actions }: ResultProps) {
   const [first, second] = actions;
   useBackHandler(() => first?.onPress?.(), Platform.OS === 'android');
   return (
-    <View style={look.page}>
-      <View style={look.picture}>
+    <View style={styles.page}>
+      <View style={styles.picture}>
         <Picture good={good} />
-        <DefaultText size="normal" color={good ? '#fff' : '#4656C1'} style={look.title}>
+        <DefaultText size="normal" color={good ? '#fff' : '#4656C1'} style={styles.title}>
           {title}
         </DefaultText>
       </View>
@@ -56,7 +56,7 @@ export function Result({ type, title, message, actions }: ResultProps) {
       ) : (
         message
       )}
-      <View style={look.buttons}>
+      <View style={styles.buttons}>
         {first && (
           <Button size="sm" type="ghost" onPress={first.onPress}>
             {first.text}

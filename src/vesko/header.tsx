@@ -10,7 +10,7 @@ import { Popover } from './Popover';
 import { DefaultText } from './Text';
 import * as theme from './theme';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   last: {
     paddingVertical: theme.whitespace,
     paddingRight: theme.whitespace_lg,
@@ -70,11 +70,11 @@ export function HeaderOperators({ actions, collapsed }: { actions: readonly Head
           </Popover.Item>
         ))}
       >
-        <Dots color={theme.dark_color} style={look.last} />
+        <Dots color={theme.dark_color} style={styles.last} />
       </Popover>
     );
   return (
-    <View style={look.row}>
+    <View style={styles.row}>
       {actions.map(
         (action, at) =>
           !action.disabled && (
@@ -83,7 +83,7 @@ export function HeaderOperators({ actions, collapsed }: { actions: readonly Head
               aria-label={typeof action.title === 'string' ? action.title : undefined}
               hitSlop={10}
               onPress={action.onPress}
-              style={at === actions.length - 1 ? look.last : { padding: theme.whitespace_xs }}
+              style={at === actions.length - 1 ? styles.last : { padding: theme.whitespace_xs }}
             >
               <InlineContent {...action} />
             </Press>
@@ -117,21 +117,21 @@ export function HeaderRight({ onPress, children, amount, showAmount = true }: He
       {children}
       {Boolean(Number(amount ?? 0)) &&
         (showAmount ? (
-          <View style={look.badge}>
+          <View style={styles.badge}>
             <DefaultText size={kit.font_size_xxxs} color="#fff">
               {amount}
             </DefaultText>
           </View>
         ) : (
-          <View style={look.dot} />
+          <View style={styles.dot} />
         ))}
     </View>
   );
   return onPress ? (
-    <Press onPress={onPress} style={look.right}>
+    <Press onPress={onPress} style={styles.right}>
       {content}
     </Press>
   ) : (
-    <View style={look.right}>{content}</View>
+    <View style={styles.right}>{content}</View>
   );
 }

@@ -4,7 +4,7 @@ import { disable_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
 export const GoodsPicture = ({ image, size = 60 }: { image?: { src?: string }; size?: number }) => (
-  <View aria-hidden style={[look.picture, { width: scaleSize(size), height: scaleSize(size) }]}>
+  <View aria-hidden style={[styles.picture, { width: scaleSize(size), height: scaleSize(size) }]}>
     {image?.src ? (
       <Image source={{ uri: image.src }} style={{ width: '100%', height: '100%' }} />
     ) : (
@@ -12,7 +12,7 @@ export const GoodsPicture = ({ image, size = 60 }: { image?: { src?: string }; s
     )}
   </View>
 );
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   picture: {
     borderRadius: scaleSize(5),
     backgroundColor: '#F5F6F8',

@@ -18,16 +18,16 @@ interface Props {
 }
 /** A printer in a list, of this phone or of a maker's cloud. */
 export const PrinterCard = ({ name, use, more, press, children }: Props) => (
-  <Press {...press} style={[cardLook.card, look.card]}>
-    <View style={look.sign}>
+  <Press {...press} style={[cardLook.card, styles.card]}>
+    <View style={styles.sign}>
       <Glyph name="printer" size={22} color={grey_color} />
     </View>
     <View style={{ flex: 1 }}>
       <Text size="sm" color="dark" fontWeight="500" numberOfLines={2}>
         {name}
       </Text>
-      <View style={look.line}>
-        <Text size="xxs" color="grey" style={look.use}>
+      <View style={styles.line}>
+        <Text size="xxs" color="grey" style={styles.use}>
           {use}
         </Text>
         {Boolean(more) && (
@@ -41,7 +41,7 @@ export const PrinterCard = ({ name, use, more, press, children }: Props) => (
   </Press>
 );
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(12) },
   sign: {
     width: scaleSize(46),

@@ -12,7 +12,7 @@ export const InList = createContext(false);
 export function RowLabel({ label }: { label: TextKey }) {
   const inList = useContext(InList);
   return (
-    <Text size="xs" color="grey" style={look.label}>
+    <Text size="xs" color="grey" style={styles.label}>
       {inList ? `${t(label)}:` : t(label)}
     </Text>
   );
@@ -26,14 +26,14 @@ export const ReadRow = ({
   row: readonly [label: TextKey, value: string | undefined];
   lines?: number;
 }) => (
-  <View style={look.row}>
+  <View style={styles.row}>
     <RowLabel label={label} />
     <Text numberOfLines={lines} size="xs" color="dark" style={{ flex: 1, minWidth: 0 }}>
       {value || '-'}
     </Text>
   </View>
 );
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   row: { flexDirection: 'row', paddingVertical: scaleSize(5), gap: 8 },
   label: { width: LABEL_WIDTH, flexShrink: 0 },
 });

@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 import { primary_color } from '@/kit/constants';
 
 /** At the left edge of what is chosen in a column. */
-export const SideMark = () => <View style={look.mark} />;
-const look = StyleSheet.create({
+export const SideMark = () => <View style={styles.mark} />;
+const styles = StyleSheet.create({
   mark: {
     position: 'absolute',
     left: 0,

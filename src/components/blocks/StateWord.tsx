@@ -16,14 +16,14 @@ export const stateOf = (
 /** A dot and a word, since not everybody can tell the colours apart. */
 export const StateWord = ({ state }: { state?: State }) =>
   state && (
-    <View style={look.state}>
-      <View style={[look.dot, { backgroundColor: state.colour }]} />
+    <View style={styles.state}>
+      <View style={[styles.dot, { backgroundColor: state.colour }]} />
       <Text size="xs" color={state.colour} fontWeight="700">
         {t(state.name)}
       </Text>
     </View>
   );
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   state: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 0 },
   dot: { width: 7, height: 7, borderRadius: 4 },
 });

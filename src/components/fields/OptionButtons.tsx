@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { scaleSize } from '@/kit/units';
 import { OptionButton } from '../blocks/OptionButton';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   options: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: scaleSize(5) },
   option: { minWidth: scaleSize(66), paddingHorizontal: scaleSize(8) },
 });
@@ -18,7 +18,7 @@ export const OptionButtons = <O extends { label: string; value: unknown }>({
   disabled?: boolean;
   onChoose: (option: O) => void;
 }) => (
-  <View style={look.options}>
+  <View style={styles.options}>
     {options.map((option) => (
       <OptionButton
         key={String(option.value)}
@@ -26,7 +26,7 @@ export const OptionButtons = <O extends { label: string; value: unknown }>({
         on={option.value === value}
         disabled={disabled}
         onPress={() => onChoose(option)}
-        style={look.option}
+        style={styles.option}
       />
     ))}
   </View>

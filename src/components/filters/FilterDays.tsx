@@ -9,7 +9,7 @@ import { pickDay } from '../pickDay';
 import { getDateRange } from './dateRange';
 import { FilterButtonsPanel } from './FilterContainer';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   days: { flexDirection: 'row', alignItems: 'center', gap: scaleSize(10), marginBottom: scaleSize(18) },
   day: {
     flex: 1,
@@ -59,7 +59,7 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
           onChange(dateMin, dateMax);
         }}
       />
-      <View style={look.days}>
+      <View style={styles.days}>
         {ends.map(({ label, day, change }, at) => [
           at > 0 && (
             <Text key="to" size="xs">
@@ -71,7 +71,7 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
             aria-label={`${label} ${day}`}
             hitSlop={4}
             onPress={() => void pick(label, day, change)}
-            style={look.day}
+            style={styles.day}
           >
             <Text size="xs" color={day ? 'dark' : 'light_gray'}>
               {day || label}

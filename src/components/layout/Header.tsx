@@ -5,7 +5,7 @@ import { HeaderBar, type HeaderSlots } from '@/kit/base/HeaderBar';
 import { black_color, bottom_border_color, dark_color, shadow_color, white_color } from '@/kit/constants';
 import { DIVIDER_WIDTH } from '@/kit/units';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   ground: { backgroundColor: white_color },
   shadow: {
     shadowColor: shadow_color,
@@ -48,11 +48,11 @@ export const Header = ({
       color={blackgroundColor ? 'white' : 'dark'}
       below={bottom}
       frame={[
-        look.ground,
-        bottomShadow && look.shadow,
-        bottomBorder && look.border,
-        blackgroundColor && look.black,
-        transparentBackground && look.transparent,
+        styles.ground,
+        bottomShadow && styles.shadow,
+        bottomBorder && styles.border,
+        blackgroundColor && styles.black,
+        transparentBackground && styles.transparent,
       ]}
     />
   </>

@@ -7,7 +7,7 @@ import { Press } from '@/kit/base/Press';
 import { dark_color, light_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   button: { minWidth: 44, minHeight: 44, alignItems: 'flex-end', justifyContent: 'center' },
   row: { flexDirection: 'row', alignItems: 'center', marginRight: scaleSize(17) },
 });
@@ -44,8 +44,8 @@ export function HeaderRight({
 }: HeaderRightProps) {
   if (isEllipsis)
     return (
-      <Press aria-label={label ?? t('more')} onPress={onPress} style={look.button}>
-        <Dots color={dark_color} style={[look.row, otherContainStyle]} dotStyle={otherDotStyle} />
+      <Press aria-label={label ?? t('more')} onPress={onPress} style={styles.button}>
+        <Dots color={dark_color} style={[styles.row, otherContainStyle]} dotStyle={otherDotStyle} />
       </Press>
     );
   const icon = (name: GlyphName, own?: StyleProp<ViewStyle>): ReactNode => (
@@ -55,7 +55,7 @@ export function HeaderRight({
   );
   if (!isIcons)
     return (
-      <Press aria-label={label ?? t('filter')} disabled={disabled} onPress={onPress} style={look.button}>
+      <Press aria-label={label ?? t('filter')} disabled={disabled} onPress={onPress} style={styles.button}>
         {icon('filter', [{ marginRight: scaleSize(18) }, otherImagestyle])}
       </Press>
     );
@@ -71,9 +71,9 @@ export function HeaderRight({
       aria-label={label ?? actions.map((name) => t(name)).join(' ')}
       disabled={disabled}
       onPress={onPress}
-      style={look.button}
+      style={styles.button}
     >
-      <View style={[look.row, addIcons && { marginRight: scaleSize(10) }, otherContainStyle]}>
+      <View style={[styles.row, addIcons && { marginRight: scaleSize(10) }, otherContainStyle]}>
         {addIcons && icon('plus', [{ marginRight: scaleSize(18) }, otherImagestyle])}
         {batchIcons && icon('edit')}
         {deleteIcons && icon('trash', otherImagestyle)}

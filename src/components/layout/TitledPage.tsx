@@ -18,12 +18,12 @@ interface TitledPageProps {
 export const TitledPage = ({ title, onBack, right, strip, children }: TitledPageProps) => (
   <Page>
     <Header bottomBorder={!strip} title={title} left={onBack && <HeaderBack onPress={onBack} />} right={right} />
-    {strip && <View style={look.strip}>{strip}</View>}
+    {strip && <View style={styles.strip}>{strip}</View>}
     {children}
   </Page>
 );
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   strip: {
     paddingHorizontal: scaleSize(15),
     paddingTop: scaleSize(8),

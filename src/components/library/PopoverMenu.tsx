@@ -4,7 +4,7 @@ import { Text } from '@/kit';
 import { Glyph } from '@/kit/base/Glyph';
 import { Popover } from '@/vesko/Popover';
 
-const look = StyleSheet.create({ trigger: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 } });
+const styles = StyleSheet.create({ trigger: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 } });
 export interface MenuOption<V = string> {
   label: string;
   value: V;
@@ -35,7 +35,7 @@ function Menu<V>({ options, selected, onPress, triggerContainer }: PopoverMenuPr
       ))}
     >
       {triggerContainer ?? (
-        <View style={look.trigger}>
+        <View style={styles.trigger}>
           <Text size="xxs" color="dark">
             {options.find(({ value }) => value === selected)?.label}
           </Text>

@@ -5,7 +5,7 @@ import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { chooseFromSheet } from '@/kit/base/Sheet';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   field: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', minHeight: 44, gap: 4 },
 });
 interface ProductWeightProps {
@@ -42,7 +42,7 @@ export function ProductWeight({
     if (chosen !== undefined) onChange(chosen);
   };
   return (
-    <Press aria-label={title} disabled={disabled} onPress={() => void open()} style={[look.field, style]}>
+    <Press aria-label={title} disabled={disabled} onPress={() => void open()} style={[styles.field, style]}>
       <Text size="xs" color={initValue ? 'dark' : 'light_gray'} textAlign="right" numberOfLines={1} style={{ flex: 1 }}>
         {initValue || placeholder}
       </Text>

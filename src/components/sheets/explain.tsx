@@ -10,7 +10,7 @@ export function explain(entries: readonly (readonly [name: string, text: string]
   const close = () => Portal.remove(key);
   const key = Portal.add(
     <SheetPanel title={t('explained_figures')} maxHeight="60%" onClose={close}>
-      <ScrollView contentContainerStyle={look.help}>
+      <ScrollView contentContainerStyle={styles.help}>
         {entries.map(([head, text], at) => (
           <View key={head + text}>
             {head !== '' && (
@@ -28,4 +28,4 @@ export function explain(entries: readonly (readonly [name: string, text: string]
     close,
   );
 }
-const look = StyleSheet.create({ help: { padding: scaleSize(15), gap: scaleSize(15) } });
+const styles = StyleSheet.create({ help: { padding: scaleSize(15), gap: scaleSize(15) } });

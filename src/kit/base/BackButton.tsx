@@ -5,7 +5,7 @@ import { scaleSize } from '../units';
 import { Glyph, type GlyphName } from './Glyph';
 import { Press } from './Press';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   button: { minWidth: 44, minHeight: 44, marginLeft: 2, alignItems: 'center', justifyContent: 'center' },
   first: { alignSelf: 'flex-start', paddingRight: scaleSize(20) },
 });
@@ -28,7 +28,7 @@ export const BackButton = ({
   style,
 }: BackButtonProps & { titleColor: string; iconColor: string; style?: ViewStyle }) =>
   isHide ? null : (
-    <Press aria-label={title || t('back')} onPress={onPress} style={[look.button, style]}>
+    <Press aria-label={title || t('back')} onPress={onPress} style={[styles.button, style]}>
       {Boolean(title) && (
         <DefaultText size="normal" color={titleColor}>
           {title}

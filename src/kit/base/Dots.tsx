@@ -2,7 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { scaleSize } from '../units';
 
 const size = scaleSize(3);
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: scaleSize(5) },
   dot: { width: size, height: size, borderRadius: size },
 });
@@ -16,9 +16,9 @@ export const Dots = ({
   style?: StyleProp<ViewStyle>;
   dotStyle?: StyleProp<ViewStyle>;
 }) => (
-  <View style={[look.row, style]}>
+  <View style={[styles.row, style]}>
     {[0, 1, 2].map((at) => (
-      <View key={at} style={[look.dot, { backgroundColor: color }, dotStyle]} />
+      <View key={at} style={[styles.dot, { backgroundColor: color }, dotStyle]} />
     ))}
   </View>
 );

@@ -7,7 +7,7 @@ import { Press } from './Press';
 
 const size = scaleSize(26);
 const reach = Math.max(0, (44 - size) / 2);
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   box: {
     width: size,
     height: size,
@@ -45,7 +45,7 @@ export function StepButton({ sign, label, dimmed = false, disabled, onPress }: S
         held.current = setInterval(() => (newest.current.dimmed ? stop() : newest.current.onPress()), 100);
       }}
       onPressOut={stop}
-      style={look.box}
+      style={styles.box}
     >
       <Glyph name={sign} size={14} weight={2} color={dimmed || disabled ? disable_color : dark_color} />
     </Press>

@@ -29,7 +29,7 @@ export function PeriodShown({ from, to, daily = false, empties, onChange }: Prop
     return chosen && onChange(chosen.start, chosen.end);
   };
   return (
-    <View style={look.days}>
+    <View style={styles.days}>
       <StripChoice label={title} chosen={days} onPress={() => void choose()} />
       {empties && days !== '' && (
         <Press aria-label={`${t('clear')} ${title}`} hitSlop={14} onPress={() => onChange('', '')}>
@@ -39,6 +39,6 @@ export function PeriodShown({ from, to, daily = false, empties, onChange }: Prop
     </View>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   days: { flexShrink: 0, maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
 });

@@ -19,8 +19,8 @@ interface Props {
 }
 /** The ways to pay a bill, one of them chosen. */
 export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }: Props) => (
-  <View style={look.card}>
-    <View style={look.head}>
+  <View style={styles.card}>
+    <View style={styles.head}>
       <Text role="heading" size="sm" color="dark" fontWeight="500">
         {t('pay_method')}
       </Text>
@@ -42,10 +42,10 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
             aria-checked={on}
             disabled={disabled || off}
             onPress={() => onChoose(key)}
-            style={[look.method, at > 0 && look.divided]}
+            style={[styles.method, at > 0 && styles.divided]}
           >
             {icon && <Glyph name={icon} size={22} color={off ? light_color : on ? primary_color : grey_color} />}
-            <Text size="sm" color={off ? 'light_gray' : 'dark'} fontWeight={on ? '500' : undefined} style={look.name}>
+            <Text size="sm" color={off ? 'light_gray' : 'dark'} fontWeight={on ? '500' : undefined} style={styles.name}>
               {serverName(name)}
             </Text>
             {note && (
@@ -53,14 +53,14 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
                 {note}
               </Text>
             )}
-            <View style={[look.radio, on && look.on]} />
+            <View style={[styles.radio, on && styles.on]} />
           </Press>
         );
       })}
     </View>
   </View>
 );
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   card: { padding: scaleSize(15), borderRadius: scaleSize(10), backgroundColor: white_color },
   head: {
     flexDirection: 'row',

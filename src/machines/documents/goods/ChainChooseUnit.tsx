@@ -22,17 +22,17 @@ export function ChainChooseUnit({
 }) {
   const assist = useAppInfo(({ chain }) => chain.chainSettings?.assist_unit_as_use_unit);
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0 }} contentContainerStyle={look.units}>
+    <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0 }} contentContainerStyle={styles.units}>
       {unitChoices(unitInfo, assist).map((choice) => {
         const on = choice.unitText === choosedUnit;
         return (
-          <View key={choice.unitText} style={look.place}>
+          <View key={choice.unitText} style={styles.place}>
             <Press
               role="radio"
               aria-checked={on}
               hitSlop={2}
               onPress={() => onUnitChoose(choice)}
-              style={[look.unit, on && { borderColor: primary_color, backgroundColor: primary_color }]}
+              style={[styles.unit, on && { borderColor: primary_color, backgroundColor: primary_color }]}
             >
               <Text numberOfLines={1} size="xs" color={on ? 'white' : 'dark'}>
                 {choice.unitText}
@@ -59,7 +59,7 @@ export const chooseUnit = (unitInfo?: ProductVariantPsi, choosedUnit?: string): 
     );
   });
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   units: { flexDirection: 'row', flexWrap: 'wrap', padding: scaleSize(10) },
   place: { width: '25%', padding: scaleSize(5) },
   unit: {

@@ -64,7 +64,7 @@ export const Stepper = ({
   );
   if (!unit) return box;
   return (
-    <View style={look.counted}>
+    <View style={styles.counted}>
       <Text size="xxs" color="light_gray">
         {unit}
       </Text>
@@ -72,4 +72,4 @@ export const Stepper = ({
     </View>
   );
 };
-const look = StyleSheet.create({ counted: { flexDirection: 'row', alignItems: 'center', gap: 6 } });
+const styles = StyleSheet.create({ counted: { flexDirection: 'row', alignItems: 'center', gap: 6 } });

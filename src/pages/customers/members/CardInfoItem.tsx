@@ -23,7 +23,7 @@ export function CardInfoItem({
   IsBorderBottom = true,
   onChange,
 }: Props) {
-  const row = [look.row, IsBorderBottom && look.line];
+  const row = [styles.row, IsBorderBottom && styles.line];
   const inside = (
     <>
       {image}
@@ -43,7 +43,7 @@ export function CardInfoItem({
     </Press>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   row: { minHeight: scaleSize(50), flexDirection: 'row', alignItems: 'center', gap: 10 },
   line: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: divider_color },
 });

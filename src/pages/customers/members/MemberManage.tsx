@@ -34,9 +34,9 @@ export function MemberManage() {
         )
       }
     >
-      <View style={look.ways}>
+      <View style={styles.ways}>
         {WAYS.map(([way, label, Picture]) => (
-          <Press key={way} onPress={() => void press(true, () => findMember(way))} style={look.way}>
+          <Press key={way} onPress={() => void press(true, () => findMember(way))} style={styles.way}>
             <Picture />
             <Text size="xs" color="dark" textAlign="center" top={10}>
               {t(label)}
@@ -47,7 +47,7 @@ export function MemberManage() {
     </TitledPage>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   ways: {
     flexDirection: 'row',
     margin: scaleSize(10),

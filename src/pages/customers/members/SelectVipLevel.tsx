@@ -32,7 +32,7 @@ export function SelectVipLevel({ onSelectLevel }: { onSelectLevel?: (level: Offe
               key={level.id}
               role="radio"
               aria-checked={chosen === level.id}
-              style={look.row}
+              style={styles.row}
               onPress={() => {
                 setChosen(level.id);
                 onSelectLevel?.(level);
@@ -67,7 +67,7 @@ export function LevelsPage() {
     </TitledPage>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   row: {
     minHeight: scaleSize(54),
     flexDirection: 'row',

@@ -36,7 +36,7 @@ const RANKED = 50;
 const total = (count = 0) => [t('total_amounts', { total: count })];
 
 const Heading = ({ filter, who }: { filter: ReportFilter<object>; who: Who }) => (
-  <View style={look.heading}>
+  <View style={styles.heading}>
     <Text role="heading" size="h4" color="dark" fontWeight="700">
       {t('pavri_retail_everyday_report')}
     </Text>
@@ -133,4 +133,4 @@ export const dailyReport: Report<object> = {
   ],
 };
 
-const look = StyleSheet.create({ heading: { alignItems: 'center', gap: 4 } });
+const styles = StyleSheet.create({ heading: { alignItems: 'center', gap: 4 } });

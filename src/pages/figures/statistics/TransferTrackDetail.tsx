@@ -9,13 +9,13 @@ import { scaleSize } from '@/kit/units';
 import { countOf, moneyIn, STEPS } from './transferTrack';
 import type { TransferTrackLine } from './transferTrackApi';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   page: { padding: scaleSize(10) },
   pair: { flexDirection: 'row', gap: 10, paddingVertical: 8 },
   half: { flex: 1, gap: 2 },
 });
 const Half = ({ label, value }: { label: TextKey; value: string }) => (
-  <View style={look.half}>
+  <View style={styles.half}>
     <Text size="xs" color="gray_label">
       {t(label)}
     </Text>
@@ -29,7 +29,7 @@ function Line({ item }: { item: TransferTrackLine }) {
   const { goBack } = useAppNavigation();
   return (
     <TitledPage title={t('delivery_tracking')} onBack={goBack}>
-      <ScrollView contentContainerStyle={look.page} showsVerticalScrollIndicator={false}>
+      <ScrollView contentContainerStyle={styles.page} showsVerticalScrollIndicator={false}>
         <Card title={item.product_title || '-'} cardFlex={false}>
           {item.in_location_name && (
             <Text size="xs" color="gray_label">
@@ -37,7 +37,7 @@ function Line({ item }: { item: TransferTrackLine }) {
             </Text>
           )}
           {STEPS.map(([count, money, step]) => (
-            <View key={step} style={look.pair}>
+            <View key={step} style={styles.pair}>
               <Half label={count} value={countOf(item, step)} />
               <Half label={money} value={moneyIn(item, step)} />
             </View>

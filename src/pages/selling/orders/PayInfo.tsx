@@ -10,11 +10,11 @@ import { Box } from './cards';
 import { type PaidFigure, paidFigures, signerOf } from './paidInfo';
 
 export const FigureRow = ({ label, value }: { label?: string; value: string }) => (
-  <View style={look.row}>
+  <View style={styles.row}>
     <Text size="sm" color="gray_label" style={{ flexShrink: 1 }}>
       {label}
     </Text>
-    <Text size="sm" color="dark" style={look.value}>
+    <Text size="sm" color="dark" style={styles.value}>
       {value}
     </Text>
   </View>
@@ -45,7 +45,7 @@ export function OrderDetailPayInfo({ orderDetail, figure }: Props) {
     </TitledPage>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12, paddingVertical: scaleSize(5) },
   value: { flexShrink: 0, maxWidth: '70%', textAlign: 'right', fontVariant: ['tabular-nums'] },
 });

@@ -13,9 +13,9 @@ import { CartTags } from './DishTags';
 export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighing }) {
   const text = dishText(line);
   return (
-    <View style={look.row}>
+    <View style={styles.row}>
       <GoodsPicture size={70} image={line.image_src ? { src: line.image_src } : undefined} />
-      <View style={look.about}>
+      <View style={styles.about}>
         <Text numberOfLines={3} size="sm" color="dark" fontWeight="500">
           {line.product_title}
         </Text>
@@ -28,7 +28,7 @@ export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighin
             ),
         )}
         <CartTags line={line} />
-        <View style={look.foot}>
+        <View style={styles.foot}>
           <Money size="md" fontWeight="500">
             {moneyText(unitPrice(line, weighing))}
             {isPositive(line.property_price) && (
@@ -45,7 +45,7 @@ export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighin
     </View>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row', gap: scaleSize(10) },
   about: { flex: 1, minWidth: 0, gap: 2 },
   foot: { flex: 1, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: scaleSize(8) },

@@ -36,7 +36,7 @@ export function BookingSuccess({ title, content, order, table }: Props) {
   };
   return (
     <TitledPage title={t('order_success')} onBack={handleBackToTable}>
-      <View role="status" style={look.page}>
+      <View role="status" style={styles.page}>
         <ResultSign />
         <Text size="h4" color="dark" fontWeight="700" style={{ marginTop: scaleSize(10) }}>
           {title}
@@ -44,7 +44,7 @@ export function BookingSuccess({ title, content, order, table }: Props) {
         <Text size="sm" color="grey" textAlign="center">
           {content}
         </Text>
-        <View style={look.ways}>
+        <View style={styles.ways}>
           <ActionButton text={t('continue_add_dishes')} onPress={handleContinueAdd} />
           <ActionButton kind="second" text={t('账单详情')} onPress={handleToBillDetail} />
           <ActionButton kind="second" text={t('return_to_table_list')} onPress={handleBackToTable} />
@@ -53,7 +53,7 @@ export function BookingSuccess({ title, content, order, table }: Props) {
     </TitledPage>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   page: {
     flex: 1,
     alignItems: 'center',

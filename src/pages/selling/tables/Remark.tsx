@@ -19,10 +19,10 @@ export function Remark({ label, value = '', hint, presets = [], onChange }: Prop
   const turn = (name: string) =>
     onChange((parts.includes(name) ? parts.filter((one) => one !== name) : [...parts, name]).join('、'));
   return (
-    <View style={look.remark}>
+    <View style={styles.remark}>
       <RemarkField label={label} value={value} hint={hint} onChange={onChange} />
       {presets.length > 0 && (
-        <View role="group" aria-label={label} style={look.presets}>
+        <View role="group" aria-label={label} style={styles.presets}>
           {presets.map(({ memo_name: name }) => (
             <OptionButton
               key={name}
@@ -30,7 +30,7 @@ export function Remark({ label, value = '', hint, presets = [], onChange }: Prop
               label={name}
               on={parts.includes(name)}
               onPress={() => turn(name)}
-              style={look.preset}
+              style={styles.preset}
             />
           ))}
         </View>
@@ -38,7 +38,7 @@ export function Remark({ label, value = '', hint, presets = [], onChange }: Prop
     </View>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   remark: { paddingBottom: scaleSize(4) },
   presets: { flexDirection: 'row', flexWrap: 'wrap', gap: scaleSize(8), paddingBottom: scaleSize(11) },
   preset: { paddingHorizontal: scaleSize(12) },

@@ -13,7 +13,7 @@ import { scaleSize } from '@/kit/units';
 import { Ground } from './Ground';
 import { signOut } from './signOut';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   who: {
     height: scaleSize(150),
     flexDirection: 'row',
@@ -71,9 +71,9 @@ export function Mine() {
   return (
     <View style={{ flex: 1 }}>
       <Ground />
-      <ScrollView contentContainerStyle={look.content}>
-        <View style={look.who}>
-          <View style={look.photo} aria-hidden>
+      <ScrollView contentContainerStyle={styles.content}>
+        <View style={styles.who}>
+          <View style={styles.photo} aria-hidden>
             <Text size="h3" color="primary" fontWeight="500">
               {(user.merchant?.merchant_name ?? name).slice(0, 1)}
             </Text>
@@ -102,7 +102,7 @@ export function Mine() {
             ))}
           </Card>
         ))}
-        <Press onPress={() => void leave()} style={look.out}>
+        <Press onPress={() => void leave()} style={styles.out}>
           <Text size="xs" color="dark">
             {t('login_out')}
           </Text>

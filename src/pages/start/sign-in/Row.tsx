@@ -6,7 +6,7 @@ import { Press } from '@/kit/base/Press';
 import { divider_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -20,8 +20,8 @@ const look = StyleSheet.create({
 });
 /** A merchant or a place of work. */
 export const Row = ({ name, tags, onPress }: { name: string; tags: readonly Kind[]; onPress: () => void }) => (
-  <Press style={look.row} onPress={onPress}>
-    <Text size="xs" color="dark" fontWeight="500" numberOfLines={1} style={look.name}>
+  <Press style={styles.row} onPress={onPress}>
+    <Text size="xs" color="dark" fontWeight="500" numberOfLines={1} style={styles.name}>
       {name}
     </Text>
     {tags.map((tag) => (

@@ -15,7 +15,7 @@ import { Tabs } from './fields';
 import { MainContainer } from './MainContainer';
 import type { LoginType } from './rules';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: white_color },
   content: { flexGrow: 1, paddingTop: scaleSize(88), paddingHorizontal: scaleSize(30), paddingBottom: scaleSize(30) },
   other: { alignSelf: 'center', minHeight: 44, justifyContent: 'center' },
@@ -33,7 +33,7 @@ export function SignIn() {
   const backToFirst = useCallback(() => setSecond(undefined), []);
   useCloseOnBack(second !== undefined, backToFirst);
   return (
-    <ScrollView style={look.page} contentContainerStyle={look.content} keyboardShouldPersistTaps="handled">
+    <ScrollView style={styles.page} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
       <Brand />
       {second ? (
         <>
@@ -41,7 +41,7 @@ export function SignIn() {
             {t('second_step', { phone: `${second.slice(0, 3)}****${second.slice(-4)}` })}
           </Text>
           <MainContainer key="second" loginType="SMS" phone={second} onSubmit={enter} />
-          <Press role="button" style={look.other} onPress={backToFirst}>
+          <Press role="button" style={styles.other} onPress={backToFirst}>
             <Text size="xs" color="primary">
               {t('other_account')}
             </Text>

@@ -15,7 +15,7 @@ import {
 import { scaleSize } from '@/kit/units';
 import type { LoginType } from './rules';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   tabs: { flexDirection: 'row', backgroundColor: white_color, marginBottom: scaleSize(10) },
   tab: { flex: 1, height: scaleSize(44), alignItems: 'center', justifyContent: 'center' },
   mark: {
@@ -54,13 +54,13 @@ interface TabsProps {
   onChange: (key: LoginType) => void;
 }
 export const Tabs = ({ tabs, loginType, onChange }: TabsProps) => (
-  <View role="tablist" style={look.tabs}>
+  <View role="tablist" style={styles.tabs}>
     {tabs.map(({ key, title }) => (
-      <Press key={key} role="tab" aria-selected={key === loginType} style={look.tab} onPress={() => onChange(key)}>
+      <Press key={key} role="tab" aria-selected={key === loginType} style={styles.tab} onPress={() => onChange(key)}>
         <Text size="sm" fontWeight="700" color={key === loginType ? 'primary' : 'light_gray'}>
           {title}
         </Text>
-        {key === loginType && <View style={look.mark} />}
+        {key === loginType && <View style={styles.mark} />}
       </Press>
     ))}
   </View>
@@ -76,22 +76,22 @@ interface FieldInputProps extends ComponentProps<typeof TextField> {
 }
 export const FieldInput = ({ keyText, focused, wrong, Right, ...input }: FieldInputProps) => (
   <>
-    <View style={[look.row, focused && look.focused, Boolean(wrong) && look.wrong]}>
-      <Text size="xs" color="dark" style={look.label}>
+    <View style={[styles.row, focused && styles.focused, Boolean(wrong) && styles.wrong]}>
+      <Text size="xs" color="dark" style={styles.label}>
         {keyText}
       </Text>
       <TextField
         aria-label={keyText}
         placeholderTextColor={gray_tip_text}
         returnKeyType="done"
-        style={look.input}
+        style={styles.input}
         selectTextOnFocus
         {...input}
       />
       {Right}
     </View>
     {Boolean(wrong) && (
-      <Text size="xxs" color="error" style={look.why}>
+      <Text size="xxs" color="error" style={styles.why}>
         {wrong}
       </Text>
     )}

@@ -19,7 +19,7 @@ export async function isSure(title: string, content: ReactNode): Promise<boolean
 export const asksFor = (title: string, money: string, question: string): Promise<boolean> =>
   isSure(
     title,
-    <View style={look.column}>
+    <View style={styles.column}>
       <Text size="sm" color="dark">
         {t('colon', { label: t('order_money') })}
         <Text size="sm" color="error">
@@ -30,4 +30,4 @@ export const asksFor = (title: string, money: string, question: string): Promise
       <Text size="sm">{question}</Text>
     </View>,
   );
-const look = StyleSheet.create({ column: { alignItems: 'center' } });
+const styles = StyleSheet.create({ column: { alignItems: 'center' } });

@@ -19,7 +19,7 @@ interface Props {
 /** Where the money has to be sent, and what its remark has to say. */
 export const Remittance = ({ payment, onGuide, onClose }: Props) => (
   <Portal back={onClose}>
-    <DialogBox label={t('remittance_transfer')} boxStyle={look.box}>
+    <DialogBox label={t('remittance_transfer')} boxStyle={styles.box}>
       <Text role="heading" size="sm" color="dark" fontWeight="700" textAlign="center">
         {t('remittance_transfer')}
       </Text>
@@ -63,7 +63,7 @@ export const RemittanceRows = ({ payment, onGuide }: Pick<Props, 'payment' | 'on
     <CopyRow label="account_number" value={payment.collect_card_no} />
   </>
 );
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   box: {
     width: scaleSize(330),
     maxHeight: '85%',

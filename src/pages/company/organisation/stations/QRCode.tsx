@@ -42,13 +42,13 @@ export function QRCode({ info }: { info?: Required<TableQrCode> }) {
       {failed ? (
         <Failed onRetry={() => setFailed(false)} />
       ) : (
-        <ScrollView contentContainerStyle={look.page}>
+        <ScrollView contentContainerStyle={styles.page}>
           <Image
             aria-label={title}
             source={{ uri: info.qr_code_url }}
             resizeMode="contain"
             onError={() => setFailed(true)}
-            style={look.code}
+            style={styles.code}
           />
         </ScrollView>
       )}
@@ -58,7 +58,7 @@ export function QRCode({ info }: { info?: Required<TableQrCode> }) {
     </TitledPage>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: white_color },
   code: { width: scaleSize(248), height: scaleSize(260) },
 });

@@ -28,7 +28,7 @@ function TimesSheet({ title, times, end }: Props & { end: (times?: Times) => voi
   const confirm = () => end([`${HOURS[from]}:${MINUTES[fromMinute]}`, `${HOURS[to]}:${MINUTES[toMinute]}`]);
   return (
     <SheetPanel title={title} onClose={() => end()} confirm={{ text: t('confirm'), onPress: confirm }}>
-      <View style={look.heads}>
+      <View style={styles.heads}>
         {(['opens_at', 'closes_at'] as const).map((head) => (
           <Text key={head} size="xs" color="dark" fontWeight="500" textAlign="center" style={{ flex: 1 }}>
             {t(head)}
@@ -42,7 +42,7 @@ function TimesSheet({ title, times, end }: Props & { end: (times?: Times) => voi
     </SheetPanel>
   );
 }
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   heads: { flexDirection: 'row', paddingTop: scaleSize(12), paddingHorizontal: scaleSize(10) },
 });
 

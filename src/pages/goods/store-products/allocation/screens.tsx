@@ -107,7 +107,7 @@ function StoreCard({
 }) {
   const { channel } = products ?? {};
   return (
-    <Press {...press} role={mark ? press.role : 'none'} style={[cardLook.card, cardLook.line, look.store]}>
+    <Press {...press} role={mark ? press.role : 'none'} style={[cardLook.card, cardLook.line, styles.store]}>
       <Text size="sm" color="dark" numberOfLines={2} style={{ flex: 1 }}>
         {store.name}
       </Text>
@@ -163,4 +163,4 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
   }, [productList, source, callback, goBack]);
   return <ListPage of={kind} wish={wish} />;
 }
-const look = StyleSheet.create({ store: { minHeight: scaleSize(52) } });
+const styles = StyleSheet.create({ store: { minHeight: scaleSize(52) } });

@@ -13,7 +13,7 @@ import type { Section } from './menu';
 import { Tiles } from './Tiles';
 import { useOpenEntry } from './useOpenEntry';
 
-const look = StyleSheet.create({
+const styles = StyleSheet.create({
   strip: { paddingVertical: scaleSize(8), gap: scaleSize(10), backgroundColor: white_color },
   search: { marginHorizontal: scaleSize(15) },
   chips: { flexDirection: 'row', gap: 8, paddingHorizontal: scaleSize(15) },
@@ -56,8 +56,8 @@ function MenuTab({ title, hint, sections, wide }: Props) {
     .filter((entry) => t(entry.title).toLowerCase().includes(wanted));
   return (
     <TitledPage title={t(title)}>
-      <View style={look.strip}>
-        <Search value={search} onChange={seek} placeholder={t(hint)} style={look.search} />
+      <View style={styles.strip}>
+        <Search value={search} onChange={seek} placeholder={t(hint)} style={styles.search} />
         {!search && sections.length > 0 && (
           <ScrollView
             ref={chips}
@@ -66,7 +66,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
             showsHorizontalScrollIndicator={false}
             style={{ flexGrow: 0 }}
           >
-            <View role="tablist" style={look.chips}>
+            <View role="tablist" style={styles.chips}>
               {sections.map((section, at) => (
                 <Press
                   key={section.id}
@@ -77,7 +77,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
                   onLayout={({ nativeEvent: { layout } }) =>
                     void (middles.current[section.id] = layout.x + layout.width / 2)
                   }
-                  style={look.chip}
+                  style={styles.chip}
                 >
                   <Text
                     size="xs"
@@ -92,7 +92,7 @@ function MenuTab({ title, hint, sections, wide }: Props) {
           </ScrollView>
         )}
       </View>
-      <ScrollView ref={page} contentContainerStyle={look.content} keyboardShouldPersistTaps="handled">
+      <ScrollView ref={page} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
         {search ? (
           <Card title={t('搜索结果')} titleBold={!wide}>
             {found.length ? (
