@@ -1,4 +1,4 @@
-import { weather } from '../e2e/people';
+import { scenario } from '../e2e/people';
 import { pressToPaint } from './frames';
 import { measureYardstick } from './rows';
 import { signIn } from './signIn';
@@ -8,7 +8,7 @@ import { type Bench, median } from './types';
 export const selling: Bench = async ({ page, origin }) => {
   const yardstick = await measureYardstick(page, origin);
   await signIn(page, origin);
-  await weather(page, { products: 2000 });
+  await scenario(page, { products: 2000 });
   await page.goto(`${origin}/orderForCustomer`);
   const goods = [
     ['有机上海青（基地直采，精选净菜）', 6],

@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import type { Browser, Page } from '@playwright/test';
-import { weather } from '../e2e/people';
+import { scenario } from '../e2e/people';
 import { shownAt } from './frames';
 import { signIn } from './signIn';
 import { type Bench, median } from './types';
@@ -52,7 +52,7 @@ export const start: Bench = async ({ page, origin }) => {
   await signIn(page, origin);
   const all = await weigh(page, origin, 'tab');
   const home = await again(page, origin);
-  await weather(page, { slow: 300 });
+  await scenario(page, { slow: 300 });
   const slow = await again(page, origin);
   // Another app to compare with, where one runs: EXAMPLE=http://127.0.0.1:8099 npm run bench
   const other = process.env.EXAMPLE;

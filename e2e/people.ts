@@ -1,7 +1,7 @@
 // People of the stand-in chain, and the way in for every test that needs one of them.
 import { randomUUID } from 'node:crypto';
 import { type Browser, expect, type Page } from '@playwright/test';
-import type { Weather } from '../server/core/weather';
+import type { Scenario } from '../server/core/scenario';
 import { giveSession, type KeptSession, oneSession, takeSession, type Tokens } from './keptSession';
 
 /** Phone number, and where that person works after the sign-in. */
@@ -63,7 +63,7 @@ export async function ownWorld(page: Page, baseURL = new URL(page.url()).origin)
 /** "2026-12-31" by the clock of the stores. */
 export const today = () => new Date().toLocaleDateString('sv-SE', { timeZone: 'Asia/Shanghai' });
 /** What the services do to this test: slow, failing, a store that is gone, expired tokens. */
-export const weather = (page: Page, change: Partial<Weather>) => page.request.post('/weather', { data: change });
+export const scenario = (page: Page, change: Partial<Scenario>) => page.request.post('/scenario', { data: change });
 
 /** The phone loses its network, or has it back: some browsers cut the line without telling the page. */
 export async function network(page: Page, there: boolean): Promise<void> {

@@ -2,7 +2,7 @@
 // about to press, stays at its place.
 import { expect, type Page, test } from '@playwright/test';
 import { dialog } from './hands';
-import { signIn, weather, type Who } from './people';
+import { signIn, scenario, type Who } from './people';
 
 /** By the browser's own measure of how much moves how far: people hardly notice this. */
 const CALM = 0.1;
@@ -83,7 +83,7 @@ for (const [who, walks] of [
   test(`pages of the menu stand still while they load, and are called as there: ${who}`, async ({ page }) => {
     test.slow();
     await signIn(page, who);
-    await weather(page, { slow: 300 });
+    await scenario(page, { slow: 300 });
     // Pages mostly wait for answers: several load beside each other.
     const others = await Promise.all(walks.slice(1).map(() => page.context().newPage()));
     const tabs = [page, ...others];

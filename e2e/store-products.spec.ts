@@ -1,6 +1,6 @@
 import { expect, type Page, type Request, test } from '@playwright/test';
 import { agree, button, choose, dialog, menu } from './hands';
-import { colleague, signIn, weather } from './people';
+import { colleague, signIn, scenario } from './people';
 
 const asks = (method: string, path: string) => (request: Request) =>
   request.method() === method && request.url().includes(path);
@@ -64,14 +64,14 @@ test('what kits depend on leaves the shelf only after a question; a refusal is n
   await expect(dialog(page)).toContainText('双人下午茶');
   await agree(page, '跳过冲突项');
   await expect(page.getByText('没有需要更改的商品')).toBeVisible();
-  await weather(page, { failing: [{ call: 'PUT off_shelf.json', times: 1 }] });
+  await scenario(page, { failing: [{ call: 'PUT off_shelf.json', times: 1 }] });
   await act(page, '现磨拿铁', '下架');
   await agree(page, '仍然继续');
   await expect(card(page, '现磨拿铁').getByRole('button', { name: '下架' })).toBeVisible();
   expect(told()).not.toContain('下架');
 
   // Done, but nobody heard of it: it is looked up.
-  await weather(page, { failing: [{ call: 'PUT off_shelf.json', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, { failing: [{ call: 'PUT off_shelf.json', times: 1, answer: 'lost', done: true }] });
   await act(page, '现磨拿铁', '下架');
   await agree(page, '仍然继续');
   await expect(page.getByText('下架成功')).toBeVisible();
@@ -140,7 +140,7 @@ test('prices of several variants: only what was changed is sent, and what was so
   expect(sent.map(([path]) => path)).not.toContain('set_available');
 });
 
-test('a save that is refused halfway, or gets an empty answer, leaves no doubt about what is saved', async ({
+test('a save that is refused halfway, or gets an empty answer, leaves no lost call about what is saved', async ({
   page,
 }) => {
   await signIn(page, 'manager', '/locationProduct');
@@ -149,13 +149,13 @@ test('a save that is refused halfway, or gets an empty answer, leaves no doubt a
   await button(page, '现磨拿铁').click();
   await field(page, '门店价').fill('17.5');
   await field(page, '基础销量').fill('300');
-  await weather(page, { failing: [{ call: 'PUT product_sales_statistics.json', times: 1 }] });
+  await scenario(page, { failing: [{ call: 'PUT product_sales_statistics.json', times: 1 }] });
   await button(page, '保存').click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await field(page, '基础销量').fill('120'); // given up
   // A success that says nothing, and nothing was saved.
   await field(page, '门店价').fill('18');
-  await weather(page, { failing: [{ call: 'PUT price.json', times: 2, answer: 'empty' }] });
+  await scenario(page, { failing: [{ call: 'PUT price.json', times: 2, answer: 'empty' }] });
   await button(page, '保存').click();
   await expect(dialog(page)).toContainText('尚未完成');
   await agree(page, '知道了');
@@ -171,7 +171,7 @@ test('stores get products and give them back, one by one and at once', async ({ 
   await act(page, '小白菜', '分配');
   const store = page.getByRole('switch', { name: /滨江/ });
   await expect(store).toBeChecked();
-  await weather(page, { failing: [{ call: 'POST cancel_distribute.json', times: 1 }] });
+  await scenario(page, { failing: [{ call: 'POST cancel_distribute.json', times: 1 }] });
   await store.click();
   await expect(page.getByText('服务繁忙')).toBeVisible();
   await expect(store).toBeChecked();

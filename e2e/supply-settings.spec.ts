@@ -1,6 +1,6 @@
 import { expect, test } from '@playwright/test';
 import { button } from './hands';
-import { colleague, signIn, weather } from './people';
+import { colleague, signIn, scenario } from './people';
 
 test('each tab keeps its own settings; stores are chosen, hours follow their switch, prices lose no decimals @main', async ({
   page,
@@ -47,7 +47,7 @@ test('two people on the master data keep what each has set, also when an answer 
   await button(other, '保存').click();
   await expect(other.getByText('保存成功')).toBeVisible();
   await rounds.click();
-  await weather(page, { failing: [{ call: 'POST archives_setting', times: 1, answer: 'lost', done: true }] });
+  await scenario(page, { failing: [{ call: 'POST archives_setting', times: 1, answer: 'lost', done: true }] });
   await button(page, '保存').click();
   await expect(page.getByText('保存成功')).toBeVisible();
   await page.reload();
@@ -71,7 +71,7 @@ test('two people who add stores to one setting keep both, also when an answer sa
     await one.getByRole('checkbox', { name: store }).click();
     await button(one, /^确定/).click();
   }
-  await weather(page, { failing: [{ call: 'POST purchase_auto', times: 1, answer: 'empty', done: true }] });
+  await scenario(page, { failing: [{ call: 'POST purchase_auto', times: 1, answer: 'empty', done: true }] });
   for (const one of [other, page]) {
     await button(one, '保存').click();
     await expect(one.getByText('保存成功')).toBeVisible();

@@ -30,9 +30,9 @@ import { getVeskoAuth } from '../src/core/api/vesko';
 import { checkExistedProcessing, merchants as merchantsOf, saveStaffID } from '../src/pages/start/sign-in/api';
 import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/answer';
 import { merchantNow, type Person, personNamed, rightsIn } from './core/people';
+import { scenario } from './core/scenario';
 import { locationsNow, regionsNow, storesNow, storesUnder } from './core/stores';
 import { asker, giveTokens, refreshOf } from './core/tokens';
-import { weather } from './core/weather';
 import { hasChain, ofMerchant, sharedRecords } from './core/world';
 import { merchants } from './seed/people';
 import { staffOf } from './staffs';
@@ -112,7 +112,7 @@ on(branchs, ({ merchant_id, active }) =>
     const { username, full_name } = asker();
     const { places = [] } = personNamed(username) ?? {};
     const isKnown = merchants.some((one) => one.merchant_id === merchant_id && one.id === merchantNow());
-    const mine = ({ id }: { id: string }) => isKnown && places.includes(id) && !weather().gone.includes(id);
+    const mine = ({ id }: { id: string }) => isKnown && places.includes(id) && !scenario().gone.includes(id);
     const open = storesNow().filter((one) => String(active) !== 'true' || one.active || one.close_is);
     return {
       location_zone_list: regionsNow().filter(mine),

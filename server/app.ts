@@ -82,7 +82,7 @@ import './transferIn';
 import './templates';
 import './tills';
 import './transfers';
-import { answer, changeWeather, tellMade } from './core/answer';
+import { answer, changeScenario, tellMade } from './core/answer';
 import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
 import { privacy } from './privacy';
@@ -97,7 +97,7 @@ const HASHED = /[-.][0-9a-f]{32}\.\w+$/;
 export function appOf(folder: string): Hono {
   const app = new Hono();
   app.all('/api/*', answer);
-  app.post('/weather', changeWeather);
+  app.post('/scenario', changeScenario);
   app.get('/made', tellMade);
   app.get('/privacy', (c) => c.html(privacy));
   app.get('/relationTemplate', (c) => c.body(relationTemplate, 200, { 'Content-Type': 'image/svg+xml' }));

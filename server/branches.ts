@@ -15,8 +15,8 @@ import {
 import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
 import { listOf, on, pageOf, textOf } from './core/answer';
 import { type Branch, branches, branchNumbered, centre, priceOf, shelvesOf, stockOf } from './core/bridge';
+import { scenario } from './core/scenario';
 import { catalogue, type Goods } from './core/stock';
-import { weather } from './core/weather';
 import { locations } from './seed/chain';
 import { categories } from './seed/goods';
 
@@ -27,13 +27,13 @@ const told = ({ branch_num, branch_name, branch_code, branch_rdc }: Branch): Ves
   branch_rdc,
 });
 const centreOf = ({ location }: Branch): VeskoBranch | null =>
-  centre && !weather().centreless.includes(location) ? told(centre) : null;
+  centre && !scenario().centreless.includes(location) ? told(centre) : null;
 on(getAllBranches, (query) => pageOf(query, branches.map(told), ({ branch_name }) => branch_name));
 on(getIxoBranchByLocationId, ({ location_id, query_center_is }) => {
   // The headquarters work with the branch of their centre.
   const isHead = locations.some(({ id, headquarters }) => headquarters && id === location_id);
   const own = isHead ? centre : branches.find(({ location }) => location === location_id);
-  if (!own || weather().branchless.includes(own.location)) return null;
+  if (!own || scenario().branchless.includes(own.location)) return null;
   return { ...told(own), ...(textOf(query_center_is) === 'true' && { center_branch: centreOf(own) }) };
 });
 on(getCenterByBranch, ({ branch_num }) => {

@@ -15,8 +15,8 @@ import { getLocationSettlementOverdue } from '../src/pages/start/home/api';
 import { inOrder, isAsked, listOf, on, pageOf, refuse, textOf } from './core/answer';
 import type { Payment, Settlement } from './core/fundRecords';
 import { demandSide, fundOf, makePayment, money, REFUND_FEE } from './core/funds';
+import { scenario } from './core/scenario';
 import { storesInSight } from './core/tokens';
-import { weather } from './core/weather';
 import { FAILED, isFailed, payNow } from './financeOrders';
 
 const paymentOf = ({ pay_order_id }: Settlement): Payment | undefined => money().payments.get(pay_order_id ?? '');
@@ -119,7 +119,7 @@ on(getLocationSettlementOverdue, ({ location_id = '' }) => {
   });
   const [first] = inOrder(late, 'PAYMENT_DATE_ASC');
   const count = storesInSight().has(location_id) ? late.length : 0;
-  const isClosed = weather().closesDebtors && count > 0;
+  const isClosed = scenario().closesDebtors && count > 0;
   return {
     close_type: isClosed ? 'AUTO' : '',
     location_close_is: isClosed,

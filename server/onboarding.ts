@@ -3,8 +3,8 @@
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import * as api from '../src/pages/company/finance/onboarding/api';
 import { demand, on, pageOf, refuse, Refused, type SentFile, textOf } from './core/answer';
+import { made } from './core/scenario';
 import { storesInSight } from './core/tokens';
-import { made } from './core/weather';
 import { records } from './core/world';
 import { faultsOf, type Papers } from './onboardingRules';
 import { areas, banks, branchesOf, industries, salesmen } from './seed/platform';

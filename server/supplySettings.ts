@@ -8,7 +8,7 @@ import {
   saveSettings,
 } from '../src/pages/goods/supply-settings/api';
 import { on, refuse } from './core/answer';
-import { weather } from './core/weather';
+import { scenario } from './core/scenario';
 import { records } from './core/world';
 
 const chain = records((): { now: ChainSettings } => ({
@@ -19,7 +19,7 @@ const chain = records((): { now: ChainSettings } => ({
     transfer_in_create_by_transfer_out: true,
   },
 }));
-on(readBaseSettings, () => ({ ...chain().now, ...weather().settings }));
+on(readBaseSettings, () => ({ ...chain().now, ...scenario().settings }));
 on(saveBaseSettings, (sent) => {
   const off = chain().now.assist_unit_as_use_unit && !sent.assist_unit_as_use_unit;
   const uses = [

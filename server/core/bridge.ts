@@ -6,9 +6,9 @@ import type { VeskoLine, VeskoListQuery } from '../../src/pages/stock/bridge/lin
 import { locations, warehouses } from '../seed/chain';
 import { goods as seeded } from '../seed/goods';
 import { forbid, pageOf, refuse, textOf } from './answer';
+import { made } from './scenario';
 import { type Goods, goodsOf, type Moved, movers, moveStock, stockAt } from './stock';
 import { storesInSight } from './tokens';
-import { made } from './weather';
 import { records } from './world';
 
 export interface Branch extends VeskoBranch {

@@ -9,10 +9,10 @@ import type { StockKind } from '../../src/pages/stock/inventory/api';
 import { locations, warehouses } from '../seed/chain';
 import { type Some, someOf } from '../seed/documents';
 import { forbid, listOf, on, pageOf, refuse, textOf } from './answer';
+import { made } from './scenario';
 import { costOf, goodsOf, lacking, type Moved, movers, moveStock, STOCK_SHORT, stockAt } from './stock';
 import { locationsNow } from './stores';
 import { asker, storesInSight, storesServed } from './tokens';
-import { made } from './weather';
 import { hasChain, records } from './world';
 
 const STATES: Readonly<Record<string, number>> = {

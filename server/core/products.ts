@@ -5,8 +5,8 @@ import { type Decimal, isPositive, isZero, minus, num, over, plus, times } from 
 import type { CardPriceEntry, CatalogProduct, LevelPriceEntry } from '../../src/pages/goods/catalogue/product';
 import { locations, warehouses } from '../seed/chain';
 import { type KeptProduct, type KeptVariant, seededProducts } from '../seed/products';
+import { scenario } from './scenario';
 import { costAt, goodsOf, type Moved, movers, moveStock, stockAt } from './stock';
-import { weather } from './weather';
 import { hasChain, records } from './world';
 
 export type { KeptProduct, KeptVariant };
@@ -40,7 +40,7 @@ const written = records(() => ({
   gone: new Set<string>(),
 }));
 export function allProducts(): KeptProduct[] {
-  const { products: count } = weather();
+  const { products: count } = scenario();
   while (many.length < count) many.push(one(many.length + 1));
   const { all, gone } = written();
   const rest = many.slice(0, count).filter(({ id }) => !all.has(id) && !gone.has(id));

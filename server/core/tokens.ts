@@ -3,8 +3,8 @@ import { AsyncLocalStorage } from 'node:async_hooks';
 import { randomUUID } from 'node:crypto';
 import type { Query } from '../../src/core/server/http';
 import { type Person, personNamed, rightsNow } from './people';
+import { scenario } from './scenario';
 import { storesUnder, suppliedBy } from './stores';
-import { weather } from './weather';
 import { sharedRecords } from './world';
 
 interface Token {
@@ -42,13 +42,13 @@ export function giveTokens(username: string) {
 }
 /** Whose refresh token it is. */
 export function refreshOf(token: string): string | undefined {
-  const { ended, refreshOnce } = weather();
+  const { ended, refreshOnce } = scenario();
   const username = ended ? undefined : tokens().refresh.get(token);
   if (refreshOnce) tokens().refresh.delete(token);
   return username;
 }
 export function personOf(authorization = ''): Person | undefined {
   const token = tokens().access.get(authorization.replace('Bearer ', ''));
-  const person = token && token.given > weather().expired ? personNamed(token.username) : undefined;
+  const person = token && token.given > scenario().expired ? personNamed(token.username) : undefined;
   return person && { ...person, rights: rightsNow(person.rights) };
 }

@@ -200,7 +200,7 @@ test.each([
   show({
     ...kind,
     cards,
-    draft: { key: 'TOVI_APP_SUPPLIER_CACHE', id: () => '5', lay: { over, clashes: () => false } },
+    draft: { key: 'TOVI_APP_SUPPLIER_CACHE', id: () => '5', lay: { over, conflicts: () => false } },
   });
   expect((await screen.findByLabelText('名称')).props.value).toBe('满减');
   expect(await drafts.read(file)).toEqual(left);

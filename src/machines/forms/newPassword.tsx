@@ -14,7 +14,7 @@ interface NewPassword {
   confirm_password: string;
   verify_code: string;
 }
-interface Page<P> extends Pick<FormAction<NewPassword, P, boolean>, 'done' | 'log' | 'diary'> {
+interface Page<P> extends Pick<FormAction<NewPassword, P, boolean>, 'done' | 'log' | 'appLog'> {
   title: TextKey;
   phone(params: P): string;
   /** Where the number is typed. */

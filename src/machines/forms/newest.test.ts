@@ -87,7 +87,7 @@ test("changes that give way to a colleague's are named, for they have to be writ
   const form = openForm<Range>(opened);
   form.change((now) => ({ ...now, name: 'b' }));
   const alert = jest.spyOn(Modal, 'alert');
-  const lay = { over: (stored: Range) => stored, clashes: () => true, lost: () => ['mine'] };
+  const lay = { over: (stored: Range) => stored, conflicts: () => true, lost: () => ['mine'] };
   expect(overNewest(kind, form, { ...opened, name: 'c' }, lay)).toBeUndefined();
   expect(alert.mock.lastCall?.[1]).toBe('同事刚刚修改了这条记录，您填写的以下内容已不再适用：\nmine');
 });

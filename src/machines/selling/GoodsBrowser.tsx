@@ -35,7 +35,7 @@ import { keptQty, shownQty, type Weighing } from './weighing';
 /** The cart that chosen goods go to. Make it once: every row is rendered again for a new one. */
 export interface Basket {
   cart: Cart;
-  /** Its questions, and its diary with what was done. */
+  /** Its questions, and the app log with what was done. */
   asks(action: string): Asks;
   /** What can be written to its goods without typing. */
   remarks?(): Remarks;

@@ -3,7 +3,7 @@ import { Root } from '@/kit/Root';
 import { useCounting } from '../open/counting';
 import { putLine } from '../open/goodsLines';
 import { openDocuments } from '../open/open';
-import { sample, type Sample, sampleLine } from '../stage/sample';
+import { sample, type Sample, sampleLine } from '../testing/sample';
 import { CartBar } from './Cart';
 
 test('a count of the cart stays, also when the list of goods had not taken its own yet', () => {

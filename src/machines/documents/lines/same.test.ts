@@ -1,6 +1,6 @@
 import type { RowKind } from '@/machines/forms/kind';
 import type { Doc, EditorRow, Line } from '../kind';
-import { dayRow } from '../ready/rows';
+import { dayRow } from '../shared/rows';
 import { isStored, saysTheSame } from './same';
 
 interface Order extends Doc {

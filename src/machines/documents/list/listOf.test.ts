@@ -1,6 +1,6 @@
 import type { Choice } from '@/components/kind';
 import { readFilter } from '@/machines/lists/filter';
-import { anything, listQuery } from '../ready/lists';
+import { anything, listQuery } from '../shared/lists';
 import { keptFilter } from './listOf';
 
 const start = { ...anything, location_id_list: [] as Choice[], ship_status: [] as string[] };

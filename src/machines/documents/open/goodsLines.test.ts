@@ -1,7 +1,7 @@
 import { currentUser } from '@/core/rights/user';
 import { success } from '@/core/server/http';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
-import { sample, sampleLine } from '../stage/sample';
+import { sample, sampleLine } from '../testing/sample';
 import { takeGoods } from './goodsLines';
 import { openDocuments } from './open';
 

@@ -66,7 +66,7 @@ export const screenHost = <D extends Doc>(navigation: AppNavigation, list?: stri
       data: { operate_cmd, operate_content, operate_func },
       startOperateConsumeTime: startedAt.getTime(),
     }),
-  diary: (line) => toviLog(line),
+  appLog: (line) => toviLog(line),
   back: (text) => {
     Toast.success(text);
     navigation.goBack();

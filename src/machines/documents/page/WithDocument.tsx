@@ -8,7 +8,7 @@ import { currentUser } from '@/core/rights/user';
 import type { Doc, Line, OpenDocument, WrittenKind } from '../kind';
 import { linesOf } from '../lines/lines';
 import { type Documents, openFor } from '../open/opening';
-import { headerFilled } from '../ready/checks';
+import { headerFilled } from '../shared/checks';
 
 export interface Props<D extends Doc, L extends Line> {
   of: Documents<D, L, WrittenKind<D, L>>;

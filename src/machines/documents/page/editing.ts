@@ -17,7 +17,7 @@ import type { Complaint, Doc, Leave, Line, OpenDocument } from '../kind';
 import { linesOf } from '../lines/lines';
 import { leaving } from '../open/leave';
 import { canWrite, useOperations } from '../operations/actions';
-import { headerFilled } from '../ready/checks';
+import { headerFilled } from '../shared/checks';
 import type { Inner } from './WithDocument';
 
 interface Page {
@@ -82,7 +82,7 @@ export function useAdding<D extends Doc, L extends Line>(
       Toast.fail(missing.text, missing.seconds);
       return tell(missing);
     }
-    toviLog(`${kind.diary}明细：添加商品`);
+    toviLog(`${kind.appLog}明细：添加商品`);
     const { id } = open.get().values;
     const first = !id && !kind.form && kind.routes.add;
     openByName(first || kind.lines.routes.goods, id ? { id } : undefined);

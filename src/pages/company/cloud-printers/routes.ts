@@ -1,5 +1,5 @@
 // Printers that the server drives.
-import { inStore } from '@/core/rights/doors';
+import { inStore } from '@/core/rights/guards';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');

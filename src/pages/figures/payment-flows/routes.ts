@@ -1,5 +1,5 @@
 // Payments that went through the payment platform, with their refunds.
-import { needs } from '@/core/rights/doors';
+import { needs } from '@/core/rights/guards';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');

@@ -13,6 +13,6 @@ export const deletion = ({ id, name }: Pick<Brand, 'id' | 'name'>) => ({
 export const removeBrand = (brand: Brand, after: Parameters<typeof deleteAsked>[2]): Promise<void> =>
   deleteAsked(
     [t('sure_delete_brand', { name: brand.name })],
-    { ...deletion(brand), on: `brand ${brand.id}`, diary: `删除品牌[${brand.name}]` },
+    { ...deletion(brand), on: `brand ${brand.id}`, appLog: `删除品牌[${brand.name}]` },
     after,
   );

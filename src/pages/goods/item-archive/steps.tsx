@@ -111,7 +111,7 @@ export async function removeItems(
     name: 'delete',
     crash: '批量删除物品失败',
     log: () => logged('delete', namesOf(items.filter(({ id }) => !idsOf(left).includes(id)))),
-    diary: `删除物品[${namesOf(items)}]`,
+    appLog: `删除物品[${namesOf(items)}]`,
     done() {
       if (!left.length) Toast.success(t('delete_success'), 1);
       done();

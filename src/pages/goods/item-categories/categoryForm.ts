@@ -105,7 +105,7 @@ export const categoryForm: FormKind<Written, { id?: string }> = {
       },
       crash: '保存物品分类失败',
       log: ({ id, name }) => logOf(id ? 'edit' : 'create', name),
-      diary: ({ id, name }) => `${id ? '编辑' : '新增'}物品分类[${name}]`,
+      appLog: ({ id, name }) => `${id ? '编辑' : '新增'}物品分类[${name}]`,
     },
   ],
 };

@@ -1,4 +1,4 @@
-import { atHeadquarters } from '@/core/rights/doors';
+import { atHeadquarters } from '@/core/rights/guards';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');

@@ -1,5 +1,5 @@
 // Labels of processed goods, and price tags.
-import { inStore } from '@/core/rights/doors';
+import { inStore } from '@/core/rights/guards';
 import { routesOf } from '@/core/routes';
 
 const screens = () => import('./screens');

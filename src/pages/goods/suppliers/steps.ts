@@ -46,7 +46,7 @@ export function removeSuppliers(
       ...deletion(suppliers, location),
       on: `supplier ${ids(suppliers).join()}`,
       log: () => logOf('delete', names(suppliers)),
-      diary: `删除供应商[${names(suppliers)}]`,
+      appLog: `删除供应商[${names(suppliers)}]`,
     },
     after,
   );

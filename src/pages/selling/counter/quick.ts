@@ -58,7 +58,7 @@ const nothing: QuickBill = { id: '', total_sale_money: 0, order_payable_money: 0
 const known = ({ tickets, can_use_balance_pay, card }: QuickBill) => ({ tickets, can_use_balance_pay, card });
 const written = (bill: QuickBill, fields: readonly (keyof QuickBill)[]) => JSON.stringify(bill, [...fields]);
 
-/** The diary says what is tried, and what came of it. */
+/** The app log says what is tried, and what came of it. */
 async function noted<T>(begun: string, call: () => Promise<ApiResult<T>>, done: (data: T) => string, failed: string) {
   toviLog(begun);
   const result = await call();

@@ -36,7 +36,7 @@ async function take({ word, where, send, others, ...step }: Handling, { done, ch
       return success({ data: (await others?.()) ?? [] });
     },
     log: () => ({ operate_cmd: t('edit'), operate_content: operation, operate_func: t(where) }),
-    diary: t(where) + operation,
+    appLog: t(where) + operation,
     done(left) {
       if (!left.length) return void Toast.success(t('operation_success', { operation }), 1);
       Modal.alert(t('tip'), t('handled_by_colleague', { names: left.join('\n') }), [{ text: t('i_see') }]);

@@ -46,7 +46,7 @@ export async function advance(name: keyof typeof steps, { id, order_no = '' }: a
       return (leaves as readonly string[]).includes(state);
     },
     log: () => logged(operation, order_no),
-    diary: `${t('queuing_for_station_calling')}${operation}[${order_no}]`,
+    appLog: `${t('queuing_for_station_calling')}${operation}[${order_no}]`,
     done: () => void Toast.success(t('operation_success', { operation }), 1),
     crash: t('operation_fail'),
   });

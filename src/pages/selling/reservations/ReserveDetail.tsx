@@ -45,7 +45,7 @@ const cancel = (one: api.Reservation) =>
       operate_content: `${t('cancel_reservation')}[${one.reserve_no}]`,
       operate_func: t('table_reserve'),
     }),
-    diary: `退订预订单[${one.reserve_no}]`,
+    appLog: `退订预订单[${one.reserve_no}]`,
     crash: '退订预订单异常',
     done: () => void store.dispatch(updateReserve()),
     refused(refusal) {

@@ -125,7 +125,7 @@ export const reservationForm: FormKind<Written, { id?: string; day?: string }> =
         operate_content: `${t('table_reserve')}[${reserver}]`,
         operate_func: t('table_reserve'),
       }),
-      diary: ({ id, reserve_at }) => `${id ? '编辑' : '新增'}预订单[${reserve_at}]`,
+      appLog: ({ id, reserve_at }) => `${id ? '编辑' : '新增'}预订单[${reserve_at}]`,
       done(_, { form, leave }) {
         store.dispatch(updateReserve());
         store.dispatch(updateReserveTime(form.get().values.reserve_at)); // the calendar shows its day

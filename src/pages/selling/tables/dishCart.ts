@@ -85,7 +85,7 @@ export const basketFor = (from: Sitting['from']): Basket => ({
       void keepDishes({ detail_list, ...(!detail_list.length && { memo: undefined }) }, from);
     },
   },
-  asks: (action) => ({ ...cartAsks('台位点单', action), diary: (line) => overBookingCartLog(line, action) }),
+  asks: (action) => ({ ...cartAsks('台位点单', action), appLog: (line) => overBookingCartLog(line, action) }),
   remarks: tableRemarks,
   weighing: from === 'reserve' ? { factor: weightNumTransfer(), unit: weightUnitTransfer() } : undefined,
   isAhead: from === 'reserve',

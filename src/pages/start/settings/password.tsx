@@ -16,7 +16,7 @@ export const UpdatePassword = formPage(
       operate_content: '',
       operate_func: `${t('setting')}-${t('edit_password')}`,
     }),
-    diary: () => '修改密码',
+    appLog: () => '修改密码',
     done: () => {
       Toast.success(t('edit_password_success'), 1.5);
       store.dispatch(logoutRequest());

@@ -11,8 +11,8 @@ import type { Documents } from '@/machines/documents/open/opening';
 import { Button, Card, List, ListItem, WhiteSpace } from '@/vesko';
 import { isSure } from './ask';
 import type { BridgeLine, BridgeOrder } from './kind';
-import type { BridgeKind } from './ready';
 import { said } from './said';
+import type { BridgeKind } from './shared';
 
 interface Props<D extends BridgeOrder> {
   of: Documents<D, BridgeLine, BridgeKind<D>>;

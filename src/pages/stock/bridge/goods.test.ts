@@ -4,7 +4,7 @@ import { withUnit } from '@/machines/documents/lines/units';
 import { findGoods, newLine, refreshGoods } from './goods';
 import { type BridgeOrder, TRANSFER_UNIT } from './kind';
 import { lineFrom } from './lines';
-import { bridgeLines } from './ready';
+import { bridgeLines } from './shared';
 
 const item = {
   item_num: 7,

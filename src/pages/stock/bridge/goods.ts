@@ -6,7 +6,7 @@ import { type ApiResult, type Query, rowsIn, success } from '@/core/server/http'
 import { perSession } from '@/core/server/session';
 import type { TextKey } from '@/core/texts';
 import type { GoodsQuery, LineList } from '@/machines/documents/kind';
-import { atTodaysPrice, freshLines } from '@/machines/documents/ready/goods';
+import { atTodaysPrice, freshLines } from '@/machines/documents/shared/goods';
 import type { ChainVariant, GoodsCategory, SubUnit } from '@/machines/pickers/chainProducts';
 import type { BridgeLine, BridgeOrder } from './kind';
 import { TRANSFER_UNIT } from './kind';

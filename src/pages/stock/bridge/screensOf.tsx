@@ -13,8 +13,8 @@ import { categories } from './goods';
 import { Head, type Told } from './Head';
 import type { BridgeLine, BridgeOrder } from './kind';
 import { ProductCard } from './ProductCard';
-import type { BridgeKind } from './ready';
 import { said } from './said';
+import type { BridgeKind } from './shared';
 
 /** `品项：3 数量：12.5` */
 const counts = (lines: readonly BridgeLine[]): string =>

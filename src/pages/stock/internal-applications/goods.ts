@@ -5,7 +5,7 @@ import type { User } from '@/core/rights/user';
 import { type Query, rowsIn } from '@/core/server/http';
 import { perSession } from '@/core/server/session';
 import { getProductTransferUnitKey } from '@/machines/documents/lines/units';
-import { newLine } from '@/machines/documents/ready';
+import { newLine } from '@/machines/documents/shared';
 import { type ChainVariant, getChainVariantPrice, type PriceRow } from '@/machines/pickers/chainProducts';
 import type { InnerApplyLine, InnerApplyOrder } from './api';
 

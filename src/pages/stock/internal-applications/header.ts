@@ -15,7 +15,7 @@ import {
   pick,
   salesmanRow,
   warehouseRow,
-} from '@/machines/documents/ready';
+} from '@/machines/documents/shared';
 import type { ChosenRow, RowKind } from '@/machines/forms/kind';
 import { chooseReason } from '@/machines/pickers/choose';
 import { centreOf } from '@/pages/stock/transfers';

@@ -1,7 +1,7 @@
 import { currentUser } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
 import { playServer } from '@/core/server/played';
-import { sends } from '@/machines/documents/stage/sends';
+import { sends } from '@/machines/documents/testing/sends';
 import type { LossOrder, LostGoods } from './api';
 import { fromServer, lineOf, notLosable, withinLimits } from './lines';
 import { loss } from './loss';

@@ -34,7 +34,7 @@ import {
   today,
   withoutAmount,
   writeOperations,
-} from '@/machines/documents/ready';
+} from '@/machines/documents/shared';
 import type { RowKind } from '@/machines/forms/kind';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import { chooseReason, chooseReasons } from '@/machines/pickers/choose';
@@ -149,7 +149,7 @@ export const loss = {
   name: 'loss',
   type: 'loss_order',
   noun: '商品报损',
-  diary: '商品报损',
+  appLog: '商品报损',
   draft: 'TOVI_APP_LOSS_ORDER_CACHE',
   states: [
     { code: 10, name: 'waiting_audit', colour: '#FFA934' },

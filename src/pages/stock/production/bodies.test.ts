@@ -1,5 +1,5 @@
-import { sampleLine } from '@/machines/documents/stage/sample';
-import { sends } from '@/machines/documents/stage/sends';
+import { sampleLine } from '@/machines/documents/testing/sample';
+import { sends } from '@/machines/documents/testing/sends';
 import { materialRequisition } from './materialRequisition';
 import { productionStorage } from './productionStorage';
 import { storeProcessing } from './storeProcessing';

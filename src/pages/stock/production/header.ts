@@ -4,7 +4,7 @@ import type { User } from '@/core/rights/user';
 import { rowsIn } from '@/core/server/http';
 import type { Doc, Labelled, Learnt, Line, LineList } from '@/machines/documents/kind';
 import { linesOf, withLines } from '@/machines/documents/lines/lines';
-import { freshLines, madeBy, ofStore, storeRow } from '@/machines/documents/ready';
+import { freshLines, madeBy, ofStore, storeRow } from '@/machines/documents/shared';
 import type { ChosenRow } from '@/machines/forms/kind';
 import { getLocationWarehouse } from '@/machines/pickers/api';
 import { chooseWarehouse } from '@/machines/pickers/choose';

@@ -5,7 +5,7 @@ import { locationAndZoneId } from '@/core/rights/scope';
 import { currentUser } from '@/core/rights/user';
 import type { Query } from '@/core/server/http';
 import type { Doc, DocumentFilter } from '@/machines/documents/kind';
-import { anything, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/ready';
+import { anything, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/shared';
 import type { Page } from '@/machines/lists/usePaged';
 import { chooseGoods, chooseStores } from '@/machines/pickers/choose';
 

@@ -14,7 +14,7 @@ import { inChinese, t, type TextKey } from '@/core/texts';
 import { Text } from '@/kit';
 import { scaleSize } from '@/kit/units';
 import { WithDocument } from '@/machines/documents/page/WithDocument';
-import { day } from '@/machines/documents/ready';
+import { day } from '@/machines/documents/shared';
 import { BeautifulTable, type TableColumn } from '@/machines/reports/BeautifulTable';
 import { sharePictures } from '@/platform/sharePictures';
 import type { PurchaseLine, PurchaseOrder } from './api';

@@ -5,7 +5,7 @@ import type { Query } from '@/core/server/http';
 import type { Doc, EditorRow, Line, LinePlace } from '@/machines/documents/kind';
 import { productTaxRateCalculate, type Taxed } from '@/machines/documents/lines/engine';
 import { multiply, noQuantityNorGift } from '@/machines/documents/lines/lines';
-import { chainGoods, newLine, suppliersGoods, withGifts, withStock, withTax } from '@/machines/documents/ready';
+import { chainGoods, newLine, suppliersGoods, withGifts, withStock, withTax } from '@/machines/documents/shared';
 import type { ChainVariant } from '@/machines/pickers/chainProducts';
 import type { PurchaseLine } from './api';
 import { validateListPrice } from './prices';

@@ -4,7 +4,7 @@ import { serverChainStockPath } from '@/core/server/paths';
 import { documentCalls } from '@/machines/documents/calls';
 import type { Line } from '@/machines/documents/kind';
 import type { Taxed } from '@/machines/documents/lines/engine';
-import type { Supplied } from '@/machines/documents/ready';
+import type { Supplied } from '@/machines/documents/shared';
 import { getPurchaseOrderDetail, type PurchaseLine, type PurchaseOrder } from './api';
 
 /** Goods that arrived at one warehouse of a store from one supplier. */

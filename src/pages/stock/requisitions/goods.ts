@@ -5,7 +5,7 @@ import { type ApiResult, rowsIn } from '@/core/server/http';
 import { inParts } from '@/core/server/inAddress';
 import { isPriced } from '@/machines/documents/lines/chainPrices';
 import { getProductChainUnitType, getUseUnitRateWithAssistIs } from '@/machines/documents/lines/units';
-import { chainGoods } from '@/machines/documents/ready';
+import { chainGoods } from '@/machines/documents/shared';
 import {
   getChainVariantPrice,
   getVariantAmount,

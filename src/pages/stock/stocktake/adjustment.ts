@@ -44,7 +44,7 @@ import {
   warehouseRow,
   withStock,
   writeOperations,
-} from '@/machines/documents/ready';
+} from '@/machines/documents/shared';
 import type { RowKind } from '@/machines/forms/kind';
 import { chooseReason, chooseReasons, chooseStores } from '@/machines/pickers/choose';
 import {
@@ -209,7 +209,7 @@ export const adjustment = {
   name: 'adjustment',
   type: 'adjustment_order',
   noun: '库存调整单',
-  diary: '库存调整单',
+  appLog: '库存调整单',
   draft: 'TOVI_APP_ADJUSTMENT_ORDER_CACHE',
   states: [
     { code: 10, name: 'waiting_audit', colour: '#FFA934' },

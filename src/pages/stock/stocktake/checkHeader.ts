@@ -13,7 +13,7 @@ import {
   pick,
   salesmanRow,
   warehouseRow,
-} from '@/machines/documents/ready';
+} from '@/machines/documents/shared';
 import type { RowKind } from '@/machines/forms/kind';
 import { wordsIn } from '@/machines/forms/open';
 import { chooseStore } from '@/machines/pickers/choose';

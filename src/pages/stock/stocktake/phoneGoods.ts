@@ -7,7 +7,7 @@ import { store } from '@/core/store';
 import { delay } from '@/core/wait';
 import type { GoodsQuery, Learnt } from '@/machines/documents/kind';
 import { filterProductModifiedUnit, getUseUnitRateWithAssistIs } from '@/machines/documents/lines/units';
-import { newLine, rowsOfAll, withStock } from '@/machines/documents/ready';
+import { newLine, rowsOfAll, withStock } from '@/machines/documents/shared';
 import {
   type ChainVariant,
   getProductVariantsList,

@@ -5,7 +5,7 @@ import { useAppNavigation } from '@/core/navigation';
 import { locationAndZoneId } from '@/core/rights/scope';
 import type { DocumentFilter } from '@/machines/documents/kind';
 import { type Source, SourcesChoice } from '@/machines/documents/list/SourceChoice';
-import { anything, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/ready';
+import { anything, CREATED_OR_AUDITED, listQuery } from '@/machines/documents/shared';
 import { chooseOrderingStores } from '@/machines/pickers/choose';
 import { getRequestOrderListByTransferOut, type Requisition } from '@/pages/stock/requisitions';
 import { agreesToLose } from './between';

@@ -4,5 +4,5 @@ import { batchAuditTransferOutOrder } from './api';
 export const batchAudit = auditSeveral({
   call: (transfer_out_order_id_list, account_id) =>
     batchAuditTransferOutOrder({ account_id, transfer_out_order_id_list }),
-  diary: '审核调出单确认',
+  appLog: '审核调出单确认',
 });

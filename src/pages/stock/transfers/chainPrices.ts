@@ -6,7 +6,7 @@ import type { Line, LinePlace } from '@/machines/documents/kind';
 import { priceIn } from '@/machines/documents/lines/chainPrices';
 import { multiply } from '@/machines/documents/lines/lines';
 import { getProductTransferUnitKey } from '@/machines/documents/lines/units';
-import { newLine, withGifts } from '@/machines/documents/ready';
+import { newLine, withGifts } from '@/machines/documents/shared';
 import { type ChainVariant, getChainVariantPrice, type UnitPrice } from '@/machines/pickers/chainProducts';
 
 interface UnitPrices {

@@ -1,7 +1,7 @@
 // Goods of other documents that become lines of a transfer.
 import type { Doc, Line } from '@/machines/documents/kind';
 import { joinLines } from '@/machines/documents/lines/lines';
-import { withGifts } from '@/machines/documents/ready';
+import { withGifts } from '@/machines/documents/shared';
 import { atUnitPrice } from './chainPrices';
 
 /** One line for each of the goods, at the prices that were agreed. */

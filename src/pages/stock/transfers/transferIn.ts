@@ -44,7 +44,7 @@ import {
   warehouseRow,
   withStock,
   writeOperations,
-} from '@/machines/documents/ready';
+} from '@/machines/documents/shared';
 import type { RowKind } from '@/machines/forms/kind';
 import type { TransferOut } from './api';
 import { centreOf, movedAt, sendersFilter } from './between';
@@ -195,7 +195,7 @@ export const transferIn = {
   name: 'transferIn',
   type: 'transfer_in_order',
   noun: '调入单',
-  diary: '调入单',
+  appLog: '调入单',
   draft: 'TOVI_APP_TRANSFER_IN_ORDER_CACHE',
   right: 'transferInOrderEditEnable',
   routes: {

@@ -1,4 +1,4 @@
-import { notInRegions } from '@/core/rights/doors';
+import { notInRegions } from '@/core/rights/guards';
 import type { PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 

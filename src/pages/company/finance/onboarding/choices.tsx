@@ -21,7 +21,7 @@ interface OneName {
 interface Names<Q> extends Pick<Source<string, string, Q>, 'hint' | 'empty'> {
   titles: readonly [choosing: TextKey, chosen: TextKey];
   load(query: Q): Promise<ApiResult<string[]>>;
-  /** In the diary, before the name. */
+  /** In the app log, before the name. */
   log: string;
 }
 const same = (name: string) => name;

@@ -1,4 +1,4 @@
-import { notInRegions } from '@/core/rights/doors';
+import { notInRegions } from '@/core/rights/guards';
 import { routesOf } from '@/core/routes';
 
 const choices = () => import('./choices');

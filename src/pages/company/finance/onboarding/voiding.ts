@@ -41,7 +41,7 @@ export async function voidMaterial(id: string): Promise<void> {
         operate_content: t('cancel_material_id', { id }),
         operate_func: t('merchant_material'),
       }),
-      diary: `作废进件[${id}]`,
+      appLog: `作废进件[${id}]`,
       done: () => void Toast.success(t('cancel_success'), 1),
       refused: (refusal) => void (errors = refusal.gone ? undefined : reasonOf(refusal)),
       crash: '作废支付进件失败',

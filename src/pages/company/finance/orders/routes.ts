@@ -1,5 +1,5 @@
-import type { Door } from '@/core/rights/door';
-import { needs } from '@/core/rights/doors';
+import type { Guard } from '@/core/rights/guard';
+import { needs } from '@/core/rights/guards';
 import { getSettlementOrderQueryEnable, type PermissionFlag } from '@/core/rights/permission';
 import { routesOf } from '@/core/routes';
 
@@ -14,7 +14,7 @@ const leading: readonly PermissionFlag[] = [
   'FlowSummaryReadEnable',
 ];
 /** Each kind has its right. */
-const ofKind: Door = (visitor, { settlement_type: type }) =>
+const ofKind: Guard = (visitor, { settlement_type: type }) =>
   getSettlementOrderQueryEnable().includes(String(type)) ? undefined : needs(visitor, leading);
 export const settlementRoutes = {
   ...routesOf('paymentRecordsQueryEnable', {

@@ -171,7 +171,7 @@ const storeForm: FormKind<StoreInfo, Given> = {
         operate_content: t('edit_store_name', { name }),
         operate_func: t('store_manage'),
       }),
-      diary: ({ name }) => `编辑门店[${name}]`,
+      appLog: ({ name }) => `编辑门店[${name}]`,
     },
   ],
 };

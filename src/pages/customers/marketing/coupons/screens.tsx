@@ -19,7 +19,7 @@ import { ReportPage } from '@/machines/reports';
 import { couponState } from '../activity';
 import { couponAnalysis } from './analysis';
 import { getDiscountTicketClash, getDiscountTicketList } from './api';
-import { type CouponUse, timeOfUse, USE_KINDS, USE_STATES } from './clash';
+import { type CouponUse, timeOfUse, USE_KINDS, USE_STATES } from './conflict';
 import { ANY_COUPON, type CouponFilter, couponQuery } from './filters';
 import { COUPON_STATES, couponGroups } from './groups';
 import type { CouponRecord } from './record';

@@ -71,7 +71,7 @@ const goodsByGoods: Lay<Goods> = {
       return was && mine ? laidOver(one, { opened: was, values: mine }) : one;
     }),
   }),
-  clashes: () => false,
+  conflicts: () => false,
 };
 const variants: FormKind<Goods, Given> = {
   title: () => t('product_setting'),

@@ -180,7 +180,7 @@ export const categoryForm: FormKind<WrittenCategory, Given> = {
       },
       crash: '删除商品类别异常',
       log: (_, { opened: { name } }) => logOf(t('delete'), t('delete_product_category_name', { name })),
-      diary: ({ name }) => `删除商品类别[${name}]`,
+      appLog: ({ name }) => `删除商品类别[${name}]`,
     },
     {
       label: 'save',
@@ -218,7 +218,7 @@ export const categoryForm: FormKind<WrittenCategory, Given> = {
         const done = t((id ? 'edit' : 'newly_add') satisfies TextKey);
         return logOf(done, `${done}${t('product_category')}[${name.trim()}]`);
       },
-      diary: ({ id, name }) => `${id ? '编辑' : '新增'}商品类别[${name.trim()}]`,
+      appLog: ({ id, name }) => `${id ? '编辑' : '新增'}商品类别[${name.trim()}]`,
       done(_, { form, leave, params: { onBack } }) {
         Toast.success(t('save_success'), 1);
         onBack?.(form.get().values.parent_id);

@@ -52,7 +52,7 @@ const overGroups = (stored: Kit, { opened, values }: Changed<Kit>) =>
   groupsOver(stored.groups, opened.groups, values.groups);
 const groupChanges: Lay<Kit> = {
   over: (stored, held) => ({ ...stored, groups: overGroups(stored, held).groups }),
-  clashes: (stored, held) => overGroups(stored, held).clash,
+  conflicts: (stored, held) => overGroups(stored, held).conflict,
 };
 
 interface Given extends KitPlace {

@@ -31,7 +31,7 @@ function remove(rows: readonly Row[], { type, deletion }: LibraryKind, after: Ac
         operate_content: `${t('delete')}${t(type === 'METHOD' ? 'methods' : 'add_ons')}[${names}]`,
         operate_func: t('attribute_management'),
       }),
-      diary: `删除属性[${names}]`,
+      appLog: `删除属性[${names}]`,
       crash: '删除属性异常',
     },
     after,

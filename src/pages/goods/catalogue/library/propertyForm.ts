@@ -271,7 +271,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
         },
         crash: '新增编辑失败',
         log: (now) => logOf('save', t('save_attribute_name', { name: now.name })),
-        diary: ({ name: written }) => `保存属性[${written}]`,
+        appLog: ({ name: written }) => `保存属性[${written}]`,
         done(_, { form, leave, params: { onBack } }) {
           const { opened, values: now } = form.get();
           for (const data of valueLogs(opened, now)) systemLog({ data, startOperateConsumeTime: Date.now() });

@@ -106,7 +106,7 @@ export async function allocate(
       operate_content: channel.log() + (several ? t('batch') : '') + t(command) + told,
       operate_func: t('location_product'),
     }),
-    diary: `${channel.diary}${several ? '批量' : ''}${gives ? '分配' : '取消分配'}${told}`,
+    appLog: `${channel.appLog}${several ? '批量' : ''}${gives ? '分配' : '取消分配'}${told}`,
     done: () => void Toast.success(t(gives ? 'assignment_success' : 'cancel_assignment_success'), 1),
     crash: '商品分配异常',
   });

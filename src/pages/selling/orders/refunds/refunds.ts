@@ -153,7 +153,8 @@ export async function decide(action: Action, decision: Decision): Promise<Outcom
     },
     findAnswer: () => findAnswer(items, decision),
     log: () => ({ operate_cmd: t('edit'), operate_content: content, operate_func: t('refund_aproval') }),
-    diary: 'items' in action ? `退款审批${t('batch')}${t(decision.agree ? 'agree_refund' : 'refuse_refund')}` : content,
+    appLog:
+      'items' in action ? `退款审批${t('batch')}${t(decision.agree ? 'agree_refund' : 'refuse_refund')}` : content,
     done: (found) => tell(found, items.length, decision),
     refused(refusal: Refusal) {
       if (!isAnswered(refusal) || refusal.inTrouble) return showErrors(refusal);

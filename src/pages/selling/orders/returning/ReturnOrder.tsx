@@ -86,7 +86,7 @@ export function ReturnOrder({ order, type = 'sitDownOrder' }: Props) {
       wanted: wantedOf(order, form),
       body: (uuid) => bodyOf(order, form, uuid, operator),
       said: 'return_prouct_success',
-      diary: `${t('return_prouct_success')}[${order.order_no ?? ''}]`,
+      appLog: `${t('return_prouct_success')}[${order.order_no ?? ''}]`,
       crash: '退货失败',
     });
     if (outcome === 'done') leaveFor('orderAdmin', { type });

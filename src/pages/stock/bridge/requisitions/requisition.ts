@@ -18,13 +18,13 @@ import {
   today,
   together,
   voidOperation,
-} from '@/machines/documents/ready';
+} from '@/machines/documents/shared';
 import { findGoods, refreshGoods, stockIn } from '../goods';
 import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '../kind';
 import { getIxoInventoryList, LINE_FIELDS, type VeskoLine } from '../lineApi';
 import { lineFrom, onlyFields, worthOf } from '../lines';
-import { bridgeLines, type BridgeKind, bridgeOperations, linesWritten, reads, stateOf, versionOf } from '../ready';
 import { rowDraft, shownOf } from '../rowDraft';
+import { bridgeLines, type BridgeKind, bridgeOperations, linesWritten, reads, stateOf, versionOf } from '../shared';
 import {
   auditIxoRequestOrder,
   cancelIxoRequestOrder,
@@ -178,7 +178,7 @@ export const requisition: BridgeKind<Requisition> = {
   name: 'bridgeRequisition',
   type: 'product_order',
   noun: '要货单',
-  diary: '要货单',
+  appLog: '要货单',
   draft: 'branchReplenishment',
   right,
   routes: {

@@ -49,8 +49,8 @@ test('a count in boxes has the price of boxes, even if a colleague has changed t
       ].map((line) => ({ ...line, ...more })),
     }) as unknown as Requisition;
   const held = { opened: stored('箱', '24'), values: stored('箱', '24', { use_unit_qty: '3' }) };
-  const { mine, theirs, clashes } = mergeNewest(requisition, stored('把', '2'), held);
-  expect(clashes).toEqual(['菠菜：同事 1 把，您 3 箱']);
+  const { mine, theirs, conflicts } = mergeNewest(requisition, stored('把', '2'), held);
+  expect(conflicts).toEqual(['菠菜：同事 1 把，您 3 箱']);
   expect([mine, theirs].map(({ details }) => details[0]?.detail_money)).toEqual(['72', '2']);
 });
 

@@ -20,7 +20,7 @@ import { useAddress, useComplaint } from '@/machines/documents/page/editing';
 import { titleOf } from '@/machines/documents/page/EditPage';
 import { Header } from '@/machines/documents/page/Header';
 import { StateBox } from '@/machines/documents/page/Operations';
-import { fixed } from '@/machines/documents/ready';
+import { fixed } from '@/machines/documents/shared';
 import { editable as waits } from '../lists';
 import { costed } from '../materials/costs';
 import { productionStorage, rows } from '../productionStorage';

@@ -14,7 +14,7 @@ import type { OpenDocument } from '@/machines/documents/kind';
 import { chainAlertError } from '@/machines/documents/operations/host';
 import { titleOf } from '@/machines/documents/page/EditPage';
 import { WithDocument } from '@/machines/documents/page/WithDocument';
-import { rowsOfAll } from '@/machines/documents/ready';
+import { rowsOfAll } from '@/machines/documents/shared';
 import { readMaterialList } from '../api';
 import { materialOfToday } from '../goods';
 import { editable } from '../lists';

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { openDocuments } from '@/machines/documents/open/open';
-import { sampleLine } from '@/machines/documents/stage/sample';
+import { sampleLine } from '@/machines/documents/testing/sample';
 import { productionStorage } from '../productionStorage';
 import type { ProduceStorageOrder } from '../records';
 import { useTotals } from './totals';

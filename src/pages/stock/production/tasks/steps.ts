@@ -78,7 +78,7 @@ export async function takeTaskStep(
       operate_content: `${store.getState().user.staff_name ?? ''}${t(name)}${ending}`,
       operate_func: t('production_task_order'),
     }),
-    diary: `${word}[${task.order_no}]`,
+    appLog: `${word}[${task.order_no}]`,
     refused: ({ errors, gone }) => !gone && chainAlertError(errors),
     crash: `${word}失败`,
     done: () =>

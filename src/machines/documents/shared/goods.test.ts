@@ -2,7 +2,7 @@ import { currentUser } from '@/core/rights/user';
 import { playServer } from '@/core/server/played';
 import { store } from '@/core/store';
 import { changeChainSettings } from '@/core/store/chain';
-import { sample, sampleLine } from '../stage/sample';
+import { sample, sampleLine } from '../testing/sample';
 import { freshLines, together } from './goods';
 
 const goods = { id: 'B', product_variant_psi: { base_unit: '个' } };

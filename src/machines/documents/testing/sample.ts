@@ -25,7 +25,7 @@ import {
   warehouseRow,
   withStock,
   writeOperations,
-} from '../ready';
+} from '../shared';
 
 export interface Sample extends Doc {
   storehouse_num?: number;
@@ -57,7 +57,7 @@ export const sample = {
   name: 'sample',
   type: title,
   noun: '样单',
-  diary: '样单',
+  appLog: '样单',
   draft: 'SAMPLE' as DraftKey,
   right,
   hidesMoney: ({ rights }) => !rights.receiveOrderReadPriceEnable,

@@ -69,7 +69,7 @@ interface Header<D extends Supplied, L extends Line> {
   lines: LineList<D, L>;
   create(user: User, now: Date, store?: Choice): D;
   noun: string;
-  /** What is done with the goods: the diary names store, warehouse and day by it. */
+  /** What is done with the goods: the app log names store, warehouse and day by it. */
   act: string;
   store: TextKey;
   stores?: StorePage;

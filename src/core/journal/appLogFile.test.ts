@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 import { files } from '@/platform/files';
-import { entryOf, flushLog, pruneLogs, writeLog } from './diaryFile';
+import { entryOf, flushLog, pruneLogs, writeLog } from './appLogFile';
 
 const mockDisk = new Map<string, string>();
 jest.mock('@/platform/files', () => ({
