@@ -44,9 +44,9 @@ export function CategoryManage() {
   );
   const { productTypeEditEnable: mayEdit = false, productTypeSaveEnable: mayAdd = false } = rights;
   const tools = useCallback(
-    (one: CategoryTreeNode) => [
-      ...(mayEdit && one.children.length > 1 ? [['sort', () => sort(one.id)] as const] : []),
-      [mayEdit ? 'edit' : 'check', () => edit(one)] as const,
+    (category: CategoryTreeNode) => [
+      ...(mayEdit && category.children.length > 1 ? [['sort', () => sort(category.id)] as const] : []),
+      [mayEdit ? 'edit' : 'check', () => edit(category)] as const,
     ],
     [mayEdit, sort, edit],
   );

@@ -3,10 +3,10 @@ import { type CategoryTreeNode, treeData } from '@/components/products/find';
 import { success } from '@/core/server/http';
 import { pickOne } from '@/machines/pickers/choicePage';
 
-interface Offered {
+interface Choices {
   allValues?: readonly CatalogCategory[];
 }
-const Categories = pickOne<CategoryTreeNode, CatalogCategory, Offered>({
+const Categories = pickOne<CategoryTreeNode, CatalogCategory, Choices>({
   title: 'select_category',
   load: async ({ allValues = [] }) => success({ data: treeData(allValues) }), // a reload of the page has none
   text: ({ name }) => name,
@@ -17,13 +17,13 @@ const Categories = pickOne<CategoryTreeNode, CatalogCategory, Offered>({
   search: 'here',
   hint: 'search_category_name',
 });
-interface Props extends Offered {
+interface Props extends Choices {
   title?: string;
   /** The one chosen so far. */
   currentValue?: string;
   onChange: (row: CatalogCategory) => void;
 }
 /** One of the given categories. */
-export const CategoryParent = ({ currentValue, onChange, ...offered }: Props) => (
-  <Categories {...offered} marked={currentValue} onComplete={onChange} />
+export const CategoryParent = ({ currentValue, onChange, ...choices }: Props) => (
+  <Categories {...choices} marked={currentValue} onComplete={onChange} />
 );

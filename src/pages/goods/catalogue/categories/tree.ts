@@ -7,14 +7,14 @@ import { levelOrder } from '@/machines/lists/levelOrder';
 import { sameCategoriesSort } from '../api';
 
 const read = async (): Promise<ApiResult<CategoryTreeNode[]>> => {
-  const found = await getAllCategorys();
-  return found.isSuccess() ? success({ data: treeData(rowsIn(found)) }) : fail(found.fail());
+  const response = await getAllCategorys();
+  return response.isSuccess() ? success({ data: treeData(rowsIn(response)) }) : fail(response.fail());
 };
 type Level = ApiResult<readonly CategoryTreeNode[]>;
-function levelIn(found: ApiResult<CategoryTreeNode[]>, parent: string): Level {
-  if (!found.isSuccess() || !parent) return found;
-  const one = found.success().data.find(({ id }) => id === parent);
-  return one ? success({ data: one.children }) : fail({ errors: t('product_category_gone') });
+function levelIn(response: ApiResult<CategoryTreeNode[]>, parent: string): Level {
+  if (!response.isSuccess() || !parent) return response;
+  const category = response.success().data.find(({ id }) => id === parent);
+  return category ? success({ data: category.children }) : fail({ errors: t('product_category_gone') });
 }
 
 export const categoryOrder = levelOrder({

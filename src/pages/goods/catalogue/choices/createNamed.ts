@@ -31,31 +31,31 @@ export async function createNamed<T extends Named>(
   const { title, max, repeated, place = '', call, read, crash } = making;
   const name = await enterName({ title: t(title), value, max, errors, confirmName: t('create') });
   if (name === undefined) return undefined;
-  const again = (why: string) => createNamed(rows, making, name, why);
-  if (!name) return again(t('enter_name'));
-  if (rows.some((one) => one.name === name)) return again(t(repeated));
-  const find = async () => {
-    const found = await read();
-    return found.isSuccess() ? (rowsIn(found).find((one) => one.name === name) ?? false) : undefined;
+  const askAgain = (reason: string) => createNamed(rows, making, name, reason);
+  if (!name) return askAgain(t('enter_name'));
+  if (rows.some((one) => one.name === name)) return askAgain(t(repeated));
+  const findByName = async () => {
+    const response = await read();
+    return response.isSuccess() ? (rowsIn(response).find((one) => one.name === name) ?? false) : undefined;
   };
   // A colleague may have made it since the list was read: it is chosen, not made twice.
-  const there = await whileLoading(find());
-  if (there) return there;
-  let made: T | null | undefined;
+  const existing = await whileLoading(findByName());
+  if (existing) return existing;
+  let created: T | null | undefined;
   let refusal = '';
   const outcome = await takeStep<T | null>({
     on: `${title} ${place}`,
     name: 'create',
     creates: () => ({ name }),
     call: () => call(name),
-    findAnswer: find,
-    done: (answer) => void (made = answer),
-    refused: (why) => void (refusal = reasonOf(why)),
+    findAnswer: findByName,
+    done: (answer) => void (created = answer),
+    refused: (reason) => void (refusal = reasonOf(reason)),
     crash,
   });
-  if (outcome === 'refused') return again(refusal);
+  if (outcome === 'refused') return askAgain(refusal);
   if (outcome !== 'done') return undefined;
-  if (made?.id) return made;
-  const found = await find(); // some services don't say what they have made
-  return found === false ? again(t('request_fail')) : (found ?? ({ name } as T));
+  if (created?.id) return created;
+  const stored = await findByName(); // some services don't say what they have made
+  return stored === false ? askAgain(t('request_fail')) : (stored ?? ({ name } as T));
 }

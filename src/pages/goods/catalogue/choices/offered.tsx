@@ -18,7 +18,10 @@ interface Named {
 interface Chosen<T> {
   onChange: (list: T[]) => void;
 }
-const given = <T extends Named>(id: (row: T) => string, title = asIs('')): Source<T, T, { rows?: readonly T[] }> => ({
+const sourceOf = <T extends Named>(
+  id: (row: T) => string,
+  title = asIs(''),
+): Source<T, T, { rows?: readonly T[] }> => ({
   title,
   load: async ({ rows = [], offset, limit }) => success({ data: rows.slice(offset, offset + limit) }),
   text: ({ name }) => name,
@@ -28,8 +31,8 @@ const given = <T extends Named>(id: (row: T) => string, title = asIs('')): Sourc
 const keyOf = ({ key }: Offered) => key;
 const nameOf = ({ name }: Named) => name;
 
-const One = pickOne({ ...given(keyOf), plain: true });
-const Several = pickSeveral(given(keyOf));
+const One = pickOne({ ...sourceOf(keyOf), plain: true });
+const Several = pickSeveral(sourceOf(keyOf));
 const titled = <K extends string>(title: TextKey, options: Options<K>) => {
   const rows = () => options.map(([name, key]): Offered<K> => ({ name: t(name), key }));
   return ({ onChange }: Chosen<Offered<K>>) => (
@@ -60,11 +63,11 @@ export const UnitType = ({ onChange }: { onChange: (type: TypeOfUnits) => void }
   <TypesOfUnits onChange={([one]) => one && onChange(one.key)} />
 );
 
-interface Asked {
+interface Props {
   data?: readonly Offered[];
   pageTitle?: string;
 }
-export const EntryType = ({ data, pageTitle, onChange }: Asked & Chosen<Offered>) => (
+export const EntryType = ({ data, pageTitle, onChange }: Props & Chosen<Offered>) => (
   <One title={pageTitle} rows={data} onComplete={(one) => onChange([one])} />
 );
 export const MultipleType = ({
@@ -72,13 +75,13 @@ export const MultipleType = ({
   value,
   pageTitle,
   onChange,
-}: Asked & { value?: readonly Offered[] } & Chosen<Offered>) => (
+}: Props & { value?: readonly Offered[] } & Chosen<Offered>) => (
   <Several title={pageTitle} rows={data} selected={value} onComplete={onChange} />
 );
 
 /** One tap or several ticks, as the field that is filled allows. */
 function oneOrSeveral<T extends Named>(id: (row: T) => string) {
-  const [Single, Multiple] = [pickOne(given(id)), pickSeveral(given(id))];
+  const [Single, Multiple] = [pickOne(sourceOf(id)), pickSeveral(sourceOf(id))];
   return ({
     options,
     initValue,
@@ -104,7 +107,7 @@ function oneOrSeveral<T extends Named>(id: (row: T) => string) {
 export const ProductMetafield = oneOrSeveral(nameOf);
 export const SelecttikTokSelfCategoryProperties = oneOrSeveral(({ id }: Named & { id: string }) => id);
 
-const CommonUnits = pickOne(given(nameOf, 'common_unit_no_point'));
+const CommonUnits = pickOne(sourceOf(nameOf, 'common_unit_no_point'));
 /** Two units of one name are one. */
 export const ChooseCommonlyUnit = ({ data, onChange }: { data: readonly Named[] } & Chosen<Named>) => (
   <CommonUnits

@@ -55,11 +55,11 @@ const groupChanges: Lay<Kit> = {
   conflicts: (stored, held) => overGroups(stored, held).conflict,
 };
 
-interface Given extends KitPlace {
+interface Params extends KitPlace {
   kitGroupList?: readonly ProductKitGroup[];
   onChange: (groups: ProductKitGroup[]) => void;
 }
-const kitGroups: FormKind<Kit, Given> = {
+const kitGroups: FormKind<Kit, Params> = {
   title: ({ dishes }) => t(dishes ? 'dish_groups' : 'kit_group'),
   read: ({ kitGroupList = [], isLocationKit, location_id, dishes, product }) => ({
     groups: kitGroupList.length ? kitGroupList : [newGroup()],
@@ -90,7 +90,7 @@ const kitGroups: FormKind<Kit, Given> = {
         const unnamed = groups.findIndex(({ group_name }) => !group_name.trim());
         if (unnamed >= 0) return () => t('kit_group_name_not_null', { n: unnamed + 1 });
         const sorted = await choose('kitGroupSort', { kitGroupList: groups, dishes }, 'onChange');
-        return sorted && ((now) => ({ ...now, groups: sorted }));
+        return sorted && ((kit) => ({ ...kit, groups: sorted }));
       },
     },
   ],

@@ -32,7 +32,8 @@ const variantOf = ({ detail_product_variant_id: id }: ProductKitGroupDetail) => 
 function Rows({ form }: { form: Opened<Order> }) {
   const groups = useOpen(form, ({ values }) => values.groups);
   const sort = useCallback(
-    (rule: (groups: Order['groups']) => Order['groups']) => void form.change((now) => ({ groups: rule(now.groups) })),
+    (rule: (groups: Order['groups']) => Order['groups']) =>
+      void form.change((latest) => ({ groups: rule(latest.groups) })),
     [form],
   );
   const products = useCallback((group: Numbered) => <Products form={form} group={group} />, [form]);
@@ -42,8 +43,8 @@ function Rows({ form }: { form: Opened<Order> }) {
 function Products({ form, group: { key, kit_group_detail_list: rows } }: { form: Opened<Order>; group: Numbered }) {
   const sort = useCallback(
     (rule: (rows: readonly ProductKitGroupDetail[]) => readonly ProductKitGroupDetail[]) =>
-      void form.change((now) => ({
-        groups: now.groups.map((one) =>
+      void form.change((latest) => ({
+        groups: latest.groups.map((one) =>
           one.key === key ? { ...one, kit_group_detail_list: rule(one.kit_group_detail_list) } : one,
         ),
       })),
@@ -56,11 +57,11 @@ function Products({ form, group: { key, kit_group_detail_list: rows } }: { form:
   );
 }
 
-interface Given extends Pick<KitPlace, 'dishes'> {
+interface Params extends Pick<KitPlace, 'dishes'> {
   kitGroupList?: readonly ProductKitGroup[];
   onChange: (groups: ProductKitGroup[]) => void;
 }
-const order: FormKind<Order, Given> = {
+const order: FormKind<Order, Params> = {
   title: ({ dishes }) => t(dishes ? 'dish_groups' : 'kit_group'),
   read: ({ kitGroupList = [] }) => ({ groups: kitGroupList.map((group, at) => ({ ...group, key: String(at) })) }),
   cards: [],

@@ -19,6 +19,6 @@ export const AttributeAttachment = ({ buttonType, buttonText, onConfirm, ...page
     confirmText={buttonText}
     done={onConfirm}
     upload={uploadOrderImages}
-    recordsOf={(...sent) => picturesOf(...sent).map((picture) => ({ ...picture, attachment_num: '1' }))}
+    recordsOf={(...args) => picturesOf(...args).map((picture) => ({ ...picture, attachment_num: '1' }))}
   />
 );

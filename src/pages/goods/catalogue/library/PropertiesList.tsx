@@ -13,16 +13,16 @@ import type { LibraryKind } from './kinds';
 
 type Row = CateringProperty & { id: string };
 const nameOf = ({ name }: Row) => name;
-function remove(rows: readonly Row[], { type, deletion }: LibraryKind, after: Acting<ListFilter>): Promise<void> {
+function remove(rows: readonly Row[], { type, deletion }: LibraryKind, acting: Acting<ListFilter>): Promise<void> {
   const ids = rows.map(({ id }) => id);
-  const [first = '', ...more] = ids;
+  const [first = '', ...rest] = ids;
   const names = rows.map(nameOf).join('、');
   return deleteAsked(
     [joined(rows.map(nameOf)), t(deletion)],
     {
       ...deletionOf<Row>(
         ids,
-        () => (more.length ? batchDeleteProperties({ id_list: ids }) : deleteProperties({ id: first })),
+        () => (rest.length ? batchDeleteProperties({ id_list: ids }) : deleteProperties({ id: first })),
         (page) => readAllProperties({ ...page, property_type_list: type }),
       ),
       on: `property ${ids.join()}`,
@@ -34,21 +34,21 @@ function remove(rows: readonly Row[], { type, deletion }: LibraryKind, after: Ac
       appLog: `删除属性[${names}]`,
       crash: '删除属性异常',
     },
-    after,
+    acting,
   );
 }
 /** The library's list of one type. */
-export function propertiesList(of: LibraryKind) {
+export function propertiesList(library: LibraryKind) {
   const removal: ListAction<Row, ListFilter> = {
     label: 'delete',
     kind: 'quiet',
-    when: ({ user }) => user.rights[of.mayDelete] ?? false,
-    run: (chosen, acting) => remove(chosen, of, acting),
+    when: ({ user }) => user.rights[library.mayDelete] ?? false,
+    run: (chosen, acting) => remove(chosen, library, acting),
   };
   const kind: ListKind<Row, ListFilter> = {
-    title: of.list,
-    what: of.title,
-    logs: of.title,
+    title: library.list,
+    what: library.title,
+    logs: library.title,
     start: { text: '' },
     id: ({ id }) => id,
     name: nameOf,
@@ -57,14 +57,14 @@ export function propertiesList(of: LibraryKind) {
       readAllProperties({
         offset,
         limit,
-        property_type_list: of.type,
+        property_type_list: library.type,
         query_name: text,
         sort_order: 'PROPERTY_POSITION_ASC',
       }),
-    search: of.search,
+    search: library.search,
     card: (property, card) => <PropertiesCard property={property} card={card} />,
-    open: ({ id }, { go }) => go.navigate(of.detail, { propertyId: id }),
-    add: { label: of.fresh, run: ({ go }) => go.navigate(of.detail) },
+    open: ({ id }, { go }) => go.navigate(library.detail, { propertyId: id }),
+    add: { label: library.fresh, run: ({ go }) => go.navigate(library.detail) },
     aside: removal,
     several: [removal],
   };

@@ -12,18 +12,18 @@ export interface Codes {
   multVarient?: readonly CatalogProductVariant[];
   onConfirm: (codes: string[]) => void;
 }
-interface Written {
+interface WrittenCodes {
   codes: readonly string[];
   taken: readonly string[];
 }
-const without = (at: number) => (form: Written) => ({ ...form, codes: form.codes.filter((_, n) => n !== at) });
+const without = (at: number) => (form: WrittenCodes) => ({ ...form, codes: form.codes.filter((_, n) => n !== at) });
 /** A scanned code goes where one is missing. */
-const withCode = (code: string) => (form: Written) => {
+const withCode = (code: string) => (form: WrittenCodes) => {
   if (form.codes.includes(code) || form.taken.includes(code)) return t('barcode_repeated');
   const free = form.codes.indexOf('');
   return { ...form, codes: form.codes.toSpliced(free < 0 ? form.codes.length : free, free < 0 ? 0 : 1, code) };
 };
-export const codesForm: FormKind<Written, Codes> = {
+export const codesForm: FormKind<WrittenCodes, Codes> = {
   title: () => t('pin_mult_code'),
   read: ({ data = [], multVarient = [] }) => ({
     codes: data.length ? data : [''],
@@ -50,12 +50,12 @@ export const codesForm: FormKind<Written, Codes> = {
             drop: /[^!-~]|,/g, // they are stored in one text, between commas
             hint: 'please_input_multiple_codes',
             show: ({ codes }) => codes[at],
-            enter: (form, code) => ({ ...form, codes: form.codes.map((was, n) => (n === at ? code : was)) }),
+            enter: (form, code) => ({ ...form, codes: form.codes.map((barcode, n) => (n === at ? code : barcode)) }),
             check: ({ codes, taken }) => {
               const code = codes[at] ?? '';
               return code && (codes.indexOf(code) < at || taken.includes(code)) ? t('barcode_repeated') : undefined;
             },
-            after: removes<Written>({
+            after: removes<WrittenCodes>({
               name: ({ codes }) => `${t('delete')} ${codes[at] || t('barcode_number', { number: at + 1 })}`,
               when: ({ codes }) => codes.length > 1 || codes[at] !== '',
               press: async () => without(at),

@@ -20,10 +20,10 @@ type Sort<T> = (rows: readonly T[]) => readonly T[];
 function Values({ form, option: { key, values } }: { form: Opened<OptionsForm>; option: OpenOption }) {
   const sort = useCallback(
     (rule: Sort<OptionValue>) =>
-      void form.change((now) =>
+      void form.change((latest) =>
         sortValues(
-          now,
-          now.options.findIndex((one) => one.key === key),
+          latest,
+          latest.options.findIndex((one) => one.key === key),
           rule,
         ),
       ),
@@ -33,7 +33,7 @@ function Values({ form, option: { key, values } }: { form: Opened<OptionsForm>; 
 }
 function Rows({ form }: { form: Opened<OptionsForm> }) {
   const options = useOpen(form, ({ values }) => values.options);
-  const sort = useCallback((rule: Sort<OpenOption>) => void form.change((now) => sortOptions(now, rule)), [form]);
+  const sort = useCallback((rule: Sort<OpenOption>) => void form.change((latest) => sortOptions(latest, rule)), [form]);
   const values = useCallback((option: OpenOption) => <Values form={form} option={option} />, [form]);
   return <HandSorted rows={options} id={idOf} name={nameOf} onSort={sort} below={values} />;
 }

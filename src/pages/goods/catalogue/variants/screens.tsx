@@ -8,7 +8,7 @@ import { variantForm, variantFormOfOptions, type Variants } from './variantForm'
 export const ProductOptionEdit = formPage(optionForm);
 const Variant = formPage(variantForm);
 const VariantOfOptions = formPage(variantFormOfOptions);
-export const ProductVariantEdit = (given: Variants) =>
-  given.onBack ? <VariantOfOptions {...given} /> : <Variant {...given} />;
+export const ProductVariantEdit = (props: Variants) =>
+  props.onBack ? <VariantOfOptions {...props} /> : <Variant {...props} />;
 export const SortList = formPage(orderForm);
 export const MultiBarCode = formPage(codesForm);
