@@ -5,8 +5,8 @@ import { batchValues } from './values';
 
 type Choice = Choosing & { wish?: string };
 export const BatchOperation = () => <FieldChoice flow={products} />;
-export const BatchProductList = (given: Choice) => <ProductChoice flow={products} {...given} />;
+export const BatchProductList = (props: Choice) => <ProductChoice flow={products} {...props} />;
 export const ProductBatchOperationDetail = batchValues(products);
 export const KitBatchOperation = () => <FieldChoice flow={kits} />;
-export const KitBatchProductList = (given: Choice) => <ProductChoice flow={kits} {...given} />;
+export const KitBatchProductList = (props: Choice) => <ProductChoice flow={kits} {...props} />;
 export const KitBatchOperationDetail = batchValues(kits);

@@ -95,14 +95,14 @@ async function storedAddresses(photos: readonly Photo[], location_id?: string): 
 
 function Editor({ form }: { form: Opened<Description> }) {
   const page = useRef<Told>(null);
-  const [on, setOn] = useState<readonly string[]>([]);
+  const [activeFormats, setActiveFormats] = useState<readonly string[]>([]);
   usePhotoPicker();
-  const tell = (order: Order) => page.current?.tell(JSON.stringify(order));
-  const hear = (text: string) => {
-    const news = JSON.parse(text) as News;
-    if (news.is === 'ready') tell({ do: 'open', html: form.get().values.html });
-    else if (news.is === 'written') form.change((now) => ({ ...now, html: news.html }));
-    else setOn(news.on);
+  const send = (order: Order) => page.current?.tell(JSON.stringify(order));
+  const receive = (text: string) => {
+    const message = JSON.parse(text) as News;
+    if (message.is === 'ready') send({ do: 'open', html: form.get().values.html });
+    else if (message.is === 'written') form.change((description) => ({ ...description, html: message.html }));
+    else setActiveFormats(message.on);
   };
   const html = useMemo(() => editorPage(t('product_description'), t('enter_description')), []);
   const addPictures = async () => {
@@ -111,20 +111,20 @@ function Editor({ form }: { form: Opened<Description> }) {
     if (!photos.length) return;
     const stored = storedAddresses(photos, form.get().values.location_id);
     const addresses = await whileLoading(stored, t('data_saving'), 100);
-    if (addresses.length) tell({ do: 'pictures', addresses });
+    if (addresses.length) send({ do: 'pictures', addresses });
   };
   return (
     <View style={{ flex: 1 }}>
       <View role="toolbar" style={styles.tools}>
         {FORMATS.map(({ label, name, value, mark }) => {
-          const isOn = on.includes(value ?? name);
+          const isOn = activeFormats.includes(value ?? name);
           const color = isOn ? primary_color : dark_color;
           return (
             <Press
               key={label}
               aria-label={t(label)}
               aria-pressed={isOn}
-              onPress={() => tell({ do: 'format', name, value })}
+              onPress={() => send({ do: 'format', name, value })}
               style={[styles.tool, isOn && styles.on]}
             >
               {'glyph' in mark ? (
@@ -142,7 +142,7 @@ function Editor({ form }: { form: Opened<Description> }) {
         </Press>
       </View>
       <View style={styles.page}>
-        <Document ref={page} title={t('product_description')} html={html} onTold={hear} />
+        <Document ref={page} title={t('product_description')} html={html} onTold={receive} />
       </View>
     </View>
   );
@@ -156,5 +156,5 @@ export const descriptionForm: FormKind<Description, DescriptionProps> = {
   Rows: Editor,
   cancels: true,
   // Without a change it is left as it was stored, not as this page would write it.
-  actions: [handBack(({ html }, { html: was = '', onSave }) => html !== was && onSave(html))],
+  actions: [handBack(({ html }, { html: opened = '', onSave }) => html !== opened && onSave(html))],
 };

@@ -34,51 +34,51 @@ function clean(from, into) {
     if (one.nodeType === Node.TEXT_NODE) into.append(one.data);
     if (one.nodeType !== Node.ELEMENT_NODE || GONE.has(one.nodeName.toUpperCase())) continue;
     if (!KEPT.has(one.nodeName)) { clean(one, into); continue; }
-    const made = into.ownerDocument.createElement(one.nodeName);
+    const copy = into.ownerDocument.createElement(one.nodeName);
     for (const { name, value } of one.attributes) {
-      if (PLAIN.has(name)) made.setAttribute(name, value);
+      if (PLAIN.has(name)) copy.setAttribute(name, value);
       if (name === 'src' || name === 'poster' || (name === 'href' && one.nodeName === 'A')) {
         const safe = address(value, one.nodeName === 'IMG');
-        if (safe) made.setAttribute(name, safe);
+        if (safe) copy.setAttribute(name, safe);
       }
     }
     for (const name of one.style || []) {
       const value = one.style.getPropertyValue(name);
-      if (STYLES.test(name) && !/url|image|expression/i.test(value)) made.style.setProperty(name, value);
+      if (STYLES.test(name) && !/url|image|expression/i.test(value)) copy.style.setProperty(name, value);
     }
-    if (one.nodeName === 'IMG' && !made.hasAttribute('src')) continue;
-    into.append(made);
-    clean(one, made);
+    if (one.nodeName === 'IMG' && !copy.hasAttribute('src')) continue;
+    into.append(copy);
+    clean(one, copy);
   }
 }
-function cleaned(html) {
-  const parsed = new DOMParser().parseFromString(html, 'text/html').body;
-  const apart = document.implementation.createHTMLDocument('').body; // loads nothing
-  clean(parsed, apart);
-  return apart.innerHTML;
+function cleanHtml(html) {
+  const source = new DOMParser().parseFromString(html, 'text/html').body;
+  const target = document.implementation.createHTMLDocument('').body; // loads nothing
+  clean(source, target);
+  return target.innerHTML;
 }
 
 const text = document.getElementById('text');
-const tell = (news) => {
-  const said = JSON.stringify(news);
-  if (window.ReactNativeWebView) window.ReactNativeWebView.postMessage(said);
-  else parent.postMessage(said, '*');
+const send = (data) => {
+  const message = JSON.stringify(data);
+  if (window.ReactNativeWebView) window.ReactNativeWebView.postMessage(message);
+  else parent.postMessage(message, '*');
 };
 const MARKS = ['bold', 'italic', 'underline', 'strikeThrough', 'insertUnorderedList', 'insertOrderedList', 'justifyCenter'];
 let range;
-function at() {
+function reportFormats() {
   const selection = getSelection();
   if (!selection.rangeCount || !text.contains(selection.anchorNode)) return;
   range = selection.getRangeAt(0).cloneRange();
   const block = document.queryCommandValue('formatBlock').toLowerCase();
-  tell({ is: 'at', on: [...MARKS.filter((name) => document.queryCommandState(name)), block] });
+  send({ is: 'at', on: [...MARKS.filter((name) => document.queryCommandState(name)), block] });
 }
 function isBare() {
   return !text.textContent.trim() && !text.querySelector('img, video, audio, hr, table');
 }
-const written = () => {
+const reportText = () => {
   text.classList.toggle('bare', isBare());
-  tell({ is: 'written', html: isBare() ? '' : cleaned(text.innerHTML) });
+  send({ is: 'written', html: isBare() ? '' : cleanHtml(text.innerHTML) });
 };
 /** The cursor goes back to where it was before a button was pressed. */
 function resume() {
@@ -92,36 +92,36 @@ function resume() {
 }
 const orders = {
   open({ html }) {
-    text.innerHTML = cleaned(html);
+    text.innerHTML = cleanHtml(html);
     text.classList.toggle('bare', isBare());
   },
   format({ name, value }) {
     resume();
     const isSet = name === 'formatBlock' && document.queryCommandValue(name).toLowerCase() === value;
     document.execCommand(name, false, isSet ? 'p' : value);
-    at();
+    reportFormats();
   },
   pictures({ addresses }) {
     resume();
     for (const src of addresses) document.execCommand('insertImage', false, src);
   },
 };
-const hear = (said) => {
-  const order = JSON.parse(said);
+const receive = (message) => {
+  const order = JSON.parse(message);
   orders[order.do](order);
 };
-addEventListener('message', ({ source, data }) => source === parent && typeof data === 'string' && hear(data));
-text.addEventListener('input', written);
-document.addEventListener('selectionchange', at);
+addEventListener('message', ({ source, data }) => source === parent && typeof data === 'string' && receive(data));
+text.addEventListener('input', reportText);
+document.addEventListener('selectionchange', reportFormats);
 text.addEventListener('paste', (event) => {
   event.preventDefault();
   const html = event.clipboardData.getData('text/html');
-  if (html) document.execCommand('insertHTML', false, cleaned(html));
+  if (html) document.execCommand('insertHTML', false, cleanHtml(html));
   else document.execCommand('insertText', false, event.clipboardData.getData('text/plain'));
 });
 text.addEventListener('drop', (event) => event.preventDefault());
 document.execCommand('defaultParagraphSeparator', false, 'p');
-tell({ is: 'ready' });
+send({ is: 'ready' });
 `;
 const look = `
 html, body { height: 100%; margin: 0; }

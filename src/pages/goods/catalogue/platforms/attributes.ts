@@ -39,19 +39,19 @@ type Lines = 'description_rich_text' | 'refund_description';
 /** Paragraphs of a text. An emptied one goes. */
 const texts = (title: TextKey, list: Lines): CardKind<GroupBuy> => ({
   title,
-  tool: { label: 'add', press: (now) => ({ ...now, [list]: [...now[list], newText()] }) },
+  tool: { label: 'add', press: (groupBuy) => ({ ...groupBuy, [list]: [...groupBuy[list], newText()] }) },
   rows: [
     {
-      count: (now) => now[list].length,
+      count: (groupBuy) => groupBuy[list].length,
       make: (at) => ({
         label: () => t('paragraph_number', { number: at + 1 }),
         kind: 'text',
         long: true,
-        when: (now) => now[list][at]?.use_date_type === 'TEXT',
-        show: (now) => now[list][at]?.content,
-        enter: (now, content) => ({
-          ...now,
-          [list]: now[list].map((one, n) => (n === at ? { ...one, content } : one)),
+        when: (groupBuy) => groupBuy[list][at]?.use_date_type === 'TEXT',
+        show: (groupBuy) => groupBuy[list][at]?.content,
+        enter: (groupBuy, content) => ({
+          ...groupBuy,
+          [list]: groupBuy[list].map((one, n) => (n === at ? { ...one, content } : one)),
         }),
       }),
     },
@@ -83,12 +83,12 @@ const PICTURE_LABELS = {
   dishes_image_list: 'dish_pictures',
   environment_image_list: 'place_pictures',
 } as const;
-interface Given {
+interface Params {
   data?: TiktokData;
   product?: string;
   onConfirm: (result: Required<TiktokData>) => void;
 }
-const attributes: FormKind<GroupBuy, Given> = {
+const attributes: FormKind<GroupBuy, Params> = {
   title: () => t('tiktok_category_attributes'),
   read: ({ data, product }) => ({ ...openGroupBuy(data), product }),
   draft: { key: 'TOVI_APP_GROUP_BUY_CACHE', ...ofProduct },
@@ -116,7 +116,7 @@ const attributes: FormKind<GroupBuy, Given> = {
           max: '99999999',
           unit: 'unit_days',
           required: true,
-          when: (now) => !isSpecific(now),
+          when: (groupBuy) => !isSpecific(groupBuy),
           check: ({ apply_date }) => (isSome(apply_date.day_duration) ? undefined : t('purchase_effictet_time')),
         },
         {
@@ -152,7 +152,7 @@ const attributes: FormKind<GroupBuy, Given> = {
         },
         {
           ...timeRow<GroupBuy>('time_to', ({ sold_end_time: end }) => timeOf(end), soldUntilTime),
-          when: (now) => soldUntil(now) !== '',
+          when: (groupBuy) => soldUntil(groupBuy) !== '',
         },
       ],
     },
@@ -193,7 +193,7 @@ const attributes: FormKind<GroupBuy, Given> = {
           show: ({ notification }) => count(notification),
           async choose({ notification }) {
             const rules = await choose('adduseRules', { data: notification }, 'onConfirm');
-            return rules && ((now) => ({ ...now, notification: rules }));
+            return rules && ((groupBuy) => ({ ...groupBuy, notification: rules }));
           },
           check: ({ notification = [] }) =>
             notification.every(({ title }) => title) ? undefined : t('please_add_rule'),
@@ -219,9 +219,9 @@ const attributes: FormKind<GroupBuy, Given> = {
           show: ({ commodity = [] }) => joined(commodity.map(({ group_name }) => group_name)) || count(commodity),
           async choose({ commodity = [], product }) {
             const kitGroupList = commodity.map((group) => ({ ...newGroup(), ...group }));
-            const whose = product && `${product}-dishes`;
-            const groups = await choose('kitGroup', { kitGroupList, dishes: true, product: whose }, 'onChange');
-            return groups && ((now) => ({ ...now, commodity: groups }));
+            const draftName = product && `${product}-dishes`;
+            const groups = await choose('kitGroup', { kitGroupList, dishes: true, product: draftName }, 'onChange');
+            return groups && ((groupBuy) => ({ ...groupBuy, commodity: groups }));
           },
           check: ({ commodity = [] }) =>
             commodity.every(({ group_name }) => group_name) ? undefined : t('dish_group_required'),
@@ -246,7 +246,7 @@ const attributes: FormKind<GroupBuy, Given> = {
           show: ({ limit_buy_rule: rule }) => joined((rule?.rule_list ?? []).map(limitText).filter(Boolean)),
           async choose({ limit_buy_rule: data = {} }) {
             const rule = await choose('addPurchaseRestrictionRule', { data }, 'onConfirm');
-            return rule && ((now) => ({ ...now, limit_buy_rule: rule }));
+            return rule && ((groupBuy) => ({ ...groupBuy, limit_buy_rule: rule }));
           },
           check: ({ limit_buy_rule: rule }) =>
             rule?.rule_list?.some(({ subject_type }) => !subject_type)
@@ -260,7 +260,10 @@ const attributes: FormKind<GroupBuy, Given> = {
     },
     {
       title: 'tags',
-      tool: { label: 'add', press: (now) => ({ ...now, front_category_tag: [...now.front_category_tag, ''] }) },
+      tool: {
+        label: 'add',
+        press: (groupBuy) => ({ ...groupBuy, front_category_tag: [...groupBuy.front_category_tag, ''] }),
+      },
       rows: [
         {
           count: ({ front_category_tag: tags }) => tags.length,
@@ -268,7 +271,7 @@ const attributes: FormKind<GroupBuy, Given> = {
             label: () => t('tag_number', { number: at + 1 }),
             kind: 'text',
             show: ({ front_category_tag: tags }) => tags[at],
-            enter: (now, tag) => ({ ...now, front_category_tag: now.front_category_tag.with(at, tag) }),
+            enter: (groupBuy, tag) => ({ ...groupBuy, front_category_tag: groupBuy.front_category_tag.with(at, tag) }),
           }),
         },
       ],
@@ -278,7 +281,7 @@ const attributes: FormKind<GroupBuy, Given> = {
   ],
   cancels: true,
   actions: [
-    handBack((now, { onConfirm }) => onConfirm(savedGroupBuy(now)), {
+    handBack((groupBuy, { onConfirm }) => onConfirm(savedGroupBuy(groupBuy)), {
       async before(form) {
         for (const field of PICTURES) {
           const refusal = await storePictures(form, field, storePicture);

@@ -58,11 +58,11 @@ const RANGES: Options = [
   ['limit_a_month', 'MONTH'],
 ];
 const NUMBERS: Options = Array.from({ length: 20 }, (_, at) => [asIs(String(at + 1)), String(at + 1)]);
-const named = (options: Options, value?: string | number) =>
+const nameOf = (options: Options, value?: string | number) =>
   options.filter(([, one]) => one === String(value)).map(([name]) => t(name));
 /** A rule in words; '' while nothing of it is chosen. */
 export const limitText = ({ subject_type, range_type, limit_num }: LimitRule): string =>
-  [...named(SUBJECTS, subject_type), ...named(RANGES, range_type), ...named(NUMBERS, limit_num)].join(' ');
+  [...nameOf(SUBJECTS, subject_type), ...nameOf(RANGES, range_type), ...nameOf(NUMBERS, limit_num)].join(' ');
 
 interface Limits {
   rules: readonly LimitRule[];
@@ -88,7 +88,7 @@ const purchaseLimit: FormKind<Limits, { data: PurchaseLimit; onConfirm: (record:
           label: 'purchase_limit_number',
           kind: 'options',
           show: ({ limit_num = '' }: LimitRule) => String(limit_num),
-          enter: (now: LimitRule, limit_num: string) => ({ ...now, limit_num }),
+          enter: (rule: LimitRule, limit_num: string) => ({ ...rule, limit_num }),
           options: NUMBERS,
           sheet: true,
           required: true,
