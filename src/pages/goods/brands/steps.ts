@@ -10,9 +10,9 @@ export const deletion = ({ id, name }: Pick<Brand, 'id' | 'name'>) => ({
   crash: '删除品牌失败',
   log: () => logOf('delete', name),
 });
-export const removeBrand = (brand: Brand, after: Parameters<typeof deleteAsked>[2]): Promise<void> =>
+export const removeBrand = (brand: Brand, callbacks: Parameters<typeof deleteAsked>[2]): Promise<void> =>
   deleteAsked(
     [t('sure_delete_brand', { name: brand.name })],
     { ...deletion(brand), on: `brand ${brand.id}`, appLog: `删除品牌[${brand.name}]` },
-    after,
+    callbacks,
   );

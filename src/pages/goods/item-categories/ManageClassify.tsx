@@ -19,9 +19,9 @@ export function ManageClassify() {
   const [open, setOpen] = useState<ReadonlySet<string>>(new Set());
   const edit = useCallback(({ id }: CategoryBranch) => navigate('addClassify', { id }), [navigate]);
   const tools = useCallback(
-    (one: CategoryBranch) => [
-      ...(one.children.length ? [['sort', () => navigate('sortClassify', { parent: one.id })] as const] : []),
-      ['edit', () => edit(one)] as const,
+    (category: CategoryBranch) => [
+      ...(category.children.length ? [['sort', () => navigate('sortClassify', { parent: category.id })] as const] : []),
+      ['edit', () => edit(category)] as const,
     ],
     [navigate, edit],
   );

@@ -16,8 +16,8 @@ const Places = pickOne<CategoryBranch, ChosenCategory, Place>({
   hint: 'search_classify',
   folded: false,
   async load({ maxLevel = 2, excludeIds = [] }) {
-    const found = await loadTree();
-    return found.isSuccess() ? success({ data: cut(rowsIn(found), maxLevel, excludeIds) }) : found;
+    const response = await loadTree();
+    return response.isSuccess() ? success({ data: cut(rowsIn(response), maxLevel, excludeIds) }) : response;
   },
 });
 /** Where a category or the items of one go. */

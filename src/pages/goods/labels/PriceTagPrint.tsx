@@ -27,7 +27,7 @@ import {
 } from './tagQueue';
 import { openTags } from './TagSheet';
 
-interface Wish extends ListFilter {
+interface TagFilter extends ListFilter {
   category: string;
   /** Where it is sold. */
   source: 'POS' | 'ONLINE';
@@ -37,21 +37,21 @@ interface Wish extends ListFilter {
 const LISTS = { POS: getPosProductList, ONLINE: getMiniProgramProductList };
 const nameOf = ({ product_title, title = '' }: StoreChannelProduct): string => product_title ?? title;
 
-const products: ListKind<StoreChannelProduct, Wish> = {
+const products: ListKind<StoreChannelProduct, TagFilter> = {
   title: 'price_tag_print',
   what: 'product',
   start: { text: '', category: '', source: 'POS', shelf: '' },
   id: ({ product_id }) => product_id,
   name: nameOf,
   async find({ text, category, source, shelf, ...page }) {
-    const found = await LISTS[source]({
+    const response = await LISTS[source]({
       ...page,
       location_id: store.getState().user.location_id ?? '',
       ...(text ? { query_name: text } : category && { product_type_id_list: category }),
       ...(shelf && { active: false }),
     });
-    if (found.isFail()) return fail(found.fail());
-    const { location_product_list: rows, count_without_active: all, count_not_active: off } = found.success().data;
+    if (response.isFail()) return fail(response.fail());
+    const { location_product_list: rows, count_without_active: all, count_not_active: off } = response.success().data;
     return success({ data: rows ?? [], addition: { all, off } });
   },
   search: 'order_for_customer_search',
@@ -115,7 +115,7 @@ function Product({ product, press }: { product: StoreChannelProduct; press: Pres
             max={99}
             width={100}
             suitableLayout
-            onValueChange={(next) => changeQueue((now) => withQuantity(now, product, Number(next)))}
+            onValueChange={(next) => changeQueue((queue) => withQuantity(queue, product, Number(next)))}
           />
         )
       }
@@ -123,8 +123,8 @@ function Product({ product, press }: { product: StoreChannelProduct; press: Pres
   );
 }
 async function review() {
-  const found = await readTags(tagQueue.get().values);
-  if (found?.rows.length) open('detailList', { orderList: found.rows, left: found.left });
+  const tags = await readTags(tagQueue.get().values);
+  if (tags?.rows.length) open('detailList', { orderList: tags.rows, left: tags.left });
 }
 const counted = { copies: ({ quantity }: PriceTagQueueItem) => quantity };
 function Foot() {

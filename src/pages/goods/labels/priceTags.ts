@@ -72,7 +72,7 @@ export function tagValues(
   { place = {}, operator = '', level }: { place?: Place; operator?: string; level?: number | string },
   now = new Date(),
 ): LabelRow {
-  const forMembers = row.level_list?.find(({ level_num }) => String(level_num) === String(level))?.price;
+  const memberPrice = row.level_list?.find(({ level_num }) => String(level_num) === String(level))?.price;
   return {
     product_title: row.product_title,
     product_variant_title: row.single_variant ? '' : row.product_variant_title,
@@ -90,7 +90,7 @@ export function tagValues(
     print_location_address: place.address,
     print_location_tel: place.phone,
     print_product_unit: row.unit,
-    print_level_price: isPositive(forMembers) ? money(forMembers) : '',
+    print_level_price: isPositive(memberPrice) ? money(memberPrice) : '',
     ...Object.fromEntries(
       (row.product_metafield_apply_list ?? []).map((field) => [fieldKey(field.metafield_id), fieldText(field)]),
     ),
@@ -124,8 +124,8 @@ async function readTemplate(): Promise<ApiResult<PriceTagSetting | undefined>> {
     const setting = chosen.isSuccess() ? chosen.success().data : undefined;
     if (setting) return success({ data: setting });
   }
-  const found = await readPriceTagListConfig(tagQuery());
-  return found.isSuccess() ? success({ data: found.success().data?.[0] }) : fail(found.fail());
+  const response = await readPriceTagListConfig(tagQuery());
+  return response.isSuccess() ? success({ data: response.success().data?.[0] }) : fail(response.fail());
 }
 export const priceTags: LabelJob<PriceTagRow> = {
   title: 'price_tag_print',
@@ -133,15 +133,15 @@ export const priceTags: LabelJob<PriceTagRow> = {
   copies: ({ quantity }) => quantity,
   name: ({ product_title }) => product_title,
   async design() {
-    const found = await readTemplate();
-    if (found.isFail()) return fail(found.fail());
-    const setting = found.success().data;
+    const response = await readTemplate();
+    if (response.isFail()) return fail(response.fail());
+    const setting = response.success().data;
     if (!setting) return success({ data: undefined });
     const { level, ...template } = tagTemplate(setting);
     const { branch: place, userDetails } = store.getState().user;
-    const at = { place, operator: userDetails?.full_name, level };
+    const context = { place, operator: userDetails?.full_name, level };
     return success({
-      data: (row: PriceTagRow) => ({ items: labelItems(template, tagValues(row, at)), size: template }),
+      data: (row: PriceTagRow) => ({ items: labelItems(template, tagValues(row, context)), size: template }),
     });
   },
   noTemplate: 'configure_the_price_tag_printing_format',

@@ -18,21 +18,21 @@ import { storesOf } from './places';
 import { removeSuppliers } from './steps';
 
 const start: OfPlace = { text: '' };
-const isWide = ({ filter, user }: Here<OfPlace>): boolean => isChainWide(placeOf(filter, user).id, user);
+const isChainList = ({ filter, user }: Here<OfPlace>): boolean => isChainWide(placeOf(filter, user).id, user);
 const removal: ListAction<SupplierRecord, OfPlace> = {
   label: 'delete',
   kind: 'quiet',
   when: ({ user }) => user.rights.supplierDeleteEnable ?? false,
-  run: (chosen, here) => removeSuppliers(chosen, placeOf(here.filter, here.user).id, here.user, here),
+  run: (chosen, page) => removeSuppliers(chosen, placeOf(page.filter, page.user).id, page.user, page),
 };
 function edit({ filter, user, go }: Here<OfPlace>, id?: string) {
-  const shown = placeOf(filter, user);
+  const location = placeOf(filter, user);
   // A region works on the suppliers of one store, too.
-  const own = shown.id === user.locationId && user.place !== 'LOCATIONZONE';
+  const isOwnStore = location.id === user.locationId && user.place !== 'LOCATIONZONE';
   go.navigate('addSupplier', {
     id,
-    locationId: shown.id,
-    store: own ? undefined : shown.name,
+    locationId: location.id,
+    store: isOwnStore ? undefined : location.name,
     wish: writeFilter(filter, start),
   });
 }
@@ -60,14 +60,14 @@ const suppliers: ListKind<SupplierRecord, OfPlace> = {
     }),
   ),
   card: (supplier, card) => <SupplierCard supplier={supplier} card={card} />,
-  open: ({ id }, here) => edit(here, id),
+  open: ({ id }, page) => edit(page, id),
   add: { label: 'append', run: edit },
   aside: removal,
   several: [
     removal,
     {
       label: 'send_to_stores',
-      when: isWide,
+      when: isChainList,
       run: (chosen, { filter, user, go, done }) =>
         go.navigate('selectMultipleLocation', {
           suppliers: chosen,
@@ -90,7 +90,7 @@ function SupplierCard({ supplier, card }: { supplier: SupplierRecord; card: List
         </Text>
         {mark ?? <Onward />}
       </View>
-      {isWide(card) && (
+      {isChainList(card) && (
         <View style={cardLook.line}>
           <View style={{ flex: 1 }}>
             <ReadRow

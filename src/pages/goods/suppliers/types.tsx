@@ -19,8 +19,8 @@ const Types = pickOneOrNone<Node, Chosen, { current_location_id?: string }>({
   hint: 'search_category_name',
   search: 'here',
   async load({ current_location_id }) {
-    const found = await getSupplierTypeList({ current_location_id });
-    return found.isSuccess() ? success({ data: treeOf(rowsIn(found)) }) : (found as ApiResult<never>);
+    const response = await getSupplierTypeList({ current_location_id });
+    return response.isSuccess() ? success({ data: treeOf(rowsIn(response)) }) : (response as ApiResult<never>);
   },
   children: ({ children = [] }) => children,
   parents: true,
@@ -28,7 +28,7 @@ const Types = pickOneOrNone<Node, Chosen, { current_location_id?: string }>({
   give: ({ id, title }) => ({ id, title }),
   id: ({ id }) => id,
 });
-export const SelectSupplierCategory = (given: {
+export const SelectSupplierCategory = (props: {
   selected: readonly Chosen[];
   onComplete: (types: readonly Chosen[]) => void;
-}) => <Types {...given} current_location_id={useUser().locationId} />;
+}) => <Types {...props} current_location_id={useUser().locationId} />;

@@ -9,8 +9,8 @@ import { basicFile } from './basicFile';
 import { distribution, finance, inventory, main, procurement, production } from './chainTabs';
 
 const form =
-  <V extends object, A>(of: FormKind<V, object, A>) =>
-  (key: string) => <FormBody key={key} of={of} params={{}} />;
+  <V extends object, A>(kind: FormKind<V, object, A>) =>
+  (key: string) => <FormBody key={key} of={kind} params={{}} />;
 const tabs = {
   main: { label: 'main_settings', form: form(main) },
   basic_file: { label: 'basic_file', form: form(basicFile) },
