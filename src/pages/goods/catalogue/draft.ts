@@ -119,8 +119,8 @@ function sortLike<F extends ProductForm>(stored: F, { opened, values }: Changed<
   const [openedOrder, storedOrder] = [order(opened), order(stored)];
   if (!isSorted(openedOrder, storedOrder) || !isEqual(openedOrder, order(values))) return list;
   const places = new Map(storedOrder.map((id, at) => [id, at]));
-  const place = ({ id }: CatalogProductVariant) => places.get(id ?? '') ?? places.size;
-  return list.toSorted((a, b) => place(a) - place(b));
+  const placeOf = ({ id }: CatalogProductVariant) => places.get(id ?? '') ?? places.size;
+  return list.toSorted((a, b) => placeOf(a) - placeOf(b));
 }
 
 /** For saves and drafts of products: fields go one by one, variants by their ids. No colleague's variant is lost. */

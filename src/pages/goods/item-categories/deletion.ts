@@ -84,8 +84,8 @@ export const deletion: FormKind<Deletion, { id: string }> = {
           return undefined;
         }
         if (target) {
-          const moved = await moveCategory({ item_type_id: category.id, new_item_type_id: target.item_type_id });
-          if (!moved.isSuccess()) return moved; // its items would be left behind
+          const moveResponse = await moveCategory({ item_type_id: category.id, new_item_type_id: target.item_type_id });
+          if (!moveResponse.isSuccess()) return moveResponse; // its items would be left behind
         }
         return deleteCategory({ item_type_id: category.id });
       },

@@ -124,7 +124,7 @@ function Product({ product, press }: { product: StoreChannelProduct; press: Pres
 }
 async function review() {
   const tags = await readTags(tagQueue.get().values);
-  if (tags?.rows.length) open('detailList', { orderList: tags.rows, left: tags.left });
+  if (tags?.rows.length) open('detailList', { orderList: tags.rows, left: tags.unread });
 }
 const counted = { copies: ({ quantity }: PriceTagQueueItem) => quantity };
 function Foot() {

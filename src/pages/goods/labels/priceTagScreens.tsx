@@ -24,7 +24,7 @@ const tags: PrintKind<PriceTagRow> = {
   most: 99,
   async read(rows) {
     const latest = await readTags(rows);
-    return latest?.left.length ? undefined : latest?.rows;
+    return latest?.unread.length ? undefined : latest?.rows;
   },
 };
 interface Props {

@@ -12,8 +12,8 @@ export function changedStores(before: readonly string[], chosen: readonly string
   const removed = before.filter((id) => !chosen.includes(id));
   const added = chosen.filter((id) => !before.includes(id) && !current.includes(id));
   return {
-    takenBack: removed.filter((id) => current.includes(id)),
-    have: [...current.filter((id) => !removed.includes(id)), ...added],
+    withdrawn: removed.filter((id) => current.includes(id)),
+    merged: [...current.filter((id) => !removed.includes(id)), ...added],
     added,
   };
 }

@@ -81,20 +81,20 @@ export async function changeStores(id: string, before: readonly string[], stores
     async call() {
       const response = await getSupplierDetail({ id });
       if (!response.isSuccess()) return unsent(response);
-      const { takenBack, have: complete } = changedStores(before, ids(stores), storesOf(response.success().data));
-      for (const part of inParts(takenBack)) {
+      const { withdrawn, merged } = changedStores(before, ids(stores), storesOf(response.success().data));
+      for (const part of inParts(withdrawn)) {
         const withdrawal = await deleteSupplierIssuance({ location_id_list: new Set(part), supplier_id: id });
         if (!withdrawal.isSuccess()) return withdrawal;
       }
-      return complete.length
-        ? supplierIssuance({ location_id_list: complete, supplier_id_list: [id] })
+      return merged.length
+        ? supplierIssuance({ location_id_list: merged, supplier_id_list: [id] })
         : success({ data: {} });
     },
     async findAnswer() {
       const response = await getSupplierDetail({ id });
       if (!response.isSuccess()) return undefined;
-      const { takenBack, added } = changedStores(before, ids(stores), storesOf(response.success().data));
-      return !takenBack.length && !added.length;
+      const { withdrawn, added } = changedStores(before, ids(stores), storesOf(response.success().data));
+      return !withdrawn.length && !added.length;
     },
     crash: '下发供应商失败',
     done: () => void Toast.success(t('suppliers_sent'), 1),

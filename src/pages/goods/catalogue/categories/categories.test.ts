@@ -24,8 +24,8 @@ test.each<[name: string, sorted: string, moved: string, then: string]>([
   ['to the end', 'bcda', 'a', 'xdbca'],
   ['behind one that a colleague has moved', 'acbd', 'c', 'xdbac'],
   ['behind one that a colleague has deleted', 'aedbc', 'd', 'xbcad'],
-])('a category goes %s; what colleagues have moved and added stays', (_, sorted, moved, then) => {
-  expect(withMove('xdbca'.split(''), { moved, sorted: sorted.split('') }).join('')).toBe(then);
+])('a category goes %s; what colleagues have moved and added stays', (_, sorted, moved, expected) => {
+  expect(withMove('xdbca'.split(''), { moved, sorted: sorted.split('') }).join('')).toBe(expected);
 });
 
 const channel = (id: string) => ({ id, name: 'POS', display_name: id });

@@ -33,21 +33,21 @@ const nameOf = ({ name }: Named) => name;
 
 const One = pickOne({ ...sourceOf(keyOf), plain: true });
 const Several = pickSeveral(sourceOf(keyOf));
-const titled = <K extends string>(title: TextKey, options: Options<K>) => {
+const singleChoice = <K extends string>(title: TextKey, options: Options<K>) => {
   const rows = () => options.map(([name, key]): Offered<K> => ({ name: t(name), key }));
   return ({ onChange }: Chosen<Offered<K>>) => (
     <One title={t(title)} rows={rows()} onComplete={(one) => onChange([one as Offered<K>])} />
   );
 };
-export const PrepareUnit = titled('prepare_time_unit', TIME_UNITS);
-export const AdjustPriceType = titled<AdjustPriceKind>('discount_method', [
+export const PrepareUnit = singleChoice('prepare_time_unit', TIME_UNITS);
+export const AdjustPriceType = singleChoice<AdjustPriceKind>('discount_method', [
   ['appoint_price', 'APPOINT_PRICE'],
   ['discount_money', 'DEDUCTION_PRICE'],
   ['reduce_price', 'REDUCE_PRICE'],
 ]);
-export const CostPriceRules = titled('rule', COST_RULES);
-const StatusOfNew = titled('product_status', STATUSES.slice(0, 2));
-const Status = titled('product_status', STATUSES);
+export const CostPriceRules = singleChoice('rule', COST_RULES);
+const StatusOfNew = singleChoice('product_status', STATUSES.slice(0, 2));
+const Status = singleChoice('product_status', STATUSES);
 /** Only what is saved can be archived. */
 export const PropductStatus = ({
   productId,
@@ -55,7 +55,7 @@ export const PropductStatus = ({
 }: { productId?: string } & Chosen<Offered<(typeof STATUSES)[number][1]>>) =>
   productId ? <Status onChange={onChange} /> : <StatusOfNew onChange={onChange} />;
 export const typeNames = { EMPTY: 'empty', MULTI_UNIT: 'multi_unit', AUXILIARY_UNIT: 'auxiliary_unit' } as const;
-const TypesOfUnits = titled(
+const TypesOfUnits = singleChoice(
   'unit_type',
   UNIT_TYPES.map((type) => [typeNames[type], type] as const),
 );

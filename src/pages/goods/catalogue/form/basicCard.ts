@@ -68,8 +68,8 @@ const department = (store: boolean): RowKind<WrittenProduct> => ({
     if (!response.isSuccess()) return void Toast.fail(reasonOf(response.fail()));
     const tags = rowsIn(response).filter(({ name }) => names.includes(name));
     const chosen = await choose(store ? 'locationProductTag' : 'productTag', { data: tags, location_id }, 'onChange');
-    const unknown = names.filter((name) => !tags.some((one) => one.name === name));
-    return chosen && ((latest) => ({ ...latest, product_tag_list: [...unknown, ...chosen.map(({ name }) => name)] }));
+    const unlisted = names.filter((name) => !tags.some((one) => one.name === name));
+    return chosen && ((latest) => ({ ...latest, product_tag_list: [...unlisted, ...chosen.map(({ name }) => name)] }));
   },
 });
 

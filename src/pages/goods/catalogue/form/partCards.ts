@@ -124,10 +124,10 @@ const propertyRow = (type: PropertyType): RowKind<WrittenProduct> => ({
         const otherConnections = (product.product_property_connect_list ?? []).filter(
           ({ property_type }) => property_type !== type,
         );
-        const named = chosen.map(({ id, name }) => ({ id, title: name }));
+        const titles = chosen.map(({ id, name }) => ({ id, title: name }));
         return withNames(
           { ...product, product_property_connect_list: [...otherConnections, ...connections(chosen)] },
-          named,
+          titles,
         );
       })
     );

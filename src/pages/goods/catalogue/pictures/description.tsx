@@ -106,8 +106,8 @@ function Editor({ form }: { form: Opened<Description> }) {
   };
   const html = useMemo(() => editorPage(t('product_description'), t('enter_description')), []);
   const addPictures = async () => {
-    const from = await choosePhotoSource();
-    const photos = from ? await photosFrom(from, { limit: MOST_PICTURES, shrink: true }) : [];
+    const source = await choosePhotoSource();
+    const photos = source ? await photosFrom(source, { limit: MOST_PICTURES, shrink: true }) : [];
     if (!photos.length) return;
     const stored = storedAddresses(photos, form.get().values.location_id);
     const addresses = await whileLoading(stored, t('data_saving'), 100);

@@ -123,7 +123,7 @@ text.addEventListener('drop', (event) => event.preventDefault());
 document.execCommand('defaultParagraphSeparator', false, 'p');
 send({ is: 'ready' });
 `;
-const look = `
+const css = `
 html, body { height: 100%; margin: 0; }
 #text { min-height: 300px; box-sizing: border-box; padding: 15px; outline: none; font: 15px/1.6 sans-serif; color: #1f2633; overflow-wrap: anywhere; }
 #text.bare::before { content: attr(data-hint); color: #a6adba; position: absolute; }
@@ -133,5 +133,5 @@ html, body { height: 100%; margin: 0; }
 const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');
 export const editorPage = (title: string, hint: string): string =>
   `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">` +
-  `<style>${look}</style><div id="text" role="textbox" aria-multiline="true" aria-label="${escaped(title)}" ` +
+  `<style>${css}</style><div id="text" role="textbox" aria-multiline="true" aria-label="${escaped(title)}" ` +
   `data-hint="${escaped(hint)}" contenteditable="true"></div><script>${script}</script>`;

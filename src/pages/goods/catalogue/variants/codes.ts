@@ -20,8 +20,11 @@ const without = (at: number) => (form: WrittenCodes) => ({ ...form, codes: form.
 /** A scanned code goes where one is missing. */
 const withCode = (code: string) => (form: WrittenCodes) => {
   if (form.codes.includes(code) || form.taken.includes(code)) return t('barcode_repeated');
-  const free = form.codes.indexOf('');
-  return { ...form, codes: form.codes.toSpliced(free < 0 ? form.codes.length : free, free < 0 ? 0 : 1, code) };
+  const emptyIndex = form.codes.indexOf('');
+  return {
+    ...form,
+    codes: form.codes.toSpliced(emptyIndex < 0 ? form.codes.length : emptyIndex, emptyIndex < 0 ? 0 : 1, code),
+  };
 };
 export const codesForm: FormKind<WrittenCodes, Codes> = {
   title: () => t('pin_mult_code'),

@@ -32,7 +32,7 @@ const storeQuery = ({ text, closed, offset, limit }: StoreFilter & { offset: num
 });
 const flag = <K extends string>(key: K, value: string) =>
   (value ? { [key]: value === 'true' } : {}) as { [N in K]?: boolean };
-const business: FilterGroup<StoreFilter> = {
+const businessFilter: FilterGroup<StoreFilter> = {
   kind: 'one',
   label: 'business_state',
   key: 'closed',
@@ -44,12 +44,12 @@ const business: FilterGroup<StoreFilter> = {
 };
 type StoreAction = ListAction<StoreRow, StoreFilter>;
 const actions = (products: Products, close?: () => void): readonly StoreAction[] =>
-  [false, true].map((gives): StoreAction => ({
-    label: gives ? 'distribution' : 'cancel_assignment',
-    kind: gives ? undefined : 'second',
+  [false, true].map((isAssigning): StoreAction => ({
+    label: isAssigning ? 'distribution' : 'cancel_assignment',
+    kind: isAssigning ? undefined : 'second',
     when: ({ user }) => user.rights[products.channel.rights.allocate] ?? false,
     run: (stores, { done, changed }) =>
-      allocate(stores.map(storeId), gives, products, { done: close ?? done, changed }),
+      allocate(stores.map(storeId), isAssigning, products, { done: close ?? done, changed }),
   }));
 const common = {
   what: 'stores',
@@ -87,7 +87,7 @@ export function ProductAllocation({ productId, productName, source, wish }: OneP
             ['not_assigned', 'false'],
           ],
         },
-        business,
+        businessFilter,
       ],
       card: (store, card) => <StoreCard store={store} card={card} products={products} />,
       ticking: { all: true, gathers: true },
@@ -150,7 +150,7 @@ export function ProductBatchAllocation({ productList, source, callback, wish }: 
           ['chosen_stores', 'selected'],
         ],
       },
-      groups: () => [business],
+      groups: () => [businessFilter],
       card: (store, card) => <StoreCard store={store} card={card} />,
       ticking: {
         all: true,
