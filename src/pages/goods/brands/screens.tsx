@@ -35,7 +35,7 @@ const brands: ListKind<Brand, ListFilter> = {
   ),
   open: ({ id }, { go }) => go.navigate('editBrand', { id }),
   add: { label: 'create_brand', run: ({ go }) => go.navigate('editBrand') },
-  aside: { label: 'delete', run: ([brand], page) => brand && removeBrand(brand, page) },
+  aside: { label: 'delete', run: ([brand], context) => brand && removeBrand(brand, context) },
 };
 export const BrandManage = listPage(brands);
 export const EditBrand = formPage(brandForm);

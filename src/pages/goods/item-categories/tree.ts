@@ -54,9 +54,9 @@ export const categoryOrder = levelOrder({
   read: async (parent) => levelIn(await read(), parent),
   async send(item_type_id_list) {
     const startOperateConsumeTime = Date.now();
-    const answer = await sortCategory({ item_type_id_list });
-    if (answer.isSuccess()) systemLog({ data: logOf('sort'), startOperateConsumeTime });
-    return answer;
+    const response = await sortCategory({ item_type_id_list });
+    if (response.isSuccess()) systemLog({ data: logOf('sort'), startOperateConsumeTime });
+    return response;
   },
   gone: 'category_is_gone',
 });

@@ -23,7 +23,7 @@ const removal: ListAction<SupplierRecord, OfPlace> = {
   label: 'delete',
   kind: 'quiet',
   when: ({ user }) => user.rights.supplierDeleteEnable ?? false,
-  run: (chosen, page) => removeSuppliers(chosen, placeOf(page.filter, page.user).id, page.user, page),
+  run: (chosen, context) => removeSuppliers(chosen, placeOf(context.filter, context.user).id, context.user, context),
 };
 function edit({ filter, user, go }: Here<OfPlace>, id?: string) {
   const location = placeOf(filter, user);
@@ -60,7 +60,7 @@ const suppliers: ListKind<SupplierRecord, OfPlace> = {
     }),
   ),
   card: (supplier, card) => <SupplierCard supplier={supplier} card={card} />,
-  open: ({ id }, page) => edit(page, id),
+  open: ({ id }, context) => edit(context, id),
   add: { label: 'append', run: edit },
   aside: removal,
   several: [

@@ -194,8 +194,8 @@ export const basicFile = settingsForm<ArchivesSetting>({
   title: 'basic_file_setting',
   stored,
   async send(data) {
-    const answer = await saveSettings(data);
-    return answer.isSuccess() ? success({ data }) : fail(answer.fail());
+    const response = await saveSettings(data);
+    return response.isSuccess() ? success({ data }) : fail(response.fail());
   },
   saved: { operate_content: 'edit_chain_stock_settings', operate_func: 'basic_file_setting' },
   crash: '保存基础档案设置异常',

@@ -13,7 +13,7 @@ import type { LibraryKind } from './kinds';
 
 type Row = CateringProperty & { id: string };
 const nameOf = ({ name }: Row) => name;
-function remove(rows: readonly Row[], { type, deletion }: LibraryKind, acting: Acting<ListFilter>): Promise<void> {
+function remove(rows: readonly Row[], { type, deletion }: LibraryKind, context: Acting<ListFilter>): Promise<void> {
   const ids = rows.map(({ id }) => id);
   const [first = '', ...rest] = ids;
   const names = rows.map(nameOf).join('、');
@@ -34,7 +34,7 @@ function remove(rows: readonly Row[], { type, deletion }: LibraryKind, acting: A
       appLog: `删除属性[${names}]`,
       crash: '删除属性异常',
     },
-    acting,
+    context,
   );
 }
 /** The library's list of one type. */
@@ -43,7 +43,7 @@ export function propertiesList(library: LibraryKind) {
     label: 'delete',
     kind: 'quiet',
     when: ({ user }) => user.rights[library.mayDelete] ?? false,
-    run: (chosen, acting) => remove(chosen, library, acting),
+    run: (chosen, context) => remove(chosen, library, context),
   };
   const kind: ListKind<Row, ListFilter> = {
     title: library.list,

@@ -55,7 +55,7 @@ export function channelProducts(who: Who, first?: Choice, head?: Choice): ListKi
     label,
     kind,
     when: hasRight('shelf'),
-    run: (chosen, page) => run(chosen, shelfOf(page)),
+    run: (chosen, context) => run(chosen, shelfOf(context)),
   });
   return {
     title: 'location_product',
