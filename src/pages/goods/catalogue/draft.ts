@@ -118,9 +118,9 @@ function sortLike<F extends ProductForm>(stored: F, { opened, values }: Changed<
   const order = ({ product_variant_list: variants }: F) => variants.flatMap(({ id }) => id ?? []);
   const [openedOrder, storedOrder] = [order(opened), order(stored)];
   if (!isSorted(openedOrder, storedOrder) || !isEqual(openedOrder, order(values))) return list;
-  const places = new Map(storedOrder.map((id, at) => [id, at]));
-  const placeOf = ({ id }: CatalogProductVariant) => places.get(id ?? '') ?? places.size;
-  return list.toSorted((a, b) => placeOf(a) - placeOf(b));
+  const positions = new Map(storedOrder.map((id, at) => [id, at]));
+  const positionOf = ({ id }: CatalogProductVariant) => positions.get(id ?? '') ?? positions.size;
+  return list.toSorted((a, b) => positionOf(a) - positionOf(b));
 }
 
 /** For saves and drafts of products: fields go one by one, variants by their ids. No colleague's variant is lost. */

@@ -4,13 +4,13 @@ import { pickOne, pickOneOrNone } from '@/machines/pickers/choicePage';
 import { type ChosenCategory, goodsCategories, loadCategories } from '@/machines/pickers/goodsCategories';
 import { cut, loadTree } from './tree';
 
-interface Place {
+interface TreeLimits {
   /** The deepest level that is shown; the first is 1. */
   maxLevel?: number;
   /** These can't be chosen, nor what is below them. */
   excludeIds?: readonly string[];
 }
-const Places = pickOne<CategoryBranch, ChosenCategory, Place>({
+const Places = pickOne<CategoryBranch, ChosenCategory, TreeLimits>({
   ...goodsCategories,
   title: 'choose_classify',
   hint: 'search_classify',
@@ -21,9 +21,10 @@ const Places = pickOne<CategoryBranch, ChosenCategory, Place>({
   },
 });
 /** Where a category or the items of one go. */
-export const SelectClassify = ({ onSelect, ...place }: Place & { onSelect: (category: ChosenCategory) => void }) => (
-  <Places {...place} onComplete={onSelect} />
-);
+export const SelectClassify = ({
+  onSelect,
+  ...limits
+}: TreeLimits & { onSelect: (category: ChosenCategory) => void }) => <Places {...limits} onComplete={onSelect} />;
 /** The category of an item. */
 export const SelectProductCategory = pickOneOrNone<CategoryBranch, ChosenCategory>({
   ...goodsCategories,

@@ -23,7 +23,7 @@ import {
   openProperty,
   propertyChanges,
   savedProperty,
-  withoutPlaces,
+  withoutPositions,
   wrongLeast,
   wrongMost,
   wrongProperty,
@@ -231,7 +231,7 @@ export function propertyForm({ type, fresh, edit, name }: LibraryKind): FormKind
         ready: ({ property_value_list: list }) => list.length > 1,
         async open({ property_value_list: dataSource }) {
           const sorted = await choose('attributeValueSort', { dataSource }, 'onBack');
-          return sorted && ((property) => ({ ...property, property_value_list: withoutPlaces(sorted) }));
+          return sorted && ((property) => ({ ...property, property_value_list: withoutPositions(sorted) }));
         },
       },
     ],
