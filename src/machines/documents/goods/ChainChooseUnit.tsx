@@ -46,16 +46,16 @@ export function ChainChooseUnit({
 }
 /** Asks for a unit at the bottom edge; undefined when the user turned back. */
 export const chooseUnit = (unitInfo?: ProductVariantPsi, choosedUnit?: string): Promise<UnitChoice | undefined> =>
-  new Promise((done) => {
-    const end = (choice?: UnitChoice) => {
+  new Promise((resolve) => {
+    const close = (choice?: UnitChoice) => {
       Portal.remove(key);
-      done(choice);
+      resolve(choice);
     };
     const key = Portal.add(
-      <SheetPanel title={t('select_unit')} onClose={end}>
-        <ChainChooseUnit unitInfo={unitInfo} choosedUnit={choosedUnit} onUnitChoose={end} />
+      <SheetPanel title={t('select_unit')} onClose={close}>
+        <ChainChooseUnit unitInfo={unitInfo} choosedUnit={choosedUnit} onUnitChoose={close} />
       </SheetPanel>,
-      end,
+      close,
     );
   });
 

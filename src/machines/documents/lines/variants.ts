@@ -21,13 +21,13 @@ export function variantinfoCollect({
   product_option_list: options = [],
   product_variant_list: variants = [],
 }: OptionedProduct): [groups: OptionGroup[], first: string[], values: string[][]] {
-  const live = variants.filter(({ deleted }) => !deleted).map(valuesOf);
+  const liveVariants = variants.filter(({ deleted }) => !deleted).map(valuesOf);
   const groups = options.slice(0, 3).map(({ id, name }, at) => ({
     variantTitle: name,
     variantId: id,
-    variantValues: [...new Set(live.map((values) => values[at] ?? ''))].filter(Boolean),
+    variantValues: [...new Set(liveVariants.map((values) => values[at] ?? ''))].filter(Boolean),
   }));
-  const used = groups.filter(({ variantValues }) => variantValues.length);
-  const first = options.length ? (live[0] ?? ['', '', '']) : [title];
-  return [used, first, live.map((values) => values.filter(Boolean))];
+  const filledGroups = groups.filter(({ variantValues }) => variantValues.length);
+  const first = options.length ? (liveVariants[0] ?? ['', '', '']) : [title];
+  return [filledGroups, first, liveVariants.map((values) => values.filter(Boolean))];
 }

@@ -9,13 +9,13 @@ const Changed = createContext<ReadonlySet<string>>(new Set());
 
 export function ChangedHere({ draft, children }: { draft?: DraftKey | RowDraft; children: ReactNode }) {
   const [ids, setIds] = useState<ReadonlySet<string>>(new Set());
-  const seen = useIsFocused();
+  const isFocused = useIsFocused();
   useEffect(() => {
-    if (!seen || !draft) return undefined;
-    const read = () => void draftedIn(draft).then((found) => setIds(new Set(found)));
+    if (!isFocused || !draft) return undefined;
+    const read = () => void draftedIn(draft).then((draftIds) => setIds(new Set(draftIds)));
     read();
     return watchDrafts(read); // the page that has just closed may still be writing
-  }, [seen, draft]);
+  }, [isFocused, draft]);
   return <Changed value={ids}>{children}</Changed>;
 }
 export function ChangedMark({ id = '' }: { id?: string }) {

@@ -26,6 +26,6 @@ test.each([
 ])('%s', (_, filter, query) => expect(listQuery({ ...filter, ...page })).toEqual({ ...query, ...page }));
 
 test('an operation brings the list back as it was, but for what its kind does not keep', () => {
-  const kept = keptFilter({ ...stores, ship_status: ['SHIPPED'] }, { start, keeps: ['location_id_list'] });
-  expect(readFilter(kept, start)).toEqual(stores);
+  const filterText = keptFilter({ ...stores, ship_status: ['SHIPPED'] }, { start, keeps: ['location_id_list'] });
+  expect(readFilter(filterText, start)).toEqual(stores);
 });

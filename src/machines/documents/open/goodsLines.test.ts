@@ -13,17 +13,17 @@ test.each([
     details: [],
   } as never);
   const answers: (() => void)[] = [];
-  const found = [{ id: 'A', base_unit_price: '2', product_variant_psi: { base_unit: '个' } }] as ChainVariant[];
+  const variants = [{ id: 'A', base_unit_price: '2', product_variant_psi: { base_unit: '个' } }] as ChainVariant[];
   const find = () =>
-    new Promise<ReturnType<typeof success<ChainVariant[]>>>((done) => {
-      answers.push(() => done(success({ data: found })));
+    new Promise<ReturnType<typeof success<ChainVariant[]>>>((resolve) => {
+      answers.push(() => resolve(success({ data: variants })));
     });
   const kind = { ...sample, lines: { ...sample.lines, find } };
-  const taken = ['1', last].map((count) =>
+  const requests = ['1', last].map((count) =>
     takeGoods(kind, open as never, { ...sampleLine('A', count, ''), base_unit_price: '' }, currentUser()),
   );
   for (const answer of answers.toReversed()) answer();
-  await Promise.all(taken);
+  await Promise.all(requests);
   const { details } = open.get().values as unknown as { details: { use_unit_qty: string }[] };
   expect(details.map((line) => line.use_unit_qty)).toEqual(counted ? [counted] : []);
 });

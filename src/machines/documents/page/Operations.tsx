@@ -28,17 +28,17 @@ export function useOperationButtons<D extends Doc, L extends Line>({
   reads,
 }: Props<D, L> & { reads?: true }): BarButton[] {
   const user = useUser();
-  const busy = useOpen(open, ({ sending }) => sending);
+  const running = useOpen(open, ({ sending }) => sending);
   const names = useOpen(open, ({ values }) => operationsAt(kind, 'bar', values, user)).split(',');
   const unready = useOpen(open, ({ values }) => unreadyOf(kind, values)).split(',');
-  const shown = Object.entries(kind.operations).filter(
+  const operations = Object.entries(kind.operations).filter(
     ([name, { sends }]) => names.includes(name) && !(reads && sends === 'document'),
   );
-  return shown.map(([name, { label, right, result }], at) => ({
+  return operations.map(([name, { label, right, result }], at) => ({
     text: t(label),
-    kind: at === shown.length - 1 ? 'primary' : result?.type === 'refuse' ? 'danger' : 'second',
-    disabled: !user.rights[right] || unready.includes(name) || (busy !== undefined && busy !== name),
-    busy: busy === name,
+    kind: at === operations.length - 1 ? 'primary' : result?.type === 'refuse' ? 'danger' : 'second',
+    disabled: !user.rights[right] || unready.includes(name) || (running !== undefined && running !== name),
+    busy: running === name,
     onPress: () => run(name),
   }));
 }
@@ -106,10 +106,10 @@ export function OperationMenu<D extends Doc, L extends Line>({
   const names = useOpen(open, ({ values }) => operationsAt(kind, 'menu', values, user)).split(',');
   const unready = useOpen(open, ({ values }) => unreadyOf(kind, values)).split(',');
   const tools = (kind.page?.tools ?? []).filter(({ on }) => on === page);
-  const usable = useOpen(open, ({ values }) =>
+  const usableTools = useOpen(open, ({ values }) =>
     tools.flatMap((tool) => (isThere(tool, values, user) ? tool.label : [])).join(),
   ).split(',');
-  const early = useOpen(open, ({ values }) =>
+  const unreadyTools = useOpen(open, ({ values }) =>
     tools.flatMap(({ label, ready }) => (ready?.(values) === false ? label : [])).join(),
   ).split(',');
   return (
@@ -136,12 +136,12 @@ export function OperationMenu<D extends Doc, L extends Line>({
             run: () => run(name),
           })),
         ...tools
-          .filter(({ label }) => usable.includes(label))
-          .map(({ label, right, run: start }) => ({
+          .filter(({ label }) => usableTools.includes(label))
+          .map(({ label, right, run: runTool }) => ({
             name: label,
             label: t(label),
-            off: Boolean(right && !user.rights[right]) || early.includes(label),
-            run: () => void start(open),
+            off: Boolean(right && !user.rights[right]) || unreadyTools.includes(label),
+            run: () => void runTool(open),
           })),
       ]}
     />

@@ -34,7 +34,7 @@ function Row({
 }: RowProps<Line> & { more?: string[]; children?: ReactNode }) {
   const { product_title: title, use_unit_qty: count, use_unit, gift_use_unit_qty: gift } = line;
   const { ref, onNext } = useField(fields, line.product_variant_id);
-  const said = [
+  const notes = [
     isPositive(gift) && `${t('donate')}${figureText(gift)} ${line.gift_use_unit ?? ''}`,
     ...more,
     ...(rules.notes?.(line, hidden) ?? []),
@@ -84,15 +84,15 @@ function Row({
             presses={rules.presses?.(line)}
             field={ref}
             onNext={onNext}
-            onType={(now) => onType(line, now)}
-            onDone={(now, pressed) => onDone(line, now, pressed)}
+            onType={(quantity) => onType(line, quantity)}
+            onDone={(quantity, pressed) => onDone(line, quantity, pressed)}
           />
         )}
       </View>
       {children}
-      {said.length > 0 && (
+      {notes.length > 0 && (
         <Text numberOfLines={2} size="xxs" color="light_gray" style={styles.note}>
-          {said.join(' · ')}
+          {notes.join(' · ')}
         </Text>
       )}
       {actions.length > 0 && (

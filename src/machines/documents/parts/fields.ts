@@ -14,20 +14,20 @@ export function useField(fields: Fields | undefined, variant: string): { ref?: R
   return fields ? { ref, onNext } : {};
 }
 export function useFields(lines: readonly Line[]): Fields {
-  const shown = useRef(lines);
-  useEffect(() => void (shown.current = lines));
+  const latestLines = useRef(lines);
+  useEffect(() => void (latestLines.current = lines));
   return useMemo(() => {
-    const held = new Map<string, TextInput>();
+    const inputs = new Map<string, TextInput>();
     return {
       hold(variant, field) {
-        if (field) held.set(variant, field);
-        else held.delete(variant);
+        if (field) inputs.set(variant, field);
+        else inputs.delete(variant);
       },
       next(variant) {
-        const at = shown.current.findIndex((line) => line.product_variant_id === variant);
-        const next = held.get(shown.current[at + 1]?.product_variant_id ?? '');
-        if (next) next.focus();
-        else held.get(variant)?.blur();
+        const at = latestLines.current.findIndex((line) => line.product_variant_id === variant);
+        const nextInput = inputs.get(latestLines.current[at + 1]?.product_variant_id ?? '');
+        if (nextInput) nextInput.focus();
+        else inputs.get(variant)?.blur();
       },
     };
   }, []);

@@ -29,13 +29,13 @@ export function SourcePage<R extends Doc, F extends DocumentFilter>({
   onComplete,
 }: Props<R, F>) {
   const { goBack } = useAppNavigation();
-  const take = async (chosen: R | undefined) => {
+  const complete = async (chosen: R | undefined) => {
     if (chosen && !chosen.id) return Modal.alert(t('alert'), t(words.broken));
-    const taken = chosen && (await check(chosen));
-    if (chosen && !taken) return;
-    if (hasGoods && !(await confirm([t(taken ? words.link : words.unlink)]))) return;
-    onComplete(taken);
+    const checked = chosen && (await check(chosen));
+    if (chosen && !checked) return;
+    if (hasGoods && !(await confirm([t(checked ? words.link : words.unlink)]))) return;
+    onComplete(checked);
     goBack();
   };
-  return <SourceChoice source={source} filter={filter} chosen={selected} onConfirm={take} onSame={goBack} />;
+  return <SourceChoice source={source} filter={filter} chosen={selected} onConfirm={complete} onSame={goBack} />;
 }

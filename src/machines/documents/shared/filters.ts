@@ -17,10 +17,10 @@ export const storesFilter = <K extends string>(label: TextKey, key: K, ties: rea
       const stores = await choose(before);
       if (!stores) return undefined;
       const added = stores.filter(({ id }) => !before.some((one) => one.id === id));
-      const stay = before.length > 0 && before.length + added.length === stores.length;
-      const gone = stay ? [] : ties.map((tie) => [tie, []] as const);
+      const keepsAll = before.length > 0 && before.length + added.length === stores.length;
+      const emptied = keepsAll ? [] : ties.map((tie) => [tie, []] as const);
       // The first store stays the first one, since the chosen warehouses are its own.
-      return { ...Object.fromEntries(gone), [key]: stay ? [...before, ...added] : stores } as Chosen<K>;
+      return { ...Object.fromEntries(emptied), [key]: keepsAll ? [...before, ...added] : stores } as Chosen<K>;
     },
   }) as const;
 /** The warehouses of the one store that is chosen. */
@@ -35,13 +35,13 @@ export const warehousesFilter = <K extends string>(
     label,
     text: (filter: Chosen<K>) => severalText(filter[key]),
     open: async (filter: Chosen<K>) => {
-      const [one, another] = filter[stores];
-      if (!one) return void Toast.fail(t('store_before_warehouses', { store: t(store) }), 1);
-      if (another) {
+      const [chosenStore, secondStore] = filter[stores];
+      if (!chosenStore) return void Toast.fail(t('store_before_warehouses', { store: t(store) }), 1);
+      if (secondStore) {
         Toast.fail(t('warehouses_of_one_store', { store: t(store), warehouse: t(label) }), 1);
         return { [key]: [] as Choice[] } as Chosen<K>;
       }
-      const chosen = await chooseWarehouses(filter[key], one.id, only);
+      const chosen = await chooseWarehouses(filter[key], chosenStore.id, only);
       return chosen && ({ [key]: chosen } as Chosen<K>);
     },
   }) as const;

@@ -12,8 +12,8 @@ test.each([
 ])('a service that says null for %s breaks no list', async (_, data, rows) => {
   playServer({ 'products/variants.json': { data }, 'inventory_levels/variant_amount.json': { data: null } });
   const doc = { location_id: '7', details: [] };
-  const found = await sample.lines.find({ by: 'text', value: '', offset: 0, limit: 20 }, doc, currentUser());
-  expect(found.success().data).toMatchObject(rows);
+  const response = await sample.lines.find({ by: 'text', value: '', offset: 0, limit: 20 }, doc, currentUser());
+  expect(response.success().data).toMatchObject(rows);
 });
 test.each([
   ['in base units', false, '12.5'],
@@ -27,12 +27,12 @@ test.each([
   });
   store.dispatch(changeChainSettings({ assist_unit_as_use_unit }));
   const doc = { location_id: '7', details: [] };
-  const found = await sample.lines.find({ by: 'text', value: '', offset: 0, limit: 20 }, doc, currentUser());
-  expect(found.success().data).toMatchObject([{ in_inventory_base_snapshot: '12.5', in_inventory_snapshot: count }]);
+  const response = await sample.lines.find({ by: 'text', value: '', offset: 0, limit: 20 }, doc, currentUser());
+  expect(response.success().data).toMatchObject([{ in_inventory_base_snapshot: '12.5', in_inventory_snapshot: count }]);
 });
 test('when goods are added, only their data is read, not that of thousands that are known', async () => {
-  const came = playServer({ 'products/variants.json': { data: [] } });
+  const calls = playServer({ 'products/variants.json': { data: [] } });
   const doc = { id: '5', details: ['A', 'B', 'C'].map((id) => sampleLine(id, '1', '1')) };
   await together(freshLines(sample.lines))(doc, currentUser(), ['C']);
-  expect(came.map(({ query }) => query.id_list)).toEqual(['C']);
+  expect(calls.map(({ query }) => query.id_list)).toEqual(['C']);
 });

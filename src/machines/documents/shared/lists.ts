@@ -28,8 +28,8 @@ export function listQuery(filter: DocumentFilter & Page): Query {
     ...(date_min && date_max && dateType && { date_type: dateType, date_min, date_max }),
     ...Object.fromEntries(
       Object.entries<string | readonly (string | Choice)[]>(chosen)
-        .filter(([, all]) => all.length)
-        .map(([name, all]) => [name, typeof all === 'string' ? all : all.map(idOf)]),
+        .filter(([, values]) => values.length)
+        .map(([name, values]) => [name, typeof values === 'string' ? values : values.map(idOf)]),
     ),
   };
 }

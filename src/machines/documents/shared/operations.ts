@@ -23,24 +23,26 @@ export const madeHere = ({ create_location_id }: Doc, { locationId }: User): boo
  * runs again without some goods. Without them nothing is sent: goods booked out at 0 would falsify the stock's value.
  */
 export function learnFirst<D extends Doc>(calls: Calls<D>, learn: (doc: D) => Promise<ApiResult<D>>) {
-  const knowing = (call: Calls<D>['add']) => async (doc: D) => {
-    const found = await learn(doc);
-    return found.isSuccess() ? call(found.success().data) : fail<Answer<D>>({ ...found.fail(), lost: undefined });
+  const afterLearning = (call: Calls<D>['add']) => async (doc: D) => {
+    const response = await learn(doc);
+    return response.isSuccess()
+      ? call(response.success().data)
+      : fail<Answer<D>>({ ...response.fail(), lost: undefined });
   };
   const { add, update, audit, addAndAudit } = calls;
   return {
     ...calls,
-    add: knowing(add),
-    update: knowing(update),
-    audit: knowing(audit),
-    addAndAudit: knowing(addAndAudit),
+    add: afterLearning(add),
+    update: afterLearning(update),
+    audit: afterLearning(audit),
+    addAndAudit: afterLearning(addAndAudit),
   };
 }
 
 /** What happens to the stock, for the question. */
-function saidOf<D>(effect: TextKey | ((doc: D) => TextKey | undefined) | undefined, doc: D): string[] {
-  const told = typeof effect === 'function' ? effect(doc) : effect;
-  return told ? [t(told)] : [];
+function effectText<D>(effect: TextKey | ((doc: D) => TextKey | undefined) | undefined, doc: D): string[] {
+  const key = typeof effect === 'function' ? effect(doc) : effect;
+  return key ? [t(key)] : [];
 }
 const asksSave = () => ({ lines: [t('do_you_confirm_save'), t('save_and_audit_in_next_edit')] });
 
@@ -54,7 +56,7 @@ export function saveOperations<D extends Doc>(
   objections: Objecting<D>[] = [],
   effect?: TextKey | ((doc: D) => TextKey),
 ) {
-  const asksAudit = (doc: D) => ({ lines: [t('do_you_confirm_audit'), ...saidOf(effect, doc)] });
+  const asksAudit = (doc: D) => ({ lines: [t('do_you_confirm_audit'), ...effectText(effect, doc)] });
   const save = {
     label: 'save',
     place: 'bar',
@@ -171,7 +173,7 @@ export const antiAuditOperation = <D extends Doc>(
   label: 'anti_audit',
   right,
   when: (doc, user) => inState(20)(doc) && madeHere(doc, user),
-  ask: (doc) => ({ lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...saidOf(undoes, doc)] }),
+  ask: (doc) => ({ lines: [t('do_you_confirm_anti_audit_order', { type: t(type) }), ...effectText(undoes, doc)] }),
   objections: [stockShort('goods_gone_again')],
   result: { type: 'antiAudit', money: 'held', to: 'list' },
   words: { loading: 'anti_auditing', command: 'anti_audit', content: 'anti_audit_order_no', verb: '反审核' },

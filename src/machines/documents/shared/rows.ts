@@ -21,7 +21,7 @@ import { day } from './dates';
 // Name the record where a row is used, `dayRow<Order>(…)`: the compiler needs many seconds to guess it.
 
 /** What a kind can add to a ready row, or change in it. */
-type More<D> = Partial<Omit<ChosenRow<D>, 'at' | 'label' | 'kind' | 'show' | 'choose'>>;
+type Overrides<D> = Partial<Omit<ChosenRow<D>, 'at' | 'label' | 'kind' | 'show' | 'choose'>>;
 /** A row that opens a choice; `change` is the kind's rule for the answer. */
 export const pick =
   <D, A>(
@@ -30,7 +30,7 @@ export const pick =
   ): ChosenRow<D>['choose'] =>
   async (doc, user): Promise<Change<D> | undefined> => {
     const answer = await choose(doc, user);
-    return answer === undefined ? undefined : (now) => change(now, answer);
+    return answer === undefined ? undefined : (current) => change(current, answer);
   };
 /** The same row, but after the choice `rule` changes more of the document: it gets the new one and the one before. */
 export const followedBy = <D>(row: ChosenRow<D>, rule: (next: D, before: D) => D): ChosenRow<D> => ({
@@ -39,14 +39,14 @@ export const followedBy = <D>(row: ChosenRow<D>, rule: (next: D, before: D) => D
     const change = await row.choose(doc, user);
     return (
       change &&
-      ((now) => {
-        const next = change(now);
-        return typeof next === 'string' ? next : rule(next, now);
+      ((current) => {
+        const next = change(current);
+        return typeof next === 'string' ? next : rule(next, current);
       })
     );
   },
 });
-const set = <D>(doc: D, fields: object): D => ({ ...doc, ...fields });
+const withFields = <D>(doc: D, fields: object): D => ({ ...doc, ...fields });
 
 /** The question before a choice that empties the document, if it holds something. */
 export const asksToClear =
@@ -66,7 +66,7 @@ interface InStore extends Doc {
 export const ownStore = ({ place, locationId: id, locationName: name }: User): Choice =>
   place === 'LOCATIONZONE' ? { id: '', name: '' } : { id, name };
 
-interface Stores<D> extends More<D> {
+interface Stores<D> extends Overrides<D> {
   question?: TextKey; // asked before the goods are removed; absent: the usual question
   professional?: true; // only stores that run the supply chain themselves
   marked?: true; // the choice page shows the present one
@@ -80,7 +80,7 @@ export const storeRow = <D extends InStore>(
   log: string,
   create: (user: User, now: Date, store: Choice) => D,
   holds: (doc: D) => boolean,
-  { question, professional, marked, again, prefill, page, ...more }: Stores<D> = {},
+  { question, professional, marked, again, prefill, page, ...overrides }: Stores<D> = {},
 ): ChosenRow<D> => ({
   label,
   log,
@@ -89,14 +89,14 @@ export const storeRow = <D extends InStore>(
   show: (doc) => doc.location_name,
   ask: asksToClear((doc) => Boolean(doc.location_id) && holds(doc), question),
   choose: async ({ location_id: id, location_name: name }, user) => {
-    const stores = { showCloseTag: true, chain_professional_is: professional ?? false };
-    const store = await chooseStore(marked ? { ...stores, selected: { id, name } } : stores, page);
+    const options = { showCloseTag: true, chain_professional_is: professional ?? false };
+    const store = await chooseStore(marked ? { ...options, selected: { id, name } } : options, page);
     if (!store || (store.id === id && !again)) return undefined;
-    const fresh = create(user, new Date(), store);
-    const known = await prefill?.(fresh);
-    return () => ({ ...fresh, ...known });
+    const newDoc = create(user, new Date(), store);
+    const defaults = await prefill?.(newDoc);
+    return () => ({ ...newDoc, ...defaults });
   },
-  ...more,
+  ...overrides,
 });
 /** For choices that depend on a store: that has to be chosen first. */
 export const ofStore = <D extends Doc>(row: ChosenRow<D>, store: keyof D & string = 'location_id'): ChosenRow<D> => ({
@@ -125,13 +125,14 @@ export const supplierRow = <D extends InStore & { supplier_id: string; supplier_
 export const dayRow = <D extends Doc>(
   label: TextKey,
   field: keyof D & string,
-  more: More<D> & { empties?: true } = {},
+  overrides: Overrides<D> & { empties?: true } = {},
 ): RowKind<D> => ({
   label,
   kind: 'date',
   show: (doc) => day(doc[field] as string | undefined),
-  enter: (doc: D, date: string) => (date === day(doc[field] as string | undefined) ? doc : set(doc, { [field]: date })),
-  ...more,
+  enter: (doc: D, date: string) =>
+    date === day(doc[field] as string | undefined) ? doc : withFields(doc, { [field]: date }),
+  ...overrides,
 });
 /**
  * `side`: "" for a document of one warehouse, "in_" or "out_" for one of two. `store`: the field with the warehouse's
@@ -141,7 +142,7 @@ export const warehouseRow = <D extends Doc>(
   label: TextKey,
   side: '' | 'in_' | 'out_',
   store: keyof D & string,
-  more: More<D> = {},
+  overrides: Overrides<D> = {},
 ): ChosenRow<D> =>
   ofStore(
     {
@@ -155,17 +156,20 @@ export const warehouseRow = <D extends Doc>(
             storehouseNum: doc[`${side}storehouse_num` as keyof D] as number | undefined,
             filterNoPermission: true,
           }),
-        (doc, to) =>
-          set(doc, { [`${side}storehouse_num`]: to.storehouse_num, [`${side}storehouse_name`]: to.storehouse_name }),
+        (doc, warehouse) =>
+          withFields(doc, {
+            [`${side}storehouse_num`]: warehouse.storehouse_num,
+            [`${side}storehouse_name`]: warehouse.storehouse_name,
+          }),
       ),
-      ...more,
+      ...overrides,
     },
     store,
   );
 export const salesmanRow = <D extends Doc>(
   store: keyof D & string,
   setting: 'staff_required_purchase' | 'staff_required_inventory',
-  more: More<D> = {},
+  overrides: Overrides<D> = {},
 ): ChosenRow<D> => ({
   label: 'salesman',
   kind: 'choose',
@@ -179,19 +183,19 @@ export const salesmanRow = <D extends Doc>(
         selected: { id: doc.salesman_staff_id },
       }),
     (doc, staff) =>
-      set(doc, { salesman_staff_id: staff.id, salesman_staff_name: staff.full_name, salesman_gone: false }),
+      withFields(doc, { salesman_staff_id: staff.id, salesman_staff_name: staff.full_name, salesman_gone: false }),
   ),
-  empty: (doc) => set(doc, { salesman_staff_id: '', salesman_staff_name: '' }),
-  ...more,
+  empty: (doc) => withFields(doc, { salesman_staff_id: '', salesman_staff_name: '' }),
+  ...overrides,
 });
 /** For `page.refresh`: whoever has left the store is not shown as its salesperson; the document keeps the old one. */
 export const salesmanHere =
   <D extends Doc>(store: keyof D & string) =>
-  async (doc: D): Promise<(now: D) => D> => {
-    if (!doc.salesman_staff_id) return (now) => now;
-    const found = await allRows((page) => getChainStaff({ ...page, location_id_list: String(doc[store]) }));
-    const salesman_gone = found.isSuccess() && !rowsIn(found).some(({ id }) => id === doc.salesman_staff_id);
-    return (now) => (now.salesman_staff_id === doc.salesman_staff_id ? { ...now, salesman_gone } : now);
+  async (doc: D): Promise<(current: D) => D> => {
+    if (!doc.salesman_staff_id) return (current) => current;
+    const response = await allRows((page) => getChainStaff({ ...page, location_id_list: String(doc[store]) }));
+    const salesman_gone = response.isSuccess() && !rowsIn(response).some(({ id }) => id === doc.salesman_staff_id);
+    return (current) => (current.salesman_staff_id === doc.salesman_staff_id ? { ...current, salesman_gone } : current);
   };
 export const memoRow = <D extends Doc>(): RowKind<D> => ({
   label: 'remark_explain',
@@ -200,7 +204,7 @@ export const memoRow = <D extends Doc>(): RowKind<D> => ({
   max: 100,
   hint: 'please_input_remark',
   show: (doc) => doc.memo,
-  enter: (doc: D, memo: string) => set(doc, { memo }),
+  enter: (doc: D, memo: string) => withFields(doc, { memo }),
 });
 export const attachmentRow = <D extends Doc>(): RowKind<D> => ({
   label: 'upload_attachment',
@@ -208,7 +212,7 @@ export const attachmentRow = <D extends Doc>(): RowKind<D> => ({
   show: (doc) => String(doc.order_attachment_list?.length ?? 0),
   choose: pick(
     (doc) => editAttachments({ outImages: doc.order_attachment_list ?? [] }),
-    (doc, list) => set(doc, { order_attachment_list: list }),
+    (doc, attachments) => withFields(doc, { order_attachment_list: attachments }),
   ),
   look: (doc) =>
     open('addInternalApplyOrderAttachment', {
@@ -224,19 +228,19 @@ export const defaultWarehouse =
   async (doc: D): Promise<Partial<D>> => {
     const location_id_list = [String(doc[store] ?? '')];
     if (!location_id_list[0]) return {};
-    const result = await getLocationWarehouse({
+    const response = await getLocationWarehouse({
       offset: 0,
       limit: 1000,
       active_is: true,
       location_id_list,
       filter_no_permission: true, // as where another one is chosen
     });
-    const all = rowsIn(result);
-    const found = all.find((one) => one.default_storehouse) ?? all[0];
-    if (!found) return {}; // a store without warehouses
+    const warehouses = rowsIn(response);
+    const warehouse = warehouses.find((one) => one.default_storehouse) ?? warehouses[0];
+    if (!warehouse) return {}; // a store without warehouses
     const filled = {
-      [`${side}storehouse_num`]: found.storehouse_num,
-      [`${side}storehouse_name`]: found.storehouse_name,
+      [`${side}storehouse_num`]: warehouse.storehouse_num,
+      [`${side}storehouse_name`]: warehouse.storehouse_name,
     };
     return filled as Partial<D>;
   };

@@ -115,13 +115,13 @@ export function takenLine<L extends Line & Taxed>(
   { base_unit_qty, use_unit_qty }: Record<'base_unit_qty' | 'use_unit_qty', Decimal> = line,
 ) {
   const psi = line.product_variant_psi;
-  const assists = psi?.use_assist_unit_is ?? false;
+  const hasAssistUnit = psi?.use_assist_unit_is ?? false;
   return productTaxRateCalculate({
     ...line,
     id: line.product_variant_id,
     base_unit: psi?.base_unit ?? line.base_unit,
-    assist_is: assists && Boolean(settings.assist_unit_as_use_unit),
-    assist_unit: assists ? psi?.assist_unit : '',
+    assist_is: hasAssistUnit && Boolean(settings.assist_unit_as_use_unit),
+    assist_unit: hasAssistUnit ? psi?.assist_unit : '',
     assist_unit_rate: psi?.assist_unit_rate,
     base_unit_qty: times(base_unit_qty, 1, 8),
     use_unit_qty: times(use_unit_qty, 1, 8),

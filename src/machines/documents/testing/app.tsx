@@ -21,7 +21,7 @@ import { Result } from '../page/Result';
 import { screensOf } from '../screensOf';
 
 const Stack = createNativeStackNavigator<ParamListBase>();
-const shown =
+const screenOf =
   (draw: (parameters: never) => ReactElement) =>
   ({ route }: { route: { params?: object } }) =>
     draw((route.params ?? {}) as never);
@@ -48,7 +48,7 @@ export async function startApp<D extends Doc, L extends Line>(kind: DocumentKind
       <NavigationContainer ref={container} onUnhandledAction={() => undefined}>
         <Stack.Navigator>
           {Object.entries(screens).map(([name, draw]) => (
-            <Stack.Screen key={name} name={name} component={shown(draw)} />
+            <Stack.Screen key={name} name={name} component={screenOf(draw)} />
           ))}
         </Stack.Navigator>
       </NavigationContainer>
@@ -79,8 +79,8 @@ export async function visit<D extends Doc, L extends Line>(
   const userDetails = { id: '1', username: '', full_name: AUTHOR, phone: '' };
   store.dispatch(login({ ...nobody, access_token: 'a', location_id: '7', location_name: '店', userDetails }));
   for (const [name, draft] of Object.entries(drafts)) await files.write(draftFile(name), JSON.stringify(draft));
-  const may = Object.entries(permissionFlags).filter(([flag]) => !not.includes(flag as PermissionFlag));
-  setUserPermissionList(may.map(([, [code, operation]]) => `${code}@${operation}`));
+  const allowed = Object.entries(permissionFlags).filter(([flag]) => !not.includes(flag as PermissionFlag));
+  setUserPermissionList(allowed.map(([, [code, operation]]) => `${code}@${operation}`));
   const server = playServer(replies);
   await startApp(kind);
   go(route, parameters);

@@ -47,10 +47,10 @@ const lines: LineList<Sample, Line> = {
   ),
   newLine: (variant, _sample, user) => newLine(variant, user, 'base_unit', variant.base_unit_price),
 };
-const again = { next: 'auditAgain' };
+const wayOut = { next: 'auditAgain' };
 const write = writeOperations(calls, { edit: right, audit: right, delete: right }, [
-  deletedGoods(lines, again),
-  otherMainSupplier(lines, again),
+  deletedGoods(lines, wayOut),
+  otherMainSupplier(lines, wayOut),
 ]);
 
 export const sample = {
@@ -100,7 +100,7 @@ export const sample = {
   amount: true,
 } satisfies DocumentKind<Sample, Line>;
 
-export const sampleLine = (id: string, qty: string, price: string, more: object = {}): Line =>
+export const sampleLine = (id: string, qty: string, price: string, fields: object = {}): Line =>
   multiply(
     {
       product_id: id,
@@ -114,7 +114,7 @@ export const sampleLine = (id: string, qty: string, price: string, more: object 
       base_unit_qty: '0',
       base_unit_price: price,
       detail_money: '0',
-      ...more,
+      ...fields,
     },
     'chosen',
   );

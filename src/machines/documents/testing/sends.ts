@@ -25,15 +25,16 @@ export function sends<D extends Doc>(
   kind: Sending<D>,
   cases: readonly [operation: string, header: Partial<NoInfer<D>>, lines: readonly Line[], sent: object][],
 ): void {
-  const written = (header: object, lines: readonly object[]) => ({ ...header, [kind.lines.field]: lines }) as Doc as D;
+  const documentWith = (header: object, lines: readonly object[]) =>
+    ({ ...header, [kind.lines.field]: lines }) as Doc as D;
   test.each(cases)('%s sends %j', (operation, header, lines, sent) => {
-    const document = written({ ...kind.create(user, now), ...header }, lines);
+    const document = documentWith({ ...kind.create(user, now), ...header }, lines);
     expect(kind.body(document, { operation, now, user })).toMatchObject(sent);
   });
-  const answer = written({}, [{ product_variant_id: 'A', deleted: true }]);
+  const answer = documentWith({}, [{ product_variant_id: 'A', deleted: true }]);
   const objections = Object.values(kind.operations).flatMap((operation) => operation.objections ?? []);
-  const next = objections.flatMap((object) => object({ answer }, answer)?.fix?.next ?? []);
-  if (next.length)
+  const nextOperations = objections.flatMap((object) => object({ answer }, answer)?.fix?.next ?? []);
+  if (nextOperations.length)
     test('what deleted goods stopped goes on with an operation that exists', () =>
-      expect(Object.keys(kind.operations)).toEqual(expect.arrayContaining(next)));
+      expect(Object.keys(kind.operations)).toEqual(expect.arrayContaining(nextOperations)));
 }
