@@ -380,7 +380,7 @@ export interface Operation<D extends Doc> extends Doable<D> {
    * In place of the result page: the page stays, and its document takes this over from the answer. Never a new
    * `updated_at`: the next save would replace unseen what colleagues have stored.
    */
-  takes?(held: D, answer: Answer<D>): D;
+  takes?(doc: D, answer: Answer<D>): D;
   /** The result page. */
   result?: {
     type: ResultType;
