@@ -211,7 +211,7 @@ test.each([
 ])('a form that was drawn %s its draft and breaks later is not drawn anew', async (_, name) => {
   jest.spyOn(console, 'error').mockImplementation(); // React tells of each error
   const opened = { name: '满减', over: false };
-  drafts.write(draftFile('TOVI_APP_SUPPLIER_CACHE', '7'), { opened: opened, values: { ...opened, name } });
+  drafts.write(draftFile('TOVI_APP_SUPPLIER_CACHE', '7'), { opened, values: { ...opened, name } });
   const title = (values: Activity) => {
     if (values.name === '满赠') throw new Error('broken');
     return values.name.trim();

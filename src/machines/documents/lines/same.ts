@@ -12,9 +12,9 @@ interface Listing<D extends Doc, L extends Line> {
   form?: Partial<Pick<NonNullable<Edited<D>['form']>, 'rows'>>;
 }
 const baseCount = (line: Line): string => times(line.base_unit_qty, 1, 6);
-const countsText = <L extends Line>(lines: readonly L[] = [], tells: (line: L) => string = baseCount): string =>
+const countsText = <L extends Line>(lines: readonly L[] = [], quantityText: (line: L) => string = baseCount): string =>
   lines
-    .map((line) => `${line.product_variant_id} ${tells(line)}`)
+    .map((line) => `${line.product_variant_id} ${quantityText(line)}`)
     .toSorted()
     .join();
 const price = ({ use_unit_price }: Line): number => Number(times(use_unit_price, 1, 2));

@@ -47,9 +47,9 @@ async function findCandidates<D extends Doc>(
   // The age of the documents is computed by the server's clock alone: the phone's may be wrong.
   const now = Number(parseDate(response.success().date_time));
   const rows = rowsIn(response).map(({ id, created_at }) => ({ id, age: now - Number(parseDate(created_at)) }));
-  const last = rows.at(-1)?.age ?? 0;
-  const beginsWithNewest = last >= Number(rows[0]?.age);
-  const reachesBack = rows.length < NEWEST || (beginsWithNewest && last > maxAge);
+  const lastAge = rows.at(-1)?.age ?? 0;
+  const beginsWithNewest = lastAge >= Number(rows[0]?.age);
+  const reachesBack = rows.length < NEWEST || (beginsWithNewest && lastAge > maxAge);
   if (!reachesBack || rows.some(({ age }) => Number.isNaN(age))) return undefined;
   // A document is younger than its call, by no more than the call can take.
   const isOfThen = (age: number) => age <= maxAge && age > minAge - LONGEST_WAIT;

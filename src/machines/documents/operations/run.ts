@@ -120,7 +120,7 @@ async function settleEarlier<D extends Doc, L extends Line>(run: Run<D, L>): Pro
   if (!call) return 'unsure';
   const status = await findCall(run, call, open.get().values);
   if (status.is !== 'done') return status.is === 'undone' ? 'settled' : 'unsure';
-  const { values: values, lostCall } = open.get();
+  const { values, lostCall } = open.get();
   // More may have been typed meanwhile. And if another tab has stored the document, too, the lost call is about that.
   const isUnchanged = lostCall?.at === call.at && isEqual(lostCall.of, values);
   if (operation.sends === 'id' || isUnchanged) {
