@@ -13,8 +13,8 @@ interface Props {
   wish?: string;
 }
 /** The orders of one kind. After a visit to one of them the list is read again. */
-export function OrderList({ type: asked = 'sitDownOrder', wish }: Props) {
-  const type = Object.hasOwn(orderLists, asked) ? asked : 'sitDownOrder'; // anybody can write an address
+export function OrderList({ type: typeParam = 'sitDownOrder', wish }: Props) {
+  const type = Object.hasOwn(orderLists, typeParam) ? typeParam : 'sitDownOrder'; // anybody can write an address
   const page = useMemo(
     (): ListKind<SalesOrder, OrderFilter> => ({
       ...orderLists[type],

@@ -32,8 +32,8 @@ export function OrderDetailPayInfo({ orderDetail, figure }: Props) {
     <TitledPage title={t(title)} onBack={goBack}>
       <ScrollView style={{ flex: 1 }} contentContainerStyle={{ paddingVertical: scaleSize(10) }}>
         <Box>
-          {parts(orderDetail).map(([label, money], at) => (
-            <FigureRow key={`${at} ${label}`} label={serverName(label)} value={money} />
+          {parts(orderDetail).map(([label, money], index) => (
+            <FigureRow key={`${index} ${label}`} label={serverName(label)} value={money} />
           ))}
         </Box>
         {signer !== undefined && (

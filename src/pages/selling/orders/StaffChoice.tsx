@@ -14,9 +14,9 @@ const person = ({ id, full_name: title }: Staff): Person => ({ id, title });
 const Cashiers = pickTillStaff('select_cashier', 'search_cashiers', person);
 const Sellers = pickTillStaff('select_sellers', 'search_sellers', person);
 
-export const SelectMultipleCashier = ({ selectedList, isReadOnly, ...given }: Props) => (
-  <Cashiers {...given} selected={selectedList} readOnly={isReadOnly} />
+export const SelectMultipleCashier = ({ selectedList, isReadOnly, ...rest }: Props) => (
+  <Cashiers {...rest} selected={selectedList} readOnly={isReadOnly} />
 );
-export const SelectMultipleSaler = ({ selectedList, isReadOnly, ...given }: Props) => (
-  <Sellers {...given} selected={selectedList} readOnly={isReadOnly} />
+export const SelectMultipleSaler = ({ selectedList, isReadOnly, ...rest }: Props) => (
+  <Sellers {...rest} selected={selectedList} readOnly={isReadOnly} />
 );

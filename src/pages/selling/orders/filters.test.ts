@@ -3,10 +3,10 @@ import { store } from '@/core/store';
 import { login, nobody } from '@/core/store/user';
 import { type OrderFilter, queryOf, start } from './filters';
 
-const asked = (kind: OrderType, change: Partial<OrderFilter>) =>
+const queryFor = (kind: OrderType, change: Partial<OrderFilter>) =>
   JSON.parse(JSON.stringify(queryOf(kind, { ...start, ...change }))) as object;
 const place = { id: '7', name: '西溪' };
-const at = (branch: object) => store.dispatch(login({ ...nobody, location_id: 's1', branch: branch as never }));
+const signInAt = (branch: object) => store.dispatch(login({ ...nobody, location_id: 's1', branch: branch as never }));
 
 const cases: [string, OrderType, Partial<OrderFilter>, object][] = [
   [
@@ -42,11 +42,11 @@ const cases: [string, OrderType, Partial<OrderFilter>, object][] = [
     { financial_status_list: ['REFUNDED'] },
   ],
 ];
-test.each(cases)('%s', (_, kind, change, sent) => {
-  at({ headquarters: true });
-  expect(asked(kind, change)).toEqual({ ...asked(kind, {}), ...sent });
+test.each(cases)('%s', (_, kind, change, query) => {
+  signInAt({ headquarters: true });
+  expect(queryFor(kind, change)).toEqual({ ...queryFor(kind, {}), ...query });
 });
 test('staff of a store see its orders, whatever the filter holds', () => {
-  at({ id: '9' });
-  expect(asked('sitDownOrder', { location: place })).toMatchObject({ location_id: 's1' });
+  signInAt({ id: '9' });
+  expect(queryFor('sitDownOrder', { location: place })).toMatchObject({ location_id: 's1' });
 });

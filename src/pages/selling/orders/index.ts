@@ -13,5 +13,5 @@ export { payBack } from './returning/payBack';
 export { offersReturns, readReturnable } from './returning/readReturnable';
 export { canReturn, isWhole, payersOf } from './returning/returning';
 export { getOrderAfterSaleList } from './refunds/afterSaleApi';
-export { useTyped } from './useTyped';
+export { useDraftText } from './useDraftText';
 export { functionNames } from './codes';

@@ -10,34 +10,34 @@ interface Figure {
   title: TextKey;
   parts(order: SalesOrder): Part[];
 }
-const off = (all: SalesOrder['order_discount_money_list'] = []): Part[] =>
-  all.map(({ discount_title, discount_money }) => [discount_title, moneyText(discount_money)]);
+const discountParts = (discounts: SalesOrder['order_discount_money_list'] = []): Part[] =>
+  discounts.map(({ discount_title, discount_money }) => [discount_title, moneyText(discount_money)]);
 
 /** What a payment moved, with the platform's commission; money that went back is negative. */
 function paidBy({ payable_money, order_type = 'ORDER', total_column_is }: Payment, commission?: Amount): string {
-  const whole = total_column_is && order_type === 'ORDER_REFUND';
-  const sum = num(payable_money).plus(whole ? 0 : num(commission));
+  const isRefundTotal = total_column_is && order_type === 'ORDER_REFUND';
+  const sum = num(payable_money).plus(isRefundTotal ? 0 : num(commission));
   return toFixedNumber(order_type === 'ORDER' ? sum : num(0).minus(sum));
 }
 export const paidFigures: Readonly<Record<PaidFigure, Figure>> = {
-  discount: { title: 'order_discount_parts', parts: (order) => off(order.order_discount_money_list) },
+  discount: { title: 'order_discount_parts', parts: (order) => discountParts(order.order_discount_money_list) },
   paySum: {
     title: 'payments_in_all',
-    parts: ({ order_payment_list: all = [], platform_commission }) =>
-      all.map((payment) => [payment.payment_type, paidBy(payment, platform_commission)]),
+    parts: ({ order_payment_list: payments = [], platform_commission }) =>
+      payments.map((payment) => [payment.payment_type, paidBy(payment, platform_commission)]),
   },
-  payDiscount: { title: 'payment_discounts', parts: (order) => off(order.payment_discount_money_list) },
+  payDiscount: { title: 'payment_discounts', parts: (order) => discountParts(order.payment_discount_money_list) },
   orderIncome: {
     title: 'order_received',
-    parts: ({ order_in_come_money_list: all = [] }) =>
-      all.map(({ in_come_title, income_money }) => [in_come_title, moneyText(income_money)]),
+    parts: ({ order_in_come_money_list: incomes = [] }) =>
+      incomes.map(({ in_come_title, income_money }) => [in_come_title, moneyText(income_money)]),
   },
 };
 /** Who signed for an order on account: name, phone, and whether for a company. Undefined when nobody did. */
-export function signerOf({ order_payment_list: all = [] }: SalesOrder): string | undefined {
-  const signed = all.find(({ payment_type }) => payment_type === '挂账');
-  if (!signed) return undefined;
-  const { enterprise_staff_name, enterprise_staff_phone, enterprise_name } = signed;
+export function signerOf({ order_payment_list: payments = [] }: SalesOrder): string | undefined {
+  const creditPayment = payments.find(({ payment_type }) => payment_type === '挂账');
+  if (!creditPayment) return undefined;
+  const { enterprise_staff_name, enterprise_staff_phone, enterprise_name } = creditPayment;
   return [enterprise_staff_name, phoneText(enterprise_staff_phone), t(enterprise_name ? 'for_company' : 'for_person')]
     .filter(Boolean)
     .join('，');

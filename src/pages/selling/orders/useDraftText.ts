@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { draftFile, drafts } from '@/core/drafts';
 import { session } from '@/core/server/session';
 
-interface Kept {
+interface TextDraft {
   text: string;
   first: string;
 }
@@ -11,26 +11,26 @@ interface Kept {
  * leaves its page. "about": what it is for; without it nothing is kept. "first": the text to begin with; a draft that
  * began with another one is outdated.
  */
-export function useTyped(about: string | undefined, first = ''): readonly [string, (text: string) => void] {
+export function useDraftText(about: string | undefined, first = ''): readonly [string, (text: string) => void] {
   const [text, setText] = useState(first);
   const [file] = useState(() => (about === undefined ? undefined : draftFile('TOVI_APP_ORDER_MEMO', about)));
   useEffect(() => {
     if (!file) return undefined;
-    const during = session();
+    const initialSession = session();
     let isHere = true;
-    const bringBack = async () => {
-      const kept = await drafts.read<Kept>(file);
-      if (isHere && kept?.first === first) setText((now) => (now === first ? kept.text : now));
+    const restore = async () => {
+      const draft = await drafts.read<TextDraft>(file);
+      if (isHere && draft?.first === first) setText((now) => (now === first ? draft.text : now));
     };
-    void bringBack();
+    void restore();
     return () => {
       isHere = false;
-      if (session() === during) drafts.drop(file);
+      if (session() === initialSession) drafts.drop(file);
     };
   }, [file, first]);
   const type = (next: string) => {
     setText(next);
-    if (file) drafts.write(file, { text: next, first } satisfies Kept);
+    if (file) drafts.write(file, { text: next, first } satisfies TextDraft);
   };
   return [text, type];
 }
