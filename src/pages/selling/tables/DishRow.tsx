@@ -20,9 +20,9 @@ export function DishRow({ line, weighing }: { line: CartLine; weighing?: Weighin
           {line.product_title}
         </Text>
         {[text, line.memo].map(
-          (one, at) =>
+          (one, index) =>
             Boolean(one) && (
-              <Text key={at} size="xxs" color="light_gray">
+              <Text key={index} size="xxs" color="light_gray">
                 {one}
               </Text>
             ),

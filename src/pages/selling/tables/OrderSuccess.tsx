@@ -21,16 +21,16 @@ export function BookingSuccess({ title, content, order, table }: Props) {
   const { navigate } = useAppNavigation();
   const handleBackToTable = () => navigate('overBookingMain');
   useBackHandler(handleBackToTable);
-  const begin = () => {
+  const selectOrder = () => {
     store.dispatch(recoverOverBooking({ id: order.id }));
     store.dispatch(refreshBillDetailOverBooking());
   };
   const handleContinueAdd = () => {
-    begin();
+    selectOrder();
     navigate('overBooking/shoppingCart', { order, table });
   };
   const handleToBillDetail = () => {
-    begin();
+    selectOrder();
     navigate('overBookingMain'); // from the bill, back leads there: "sent" once more would look like a second order
     navigate('overBooking/BillDetail', { order: order as TableOrder, table: table as Table });
   };

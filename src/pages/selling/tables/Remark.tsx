@@ -16,7 +16,7 @@ const partsOf = (text: string) => text.split('、').filter(Boolean);
 /** A remark: typed, or put together from those that the store has set. */
 export function Remark({ label, value = '', hint, presets = [], onChange }: Props) {
   const parts = partsOf(value);
-  const turn = (name: string) =>
+  const toggle = (name: string) =>
     onChange((parts.includes(name) ? parts.filter((one) => one !== name) : [...parts, name]).join('、'));
   return (
     <View style={styles.remark}>
@@ -29,7 +29,7 @@ export function Remark({ label, value = '', hint, presets = [], onChange }: Prop
               many
               label={name}
               on={parts.includes(name)}
-              onPress={() => turn(name)}
+              onPress={() => toggle(name)}
               style={styles.preset}
             />
           ))}

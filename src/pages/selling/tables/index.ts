@@ -1,5 +1,5 @@
 // What other features use of tables.
-export { type AheadDishes, dropAhead, keptAhead } from './aheadDrafts';
+export { type AheadDishes, dropAhead, readAhead } from './aheadDrafts';
 export { getTableDetail, type Table, type Zone } from './api';
 export { limitsOf } from './opening';
 export { ordersAt, type SeatedTable, seat, tablesIn } from './seating';

@@ -21,7 +21,7 @@ import { mayAtTill, noPermissionMsg, PosRight } from './staffRights';
 
 export type Operate = 'change_qty' | 'return_product' | 'mark_gift' | 'cancel_mark_gift' | 'change_price';
 const config = () => store.getState().overBooking.saleConfig;
-const whole = ({ left }: BillLine) => left;
+const remainingOf = ({ left }: BillLine) => left;
 
 interface LineOperation {
   label: TextKey;
@@ -39,7 +39,7 @@ export const lineOperations: Readonly<Record<Operate, LineOperation>> = {
     question: {
       title: 'modified_quantity_amount',
       confirm: 'confirm',
-      count: whole,
+      count: remainingOf,
       isPart: false,
       none: 'quantity_not_zero',
     },
@@ -76,7 +76,7 @@ export const lineOperations: Readonly<Record<Operate, LineOperation>> = {
     question: {
       title: 'gift_goods',
       confirm: 'gift_goods_confirm',
-      count: whole,
+      count: remainingOf,
       isPart: true,
       none: '赠送数量不能为0',
       reasons: { label: 'gift_goods_reason', of: () => config()?.giftMemo ?? [] },

@@ -17,9 +17,9 @@ afterEach(() => jest.useRealTimers());
 test.each([
   ['the bill is shown', { data: [{ id: '1', detail_list: [] }] }, { isRead: true }],
   ['if it fails, the user reads why', undefined, { isRead: false, why: expect.any(String) as string }],
-])('an order is read every ten seconds, and each answer takes twelve: %s', async (_, answer, shown) => {
+])('an order is read every ten seconds, and each answer takes twelve: %s', async (_, answer, expected) => {
   playServer({ 'download_orders.json': () => delay(12_000, answer) });
   const { result } = renderHook(() => useBill({ id: '1' }));
   await act(() => jest.advanceTimersByTimeAsync(35_000));
-  expect(result.current).toMatchObject(shown);
+  expect(result.current).toMatchObject(expected);
 });
