@@ -24,7 +24,7 @@ export function AmountSheet({ value, onChange, onSure, onClose }: Props) {
     const next = keyborderNumberChange({ inputVal, oldValue: value, decimal: 2 });
     if (next && num(next).lte(MOST)) onChange(next);
   };
-  const sure = async () => {
+  const confirm = async () => {
     if (isZero(value)) return void Toast.warning(t('enter_consumed_amount'), 1, undefined, false);
     if (busy) return undefined;
     setBusy(true);
@@ -44,7 +44,7 @@ export function AmountSheet({ value, onChange, onSure, onClose }: Props) {
             showRightBack
             name={t('confirm')}
             onChange={press}
-            onSure={() => void sure()}
+            onSure={() => void confirm()}
             onCancel={onClose}
           />
         </ScrollView>

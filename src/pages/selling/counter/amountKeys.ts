@@ -26,6 +26,6 @@ export function keyborderNumberChange({
   const [, places] = oldValue.split('.');
   if (places !== undefined && !isDelete && (inputVal === '.' || places.length >= decimal)) return undefined;
   const next = isDelete ? oldValue.slice(0, -1) : oldValue + (inputVal === '.' && !oldValue ? '0.' : inputVal);
-  const written = next.includes('.') ? next : bignumberToString(next);
-  return isDecimalOverflow(written, decimal) ? undefined : written;
+  const amount = next.includes('.') ? next : bignumberToString(next);
+  return isDecimalOverflow(amount, decimal) ? undefined : amount;
 }

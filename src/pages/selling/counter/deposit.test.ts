@@ -45,9 +45,9 @@ const gift: GiftDepositActivity = { fix_money: 100, fix_money_id: 'f1', gift_dep
 test('a tapped amount goes by its id; a typed one stays what the customer pays, with the gifts that it has reached', () => {
   const plain = { ...gift, fix_money_id: 'f0', gift_deposit_step_key: '0' };
   const tapped = chosenAmount(plain, [plain, gift, { ...gift, fix_money: 300 }]);
-  expect([tapped.amount, tapped.found]).toEqual(['100', [gift]]);
+  expect([tapped.amount, tapped.gifts]).toEqual(['100', [gift]]);
   expect(balanceDeposit(tapped)).toMatchObject({ customize_money: '', deposit_money: '100', fix_money_id: 'f0' });
-  const typed = balanceDeposit({ amount: '250', found: [gift], activity: gift });
+  const typed = balanceDeposit({ amount: '250', gifts: [gift], activity: gift });
   expect(typed).toMatchObject({ customize_money: '250', fix_money_id: 'f1', gift_money: '50' });
   expect(typed).not.toHaveProperty('deposit_money');
 });

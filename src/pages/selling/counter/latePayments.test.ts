@@ -22,14 +22,14 @@ test('a customer was believed and the app closed: whoever sells next hears that 
   expect(await leaveBill(host)).toBe(true);
   store.dispatch(logout()); // nobody looks any more
   signIn();
-  const came = playServer(order('9'));
-  const found = findLatePayments();
+  const calls = playServer(order('9'));
+  const search = findLatePayments();
   await jest.advanceTimersByTimeAsync(59_000);
-  expect(came).toEqual([]); // the services haven't settled it yet
+  expect(calls).toEqual([]); // the services haven't settled it yet
   await jest.advanceTimersByTimeAsync(2000);
-  await found;
+  await search;
   expect(readLayers().map(({ alert }) => alert?.title)).toEqual(['提示']);
   await findLatePayments();
-  expect(came).toHaveLength(1);
+  expect(calls).toHaveLength(1);
   jest.useRealTimers();
 });

@@ -35,10 +35,10 @@ export function assetsOf({
   crm_customer_ticket_count: tickets,
   customer_right_card_list: rights = [],
 }: CustomerInfo): Asset[] {
-  const chosen = cards.filter(({ selected }) => selected);
+  const chosenCards = cards.filter(({ selected }) => selected);
   const unit = 'cards_unit';
   return [
-    { name: 'balance', value: moneyText(sum(chosen, available)) },
+    { name: 'balance', value: moneyText(sum(chosenCards, available)) },
     { name: 'points', value: bignumberToString(assets?.point_value) },
     {
       name: 'gift_cards',

@@ -16,9 +16,9 @@ test.each([
   ],
   ['by phone', { text: '138' }, { phone: '138' }],
   ['by order number', { text: '138', by: 'orderNo' }, { order_no: '138' }],
-])('asks for %s', (_, filter, asked) => {
-  const sent = JSON.parse(JSON.stringify(queryOf({ ...start, ...filter }))) as object;
-  expect(sent).toEqual(asked);
+])('asks for %s', (_, filter, expected) => {
+  const query = JSON.parse(JSON.stringify(queryOf({ ...start, ...filter }))) as object;
+  expect(query).toEqual(expected);
 });
 test('staff of a store are shown its own, whatever an old address names', () => {
   mockOwn.mockReturnValueOnce({ location_id_list: 's1' });

@@ -129,8 +129,8 @@ export function OrderCard({ order, card }: { order: ExceptionOrder; card: Card }
     >
       {state === 'UNDISPOSED' && !card.mark && (
         <>
-          <Act kind="quiet" text={t('ignore_failure')} run={() => ignore([order], card)} card={card} />
-          <Act text={t('redelivery')} run={() => pushAgain([order], card)} card={card} />
+          <CardButton kind="quiet" text={t('ignore_failure')} run={() => ignore([order], card)} card={card} />
+          <CardButton text={t('redelivery')} run={() => pushAgain([order], card)} card={card} />
         </>
       )}
     </Frame>
@@ -164,14 +164,14 @@ export function DeliveryCard({ order, mayReturn, card }: DeliveryProps) {
       {state === 'PENDING' && !card.mark && (
         <>
           {mayReturn && (
-            <Act
+            <CardButton
               kind="quiet"
               text={t('refund')}
               run={async () => card.go.navigate('abnormalChooseRefundProduct', { orderId })}
               card={card}
             />
           )}
-          <Act text={t('redelivery')} run={() => deliverAgain([order], card)} card={card} />
+          <CardButton text={t('redelivery')} run={() => deliverAgain([order], card)} card={card} />
         </>
       )}
     </Frame>
@@ -195,9 +195,9 @@ export function PaymentCard({ payment, card }: { payment: OrderPaymentException;
       {isOpen && (
         <>
           {(requestpaymentRefundEnable || requestplatformRefundEnable) && (
-            <Act kind="quiet" text={t('refund')} run={() => refund(payment, card)} card={card} />
+            <CardButton kind="quiet" text={t('refund')} run={() => refund(payment, card)} card={card} />
           )}
-          {!payment.appeal_is && <Act text={t('appeal')} run={() => appeal(payment, card)} card={card} />}
+          {!payment.appeal_is && <CardButton text={t('appeal')} run={() => appeal(payment, card)} card={card} />}
         </>
       )}
     </Frame>
@@ -219,17 +219,17 @@ export const DepositCard = ({ deposit, card }: { deposit: DepositExceptionOrder;
     number={deposit.deposit_id}
     money={deposit.total_money}
   >
-    <Act text={t('check_deposit_again')} run={async () => checkAgain(deposit, card)} card={card} />
+    <CardButton text={t('check_deposit_again')} run={async () => checkAgain(deposit, card)} card={card} />
   </Frame>
 );
 
-interface ActProps {
+interface CardButtonProps {
   text: string;
   kind?: 'quiet' | 'second';
   run(): Promise<unknown>;
   card: Card;
 }
-const Act = ({ text, kind = 'second', run, card }: ActProps) => (
+const CardButton = ({ text, kind = 'second', run, card }: CardButtonProps) => (
   <ActionButton kind={kind} text={text} style={cardLook.button} onPress={() => card.once(run)} />
 );
 

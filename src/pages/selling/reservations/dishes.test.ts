@@ -1,7 +1,7 @@
 import type { ReservedDish, ReservedProduct } from './api';
 import { cartLineOf, dishInWords, reservedDishes } from './dishes';
 
-const dish = (more: Partial<ReservedDish>): ReservedDish => ({
+const dish = (overrides: Partial<ReservedDish>): ReservedDish => ({
   product_id: '7',
   product_variant_id: '11',
   product_title: '红烧肉',
@@ -9,19 +9,19 @@ const dish = (more: Partial<ReservedDish>): ReservedDish => ({
   reserve_detail_qty: 1,
   reserve_detail_price: 20,
   gift_is: false,
-  ...more,
+  ...overrides,
 });
-const product = (more: Partial<ReservedProduct> = {}): ReservedProduct => ({
+const product = (overrides: Partial<ReservedProduct> = {}): ReservedProduct => ({
   id: '7',
   mode: 'NORMAL',
   product_variant_list: [{ id: '11', price: '20' }],
-  ...more,
+  ...overrides,
 });
-const item = (title: string, more: object = {}) => ({
+const item = (title: string, overrides: object = {}) => ({
   kit_detail_product_variant_id: '1',
   kit_detail_product_title: title,
   kit_detail_qty: '1',
-  ...more,
+  ...overrides,
 });
 const property = (name: string, price: string, qty: string) => ({
   property_id: '1',
@@ -60,7 +60,7 @@ test('the text of a dish has the unit shown, its properties, and the items of a 
   expect(dishInWords(spicy, product(), 1)).toMatchObject({ price: '20(2)', description: '加蛋x2/少盐' });
   // The service may not say of what kind it is.
   expect(cartLineOf(spicy, [product({ mode: undefined })]).property_price).toBe('2');
-  const set = dish({
+  const setMenu = dish({
     location_table_reserve_detail_kit_list: [
       item('可乐', { kit_detail_product_variant_title: '大杯' }),
       item('薯条', {
@@ -69,8 +69,11 @@ test('the text of a dish has the unit shown, its properties, and the items of a 
       }),
     ],
   });
-  expect(dishInWords(set, undefined, 1)).toMatchObject({ price: '20(3)', description: '可乐(大杯)x1、薯条(加酱)x2' });
-  expect(cartLineOf(set, [product({ mode: 'KIT' })]).property_price).toBe('3');
+  expect(dishInWords(setMenu, undefined, 1)).toMatchObject({
+    price: '20(3)',
+    description: '可乐(大杯)x1、薯条(加酱)x2',
+  });
+  expect(cartLineOf(setMenu, [product({ mode: 'KIT' })]).property_price).toBe('3');
 });
 
 test('reserved dishes come back from the cart as they went into it', () => {

@@ -1,10 +1,10 @@
 /** The days of a month by weeks from Sunday on; absent where a week reaches into another month. */
 export function weeksOf(year: number, month: number): readonly (readonly (Date | undefined)[])[] {
-  const before = new Date(year, month, 1).getDay();
+  const emptyDays = new Date(year, month, 1).getDay();
   const days = new Date(year, month + 1, 0).getDate();
-  return Array.from({ length: Math.ceil((before + days) / 7) }, (_, week) =>
-    Array.from({ length: 7 }, (_cell, at) => {
-      const day = week * 7 + at - before + 1;
+  return Array.from({ length: Math.ceil((emptyDays + days) / 7) }, (_, week) =>
+    Array.from({ length: 7 }, (_cell, weekday) => {
+      const day = week * 7 + weekday - emptyDays + 1;
       return day < 1 || day > days ? undefined : new Date(year, month, day);
     }),
   );

@@ -4,7 +4,7 @@ import { store } from '@/core/store';
 
 export const ownZone = () => ({ location_zone_id: store.getState().user.branch?.location_zone_id });
 /** Staff of a store see what failed there; others may choose a store. */
-export const whose = (location?: Choice) => ({
+export const scopeOf = (location?: Choice) => ({
   ...ownZone(),
   location_id: getScopeType() === 'BRANCH' ? store.getState().user.location_id : location?.id,
 });
