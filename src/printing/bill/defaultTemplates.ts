@@ -5,8 +5,8 @@ interface Section {
   id: InfoType;
   content: string;
 }
-const sections = (...all: readonly [id: InfoType, content: string][]): readonly Section[] =>
-  all.map(([id, content]) => ({ id, content }));
+const sections = (...entries: readonly [id: InfoType, content: string][]): readonly Section[] =>
+  entries.map(([id, content]) => ({ id, content }));
 /** @public */
 export const SELF_PICK_INFO_TYPE_LIST = sections(
   ['INFO_BASE', '基本信息'],
@@ -54,26 +54,32 @@ export interface DefaultField extends ReceiptField {
   distribution?: 'equalSpacing';
   underLine?: boolean;
 }
-type More = Partial<DefaultField>;
-const alone: More = { printContentType: 'PRINT_CONTENT_ONLY_CONTENT' };
+type Overrides = Partial<DefaultField>;
+const contentOnly: Overrides = { printContentType: 'PRINT_CONTENT_ONLY_CONTENT' };
 const fields =
-  (infoType: InfoType, common: More = {}) =>
-  (key: string, label: string, more: More = {}): DefaultField => ({ key, infoType, label, ...common, ...more });
-const centred: More = { fontSize: 'FONT_SIZE_NORMAL', textAlign: 'ALIGN_CENTER', marginBottom: 1 };
+  (infoType: InfoType, common: Overrides = {}) =>
+  (key: string, label: string, overrides: Overrides = {}): DefaultField => ({
+    key,
+    infoType,
+    label,
+    ...common,
+    ...overrides,
+  });
+const centred: Overrides = { fontSize: 'FONT_SIZE_NORMAL', textAlign: 'ALIGN_CENTER', marginBottom: 1 };
 const base = fields('INFO_BASE');
 const other = fields('INFO_OTHER', { fieldType: 'FIELD_TEXT', align: 'left' });
 const customer = fields('CUSTOMER_INFO', { fieldType: 'FIELD_TEXT', align: 'left' });
-const line = (at: number): DefaultField => ({
-  key: `dotted_line_${at}`,
+const line = (number: number): DefaultField => ({
+  key: `dotted_line_${number}`,
   infoType: 'PRINT_COMPONENT',
-  label: String(at),
+  label: String(number),
   fieldType: 'FIELD_LINE',
   textAlign: 'ALIGN_LEFT',
   marginBottom: 1,
   align: 'left',
   previewLabel: '',
 });
-const headingOf = (more: More): readonly DefaultField[] => [
+const headingOf = (overrides: Overrides): readonly DefaultField[] => [
   {
     key: 'custom_image_0',
     infoType: 'PRINT_COMPONENT',
@@ -90,7 +96,7 @@ const headingOf = (more: More): readonly DefaultField[] => [
     ...centred,
     fontSize: 'FONT_SIZE_BIG',
     previewLabel: '朔汀',
-    ...more,
+    ...overrides,
   }),
   base('order_location_name', '门店名称', {
     fieldKeyName: '门店',
@@ -98,7 +104,7 @@ const headingOf = (more: More): readonly DefaultField[] => [
     fieldSync: 'FIELD_SYNC',
     ...centred,
     previewLabel: '南京店',
-    ...more,
+    ...overrides,
   }),
 ];
 /** @public */
@@ -134,12 +140,12 @@ export const CARD_ORDER_RECEIPT_FIELDS: readonly DefaultField[] = [
   ...[
     ['order_subtotal_money', '单据合计'],
     ['order_settle_money', '实付金额'],
-  ].map(([key = '', label = ''], at) =>
+  ].map(([key = '', label = ''], index) =>
     fields('INFO_PAY')(key, label, {
       fieldType: 'FIELD_TEXT',
       distribution: 'equalSpacing',
       previewLabel: '100',
-      ...(at === 0 && { underLine: true }),
+      ...(index === 0 && { underLine: true }),
     }),
   ),
   line(2),
@@ -155,27 +161,27 @@ export const CARD_ORDER_RECEIPT_FIELDS: readonly DefaultField[] = [
   }),
 ];
 
-const titled = (title: string): More => ({ title, printContentType: 'PRINT_CONTENT_ALL' });
+const withTitle = (title: string): Overrides => ({ title, printContentType: 'PRINT_CONTENT_ALL' });
 const takeNo = base('take_no', '取餐号', {
-  ...titled('#'),
+  ...withTitle('#'),
   showOrderSource: 'ONLY_PLATFORM',
   textAlign: 'ALIGN_CENTER',
   fontSize: 'FONT_SIZE_BIG',
   isBold: true,
   marginTop: 2,
 });
-const inRow = fields('DINING_INFO', { parentKey: 'table_row', textAlign: 'ALIGN_CENTER' });
+const rowField = fields('DINING_INFO', { parentKey: 'table_row', textAlign: 'ALIGN_CENTER' });
 const table: readonly DefaultField[] = [
-  inRow('table_row_0', '一行多列', { fieldType: 'FIELD_CUSTOM_ROW', rowDivider: true }),
-  inRow('location_table_title', '台号', titled('台号 ')),
-  inRow('diners_number', '人数', titled('人数 ')),
+  rowField('table_row_0', '一行多列', { fieldType: 'FIELD_CUSTOM_ROW', rowDivider: true }),
+  rowField('location_table_title', '台号', withTitle('台号 ')),
+  rowField('diners_number', '人数', withTitle('人数 ')),
 ];
 const facts: readonly DefaultField[] = [
   base('reserve_order_flag', '预订单', { title: '【预订单】', textAlign: 'ALIGN_CENTER', isBold: true }),
   base('order_no', '单号'),
   base('operate_time', '时间'),
 ];
-const right: More = { textAlign: 'ALIGN_RIGHT' };
+const right: Overrides = { textAlign: 'ALIGN_RIGHT' };
 const product = fields('INFO_GOODS');
 const goods: readonly DefaultField[] = [
   line(0),
@@ -188,9 +194,9 @@ const goods: readonly DefaultField[] = [
   product('order_detail_total_qty_value', '单价x数量'),
   product('order_detail_product_deduction_value', '优惠', right),
   product('product_unit', '单位'),
-  product('product_variant_title', '规格', alone),
-  product('product_property_title', '属性', alone),
-  product('product_memo', '备注', titled('备注：')),
+  product('product_variant_title', '规格', contentOnly),
+  product('product_property_title', '属性', contentOnly),
+  product('product_memo', '备注', withTitle('备注：')),
   product('product_line', '分割线'),
 ];
 const pay = fields('INFO_PAY', { fieldType: 'FIELD_TEXT' });
@@ -214,10 +220,10 @@ const thanks: readonly DefaultField[] = [
   customer('point', '本次积分'),
   customer('current_point', '当前积分'),
   line(3),
-  other('memo', '备注', { ...titled('备注：'), isBold: true, fontSize: 'FONT_SIZE_HEIGHT_BIG' }),
+  other('memo', '备注', { ...withTitle('备注：'), isBold: true, fontSize: 'FONT_SIZE_HEIGHT_BIG' }),
   line(4),
-  other('order_location_tel', '门店电话', titled('电话：')),
-  other('order_location_address', '门店地址', titled('地址：')),
+  other('order_location_tel', '门店电话', withTitle('电话：')),
+  other('order_location_address', '门店地址', withTitle('地址：')),
   other('custom_text_0', '自定义文字', {
     fieldSync: 'FIELD_CUSTOM',
     settingName: '谢谢惠顾，欢迎再来',
@@ -226,7 +232,7 @@ const thanks: readonly DefaultField[] = [
   }),
 ];
 export const SELF_PICK_RECEIPT_FIELDS: readonly DefaultField[] = [
-  ...headingOf(alone),
+  ...headingOf(contentOnly),
   takeNo,
   ...table,
   ...facts,
@@ -236,12 +242,12 @@ export const SELF_PICK_RECEIPT_FIELDS: readonly DefaultField[] = [
   ...thanks,
 ];
 export const LOCAL_DELIVER_RECEIPT_FIELDS: readonly DefaultField[] = [
-  ...headingOf(alone),
+  ...headingOf(contentOnly),
   takeNo,
   ...facts,
   ...goods,
   ...money,
-  fields('DELIVER_INFO')('deliver_person', '收货人', { ...titled('收货人：'), isPhoneDesensitization: true }),
-  fields('DELIVER_INFO')('shipping_address', '地址', { ...titled('地址：'), fontSize: 'FONT_SIZE_HEIGHT_BIG' }),
+  fields('DELIVER_INFO')('deliver_person', '收货人', { ...withTitle('收货人：'), isPhoneDesensitization: true }),
+  fields('DELIVER_INFO')('shipping_address', '地址', { ...withTitle('地址：'), fontSize: 'FONT_SIZE_HEIGHT_BIG' }),
   ...thanks,
 ];
