@@ -147,11 +147,15 @@ const inTab =
 const severalAction = <S extends Failed['stage']>(
   stage: S,
   action: Pick<ListAction<Failed, Filter>, 'label' | 'kind'>,
-  step: (records: Extract<Failed, { stage: S }>['record'][], after: Parameters<typeof ignore>[1], all: true) => unknown,
+  step: (
+    records: Extract<Failed, { stage: S }>['record'][],
+    callbacks: Parameters<typeof ignore>[1],
+    all: true,
+  ) => unknown,
 ): ListAction<Failed, Filter> => ({
   ...action,
   when: inTab(stage),
-  run: (rows, after) => step(rows.map(({ record }) => record) as never, after, true),
+  run: (rows, callbacks) => step(rows.map(({ record }) => record) as never, callbacks, true),
 });
 
 const numberOf = (row: Failed): string =>

@@ -45,16 +45,21 @@ const readyNotes =
     crash: '小程序订单准备失败',
   });
 const parcelNotes =
-  (command: TextKey, pressed: string, done: string): NoteWriter =>
+  (command: TextKey, pressed: string, doneText: string): NoteWriter =>
   (number, courier) => ({
     pressed,
     log: log(command, t('express_delivery') + number),
-    appLog: `${done}:${JSON.stringify(courier)}${number}`,
+    appLog: `${doneText}:${JSON.stringify(courier)}${number}`,
     crash: `${t(command)}失败`,
   });
 const decisionNotes =
-  (pressed: string, decision: TextKey, done: string, crash: string): NoteWriter =>
-  (number) => ({ pressed: `点击了${pressed}`, log: log('edit', t(decision) + number), appLog: done + number, crash });
+  (pressed: string, decision: TextKey, doneText: string, crash: string): NoteWriter =>
+  (number) => ({
+    pressed: `点击了${pressed}`,
+    log: log('edit', t(decision) + number),
+    appLog: doneText + number,
+    crash,
+  });
 const crashNote =
   (crash: string, pressed?: TextKey): NoteWriter =>
   () => ({ pressed: pressed && t(pressed), crash });

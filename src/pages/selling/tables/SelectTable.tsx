@@ -60,13 +60,18 @@ export function SelectTable(props: Props) {
         <HeaderTabs tabs={tabs} selectedTab={command} onTabFilter={(key) => setCommand(key as TransferCommand)} />
       )}
       <Loaded id={location_id} load={load}>
-        {(read) => <Targets {...props} command={command} read={read} />}
+        {(seating) => <Targets {...props} command={command} seating={seating} />}
       </Loaded>
     </TitledPage>
   );
 }
 
-function Targets({ command, read: { zones, orders }, currDetailList = [], ...moving }: Props & { read: Seating }) {
+function Targets({
+  command,
+  seating: { zones, orders },
+  currDetailList = [],
+  ...moving
+}: Props & { seating: Seating }) {
   const { leaveFor } = useAppNavigation();
   const { currTable, currOrder } = moving;
   const [newOrders, setNewOrders] = useState<readonly TableOrder[]>([]);

@@ -46,7 +46,7 @@ interface Props {
 export function OverBookBillDetail({ table: openedTable, order: first }: Props) {
   const { goBack, navigate } = useAppNavigation();
   const bill = useBill(first);
-  const { order, products, isRead, why, isGone, again, showOrder, refresh } = bill;
+  const { order, products, isRead, why, isGone, retry, showOrder, refresh } = bill;
   const table = seatOf(openedTable, order);
   const staffs = useAppInfo(({ overBooking }) => overBooking.saleConfig?.posStaffs) ?? [];
   const [isCombined, setCombined] = useState(false);
@@ -68,7 +68,7 @@ export function OverBookBillDetail({ table: openedTable, order: first }: Props) 
   if (!isRead)
     return (
       <TitledPage title={t('账单详情')} onBack={goBack}>
-        {why === undefined ? <PreLoading loading /> : <Failed why={why} onRetry={again} />}
+        {why === undefined ? <PreLoading loading /> : <Failed why={why} onRetry={retry} />}
       </TitledPage>
     );
   const mayChange = isOpen(order);

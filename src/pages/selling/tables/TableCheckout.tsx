@@ -44,8 +44,8 @@ interface Props {
 export function Checkout({ checkoutInfo, paymentInit, customerCardId }: Props) {
   const { goBack, navigate } = useAppNavigation();
   const isOnTop = useIsFocused();
-  const first = paymentInit ?? (isZero(checkoutInfo.order_payable_money) ? CASH : SCAN);
-  const [till] = useState(() => tableTillOf(checkoutInfo, first));
+  const initialMethod = paymentInit ?? (isZero(checkoutInfo.order_payable_money) ? CASH : SCAN);
+  const [till] = useState(() => tableTillOf(checkoutInfo, initialMethod));
   const { bill, method, phase } = useTill(till);
   const member = useMember(bill.customer_id, customerCardId);
   const hostFor = (title: string) =>

@@ -25,7 +25,7 @@ const refund = (shown: ReturnableOrder) =>
     wanted: { goods: [{ at: 1, quantity: '1' }], fee: '0', money: '15' },
     form: {},
     body: () => ({}) as never,
-    said: 'save_success',
+    successText: 'save_success',
     appLog: '',
     crash: '',
   });

@@ -96,7 +96,7 @@ export function sharesOf(order: ReturnableOrder, lines: readonly ReturnedLine[],
   );
   return {
     payments: payments.map((payment, index) => ({ payment, money: shares[index] ?? '0.00' })),
-    left: plus(rest, money.minus(refundable)),
+    excess: plus(rest, money.minus(refundable)),
   };
 }
 
