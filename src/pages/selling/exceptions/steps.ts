@@ -71,12 +71,12 @@ async function findOutcome<R extends Handled>(
   move: Move,
   find: Find<R>,
 ): Promise<Others | false | undefined> {
-  const [open, wanted] = move;
+  const [open, target] = move;
   const states = await statesOf(records, move, find);
   if (states.length && states.every(({ state }) => state === open)) return false;
-  if (!states.some(({ state }) => state === wanted) || states.some(({ state }) => !state || state === open))
+  if (!states.some(({ state }) => state === target) || states.some(({ state }) => !state || state === open))
     return undefined;
-  return states.flatMap(({ order_no, state }) => (state === wanted ? [] : [order_no]));
+  return states.flatMap(({ order_no, state }) => (state === target ? [] : [order_no]));
 }
 /** For `handleRecords`: finds out whether a step without an answer was done with these records. */
 const outcomeFinders = <R extends Handled>(records: readonly R[], move: Move, find: Find<R>) => ({

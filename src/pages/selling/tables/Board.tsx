@@ -40,7 +40,7 @@ const TableTypeList = ({
       onPress={onChange}
       style={styles.strip}
       cell={styles.zone}
-      draw={({ location_zone_title, occupied: taken = 0, free = 0 }, isSelected) => (
+      draw={({ location_zone_title, occupied: occupiedCount = 0, free = 0 }, isSelected) => (
         <>
           <Text
             size={isSelected ? 'md' : 'xs'}
@@ -50,7 +50,7 @@ const TableTypeList = ({
             {location_zone_title}
           </Text>
           <Text size="xxs" color={isSelected ? 'dark' : 'grey'} style={styles.figures}>
-            {`(${taken}/${taken + free})`}
+            {`(${occupiedCount}/${occupiedCount + free})`}
           </Text>
           <Bar on={isSelected} />
         </>
@@ -197,7 +197,7 @@ export function TableBoard({ zones, tables, onTable, isOff, holder, change, refr
     const visible = inZone(zone, tables);
     return Array.from({ length: Math.ceil(visible.length / 3) }, (_, index) => visible.slice(index * 3, index * 3 + 3));
   }, [zone, tables]);
-  const takenCount = occupied(tables);
+  const occupiedCount = occupied(tables);
   const workplace = useAppInfo(({ user: { location_name, staff_name } }) => ({ location_name, staff_name }));
   return (
     <>
@@ -235,10 +235,10 @@ export function TableBoard({ zones, tables, onTable, isOff, holder, change, refr
       <BottomBar>
         <Text size="xs" color="grey" numberOfLines={1}>
           {t('colon', { label: t(holder ? 'held_table' : 'opened_table') })}
-          <Text size="inherit" color="dark" fontWeight="600">{`${tables.length ? takenCount : '-'}  `}</Text>
+          <Text size="inherit" color="dark" fontWeight="600">{`${tables.length ? occupiedCount : '-'}  `}</Text>
           {t('colon', { label: t('free_table') })}
           <Text size="inherit" color="dark" fontWeight="600">
-            {tables.length ? tables.length - takenCount : '-'}
+            {tables.length ? tables.length - occupiedCount : '-'}
           </Text>
         </Text>
         {change ? (

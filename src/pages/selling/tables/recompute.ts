@@ -298,11 +298,17 @@ export function reComputeWholeOrder({ order }: { order: TableOrder }): TableOrde
   return updateOrderParamFix({ order: { ...shared, detail_list: reComputeDetailList(shared.detail_list ?? []) } });
 }
 /** The order with one line changed. */
-const changeLine = (order: TableOrder, { order_detail_num: no }: TableLine, change: (line: TableLine) => TableLine) =>
+const changeLine = (
+  order: TableOrder,
+  { order_detail_num: lineNumber }: TableLine,
+  change: (line: TableLine) => TableLine,
+) =>
   reComputeWholeOrder({
     order: {
       ...order,
-      detail_list: (order.detail_list ?? []).map((line) => (line.order_detail_num === no ? change(line) : line)),
+      detail_list: (order.detail_list ?? []).map((line) =>
+        line.order_detail_num === lineNumber ? change(line) : line,
+      ),
     },
   });
 
