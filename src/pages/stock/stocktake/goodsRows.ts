@@ -53,13 +53,13 @@ const codesOf = ({ barcode, multi_bar_code }: StoreVariant): string[] => [
 
 /** A variant without units is kept without them. */
 export function goodsRows(variants: readonly StoreVariant[]): TableRows[] {
-  const known = variants.filter((one) => one.product_variant_psi as unknown);
+  const withUnits = variants.filter((one) => one.product_variant_psi as unknown);
   return [
     [TOVI_CHAIN_PRODUCT, variants.map(productRow)],
-    [TOVI_CHAIN_PRODUCT_UNIT, known.map(unitRow)],
+    [TOVI_CHAIN_PRODUCT_UNIT, withUnits.map(unitRow)],
     [
       TOVI_CHAIN_PRODUCT_USE_UNIT_LIST,
-      known.flatMap(({ id, product_variant_psi: psi }) =>
+      withUnits.flatMap(({ id, product_variant_psi: psi }) =>
         (psi.all_unit_list ?? []).map((unit: Partial<SubUnit>) => ({
           product_id: id,
           sub_unit: unit.sub_unit ?? '',
