@@ -36,7 +36,7 @@ export const AddProduceStorageByStepThree = ({ id, wish }: StepProps) => (
   </WithMaterials>
 );
 /** Only the remark can still be written here. */
-const toRead = rows.map((row) => (row.label === 'remark_explain' ? row : fixed(row)));
+const readOnlyRows = rows.map((row) => (row.label === 'remark_explain' ? row : fixed(row)));
 
 function Review({ open, known, wish }: { open: Open; known?: string; wish?: string }) {
   const user = useUser();
@@ -52,7 +52,7 @@ function Review({ open, known, wish }: { open: Open; known?: string; wish?: stri
       <Form>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
           {waits(order) ? (
-            <Header rows={toRead} open={open} editable={editable} complaint={complaint} />
+            <Header rows={readOnlyRows} open={open} editable={editable} complaint={complaint} />
           ) : (
             <HeadCard kind={productionStorage} open={open} />
           )}
@@ -87,7 +87,7 @@ function Bar({ open, run, onBack }: { open: Open; run(name: string): void; onBac
   const sending = useOpen(open, (held) => held.sending);
   const names = useOpen(open, ({ values }) => operationsAt(productionStorage, 'bar', values, user)).split(',');
   const state = useOpen(open, ({ values }) => stateOf(productionStorage, values));
-  const shown = Object.entries(productionStorage.operations).filter(([name]) => names.includes(name));
+  const operations = Object.entries(productionStorage.operations).filter(([name]) => names.includes(name));
   const back: BarButton = {
     text: t('pre_step'),
     kind: 'back',
@@ -99,9 +99,9 @@ function Bar({ open, run, onBack }: { open: Open; run(name: string): void; onBac
     <BottomBar
       buttons={[
         back,
-        ...shown.map(([name, { label, right }], at): BarButton => ({
+        ...operations.map(([name, { label, right }], at): BarButton => ({
           text: t(label),
-          kind: at === shown.length - 1 ? 'primary' : 'second',
+          kind: at === operations.length - 1 ? 'primary' : 'second',
           flex: 1,
           disabled: !user.rights[right] || (sending !== undefined && sending !== name),
           busy: sending === name,
@@ -109,7 +109,7 @@ function Bar({ open, run, onBack }: { open: Open; run(name: string): void; onBac
         })),
       ]}
     >
-      {!shown.length && <StateBox state={state} />}
+      {!operations.length && <StateBox state={state} />}
     </BottomBar>
   );
 }

@@ -14,13 +14,13 @@ export const materialOf = (order: ProduceStorageOrder, variant: string): Materia
 export function changeMaterial(
   open: OpenDocument<ProduceStorageOrder>,
   variant: string,
-  rule: (now: MaterialLine) => MaterialLine,
+  rule: (material: MaterialLine) => MaterialLine,
 ): void {
   const before = materialOf(open.get().values, variant);
   if (!before) return;
-  const now = rule(before);
-  if (now === before || open.change(putMaterial(now))) return;
-  toviLog(`生产入库单明细：修改商品${modifyProductLog(now)}`);
+  const next = rule(before);
+  if (next === before || open.change(putMaterial(next))) return;
+  toviLog(`生产入库单明细：修改商品${modifyProductLog(next)}`);
 }
 
 export interface Totals {
@@ -39,12 +39,12 @@ export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
   const put = useCallback(
     (variant: string, field: Usage, typed: Decimal) => {
       setTyping({ variant, field, typed });
-      const held = materialOf(open.get().values, variant);
-      if (!held) return;
-      const before = last.current?.now === held && last.current.field === field ? last.current.before : held;
-      const now = countsAs(field, typed) ? typeTotal(before, field, typed) : before;
-      if (now !== held && open.change(putMaterial(now))) return;
-      last.current = { field, before, now };
+      const material = materialOf(open.get().values, variant);
+      if (!material) return;
+      const before = last.current?.now === material && last.current.field === field ? last.current.before : material;
+      const next = countsAs(field, typed) ? typeTotal(before, field, typed) : before;
+      if (next !== material && open.change(putMaterial(next))) return;
+      last.current = { field, before, now: next };
     },
     [open],
   );
