@@ -18,10 +18,10 @@ type Priced = ChainVariant & UnitPrices;
 export async function withChainPrice(rows: ChainVariant[], ends: Query): Promise<Priced[]> {
   if (!rows.length) return rows;
   const variant_id_list = rows.map(({ id }) => id);
-  const found = await getChainVariantPrice({ ...ends, price_type_list: ['CHAIN_PRICE'], variant_id_list });
-  if (!found.isSuccess())
+  const response = await getChainVariantPrice({ ...ends, price_type_list: ['CHAIN_PRICE'], variant_id_list });
+  if (!response.isSuccess())
     return rows.map((row) => (isPositive(row.chain_price) ? row : { ...row, chain_price: undefined }));
-  const prices = new Map(rowsIn(found).map((row) => [row.id, row]));
+  const prices = new Map(rowsIn(response).map((row) => [row.id, row]));
   return rows.map((row) => {
     const { sub_unit_chain_price_list, chain_price } = prices.get(row.id) ?? {};
     return { ...row, sub_unit_chain_price_list, chain_price: chain_price ?? row.chain_price ?? '0' };
