@@ -30,10 +30,10 @@ export function Bar<D extends BridgeOrder>({
   const lines = useOpen(open, ({ values }) => values.details);
   const hidden = useOpen(open, ({ values }) => kind.hidesMoney?.(user, values));
   const saves = useOpen(open, ({ values }) => savesFirst?.(values) ?? false);
-  const shown = useOpen(open, ({ values }) => sums?.(values) ?? true);
+  const isShown = useOpen(open, ({ values }) => sums?.(values) ?? true);
   const buttons = useOperationButtons({ kind, open, run });
-  const main = saves ? 0 : buttons.length - 1;
-  if (!shown) return null;
+  const mainIndex = saves ? 0 : buttons.length - 1;
+  if (!isShown) return null;
   return (
     <ActionFooter
       count={lines.length}
@@ -43,7 +43,7 @@ export function Bar<D extends BridgeOrder>({
         text,
         disabled: disabled || !lines.length,
         onPress,
-        type: at === main ? 'primary' : 'warning',
+        type: at === mainIndex ? 'primary' : 'warning',
       }))}
     />
   );

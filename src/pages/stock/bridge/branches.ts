@@ -8,18 +8,22 @@ export interface Places {
   /** Who supplies it: a centre may supply itself. */
   centre?: VeskoBranch;
 }
-const known = (branch: VeskoBranch | null | undefined) => (branch?.branch_num ? branch : undefined);
+const validBranch = (branch: VeskoBranch | null | undefined) => (branch?.branch_num ? branch : undefined);
 
 export async function ownPlace(location_id: string): Promise<ApiResult<Places>> {
-  const found = await getIxoBranchByLocationId({ location_id });
-  return found.isFail() ? (found as ApiResult<never>) : success({ data: { own: known(found.success().data) } });
+  const response = await getIxoBranchByLocationId({ location_id });
+  return response.isFail()
+    ? (response as ApiResult<never>)
+    : success({ data: { own: validBranch(response.success().data) } });
 }
-export async function withCentre(own: VeskoBranch): Promise<ApiResult<Places>> {
-  const found = await getCenterByBranch({ branch_num: own.branch_num });
-  return found.isFail() ? (found as ApiResult<never>) : success({ data: { own, centre: known(found.success().data) } });
+export async function withCentre(branch: VeskoBranch): Promise<ApiResult<Places>> {
+  const response = await getCenterByBranch({ branch_num: branch.branch_num });
+  return response.isFail()
+    ? (response as ApiResult<never>)
+    : success({ data: { own: branch, centre: validBranch(response.success().data) } });
 }
 export async function bothPlaces(location_id: string): Promise<ApiResult<Places>> {
-  const found = await ownPlace(location_id);
-  const own = found.isSuccess() ? found.success().data.own : undefined;
-  return own ? withCentre(own) : found;
+  const response = await ownPlace(location_id);
+  const branch = response.isSuccess() ? response.success().data.own : undefined;
+  return branch ? withCentre(branch) : response;
 }

@@ -67,6 +67,6 @@ test.each([
   const rules = bridgeLines({ routes: {} as never, find: findGoods(() => ({})), editor: [...editor] });
   const line = lineFrom({ item_num: 7, item_name: '菠菜', item_use_unit: '箱', item_use_price: '8', item_use_qty: 2 });
   const doc = { details: [{ ...line, use_unit_rate: '3' }] } as unknown as BridgeOrder;
-  const [now] = (await refreshGoods(rules)(doc, {} as never))(doc).details;
-  expect(now?.use_unit_price).toBe(price);
+  const [refreshed] = (await refreshGoods(rules)(doc, {} as never))(doc).details;
+  expect(refreshed?.use_unit_price).toBe(price);
 });

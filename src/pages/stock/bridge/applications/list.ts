@@ -19,8 +19,8 @@ export const Applications = listPage(
     ],
     waiting: ['1', '2'],
     ofStores: true,
-    find: (asked, states, { branch_num, centre }) =>
-      getIxoInternalApplyOrderList({ ...asked, order_state: states.join(), branch_num, out_branch_num: centre }),
+    find: (query, states, { branch_num, centre }) =>
+      getIxoInternalApplyOrderList({ ...query, order_state: states.join(), branch_num, out_branch_num: centre }),
     number: ({ inner_order_fid }) => inner_order_fid,
     state({ inner_order_state_code }) {
       const standing = standingOf(inner_order_state_code);

@@ -2,11 +2,11 @@ import { useMemo } from 'react';
 import { needingElse } from '@/components/needing';
 import { ReportPage } from '@/machines/reports';
 import type { ArrivalRow } from './api';
-import { allArrivals, arrivalAnalysis, asCame } from './arrivals';
+import { allArrivals, arrivalAnalysis, serverOrder } from './arrivals';
 
 export const ArrivalAnalysis = () => <ReportPage report={arrivalAnalysis} />;
-const All = ({ arrivalRateAnalysisList: all }: { arrivalRateAnalysisList: readonly ArrivalRow[] }) => {
-  const report = useMemo(() => allArrivals(all), [all]);
-  return <ReportPage report={report} first={{ sort: asCame }} known={all} />;
+const All = ({ arrivalRateAnalysisList: arrivals }: { arrivalRateAnalysisList: readonly ArrivalRow[] }) => {
+  const report = useMemo(() => allArrivals(arrivals), [arrivals]);
+  return <ReportPage report={report} first={{ sort: serverOrder }} known={arrivals} />;
 };
 export const AllArrivals = needingElse('veskoArrivalRateAnalysis')(['arrivalRateAnalysisList'], All);

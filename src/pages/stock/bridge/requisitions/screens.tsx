@@ -1,5 +1,5 @@
 import { bridgeScreens } from '../screensOf';
-import { sentTold } from './list';
+import { shippingState } from './list';
 import { AUDITED, requisitions } from './requisition';
 
 export { BalanceResult } from './BalanceResult';
@@ -17,5 +17,5 @@ export const { Goods, Search, Line, Page } = bridgeScreens(requisitions, (doc) =
     ['auditor', doc.auditor],
     ['audit_time', doc.audited_at],
   ],
-  state: doc.state_code === AUDITED ? sentTold(doc.sent_state) : undefined,
+  state: doc.state_code === AUDITED ? shippingState(doc.sent_state) : undefined,
 }));

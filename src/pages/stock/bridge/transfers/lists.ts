@@ -1,10 +1,10 @@
 import type { Options } from '@/components/kind';
 import { listPage } from '@/machines/lists/ListPage';
-import type { StateTold } from '../Head';
+import type { StateText } from '../Head';
 import { bridgeList, type CardLine } from '../list';
 import { getIxoTransferInOrderList, getIxoTransferOutOrderList, type VeskoInOrder, type VeskoOutOrder } from './api';
 
-const stateOf = (code: number, cancelled: number): StateTold | undefined =>
+const stateOf = (code: number, cancelled: number): StateText | undefined =>
   ({ 1: ['waiting_audit', 'warning'], 3: ['audited', 'success'], [cancelled]: ['canceled', 'disabled'] } as const)[
     code
   ];
@@ -38,8 +38,8 @@ export const TransfersIn = listPage(
     noun: 'menu_transfer_in_order',
     states: STATES,
     waiting: ['1'],
-    find: (asked, states, { branch_num }) =>
-      getIxoTransferInOrderList({ ...asked, state_codes: states.join(), branch_num }),
+    find: (query, states, { branch_num }) =>
+      getIxoTransferInOrderList({ ...query, state_codes: states.join(), branch_num }),
     number: ({ in_order_fid }) => in_order_fid,
     state: ({ in_order_state_code }) => stateOf(in_order_state_code, 7),
     card: (order) => [
@@ -65,8 +65,8 @@ export const TransfersOut = listPage(
     noun: 'menu_transfer_out_order',
     states: [...STATES, ['canceled', '5']],
     waiting: ['1'],
-    find: (asked, states, { branch_num }) =>
-      getIxoTransferOutOrderList({ ...asked, state_codes: states.join(), out_branch_num: branch_num }),
+    find: (query, states, { branch_num }) =>
+      getIxoTransferOutOrderList({ ...query, state_codes: states.join(), out_branch_num: branch_num }),
     number: ({ out_order_fid }) => out_order_fid,
     state: ({ out_order_state_code }) => stateOf(out_order_state_code, 5),
     card: (order) => [
