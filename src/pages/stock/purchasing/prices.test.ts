@@ -2,7 +2,7 @@ import type { ProductVariantPsi } from '@/machines/pickers/chainProducts';
 import { validateItemPrice } from './prices';
 
 type Unit = [name: string, rate: string, price?: string];
-const goods = (units: Unit[], purchase_unit: string, more: object = {}): ProductVariantPsi => ({
+const goods = (units: Unit[], purchase_unit: string, overrides: object = {}): ProductVariantPsi => ({
   base_unit: '个',
   purchase_unit,
   all_unit_list: units.map(([sub_unit, sub_unit_rate, sub_unit_purchase_price]) => ({
@@ -10,7 +10,7 @@ const goods = (units: Unit[], purchase_unit: string, more: object = {}): Product
     sub_unit_rate,
     sub_unit_purchase_price,
   })),
-  ...more,
+  ...overrides,
 });
 const box: Unit = ['箱', '6'];
 const weighed = { use_assist_unit_is: true, use_unit: '筐', assist_unit_rate: '2.5' };

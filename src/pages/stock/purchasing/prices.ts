@@ -11,42 +11,46 @@ type Priced = Pick<ChainVariant, 'agreed_price' | 'last_purchasing_price' | 'cos
 };
 const isSet = (price: Decimal | undefined): price is Decimal => !isZero(price);
 /** Rounded to 8 decimals, as every price is kept. */
-const kept = (price: Decimal | undefined): Decimal => times(price, 1, 8);
+const rounded = (price: Decimal | undefined): Decimal => times(price, 1, 8);
 
 function unitsOf({ product_variant_psi: psi, base_unit, use_unit }: Priced, unit: string) {
   const find = (name?: string) => psi.all_unit_list?.find(({ sub_unit }) => sub_unit === name);
   const base = base_unit || psi.base_unit;
-  const own = find(unit || use_unit);
-  return { own, base: find(base), isBase: own?.sub_unit === base };
+  const chosen = find(unit || use_unit);
+  return { chosen, base: find(base), isBase: chosen?.sub_unit === base };
 }
 const supplierPrice = ({ agreed_price, last_purchasing_price }: Priced) =>
   [agreed_price, last_purchasing_price].find(isSet);
 
 /** Price of one of the unit. A unit that the variant doesn't have costs 0. */
 export function getPurchaseUseUnitPrice(row: Priced, unit = '', assist = false): Decimal {
-  const { own, base, isBase } = unitsOf(row, unit);
+  const { chosen, base, isBase } = unitsOf(row, unit);
   const psi = row.product_variant_psi;
   const agreed = supplierPrice(row);
-  if (agreed) return times(agreed, assist ? psi.assist_unit_rate : own?.sub_unit_rate, 8);
-  if (own && isSet(own.sub_unit_purchase_price))
-    return isBase ? times(own.sub_unit_purchase_price, own.sub_unit_rate, 8) : kept(own.sub_unit_purchase_price);
-  if (own && !isBase && isSet(base?.sub_unit_purchase_price))
-    return times(base.sub_unit_purchase_price, own.sub_unit_rate, 8);
+  if (agreed) return times(agreed, assist ? psi.assist_unit_rate : chosen?.sub_unit_rate, 8);
+  if (chosen && isSet(chosen.sub_unit_purchase_price))
+    return isBase
+      ? times(chosen.sub_unit_purchase_price, chosen.sub_unit_rate, 8)
+      : rounded(chosen.sub_unit_purchase_price);
+  if (chosen && !isBase && isSet(base?.sub_unit_purchase_price))
+    return times(base.sub_unit_purchase_price, chosen.sub_unit_rate, 8);
   if (assist && psi.use_assist_unit_is) {
     const price = isPositive(base?.sub_unit_purchase_price) ? base?.sub_unit_purchase_price : row.cost_price;
     return times(price, psi.assist_unit_rate, 8);
   }
-  return times(row.cost_price, own?.sub_unit_rate, 8);
+  return times(row.cost_price, chosen?.sub_unit_rate, 8);
 }
 /** Price of one base unit. */
 export function getPurchaseBaseUnitPrice(row: Priced, unit = ''): Decimal {
-  const { own, base, isBase } = unitsOf(row, unit);
+  const { chosen, base, isBase } = unitsOf(row, unit);
   const agreed = supplierPrice(row);
-  if (agreed) return kept(agreed);
-  if (own && isSet(own.sub_unit_purchase_price))
-    return isBase ? kept(own.sub_unit_purchase_price) : over(own.sub_unit_purchase_price, own.sub_unit_rate);
-  if (!isBase && isSet(base?.sub_unit_purchase_price)) return kept(base.sub_unit_purchase_price);
-  return kept(row.cost_price);
+  if (agreed) return rounded(agreed);
+  if (chosen && isSet(chosen.sub_unit_purchase_price))
+    return isBase
+      ? rounded(chosen.sub_unit_purchase_price)
+      : over(chosen.sub_unit_purchase_price, chosen.sub_unit_rate);
+  if (!isBase && isSet(base?.sub_unit_purchase_price)) return rounded(base.sub_unit_purchase_price);
+  return rounded(row.cost_price);
 }
 
 export interface Purchasable {
