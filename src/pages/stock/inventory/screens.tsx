@@ -73,9 +73,9 @@ export function StockInOutAnalysisDetail({ item }: { item: Movement }) {
 const Kinds = pickSeveral<string, string>({
   title: 'choose_in_out_types',
   async load() {
-    const found = await getListInoutCatagoryType({});
-    if (found.isFail()) return found as ApiResult<never>;
-    return success({ data: [...new Set(Object.values(found.success().data).flat())] });
+    const response = await getListInoutCatagoryType({});
+    if (response.isFail()) return response as ApiResult<never>;
+    return success({ data: [...new Set(Object.values(response.success().data).flat())] });
   },
   text: (name) => t(name),
   give: (name) => name,
