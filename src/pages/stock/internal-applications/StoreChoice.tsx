@@ -49,8 +49,8 @@ export const ChainBranch = ({ selected, onBack, ...page }: Chosen) => (
 const Receiving = pickOne<ChainLocation, ChainLocation, Marked & { from: string }>({
   ...marked,
   load: async ({ from: id }) => {
-    const found = await getDirectTransferByLocation({ id, chain_professional_is: true });
-    return found.isSuccess() ? success({ data: found.success().data ?? [] }) : (found as never);
+    const response = await getDirectTransferByLocation({ id, chain_professional_is: true });
+    return response.isSuccess() ? success({ data: response.success().data ?? [] }) : (response as never);
   },
 });
 /** Stores send goods to each other when one centre supplies them all. */
