@@ -18,7 +18,7 @@ const removal: ListAction<RequestTemplate, OfPlace> = {
   label: 'delete',
   kind: 'quiet',
   when: ({ user }) => user.rights.requestOrderTemplateDeleteEnable ?? false,
-  run: (chosen, here) => deleteTemplates(chosen, placeOf(here.filter, here.user).id, isWide(here), here),
+  run: (chosen, context) => deleteTemplates(chosen, placeOf(context.filter, context.user).id, isWide(context), context),
 };
 const manage = (template: RequestTemplate, { call, go }: Here<OfPlace>) =>
   call(() => allRows((page) => requestDistributedLocationBytemplateId(template.id, page)), {
@@ -75,9 +75,9 @@ const templates: ListKind<RequestTemplate, OfPlace> = {
       run: (chosen, { go, done }) =>
         go.navigate('multipleDistributeLocation', {
           onComplete: async (stores) => {
-            const sent = await sendTemplates(chosen, stores);
-            if (sent) done();
-            return sent;
+            const isSent = await sendTemplates(chosen, stores);
+            if (isSent) done();
+            return isSent;
           },
         }),
     },

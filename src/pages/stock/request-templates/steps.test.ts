@@ -13,7 +13,7 @@ const [send, takeBack] = [
   jest.mocked(api.deleteRequestTemplateLocation),
 ];
 const ok = success<unknown>({ data: {} });
-const held = [
+const currentStores = [
   { location_id: 'a', name: '甲店', created_at: '' },
   { location_id: 'c', name: '丙店', created_at: '' },
 ];
@@ -26,8 +26,8 @@ test('a change of stores that is only half done counts as failed, and the next a
     { id: 'b', name: '乙店' },
     { id: 'c', name: '丙店' },
   ];
-  expect(await setStores(template, held, chosen)).toBe(false);
-  expect(await setStores(template, held, chosen)).toBe(true);
+  expect(await setStores(template, currentStores, chosen)).toBe(false);
+  expect(await setStores(template, currentStores, chosen)).toBe(true);
   expect(takeBack).toHaveBeenCalledTimes(2);
   expect(takeBack).toHaveBeenLastCalledWith({ location_id_list: ['a'], request_template_id: '1' });
   expect(send).toHaveBeenLastCalledWith({ location_id_list: ['b'], request_template_id_list: ['1'] });
@@ -38,7 +38,7 @@ test('a change of stores that is only half done counts as failed, and the next a
 });
 test('the same stores need no call', async () => {
   jest.clearAllMocks();
-  expect(await setStores(template, held.slice(0, 1), [{ id: 'a', name: '甲店' }])).toBe(true);
+  expect(await setStores(template, currentStores.slice(0, 1), [{ id: 'a', name: '甲店' }])).toBe(true);
   expect(send).not.toHaveBeenCalled();
   expect(takeBack).not.toHaveBeenCalled();
 });

@@ -7,10 +7,10 @@ const entry = (name: string, goods: string, types = ''): WrittenTemplate => ({
   request_template_detail_list: goods.split('').map((product_variant_id) => ({ product_variant_id })),
   item_search_template_item_type_list: types.split('').map((item_type_id) => ({ item_type_id })),
 });
-const gist = (one: WrittenTemplate) => [
-  one.template_name,
-  one.request_template_detail_list.map((line) => line.product_variant_id).join(''),
-  one.item_search_template_item_type_list.map((type) => type.item_type_id).join(''),
+const gist = (template: WrittenTemplate) => [
+  template.template_name,
+  template.request_template_detail_list.map((line) => line.product_variant_id).join(''),
+  template.item_search_template_item_type_list.map((type) => type.item_type_id).join(''),
 ];
 test.each<[string, stored: WrittenTemplate, opened: WrittenTemplate, values: WrittenTemplate, ...string[]]>([
   ['nobody else was there', entry('周配', 'ab'), entry('周配', 'ab'), entry('日配', 'bc'), '日配', 'bc', ''],
