@@ -25,17 +25,17 @@ const costsOf = ({ location_id, storehouse_num }: ReturnOrder, lines: readonly R
  */
 export async function withCost(order: ReturnOrder): Promise<ApiResult<ReturnOrder>> {
   const lines = order.return_order_detail_list;
-  const found = await costsOf(order, lines);
-  if (!found.isSuccess() && !isAnswered(found.fail())) return found as ApiResult<never>;
-  const cost = new Map(rowsIn(found).map((row) => [row.product_variant_id, row.inventory_price]));
+  const response = await costsOf(order, lines);
+  if (!response.isSuccess() && !isAnswered(response.fail())) return response as ApiResult<never>;
+  const cost = new Map(rowsIn(response).map((row) => [row.product_variant_id, row.inventory_price]));
   const priceOf = ({ product_variant_psi: psi, product_variant_id: id }: ReturnLine) => cost.get(psi?.product_id ?? id);
   return success({ data: { ...order, cost_money: lines.reduce((all, line) => plus(all, priceOf(line), 8), '0') } });
 }
 
 export async function tellCost(line: ReturnLine, order: ReturnOrder): Promise<void> {
-  const found = await whileLoading(costsOf(order, [line]), undefined, 10);
-  if (!found.isSuccess()) return void Toast.fail(reasonOf(found.fail()));
-  const price = found.success().data[0]?.inventory_price;
+  const response = await whileLoading(costsOf(order, [line]), undefined, 10);
+  if (!response.isSuccess()) return void Toast.fail(reasonOf(response.fail()));
+  const price = response.success().data[0]?.inventory_price;
   const text = price === undefined ? '-' : `${t('money_symbol')}${figureText(price)}/${line.base_unit}`;
   Modal.alert(t('inventory_cost_price'), `${order.storehouse_name}\n${text}`);
 }
