@@ -9,9 +9,9 @@ import { loss } from './loss';
 const losses: Documents<LossOrder, LossLine> = documentsOf(loss);
 export const { List, Form, Page, Search, Line } = screensOf(losses);
 async function categories(): Promise<ApiResult<GoodsCategory[]>> {
-  const found = await getProductTypes();
-  if (!found.isSuccess()) return found as ApiResult<never>;
-  const types = rowsIn(found).map(({ id, name, parent_id }, at) => ({
+  const response = await getProductTypes();
+  if (!response.isSuccess()) return response as ApiResult<never>;
+  const types = rowsIn(response).map(({ id, name, parent_id }, at) => ({
     item_type_id: id,
     item_type_name: name,
     parent_id,
