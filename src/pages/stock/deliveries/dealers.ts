@@ -27,30 +27,32 @@ interface Choices {
 }
 const start: Choices = { words: WORDS };
 
-async function keptWords(): Promise<readonly string[]> {
+async function readWords(): Promise<readonly string[]> {
   try {
-    const kept = JSON.parse((await AsyncStorage.getItem(DEALER_DISTRIBUTION_ANALYSIS_LOCAL_KEY)) ?? '[]') as ShowWord[];
-    const shown = WORDS.filter((word) => kept.some(({ id, show }) => id === word && show));
-    return shown.length ? shown : WORDS;
+    const stored = JSON.parse(
+      (await AsyncStorage.getItem(DEALER_DISTRIBUTION_ANALYSIS_LOCAL_KEY)) ?? '[]',
+    ) as ShowWord[];
+    const words = WORDS.filter((word) => stored.some(({ id, show }) => id === word && show));
+    return words.length ? words : WORDS;
   } catch {
     return WORDS;
   }
 }
-const keepWords = (words: readonly string[]): void => {
-  const all = WORDS.map((id): ShowWord => ({ id, label: t(id), show: words.includes(id) }));
-  void AsyncStorage.setItem(DEALER_DISTRIBUTION_ANALYSIS_LOCAL_KEY, JSON.stringify(all)).catch(() => undefined);
+const saveWords = (words: readonly string[]): void => {
+  const entries = WORDS.map((id): ShowWord => ({ id, label: t(id), show: words.includes(id) }));
+  void AsyncStorage.setItem(DEALER_DISTRIBUTION_ANALYSIS_LOCAL_KEY, JSON.stringify(entries)).catch(() => undefined);
 };
 
 export const dealerDeliveries: Report<Choices> = {
   title: 'dealer_distribution_analysis',
   start,
   period: {},
-  opening: async () => success({ data: { chosen: { words: await keptWords() } } }),
+  opening: async () => success({ data: { chosen: { words: await readWords() } } }),
   filters: {
     groups: () => [
       { kind: 'many', label: 'show_word', key: 'words', keepsOne: true, options: WORDS.map((word) => [word, word]) },
     ],
-    keep: ({ words }) => keepWords(words),
+    keep: ({ words }) => saveWords(words),
   },
   parts: [
     part(

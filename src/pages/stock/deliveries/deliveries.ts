@@ -67,11 +67,11 @@ export const rowsOf = (answer: Distribution, of: Shown['of']): Row[] =>
 export function totalsOf(answer: Distribution): Partial<Record<Figure, string>> {
   const days = rowsOf(answer, 'date_details');
   const rows = days.length ? days : rowsOf(answer, 'item_details');
-  const all = (field: Figure) => rows.reduce((sum, row) => plus(sum, row[field]), '0');
-  const ordered = all('request_qty');
+  const total = (field: Figure) => rows.reduce((sum, row) => plus(sum, row[field]), '0');
+  const ordered = total('request_qty');
   return {
-    ...Object.fromEntries(DistributionAnalysislocalList.map(([id]) => [id, all(id)])),
-    transfer_out_rate: Number(ordered) ? over(all('transfer_out_qty'), ordered) : '0',
+    ...Object.fromEntries(DistributionAnalysislocalList.map(([id]) => [id, total(id)])),
+    transfer_out_rate: Number(ordered) ? over(total('transfer_out_qty'), ordered) : '0',
   };
 }
 const cardOf = (row: Row) => ({
