@@ -39,11 +39,11 @@ export function Bar<D extends BridgeOrder>({
       count={lines.length}
       amount={figureText(sum(lines, 'use_unit_qty'))}
       money={hidden ? HIDDEN_TEXT : moneyText(worthOf(lines))}
-      actions={buttons.map(({ text, disabled, onPress }, at) => ({
+      actions={buttons.map(({ text, disabled, onPress }, index) => ({
         text,
         disabled: disabled || !lines.length,
         onPress,
-        type: at === mainIndex ? 'primary' : 'warning',
+        type: index === mainIndex ? 'primary' : 'warning',
       }))}
     />
   );

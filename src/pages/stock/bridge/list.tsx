@@ -80,8 +80,8 @@ const WEEK = 7;
 function shiftDays(ahead: boolean, from: string, to: string): Partial<BridgeFilter> {
   const today = formatDate(new Date());
   if (ahead ? to !== today : to <= today) return {};
-  const by = ahead ? WEEK : -WEEK;
-  const shift = (day: string) => formatDate(addDays(parseDate(day) ?? new Date(), by));
+  const shiftBy = ahead ? WEEK : -WEEK;
+  const shift = (day: string) => formatDate(addDays(parseDate(day) ?? new Date(), shiftBy));
   const days = { from: shift(from), to: shift(to) };
   return daysRefused(days.from, days.to) ? {} : days;
 }

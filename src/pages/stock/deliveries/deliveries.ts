@@ -38,10 +38,10 @@ export const DistributionAnalysislocalList: readonly (readonly [
   ['transfer_out_rate', 'arrival_radio', percentText],
 ];
 
-interface Shown {
+interface Grouping {
   of: 'date_details' | 'item_details';
 }
-interface Choices extends Shown {
+interface Choices extends Grouping {
   figure: Figure;
   chart: 'bar' | 'line';
 }
@@ -58,7 +58,7 @@ export const queryOf = ({ from, to, places: [branch] }: ReportFilter<unknown>): 
   branch && { branch_num: branch.id, date_from: from, date_to: to };
 const deliveries = <C>() => question(getChainDistributionAnalysis, (filter: ReportFilter<C>) => queryOf(filter));
 
-export const rowsOf = (answer: Distribution, of: Shown['of']): Row[] =>
+export const rowsOf = (answer: Distribution, of: Grouping['of']): Row[] =>
   ((of === 'date_details' ? answer.date_group_detail_list : answer.item_group_detail_list) ?? []).map((row) => ({
     ...row,
     distribution_qty: minus(row.transfer_out_qty, row.transfer_in_qty),
@@ -148,17 +148,17 @@ export const deliveryAnalysis: Report<Choices> = {
 export interface Opened {
   outQuery: DeliveryQuery;
   outSelectBranch: { id: string; name: string };
-  outSelectedTab: Shown['of'];
+  outSelectedTab: Grouping['of'];
   outRequestData: Distribution;
 }
-export const deliveryDetails: Report<Shown> = {
+export const deliveryDetails: Report<Grouping> = {
   title: 'delivery_analysis_detail',
   start: { of: 'date_details' },
   period,
   places: oneBranch,
   tabs: groups,
   parts: [
-    part(deliveries<Shown>(), (answer, { chosen: { of }, sort }) => [
+    part(deliveries<Grouping>(), (answer, { chosen: { of }, sort }) => [
       { kind: 'sorts', by: DistributionAnalysislocalList.map(([id, label]) => [t(label), id]) },
       cards<Row>({ rows: sorted(rowsOf(answer, of), sort), card: cardOf }),
     ]),

@@ -14,17 +14,17 @@ import { t } from '@/core/texts';
 import { pickOne, type Source } from '@/machines/pickers/choicePage';
 import { stores } from '@/pages/stock/transfers';
 
-interface Marked {
+interface TagProps {
   showCloseTag?: boolean;
 }
-type Chosen = Marked & { selected?: Partial<Choice>; onBack: (store: ChainLocation) => void };
-const marked = {
+type ChoiceProps = TagProps & { selected?: Partial<Choice>; onBack: (store: ChainLocation) => void };
+const taggedStores = {
   ...stores,
-  closed: ({ close_is }: ChainLocation, { showCloseTag }: Marked) =>
+  closed: ({ close_is }: ChainLocation, { showCloseTag }: TagProps) =>
     showCloseTag && close_is ? t('store_is_closed') : undefined,
 };
-const Applying = pickOne<ChainLocation, ChainLocation, Marked>({
-  ...marked,
+const Applying = pickOne<ChainLocation, ChainLocation, TagProps>({
+  ...taggedStores,
   load: ({ offset, limit }) => {
     const { place, centreId: id } = currentUser();
     const chain_professional_is = true;
@@ -42,19 +42,24 @@ const Applying = pickOne<ChainLocation, ChainLocation, Marked>({
   },
 });
 /** A centre applies for the stores that it supplies. */
-export const ChainBranch = ({ selected, onBack, ...page }: Chosen) => (
+export const ChainBranch = ({ selected, onBack, ...page }: ChoiceProps) => (
   <Applying {...page} marked={selected?.id} onComplete={onBack} />
 );
 
-const Receiving = pickOne<ChainLocation, ChainLocation, Marked & { from: string }>({
-  ...marked,
+const Receiving = pickOne<ChainLocation, ChainLocation, TagProps & { from: string }>({
+  ...taggedStores,
   load: async ({ from: id }) => {
     const response = await getDirectTransferByLocation({ id, chain_professional_is: true });
     return response.isSuccess() ? success({ data: response.success().data ?? [] }) : (response as never);
   },
 });
 /** Stores send goods to each other when one centre supplies them all. */
-export const ChainInBranch = ({ out_location_id, selected, onBack, ...page }: Chosen & { out_location_id: string }) => (
+export const ChainInBranch = ({
+  out_location_id,
+  selected,
+  onBack,
+  ...page
+}: ChoiceProps & { out_location_id: string }) => (
   <Receiving {...page} from={out_location_id} marked={selected?.id} onComplete={onBack} />
 );
 

@@ -35,7 +35,7 @@ async function openCentreOf(store: string): Promise<Partial<InnerApplyOrder>> {
   const { id, name } = centre && !centre.close_is ? centre : { id: '', name: '' };
   return { in_location_id: id, in_location_name: name };
 }
-const nobody = { in_location_id: '', in_location_name: '' };
+const noReceiver = { in_location_id: '', in_location_name: '' };
 
 const kind: ChosenRow<InnerApplyOrder> = {
   label: 'application_kind',
@@ -50,7 +50,7 @@ const kind: ChosenRow<InnerApplyOrder> = {
     const inner_apply_order_type = await chooseFromSheet(t('application_kind'), options, currentKind);
     if (!inner_apply_order_type || inner_apply_order_type === currentKind) return undefined;
     if (inner_apply_order_type === 'DIRECT_TRANSFER')
-      return (latest) => ({ ...latest, ...nobody, inner_apply_order_type, reason: '' });
+      return (latest) => ({ ...latest, ...noReceiver, inner_apply_order_type, reason: '' });
     const centre = await waitFor(openCentreOf(store));
     return (latest) => ({ ...latest, ...centre, inner_apply_order_type });
   },
@@ -74,7 +74,7 @@ const sender: ChosenRow<InnerApplyOrder> = {
     const isOther = out_location_id !== order.out_location_id;
     const [receiver, warehouse] = await waitFor(
       Promise.all([
-        isDirect(order) ? nobody : openCentreOf(out_location_id),
+        isDirect(order) ? noReceiver : openCentreOf(out_location_id),
         isOther ? usualWarehouse({ ...order, out_location_id }) : {},
       ]),
     );

@@ -128,5 +128,5 @@ function gridOf(info: StockChange['statistics_info'] = {}, costs = false): strin
     moneyText(info[`${field}_money`]),
   ]);
   const grid = [['', t('quantity'), t('辅助数量'), t('amount_of_money')], ...rows];
-  return grid.map((row) => row.filter((_, at) => (assist || at !== 2) && (costs || at !== 3)));
+  return grid.map((row) => row.filter((_, index) => (assist || index !== 2) && (costs || index !== 3)));
 }

@@ -26,10 +26,10 @@ export function lineOf(goods: CostedGoods): LossLine {
     memo: '',
   };
 }
-const wire = ({ loss_order_detail_list: lines }: Partial<LossOrder>) => (lines ?? []) as unknown as LostGoods[];
+const serverLines = ({ loss_order_detail_list: lines }: Partial<LossOrder>) => (lines ?? []) as unknown as LostGoods[];
 export const fromServer = (order: LossOrder): LossOrder => ({
   ...order,
-  loss_order_detail_list: wire(order).map((goods) => ({
+  loss_order_detail_list: serverLines(order).map((goods) => ({
     ...lineOf({ ...goods, price: goods.order_detail_price }),
     goods,
     use_unit_qty: goods.base_unit_qty,
@@ -54,9 +54,9 @@ export const withinLimits = (lines: readonly LossLine[]): Complaint | undefined 
 export const notLosable =
   (fixable: boolean): Objecting<LossOrder> =>
   ({ answer = {} }) => {
-    const stop = wire(answer).filter((line) => line.deleted || !(line.has_cost_card || line.tracked));
-    if (!stop.length) return undefined;
-    const ids = new Set(stop.map((line) => line.product_variant_id));
+    const rejected = serverLines(answer).filter((line) => line.deleted || !(line.has_cost_card || line.tracked));
+    if (!rejected.length) return undefined;
+    const ids = new Set(rejected.map((line) => line.product_variant_id));
     const change = (order: LossOrder): LossOrder => ({
       ...order,
       loss_order_detail_list: order.loss_order_detail_list.filter((line) => !ids.has(line.product_variant_id)),
@@ -64,7 +64,7 @@ export const notLosable =
     return {
       name: 'notLosable',
       text: t(fixable ? 'goods_not_losable' : 'losses_not_taken_back'),
-      rows: stop.map((line) => line.product_title),
+      rows: rejected.map((line) => line.product_title),
       fix: fixable ? { label: 'remove', change, next: 'audit', note: '删除物品后审核' } : undefined,
     };
   };

@@ -11,11 +11,11 @@ export const { List, Form, Page, Search, Line } = screensOf(losses);
 async function categories(): Promise<ApiResult<GoodsCategory[]>> {
   const response = await getProductTypes();
   if (!response.isSuccess()) return response as ApiResult<never>;
-  const types = rowsIn(response).map(({ id, name, parent_id }, at) => ({
+  const types = rowsIn(response).map(({ id, name, parent_id }, index) => ({
     item_type_id: id,
     item_type_name: name,
     parent_id,
-    item_type_position: at,
+    item_type_position: index,
   }));
   return success({ data: types });
 }

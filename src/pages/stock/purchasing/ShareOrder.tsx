@@ -115,11 +115,11 @@ function Sheet({ order }: { order: PurchaseOrder }) {
   return (
     <TitledPage title={t('share_order')} onBack={goBack}>
       <ScrollView style={{ backgroundColor: '#fff' }}>
-        {Array.from({ length: count }, (_, at) => (
-          <View key={at} ref={(page) => void (pages.current[at] = page)} collapsable={false} style={styles.page}>
+        {Array.from({ length: count }, (_, index) => (
+          <View key={index} ref={(page) => void (pages.current[index] = page)} collapsable={false} style={styles.page}>
             <Text role="heading" size="h4" color="dark" fontWeight="700" style={styles.title}>
               {inChinese('purchase_order')}
-              {count > 1 && ` ${at + 1}/${count}`}
+              {count > 1 && ` ${index + 1}/${count}`}
             </Text>
             {headOf(order, hidden).map((row) => (
               <View key={row[0]?.[0]} style={styles.row}>
@@ -132,7 +132,7 @@ function Sheet({ order }: { order: PurchaseOrder }) {
             ))}
             <BeautifulTable
               columns={columns(hidden)}
-              data={lines.slice(at * LINES, (at + 1) * LINES)}
+              data={lines.slice(index * LINES, (index + 1) * LINES)}
               fieldKey="product_variant_id"
               rowExpandable={false}
               containerStyle={styles.table}

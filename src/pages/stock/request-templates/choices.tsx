@@ -47,8 +47,8 @@ export const SelectStores = pickSeveral<Store, Choice, { held?: readonly Templat
   id: ({ id }) => id,
 });
 
-type Chosen = Pick<RequestTemplate, 'id' | 'template_name'>;
-const Templates = pickSeveral<RequestTemplate, Chosen, { locationId?: string }>({
+type TemplateChoice = Pick<RequestTemplate, 'id' | 'template_name'>;
+const Templates = pickSeveral<RequestTemplate, TemplateChoice, { locationId?: string }>({
   title: 'select_template',
   hint: 'search_templates',
   empty: 'no_templates',
@@ -72,6 +72,6 @@ export const SelectMultipleRequestTemplate = ({
   ...props
 }: {
   locationId?: string;
-  selectedList?: readonly Chosen[];
-  onComplete: (chosen: Chosen[]) => void;
+  selectedList?: readonly TemplateChoice[];
+  onComplete: (chosen: TemplateChoice[]) => void;
 }) => <Templates {...props} selected={selectedList} />;

@@ -15,7 +15,7 @@ import { autoAdjusted } from './limits';
 
 const changes = (lines: readonly RequisitionLine[]): [before: RequisitionLine, after: RequisitionLine][] => {
   const after = autoAdjusted(lines);
-  return lines.flatMap((line, at) => (after[at] && after[at] !== line ? [[line, after[at]]] : []));
+  return lines.flatMap((line, index) => (after[index] && after[index] !== line ? [[line, after[index]]] : []));
 };
 export const canAdjust = ({ request_order_detail_list: lines }: Requisition): boolean => changes(lines).length > 0;
 

@@ -77,7 +77,7 @@ test('the costs of a thousand lines are read in parts, since no address is long 
     },
     'return_orders.json': {},
   });
-  const return_order_detail_list = Array.from({ length: 1000 }, (_, at) => sampleLine(`v${at}`, '1', '1'));
+  const return_order_detail_list = Array.from({ length: 1000 }, (_, index) => sampleLine(`v${index}`, '1', '1'));
   const saved = await returnOrder.operations.save.call({ return_order_detail_list } as ReturnOrder);
   expect([saved.fail(), calls.at(-1)?.body]).toMatchObject([{}, { cost_money: '10' }]);
 });

@@ -22,10 +22,10 @@ export function goodsFrom<R extends Doc>(
   chosen: readonly R[],
   linesOf: (source: R) => readonly Line[],
   previousIds: readonly string[],
-  counted: Line[],
+  countedLines: Line[],
 ): Line[] {
   const keepsPrevious = previousIds.length > 0 && previousIds.every((id) => chosen.some((one) => one.id === id));
   if (!keepsPrevious) return linesFrom(chosen.map(linesOf));
   const added = chosen.filter(({ id = '' }) => !previousIds.includes(id));
-  return added.length ? linesFrom([counted, ...added.map(linesOf)]) : counted;
+  return added.length ? linesFrom([countedLines, ...added.map(linesOf)]) : countedLines;
 }

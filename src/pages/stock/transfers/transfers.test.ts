@@ -157,7 +157,7 @@ test('ticks on several lines are saved, do not pass for a change of a colleague,
     'transfer_out_orders/update_confirm.json': () => ({ data: { saves: (saves += 1) } }),
     'transfer_out_orders/5.json': () => ({ data: { id: '5', updated_at: String(saves) } }),
   });
-  const lines = ['A', 'B', 'C'].map((id, at) => ({ ...sampleLine(id, '1', '2'), detail_num: at + 1 }));
+  const lines = ['A', 'B', 'C'].map((id, index) => ({ ...sampleLine(id, '1', '2'), detail_num: index + 1 }));
   const order = { id: '5', updated_at: '0', transfer_out_order_detail_list: lines } as unknown as TransferOut;
   const drafts = { write: jest.fn(), drop: jest.fn(), flush: jest.fn() };
   const open = openDocuments<TransferOut>({ draft: transferOut.draft }, drafts).open(order);

@@ -47,8 +47,8 @@ export async function createAndAudit(doc: Application): Promise<ApiResult<Answer
   const storedResponse = await readApplication(id);
   const stored = storedResponse.isSuccess() ? storedResponse.success().data : undefined;
   if (stored && !isWaiting(stored)) return response; // only the answer was lost
-  const why = failure.lost && !failure.inTrouble ? t(stored ? 'step_not_done' : 'step_unknown') : reasonOf(failure);
-  return success({ data: { id, order_no: id, state_code: 10, updated_at: stored?.updated_at, stopped: why } });
+  const reason = failure.lost && !failure.inTrouble ? t(stored ? 'step_not_done' : 'step_unknown') : reasonOf(failure);
+  return success({ data: { id, order_no: id, state_code: 10, updated_at: stored?.updated_at, stopped: reason } });
 }
 const stopped: Objecting<Application> = ({ answer }) =>
   answer?.stopped === undefined

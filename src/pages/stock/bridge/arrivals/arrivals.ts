@@ -21,11 +21,11 @@ import {
 } from '@/machines/reports';
 import { type ArrivalRow, type Arrivals, getVeskoArrivalRateAnalysisData } from './api';
 
-interface Chosen {
+interface Choices {
   /** The number of the chosen store's branch: figures are those of branches. */
   branch: string;
 }
-type Filter = ReportFilter<Chosen>;
+type Filter = ReportFilter<Choices>;
 const SHOWN = 10;
 
 const branchOf = async (store: Choice): Promise<ApiResult<string>> => {
@@ -56,7 +56,7 @@ const cardOf = (row: ArrivalRow) => ({
 
 export const queryOf = ({ from, to, chosen: { branch } }: Filter) =>
   branch ? { branch_num: branch, date_from: from, date_to: to, offset: 0 } : undefined;
-export const arrivalAnalysis: Report<Chosen> = {
+export const arrivalAnalysis: Report<Choices> = {
   title: 'arrival_analysis',
   log: 'arrival_analysis',
   start: { branch: '' },

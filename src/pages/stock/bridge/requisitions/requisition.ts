@@ -86,10 +86,10 @@ export const bodyOf = (doc: Requisition): RequisitionBody => ({
 });
 const readRequisition = reads(readIxoRequestOrder, fromRecord);
 
-type Answered = ApiResult<Answer<Requisition>>;
+type RequisitionResponse = ApiResult<Answer<Requisition>>;
 const sendWith =
   (call: (body: RequisitionBody) => Promise<ApiResult<RequisitionAnswer>>) =>
-  async (doc: Requisition): Promise<Answered> => {
+  async (doc: Requisition): Promise<RequisitionResponse> => {
     const response = await call(bodyOf(doc));
     if (response.isFail()) return fail(response.fail());
     const { request_order_fid: no, pay_state, id } = (response.success().data as RequisitionAnswer | null) ?? {};
@@ -169,7 +169,7 @@ const operations = bridgeOperations<Requisition>({
     audit: '要货单审核异常',
   },
 });
-const withoutAnswer = async (call: Promise<ApiResult<unknown>>): Promise<Answered> => {
+const withoutAnswer = async (call: Promise<ApiResult<unknown>>): Promise<RequisitionResponse> => {
   const response = await call;
   return response.isFail() ? fail(response.fail()) : success({ data: {} });
 };

@@ -37,8 +37,8 @@ export interface VeskoOutOrder extends Branches {
   out_order_memo?: string;
   out_order_details: VeskoLine[];
 }
-type Sent = { in_branch_num: string; out_branch_num: string; storehouse_num: string };
-export type InOrderSave = Sent & {
+type BranchNumbers = { in_branch_num: string; out_branch_num: string; storehouse_num: string };
+export type InOrderSave = BranchNumbers & {
   in_order_details: Partial<VeskoLine>[];
   in_order_creator: string;
   in_order_proposer: string;
@@ -52,7 +52,7 @@ type InOrderUpdate = {
   in_order_fid: string;
   storehouse_num: string | number;
 };
-export type OutOrderSave = Sent & {
+export type OutOrderSave = BranchNumbers & {
   out_order_details: Partial<VeskoLine>[];
   out_order_creator: string;
   out_order_proposer: string;

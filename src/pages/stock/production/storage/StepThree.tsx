@@ -22,7 +22,7 @@ import { Header } from '@/machines/documents/page/Header';
 import { StateBox } from '@/machines/documents/page/Operations';
 import { fixed } from '@/machines/documents/shared';
 import { editable as waits } from '../lists';
-import { costed } from '../materials/costs';
+import { withCosts } from '../materials/costs';
 import { productionStorage, rows } from '../productionStorage';
 import type { MaterialLine, ProcessedLine, ProduceStorageOrder } from '../records';
 import { type StepProps, WithMaterials } from './reading';
@@ -46,7 +46,7 @@ function Review({ open, known, wish }: { open: Open; known?: string; wish?: stri
   const run = useOperations(productionStorage, open, { wish, tell });
   const order = useOpen(open, ({ values }) => values);
   const editable = useOpen(open, ({ values, sending }) => !sending && canWrite(productionStorage, values, user));
-  const products = useMemo(() => (waits(order) ? costed(order) : order.produce_storage_order_detail_list), [order]);
+  const products = useMemo(() => (waits(order) ? withCosts(order) : order.produce_storage_order_detail_list), [order]);
   return (
     <TitledPage title={titleOf(productionStorage, known)} onBack={goBack} strip={<StepBar at={3} />}>
       <Form>
@@ -99,9 +99,9 @@ function Bar({ open, run, onBack }: { open: Open; run(name: string): void; onBac
     <BottomBar
       buttons={[
         back,
-        ...operations.map(([name, { label, right }], at): BarButton => ({
+        ...operations.map(([name, { label, right }], index): BarButton => ({
           text: t(label),
-          kind: at === operations.length - 1 ? 'primary' : 'second',
+          kind: index === operations.length - 1 ? 'primary' : 'second',
           flex: 1,
           disabled: !user.rights[right] || (sending !== undefined && sending !== name),
           busy: sending === name,

@@ -24,13 +24,13 @@ export function ProductionTaskCenter({ wish }: { wish?: string }) {
     return response;
   }, []);
   const operates = useOperator();
-  const act = useTaskSteps();
+  const runAction = useTaskSteps();
   const page = useMemo(
     (): ListKind<ProduceTaskOrder, TaskFilter> => ({
       ...taskList(find as typeof getProductionTaskCenterList, tabs),
       logs: 'production_task_order',
       card: (task, { press, changed }) => (
-        <TaskCard task={task} operates={operates} press={press} onAct={(action) => act(task, action, changed)} />
+        <TaskCard task={task} operates={operates} press={press} onAct={(action) => runAction(task, action, changed)} />
       ),
       name: (task) => `${task.order_no} ${toMake(task)[0]}`,
       open: (order, { go }) => go.navigate('productionCommand', { order }),
@@ -44,7 +44,7 @@ export function ProductionTaskCenter({ wish }: { wish?: string }) {
           </View>
         ),
     }),
-    [find, tabs, operates, act],
+    [find, tabs, operates, runAction],
   );
   return <ListPage of={page} wish={wish} />;
 }

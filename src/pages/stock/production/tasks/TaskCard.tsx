@@ -63,10 +63,10 @@ export function TaskCard({ task, operates, press, onAct }: Props) {
       </Press>
       {actions.length > 0 && (
         <View style={styles.actions}>
-          {actions.map((action, at) => (
+          {actions.map((action, index) => (
             <ActionButton
               key={action}
-              kind={at === actions.length - 1 ? 'primary' : 'quiet'}
+              kind={index === actions.length - 1 ? 'primary' : 'quiet'}
               text={t(actionLabels[action])}
               onPress={() => onAct(action)}
               style={styles.button}

@@ -6,7 +6,7 @@ import type { ListFilter, RecordList } from '@/machines/lists/list';
 import type { Page } from '@/machines/lists/usePaged';
 import { chooseStores } from '@/machines/pickers/choose';
 import { getProductionTaskCenterList } from './api';
-import { mine } from './steps';
+import { ownTasks } from './steps';
 import { type ProduceTaskOrder, tabOptions, type TaskTab } from './tasks';
 
 export interface TaskFilter extends ListFilter {
@@ -22,7 +22,7 @@ export function queryOf({ state, from, to, stores, offset, limit }: TaskFilter &
   return {
     offset,
     limit,
-    ...mine(),
+    ...ownTasks(),
     location_id: stores.map(({ id }) => id).join(),
     ...(state && { produce_state: state }),
     ...(from && to && { date_type: 'CREATED_DATE', date_min, date_max }),
