@@ -10,20 +10,20 @@ export interface Places {
 }
 const validBranch = (branch: VeskoBranch | null | undefined) => (branch?.branch_num ? branch : undefined);
 
-export async function ownPlace(location_id: string): Promise<ApiResult<Places>> {
+export async function readOwnPlace(location_id: string): Promise<ApiResult<Places>> {
   const response = await getIxoBranchByLocationId({ location_id });
   return response.isFail()
     ? (response as ApiResult<never>)
     : success({ data: { own: validBranch(response.success().data) } });
 }
-export async function withCentre(branch: VeskoBranch): Promise<ApiResult<Places>> {
+export async function readCentreOf(branch: VeskoBranch): Promise<ApiResult<Places>> {
   const response = await getCenterByBranch({ branch_num: branch.branch_num });
   return response.isFail()
     ? (response as ApiResult<never>)
     : success({ data: { own: branch, centre: validBranch(response.success().data) } });
 }
-export async function bothPlaces(location_id: string): Promise<ApiResult<Places>> {
-  const response = await ownPlace(location_id);
+export async function readBothPlaces(location_id: string): Promise<ApiResult<Places>> {
+  const response = await readOwnPlace(location_id);
   const branch = response.isSuccess() ? response.success().data.own : undefined;
-  return branch ? withCentre(branch) : response;
+  return branch ? readCentreOf(branch) : response;
 }

@@ -39,15 +39,15 @@ import { goodsInRoom, processingStore, roomCard, roomRow, usualRoom } from './he
 import {
   approvalStatusOptions,
   dateTypes,
-  editable,
   filters,
-  query,
-  states,
+  isEditable,
   type ProcessingFilter,
+  query,
   start,
+  states,
 } from './lists';
 import { deletedGoods, withoutProcessed } from './materials/deleted';
-import { priceThere } from './processed';
+import { atWarehousePrice } from './processed';
 import type { LocationProduceOrder, MaterialLine, ProcessedLine } from './records';
 
 const room = ({ location_id, storehouse_num }: LocationProduceOrder) =>
@@ -84,8 +84,8 @@ const materials: LineList<LocationProduceOrder, MaterialLine> = {
 
 /** Another warehouse has its own stock, and its own costs. */
 const readGoods = together(
-  goodsInRoom(materials, priceThere),
-  freshLines(products, () => true, priceThere),
+  goodsInRoom(materials, atWarehousePrice),
+  freshLines(products, () => true, atWarehousePrice),
 );
 
 const create = (user: User, now: Date, store = ownStore(user)): LocationProduceOrder => ({
@@ -210,7 +210,7 @@ export const storeProcessing = {
     newTitle: 'new_processing_order',
     rows,
     above: products,
-    editable,
+    editable: isEditable,
     refresh: together(usualRoom('ALL'), goodsInRoom(materials), (order, user) => freshLines(products)(order, user)),
     checks: [
       (order) =>

@@ -1,7 +1,7 @@
 import type { User } from '@/core/rights/user';
 import { playServer, type Replies } from '@/core/server/played';
 import type { BridgeLine } from '../kind';
-import { counted, typed } from '../lines';
+import { recomputeLine, recomputeTyped } from '../lines';
 import type { VeskoInnerOrder } from './api';
 import { createAndAudit } from './applications';
 import { ownBranch } from './header';
@@ -46,7 +46,10 @@ test('10 pieces are 3.333 boxes of 3, and are still 10 pieces, with their pictur
   const doc = fromRecord(record);
   const [cabbage, spinach] = doc.details as [BridgeLine, BridgeLine];
   const picked = { uri: 'file:///1.jpg', fileName: '1.jpg' };
-  const line = { ...counted(typed({ ...cabbage, base_unit_qty: '10' }, 'base_unit_qty')), pictures: [picked] };
+  const line = {
+    ...recomputeLine(recomputeTyped({ ...cabbage, base_unit_qty: '10' }, 'base_unit_qty')),
+    pictures: [picked],
+  };
   const changedDoc = { ...doc, details: [line, spinach] };
   const body = toRecord(changedDoc);
   expect(body).toMatchObject({

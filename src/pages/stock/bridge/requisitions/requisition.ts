@@ -24,7 +24,7 @@ import { type BridgeLine, type BridgeOrder, emptyOrder, TRANSFER_UNIT } from '..
 import { getIxoInventoryList, LINE_FIELDS, type VeskoLine } from '../lineApi';
 import { lineFrom, onlyFields, worthOf } from '../lines';
 import { rowDraft, stateDraft } from '../rowDraft';
-import { bridgeLines, type BridgeKind, bridgeOperations, linesWritten, reads, stateOf, versionOf } from '../shared';
+import { type BridgeKind, bridgeLines, bridgeOperations, linesWritten, makeRead, stateOf, versionOf } from '../shared';
 import {
   auditIxoRequestOrder,
   cancelIxoRequestOrder,
@@ -84,7 +84,7 @@ export const bodyOf = (doc: Requisition): RequisitionBody => ({
   request_order_memo: doc.memo ?? '',
   request_order_details: doc.details.map((line) => onlyFields(line, LINE_FIELDS)),
 });
-const readRequisition = reads(readIxoRequestOrder, fromRecord);
+const readRequisition = makeRead(readIxoRequestOrder, fromRecord);
 
 type RequisitionResponse = ApiResult<Answer<Requisition>>;
 const sendWith =

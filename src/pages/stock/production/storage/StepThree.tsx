@@ -21,7 +21,7 @@ import { titleOf } from '@/machines/documents/page/EditPage';
 import { Header } from '@/machines/documents/page/Header';
 import { StateBox } from '@/machines/documents/page/Operations';
 import { fixed } from '@/machines/documents/shared';
-import { editable as waits } from '../lists';
+import { isEditable as waits } from '../lists';
 import { withCosts } from '../materials/costs';
 import { productionStorage, rows } from '../productionStorage';
 import type { MaterialLine, ProcessedLine, ProduceStorageOrder } from '../records';

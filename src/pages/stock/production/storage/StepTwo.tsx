@@ -22,8 +22,8 @@ import { useAddress, useComplaint } from '@/machines/documents/page/editing';
 import { titleOf } from '@/machines/documents/page/EditPage';
 import { useFields } from '@/machines/documents/parts/fields';
 import { List } from '@/machines/lists/List';
-import { editable as waits } from '../lists';
-import { chooseUnit, unassigned, type Usage, withoutMaterials } from '../materials/materials';
+import { isEditable as waits } from '../lists';
+import { chooseUnit, unassignedMaterials, type Usage, withoutMaterials } from '../materials/materials';
 import { outType } from '../materials/steps';
 import { materials, materialsRight, productionStorage } from '../productionStorage';
 import type { MaterialLine, ProduceStorageOrder } from '../records';
@@ -115,7 +115,7 @@ function Materials({ open, known, wish }: { open: Open; known?: string; wish?: s
         Toast.fail(objection.text, objection.seconds);
         return tell(objection);
       }
-      const names = unassigned(order.material_list).map((line) => line.product_title);
+      const names = unassignedMaterials(order.material_list).map((line) => line.product_title);
       const isConfirmed = !names.length || (await confirm([t('materials_in_no_product', { names: joined(names) })]));
       if (!isConfirmed) return;
     }
