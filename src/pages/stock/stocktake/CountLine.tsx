@@ -73,17 +73,17 @@ export const CountLine = ({ id, variant }: { id?: string; variant: string }) => 
 function useBook(open: OpenDocument<CheckOrder>, line: CheckLine): Partial<CheckLine> {
   const id = line.product_variant_id;
   const inDocument = useOpen(open, ({ values }) => lineOf(values.check_order_detail_list, id));
-  const documentBook = inDocument?.base_unit_amount ? inDocument : undefined; // a line that was just added has no book yet
+  const savedBook = inDocument?.base_unit_amount ? inDocument : undefined; // a line that was just added has no book yet
   const [fetchedBook, setFetchedBook] = useState<CheckLine>();
   useAsyncEffect(async () => {
     const order = open.get().values;
-    if (documentBook || order.blind_check_is) return;
+    if (savedBook || order.blind_check_is) return;
     const orderOfLine = { ...order, check_order_detail_list: [line] };
     const rule = await readBook(orderOfLine);
     setFetchedBook(rule(orderOfLine).check_order_detail_list[0]);
   });
   const { base_unit_amount, assist_unit_amount, base_unit_price, loss_base_unit_price, profit_base_unit_price } =
-    documentBook ?? fetchedBook ?? inDocument ?? line;
+    savedBook ?? fetchedBook ?? inDocument ?? line;
   return { base_unit_amount, assist_unit_amount, base_unit_price, loss_base_unit_price, profit_base_unit_price };
 }
 

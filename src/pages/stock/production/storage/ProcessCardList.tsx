@@ -156,7 +156,7 @@ function Usage({ open, variant }: { open: Open; variant: string }) {
   );
   const { typedOf, type, done } = useTotals(open);
   const typedBaseQuantity = typedOf(variant, 'base_unit_qty');
-  const hasBaseQuantity = material && material.use_unit !== material.base_unit && !material.assist_is; // weights are on its card
+  const hasBase = material && material.use_unit !== material.base_unit && !material.assist_is; // weights are on its card
   return (
     <TitledPage
       title={t('material_usage')}
@@ -182,7 +182,7 @@ function Usage({ open, variant }: { open: Open; variant: string }) {
                 onRemove={(line) => void removeMaterial(open, line).then((gone) => gone && goBack())}
               />
             </View>
-            {hasBaseQuantity && (
+            {hasBase && (
               <FormCard>
                 <FieldNumber
                   label={t('base_unit_qty')}

@@ -35,16 +35,17 @@ export interface Totals {
  */
 export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
   const [typing, setTyping] = useState<{ variant: string; field: Usage; typed: Decimal }>();
-  const last = useRef<{ field: Usage; before: MaterialLine; now: MaterialLine }>(undefined);
+  const lastEdit = useRef<{ field: Usage; before: MaterialLine; now: MaterialLine }>(undefined);
   const setTotal = useCallback(
     (variant: string, field: Usage, typed: Decimal) => {
       setTyping({ variant, field, typed });
       const material = materialOf(open.get().values, variant);
       if (!material) return;
-      const before = last.current?.now === material && last.current.field === field ? last.current.before : material;
+      const before =
+        lastEdit.current?.now === material && lastEdit.current.field === field ? lastEdit.current.before : material;
       const next = countsAs(field, typed) ? typeTotal(before, field, typed) : before;
       if (next !== material && open.change(putMaterial(next))) return;
-      last.current = { field, before, now: next };
+      lastEdit.current = { field, before, now: next };
     },
     [open],
   );
@@ -53,8 +54,8 @@ export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
       open.setTyping(undefined);
       setTotal(variant, field, typed);
       setTyping(undefined);
-      const { current } = last;
-      last.current = undefined;
+      const { current } = lastEdit;
+      lastEdit.current = undefined;
       if (current && current.now !== current.before)
         toviLog(`生产入库单明细：修改商品${modifyProductLog(current.now)}`);
       if (current && typed !== '' && !countsAs(field, typed))
@@ -64,7 +65,7 @@ export function useTotals(open: OpenDocument<ProduceStorageOrder>): Totals {
   );
   const type = useCallback(
     (variant: string, field: Usage, typed: Decimal) => {
-      const { current } = last;
+      const { current } = lastEdit;
       // A busy phone reports late that another field was left: that one is done first.
       if (current && (current.field !== field || current.now.product_variant_id !== variant)) open.takeTyped();
       setTotal(variant, field, typed);
