@@ -32,20 +32,20 @@ interface Props {
   onClose(): void;
 }
 /** The customer's coupons: which of them a bill takes. */
-export function CouponSheet({ tickets, chosen: first = [], onConfirm, onClose }: Props) {
+export function CouponSheet({ tickets, chosen: initial = [], onConfirm, onClose }: Props) {
   const { height } = useWindowDimensions();
-  const { all, why, read } = tickets;
+  const { all: coupons, why, read } = tickets;
   const [tab, setTab] = useState<string>(tabs[0]);
-  const [ids, setIds] = useState(() => first.map(({ ticket_id }) => ticket_id));
+  const [ids, setIds] = useState(() => initial.map(({ ticket_id }) => ticket_id));
   const [press, busy = false] = usePress<true>();
-  const can = usable(tickets) ?? 0;
+  const usableCount = usable(tickets) ?? 0;
   const labels = {
-    USABLE: t('usable_ticket', { x: can }),
-    UNUSABLE: t('un_usable_ticket', { x: (all?.length ?? 0) - can }),
+    USABLE: t('usable_ticket', { x: usableCount }),
+    UNUSABLE: t('un_usable_ticket', { x: (coupons?.length ?? 0) - usableCount }),
   };
-  const rows = all?.filter(({ usable_is }) => Boolean(usable_is) === (tab === 'USABLE'));
+  const rows = coupons?.filter(({ usable_is }) => Boolean(usable_is) === (tab === 'USABLE'));
   const toggle = ({ ticket_id: id }: Ticket) =>
-    setIds((now) => (now.includes(id) ? now.filter((one) => one !== id) : [...now, id]));
+    setIds((selected) => (selected.includes(id) ? selected.filter((one) => one !== id) : [...selected, id]));
   return (
     <Sheet title={t('select_coupons')} onClose={onClose}>
       <View style={{ height: height * 0.6 - scaleSize(50) }}>
@@ -71,9 +71,11 @@ export function CouponSheet({ tickets, chosen: first = [], onConfirm, onClose }:
             flex={1}
             text={t('confirm')}
             busy={busy}
-            disabled={!all}
+            disabled={!coupons}
             onPress={() =>
-              void press(true, async () => onConfirm((all ?? []).filter(({ ticket_id }) => ids.includes(ticket_id))))
+              void press(true, async () =>
+                onConfirm((coupons ?? []).filter(({ ticket_id }) => ids.includes(ticket_id))),
+              )
             }
           />
         </View>
@@ -85,14 +87,14 @@ export function CouponSheet({ tickets, chosen: first = [], onConfirm, onClose }:
 const day = (moment = '') => moment.slice(0, 10);
 function CounponItem({ ticket, on, onPress }: { ticket: Ticket; on: boolean; onPress(): void }) {
   const { usable_is, discount_title = '-', discount_type = '', discount_value, reason } = ticket;
-  const [more, setMore] = useState<Ticket>();
+  const [details, setDetails] = useState<Ticket>();
   const [open, setOpen] = useState(false);
   const [press] = usePress<true>();
-  const lookUp = async () => {
-    if (more) return setOpen(!open);
-    const result = await whileLoading(showTicketsDetail({ ticket_id: ticket.ticket_id }), t('loading'), 10);
-    if (result.isFail()) return void Toast.warning(reasonOf(result.fail()));
-    setMore(result.success().data);
+  const toggleDetails = async () => {
+    if (details) return setOpen(!open);
+    const response = await whileLoading(showTicketsDetail({ ticket_id: ticket.ticket_id }), t('loading'), 10);
+    if (response.isFail()) return void Toast.warning(reasonOf(response.fail()));
+    setDetails(response.success().data);
     return setOpen(true);
   };
   const kind = nameIn(COUPON_KINDS, discount_type);
@@ -142,7 +144,7 @@ function CounponItem({ ticket, on, onPress }: { ticket: Ticket; on: boolean; onP
       <Press
         aria-expanded={open}
         aria-label={`${t('coupon_details')} ${discount_title}`}
-        onPress={() => void press(true, lookUp)}
+        onPress={() => void press(true, toggleDetails)}
         style={styles.days}
       >
         <Text size="xxs" color="light_gray" style={{ flex: 1 }}>
@@ -153,11 +155,11 @@ function CounponItem({ ticket, on, onPress }: { ticket: Ticket; on: boolean; onP
         </Text>
         <Glyph name={open ? 'up' : 'down'} size={14} color={grey_color} />
       </Press>
-      {open && more && (
+      {open && details && (
         <Text size="xxs" color="grey" style={styles.more}>
           {[
-            more.memo,
-            joined((more.sale_channel_list ?? []).map((channel) => nameIn(SALE_CHANNELS, channel) || channel)),
+            details.memo,
+            joined((details.sale_channel_list ?? []).map((channel) => nameIn(SALE_CHANNELS, channel) || channel)),
           ]
             .filter(Boolean)
             .join('\n') || '-'}

@@ -57,10 +57,15 @@ export function MemoSheet({ memo, remarks: { texts, common }, chosen = [], most,
         )}
         {texts.length > 0 && (
           <View style={styles.choices}>
-            {texts.map((one, at) => (
-              <Press key={`${one} ${at}`} hitSlop={4} onPress={() => write(withRemark(text, one))} style={styles.text}>
+            {texts.map((remark, at) => (
+              <Press
+                key={`${remark} ${at}`}
+                hitSlop={4}
+                onPress={() => write(withRemark(text, remark))}
+                style={styles.text}
+              >
                 <Text size="xs" color="grey">
-                  {one}
+                  {remark}
                 </Text>
               </Press>
             ))}

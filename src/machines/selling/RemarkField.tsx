@@ -9,7 +9,7 @@ interface Props {
   label: string;
   value?: string;
   hint?: string;
-  onChange(next: string): void;
+  onChange(text: string): void;
 }
 /** A remark for the kitchen or the counter: a long one has the whole width, and as many lines as it needs. */
 export const RemarkField = ({ label, value = '', hint = t('please_input_remark_content'), onChange }: Props) => (

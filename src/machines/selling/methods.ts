@@ -25,11 +25,11 @@ export const ONLINE = '在线支付';
 export const FROM_CARD = '余额支付';
 /** What a store offers for this, in its own order. What has no place comes last. */
 export function storeMethods(list: readonly PaymentMethodRecord[], use: 'CASHIER' | 'DEPOSIT'): PaymentMethodRecord[] {
-  const place = ({ cashier_sort, deposit_sort }: PaymentMethodRecord) =>
+  const position = ({ cashier_sort, deposit_sort }: PaymentMethodRecord) =>
     (use === 'CASHIER' ? cashier_sort : deposit_sort) ?? Infinity;
   return list
     .filter(({ pay_item_list }) => pay_item_list?.includes(use))
-    .toSorted((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)));
+    .toSorted((a, b) => (position(a) === position(b) ? 0 : position(a) - position(b)));
 }
 
 export interface Owing {

@@ -22,19 +22,19 @@ export async function takeWithinStock(
   why = t('sold_out_for_sale'),
 ): Promise<boolean | undefined> {
   const lines = cart.get();
-  const left = withinStock(lines, (id) => variants.find(({ product_variant_id }) => product_variant_id === id));
-  const short = lines.flatMap((line, at) => {
-    const now = left[at]?.item_qty;
-    if (now === line.item_qty) return [];
+  const sellable = withinStock(lines, (id) => variants.find(({ product_variant_id }) => product_variant_id === id));
+  const shortages = lines.flatMap((line, at) => {
+    const quantity = sellable[at]?.item_qty;
+    if (quantity === line.item_qty) return [];
     const title = [line.product_title, lineText(line)].filter(Boolean).join(' ');
-    return [t('only_so_many_left', { title, left: figureText(now), wanted: figureText(line.item_qty) })];
+    return [t('only_so_many_left', { title, left: figureText(quantity), wanted: figureText(line.item_qty) })];
   });
-  if (!short.length) return undefined;
-  if (!(await confirm([why, ...short], t('sell_what_is_left')))) return false;
-  cart.change((now) =>
-    now.flatMap((line) => {
-      const kept = left[lines.indexOf(line)] ?? line;
-      return isZero(kept.item_qty) ? [] : [kept];
+  if (!shortages.length) return undefined;
+  if (!(await confirm([why, ...shortages], t('sell_what_is_left')))) return false;
+  cart.change((current) =>
+    current.flatMap((line) => {
+      const sellableLine = sellable[lines.indexOf(line)] ?? line;
+      return isZero(sellableLine.item_qty) ? [] : [sellableLine];
     }),
   );
   return true;
@@ -42,14 +42,14 @@ export async function takeWithinStock(
 /** Called when the server has refused a cart, perhaps because goods are sold out. True: the cart has changed. */
 export async function takeWhatIsLeft(cart: Cart, refusal: Refusal): Promise<boolean> {
   const lines = cart.get();
-  let taken: boolean | undefined;
+  let hasChanged: boolean | undefined;
   if (isAnswered(refusal) && lines.length) {
     const location_id = store.getState().user.location_id ?? '';
     const query = { location_id, offset: 0, limit: 9999, product_id_list: productsOf(lines).join() };
     const goods = rowsIn(await whileLoading(getProductListOrderForCustomer({ ...query, only_kit_sale_is: false })));
     const variants = goods.flatMap(({ product_variant_list }) => product_variant_list);
-    taken = await takeWithinStock(cart, variants, reasonOf(refusal));
+    hasChanged = await takeWithinStock(cart, variants, reasonOf(refusal));
   }
-  if (taken === undefined) Toast.warning(reasonOf(refusal));
-  return taken ?? false;
+  if (hasChanged === undefined) Toast.warning(reasonOf(refusal));
+  return hasChanged ?? false;
 }

@@ -21,6 +21,6 @@ export function isGranted(staff: PosStaff | null | undefined, code: PosRight): b
 }
 /** For pages that open without the till's settings. */
 export async function readTillRight(code: PosRight): Promise<ApiResult<boolean>> {
-  const found = await getPosStaff({ phone: whoSells().phone, with_account_enable: true });
-  return found.isSuccess() ? success({ data: isGranted(found.success().data, code) }) : fail(found.fail());
+  const response = await getPosStaff({ phone: whoSells().phone, with_account_enable: true });
+  return response.isSuccess() ? success({ data: isGranted(response.success().data, code) }) : fail(response.fail());
 }

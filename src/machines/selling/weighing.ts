@@ -25,5 +25,5 @@ export const unitOf = ({ weight_enabled, base_unit }: Weighed, weighing?: Weighi
   (weight_enabled && weighing?.unit) || base_unit;
 export const shownQty = (line: Weighed & { item_qty: Decimal }, weighing?: Weighing): Decimal =>
   times(line.item_qty, factorOf(line, weighing));
-export const keptQty = (shown: Amount, line: Weighed, weighing?: Weighing): Decimal =>
-  over(shown, factorOf(line, weighing), 20);
+export const keptQty = (quantity: Amount, line: Weighed, weighing?: Weighing): Decimal =>
+  over(quantity, factorOf(line, weighing), 20);
