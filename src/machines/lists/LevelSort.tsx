@@ -22,10 +22,10 @@ interface Props<T> {
 /** The records of one level, to put in order. Each move is stored at once. */
 export function LevelSort<T extends Named>({ parent = '', read, order }: Props<T>) {
   const [round, setRound] = useState(0);
-  const again = useCallback(() => setRound((was) => was + 1), []);
+  const reload = useCallback(() => setRound((was) => was + 1), []);
   return (
     <Loaded id={String(round)} load={() => read(parent)}>
-      {(rows) => (rows.length ? <Level first={rows} parent={parent} order={order} onOther={again} /> : <Blank />)}
+      {(rows) => (rows.length ? <Level first={rows} parent={parent} order={order} onOther={reload} /> : <Blank />)}
     </Loaded>
   );
 }
@@ -45,11 +45,11 @@ function Level<T extends Named>({ first, parent, order, onOther }: LevelProps<T>
       level.change(rule);
       const sorted = level.get().values.map(idOf);
       const store = async (id: string) => {
-        const answer = await order.store(parent, { moved: id, sorted });
-        if (!answer.isSuccess()) showErrors(answer.fail());
+        const response = await order.store(parent, { moved: id, sorted });
+        if (!response.isSuccess()) showErrors(response.fail());
         else {
-          const { data: there } = answer.success();
-          if (!there || isEqual(there, level.get().values.map(idOf))) return;
+          const { data: storedIds } = response.success();
+          if (!storedIds || isEqual(storedIds, level.get().values.map(idOf))) return;
         }
         onOther();
       };

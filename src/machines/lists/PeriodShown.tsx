@@ -25,8 +25,8 @@ export function PeriodShown({ from, to, daily = false, empties, onChange }: Prop
       const day = await pickDay({ title, selected: to });
       return day && !refuseDays(day, day) && onChange(day, day);
     }
-    const chosen = await pickPeriod({ title, start: from, end: to, refuses: refuseDays });
-    return chosen && onChange(chosen.start, chosen.end);
+    const period = await pickPeriod({ title, start: from, end: to, refuses: refuseDays });
+    return period && onChange(period.start, period.end);
   };
   return (
     <View style={styles.days}>

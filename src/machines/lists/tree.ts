@@ -22,9 +22,9 @@ export interface Move {
   sorted: readonly string[];
 }
 /** Makes the move in the order as it is now, behind the same record as here: colleagues may have moved others. */
-export function withMove(now: readonly string[], { moved, sorted }: Move): string[] {
-  const others = now.filter((id) => id !== moved);
+export function withMove(ids: readonly string[], { moved, sorted }: Move): string[] {
+  const others = ids.filter((id) => id !== moved);
   if (sorted.at(-1) === moved) return [...others, moved];
-  const before = sorted.slice(0, sorted.indexOf(moved)).findLast((id) => others.includes(id));
-  return others.toSpliced(before === undefined ? 0 : others.indexOf(before) + 1, 0, moved);
+  const previous = sorted.slice(0, sorted.indexOf(moved)).findLast((id) => others.includes(id));
+  return others.toSpliced(previous === undefined ? 0 : others.indexOf(previous) + 1, 0, moved);
 }
