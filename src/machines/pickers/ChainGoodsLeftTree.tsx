@@ -12,10 +12,10 @@ export interface CategoryBranch extends ColumnNode {
 /** The flat list as a tree, in its order. */
 export function categoryTree(rows: readonly GoodsCategory[]): CategoryBranch[] {
   const sorted = rows.toSorted((a, b) => (a.item_type_position ?? 0) - (b.item_type_position ?? 0));
-  const known = new Set(rows.map((row) => row.item_type_id));
+  const typeIds = new Set(rows.map((row) => row.item_type_id));
   const below = (parent: string | undefined): CategoryBranch[] =>
     sorted
-      .filter(({ parent_id }) => (parent ? parent_id === parent : !parent_id || !known.has(parent_id)))
+      .filter(({ parent_id }) => (parent ? parent_id === parent : !parent_id || !typeIds.has(parent_id)))
       .map((record) => {
         const { item_type_id: id, item_type_name: name } = record;
         const children = below(id);
@@ -37,10 +37,10 @@ export const ChainGoodsLeftTree = ({
 }) => (
   <LoadedColumn<CategoryBranch>
     load={async () => {
-      const found = await load();
-      return found.isSuccess() ? success({ data: categoryTree(rowsIn(found)) }) : fail(found.fail());
+      const response = await load();
+      return response.isSuccess() ? success({ data: categoryTree(rowsIn(response)) }) : fail(response.fail());
     }}
     onChoose={({ ids }) => onNodeSelect(ids)}
-    count={({ ids }) => ids.reduce((all, id) => all + (selectedTypeDict[id] ?? 0), 0)}
+    count={({ ids }) => ids.reduce((sum, id) => sum + (selectedTypeDict[id] ?? 0), 0)}
   />
 );

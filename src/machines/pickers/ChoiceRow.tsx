@@ -31,19 +31,19 @@ export function ChoiceRow(props: Props) {
   const { name, below, badge, level, on, shape, plain, readOnly, closed, fold, onPress } = props;
   const isFixed = readOnly || Boolean(closed);
   const arrow = fold && <Glyph name={fold.folded ? 'right' : 'down'} color={gray_tip_text} />;
-  const words = (
+  const label = (
     <Text size="xs" color={closed ? 'light_gray' : 'dark'} numberOfLines={2} style={{ flexShrink: 1 }}>
       {name}
       {closed}
     </Text>
   );
-  const named = badge ? (
+  const title = badge ? (
     <View style={styles.tagged}>
-      {words}
+      {label}
       <KindTag {...badge} />
     </View>
   ) : (
-    words
+    label
   );
   return (
     <Press
@@ -57,13 +57,13 @@ export function ChoiceRow(props: Props) {
       {fold?.byName ? (
         <View style={{ flex: 1, flexDirection: 'row' }}>
           <Press aria-expanded={!fold.folded} onPress={fold.turn} style={styles.name}>
-            {named}
+            {title}
             {arrow}
           </Press>
         </View>
       ) : (
         <View style={{ flex: 1 }}>
-          {named}
+          {title}
           {below !== '' && (
             <Text size="xxs" color="light_gray" numberOfLines={1}>
               {below}

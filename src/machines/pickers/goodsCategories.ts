@@ -9,8 +9,8 @@ export const loadCategories = async (
   treeOf = categoryTree,
   query?: { filter_non_item_type_is: true },
 ): Promise<ApiResult<CategoryBranch[]>> => {
-  const found = await getChainGoodsCategoryList(query);
-  return found.isSuccess() ? success({ data: treeOf(rowsIn(found)) }) : (found as ApiResult<never>);
+  const response = await getChainGoodsCategoryList(query);
+  return response.isSuccess() ? success({ data: treeOf(rowsIn(response)) }) : (response as ApiResult<never>);
 };
 /** Goods categories as a tree. Each stands for itself: those below it are chosen on their own. */
 export const goodsCategories = {

@@ -12,7 +12,7 @@ export interface StoreFilter {
   cities: string[];
   tags: string[];
 }
-const all: StoreFilter = { type: '', region: '', cities: [], tags: [] };
+const noFilter: StoreFilter = { type: '', region: '', cities: [], tags: [] };
 const cityOf = ({ province = '', city = '' }: PlaceNode) => province + city;
 const tagsOf = ({ location_tag_list: tags = [] }: PlaceNode) => tags.map(({ name }) => name);
 
@@ -20,8 +20,8 @@ const tagsOf = ({ location_tag_list: tags = [] }: PlaceNode) => tags.map(({ name
 export const filterPlaces = (places: readonly PlaceNode[], values: StoreFilter): PlaceNode[] =>
   places.flatMap((place) => {
     if (place.isZone) {
-      const other = values.region !== '' && place.id !== values.region;
-      if (other)
+      const isOtherRegion = values.region !== '' && place.id !== values.region;
+      if (isOtherRegion)
         return filterPlaces(
           place.contents.filter(({ isZone }) => isZone),
           values,
@@ -61,7 +61,7 @@ function Panel({
   return (
     <FilterPanel<StoreFilter>
       values={values}
-      cleared={all}
+      cleared={noFilter}
       onConfirm={onConfirm}
       groups={[
         storeTypes,
@@ -80,7 +80,7 @@ function Panel({
 }
 /** Offers what the loaded stores have: their kinds, regions, cities and tags. */
 export const storeFilter: RowFilter<PlaceNode, StoreFilter> = {
-  all,
+  all: noFilter,
   rows: filterPlaces,
   count: ({ type, region, cities, tags }) => Number(type !== '') + Number(region !== '') + cities.length + tags.length,
   Panel,

@@ -10,7 +10,7 @@ export interface StaffOf {
   location_id?: string;
 }
 /** Choosing people who work at the tills. */
-export const pickTillStaff = <C extends { id: string }>(title: TextKey, hint: TextKey, give: (one: Staff) => C) =>
+export const pickTillStaff = <C extends { id: string }>(title: TextKey, hint: TextKey, give: (staff: Staff) => C) =>
   pickSeveral<Staff, C, StaffOf>({
     title,
     hint,

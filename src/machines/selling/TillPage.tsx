@@ -11,7 +11,7 @@ import { Glyph } from '@/kit/base/Glyph';
 import { alert_color, fixed_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { payTypeOf } from './bill';
-import type { TillState, TillHost } from './charging';
+import type { TillHost, TillState } from './charging';
 import type { Till } from './till';
 
 export const useTill = <B extends object>(till: Till<B>): TillState<B> =>

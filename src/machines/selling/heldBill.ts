@@ -1,6 +1,6 @@
 // What a till holds: its bill, how far the payment is, and of which payments the user has been told.
 import { drafts } from '@/core/drafts';
-import type { Charging, TillState, PaidBill, TillHost } from './charging';
+import type { Charging, PaidBill, TillHost, TillState } from './charging';
 
 export type HeldBill<B extends object> = ReturnType<typeof holdBill<B>>;
 export function holdBill<B extends object>(charging: Charging<B>, start: Omit<TillState<B>, 'phase'>) {
