@@ -71,11 +71,11 @@ export function BeautifulTable<R extends object>({
   const { columns, data } = body;
   const [open, setOpen] = useState(defaultExpandIndex);
   const height = data.length ? data.length * (ROW - 1) + HEADER : EMPTY;
-  const tell = useEffectEvent((now: number) => {
-    onGetTableHeight?.(now);
+  const reportHeight = useEffectEvent((newHeight: number) => {
+    onGetTableHeight?.(newHeight);
   });
   useEffect(() => {
-    tell(height);
+    reportHeight(height);
   }, [height]);
   const press = (row: R, index: number) => {
     setOpen(open === index ? -1 : index);
@@ -86,17 +86,17 @@ export function BeautifulTable<R extends object>({
   const shared = { ...body, open, press };
   if (!data.length || left.length + right.length === 0)
     return <TableBody {...shared} containerStyle={containerStyle} />;
-  const wide = (side: readonly TableColumn<R>[]) => ({ width: side.reduce((sum, { width = 0 }) => sum + width, 0) });
+  const widthOf = (side: readonly TableColumn<R>[]) => ({ width: side.reduce((sum, { width = 0 }) => sum + width, 0) });
   return (
     <View style={[styles.groups, containerStyle]}>
       {left.length > 0 && (
-        <View style={wide(left)}>
+        <View style={widthOf(left)}>
           <TableBody {...shared} columns={left} expandedRender={fixedLeftExpandedRender} />
         </View>
       )}
       <TableBody {...shared} columns={group()} scrollHorizontalAble />
       {right.length > 0 && (
-        <View style={wide(right)}>
+        <View style={widthOf(right)}>
           <TableBody {...shared} columns={right} expandedRender={fixedRightExpandedRender} />
         </View>
       )}

@@ -1,7 +1,16 @@
 import { PixelRatio } from 'react-native';
 import { figureWidth } from '@/components/figures';
 import { scaleSize } from '@/kit/units';
-import { asMoney, cellText, type ColumnDef, fitted, grouped, type ReportRow, sortRows, summaryText } from './columns';
+import {
+  asMoney,
+  cellText,
+  type ColumnDef,
+  fitColumns,
+  layoutColumns,
+  type ReportRow,
+  sortRows,
+  summaryText,
+} from './columns';
 import { restOf, together } from './sideways';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
@@ -19,7 +28,7 @@ test.each([
 
 test('columns fill a wide table, and keep their width in a narrow one', () => {
   const columns: ColumnDef[] = [{ field: 'name', pinned: true }, { field: 'a' }, { field: 'b' }];
-  const widths = (room: number) => grouped(columns, false, room).others.map(({ drawn }) => drawn);
+  const widths = (room: number) => layoutColumns(columns, false, room).others.map(({ drawn }) => drawn);
   const [own = 0] = widths(0);
   expect(widths(0)).toEqual([own, own]);
   expect(widths(own * 5)).toEqual([own * 2, own * 2]);
@@ -31,7 +40,7 @@ test('a table that is a little too wide gives up what its figures and names can 
     { field: 'a', align: 'right', least: 40 },
   ];
   const widths = (room: number) => {
-    const { pinned, others } = grouped(columns, false, room);
+    const { pinned, others } = layoutColumns(columns, false, room);
     return [...pinned, ...others].map(({ drawn }) => drawn);
   };
   const [name = 0, figure = 0] = widths(0);
@@ -42,18 +51,18 @@ test('a table that is a little too wide gives up what its figures and names can 
 
 test('where not all columns fit, each view of them shows whole ones, and as many as the others', () => {
   const figures = Array.from('abcdefg', (field): ColumnDef => ({ field, align: 'right', least: 200 }));
-  const { others, stops } = grouped(figures, false, 660);
+  const { others, stops } = layoutColumns(figures, false, 660);
   expect(stops.map(Math.round)).toEqual([0, 660, 1320]);
   expect(others.map(({ drawn }) => Math.round(drawn))).toEqual([220, 220, 220, 330, 330, 330, 330]);
 });
 
 test('room that the figures can do without goes to names that would be cut', () => {
   const widths = (name: string) => {
-    const columns = fitted<ReportRow>(
+    const columns = fitColumns<ReportRow>(
       [{ field: 'name', pinned: true }, ...Array.from('abc', (field): ColumnDef => ({ field, align: 'right' }))],
       [{ name, a: '1', b: '1', c: '1' }],
     );
-    const { pinned, others } = grouped(columns, false, 400);
+    const { pinned, others } = layoutColumns(columns, false, 400);
     return [pinned[0]?.drawn ?? 0, ...others.map(({ drawn }) => drawn)];
   };
   const [short = 0] = widths('一店');
@@ -84,7 +93,7 @@ test('what follows a scroll never stops it, however late its event comes', () =>
 
 test('a column has room for its longest amount, however many decimals another one has', () => {
   const widths = (...amounts: string[]) =>
-    fitted(
+    fitColumns(
       [{ field: 'a', align: 'right', valueFormatter: asMoney }],
       amounts.map((a) => ({ a })),
     ).map(({ least }) => least);
@@ -99,8 +108,8 @@ test('a phone shows a name and three figures at once', () => {
     align: 'right',
     isSort: true,
   }));
-  const columns = fitted([{ field: 'name', width: 90, pinned: true }, ...figures], [{ name: '林小满' }]);
-  expect(grouped(columns, false, scaleSize(354)).stops).toEqual([0]);
+  const columns = fitColumns([{ field: 'name', width: 90, pinned: true }, ...figures], [{ name: '林小满' }]);
+  expect(layoutColumns(columns, false, scaleSize(354)).stops).toEqual([0]);
 });
 
 test('a phone with larger texts has wider figures', () => {

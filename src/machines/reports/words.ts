@@ -14,16 +14,16 @@ export function figuresOf<C extends object>(
   { period, places, tabs, filters }: Report<C>,
   filter: ReportFilter<C>,
   who: Who,
-  { chosen: now }: ReportFilter<C>,
+  { chosen: currentChoice }: ReportFilter<C>,
 ): string {
   const key = tabs?.key as keyof C;
   const view = (tabs?.options as Options | undefined)?.find(([, value]) => value === filter.chosen[key]);
   return [
     period || !places ? periodText(filter) : '',
     places ? placeText(filter, places.none(who)) : '',
-    view && filter.chosen[key] !== now[key] ? t(view[0]) : '',
+    view && filter.chosen[key] !== currentChoice[key] ? t(view[0]) : '',
     filter.text && `“${filter.text}”`,
-    ...saidBefore(filters?.groups(filter, who) ?? [], filter.chosen, now),
+    ...saidBefore(filters?.groups(filter, who) ?? [], filter.chosen, currentChoice),
   ]
     .filter(Boolean)
     .join(' · ');

@@ -23,10 +23,10 @@ export function question<C, Q extends object, T>(
 ): Question<C, unknown> {
   return {
     query,
-    async ask(asked) {
-      const result = await call(asked as Q);
-      if (result.isFail()) return result;
-      const answer = result.success();
+    async ask(body) {
+      const response = await call(body as Q);
+      if (response.isFail()) return response;
+      const answer = response.success();
       return withData(success({ data: read ? read(answer) : answer.data }));
     },
   };
@@ -93,7 +93,9 @@ export const ofStores =
   <Q extends { location_id_list?: string }, R>(call: Ask<Q, R[]>): Ask<Q, R[]> =>
   (query) => {
     const ids = query.location_id_list?.split(',') ?? [];
-    return ids.length > 1 ? rowsInParts(ids, (some) => call({ ...query, location_id_list: some.join() })) : call(query);
+    return ids.length > 1
+      ? rowsInParts(ids, (batch) => call({ ...query, location_id_list: batch.join() }))
+      : call(query);
   };
 /** A store user's own store, whatever is chosen; all others an empty text for all of their region. */
 export const ownOrStores = ({ places, region }: ReportFilter<unknown>, { store, zone, locationId }: Who) => ({

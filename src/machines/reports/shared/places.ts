@@ -61,14 +61,14 @@ export const oneStore = <C>(leaves: (chosen: C) => C): PlaceRule<C> => ({
 });
 /** The page opens with the first store that the staff member may see; without one it asks for a choice. */
 export async function firstStore({ store, zone }: Who): Promise<ApiResult<{ places: Choice[] }>> {
-  const found = await getAllbranchsByPermission({
+  const response = await getAllbranchsByPermission({
     offset: 0,
     limit: 1,
     chain_filter_headquarters: false,
     location_id_list: store,
     location_zone_id: zone,
   });
-  if (isUndecided(found)) return fail(found.fail());
-  const [first] = rowsIn(found);
+  if (isUndecided(response)) return fail(response.fail());
+  const [first] = rowsIn(response);
   return success({ data: { places: first ? [{ id: first.id, name: first.name }] : [] } });
 }
