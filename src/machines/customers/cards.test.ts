@@ -1,10 +1,10 @@
 import type { CustomerCardInfo, CustomerCardTmpl } from '@/core/records/customer';
 import { getSelectedCustomerCard, mayUseCard, transferCustomerCardToCustomer, withCard } from './cards';
 
-const card = (id: string, more: Partial<CustomerCardInfo> = {}): CustomerCardInfo => ({
+const card = (id: string, overrides: Partial<CustomerCardInfo> = {}): CustomerCardInfo => ({
   id,
   customer_id: 'c',
-  ...more,
+  ...overrides,
 });
 const flags = (cards: readonly CustomerCardInfo[] = []) => cards.map(({ id, selected }) => id + (selected ? '*' : ''));
 
@@ -24,27 +24,27 @@ test('an unmarked card counts when it is the only one', () => {
   expect([chosen(card('a')), chosen(card('a'), card('b'))]).toEqual(['a', undefined]);
 });
 
-const only = 'APPOINT_LOCATION_COLLECTION';
-const others = 'EXCLUDE_LOCATION_COLLECTION';
+const onlyListed = 'APPOINT_LOCATION_COLLECTION';
+const allButListed = 'EXCLUDE_LOCATION_COLLECTION';
 const stores = (...ids: string[]) => ids.map((location_id) => ({ location_id }));
 test.each<[string, Partial<CustomerCardTmpl> | undefined, boolean]>([
   ['everywhere', {}, true],
   [
     'in the listed stores',
-    { consume_location_suitable_to: only, customer_card_tmpl_consume_location_list: stores('s') },
+    { consume_location_suitable_to: onlyListed, customer_card_tmpl_consume_location_list: stores('s') },
     true,
   ],
-  ['nowhere: no store is listed', { consume_location_suitable_to: only }, false],
+  ['nowhere: no store is listed', { consume_location_suitable_to: onlyListed }, false],
   [
     'in all but the listed ones',
-    { consume_location_suitable_to: others, customer_card_tmpl_consume_location_list: stores('s') },
+    { consume_location_suitable_to: allButListed, customer_card_tmpl_consume_location_list: stores('s') },
     false,
   ],
-  ['in all: none is excluded', { consume_location_suitable_to: others }, true],
+  ['in all: none is excluded', { consume_location_suitable_to: allButListed }, true],
   ['only where it was issued', { issue_location_use_is: true }, false],
   ['its kind is not known', undefined, false],
-])('a card may be used: %s', (_, kind, may) => {
+])('a card may be used: %s', (_, kind, isAllowed) => {
   const clubCardsTmpl = kind ? [{ id: 'k', title: '', ...kind }] : [];
   const use = { card: card('a', { card_tmpl_id: 'k', issue_location_id: 'other' }), location_id: 's' };
-  expect(mayUseCard({ ...use, clubCardsTmpl })).toBe(may);
+  expect(mayUseCard({ ...use, clubCardsTmpl })).toBe(isAllowed);
 });

@@ -10,17 +10,17 @@ test('a repeated action pauses while its screen is out of sight', () => {
   AppState.currentState = 'active';
   const action = jest.fn();
   const { unmount } = renderHook(() => useRepeated(action, 10_000));
-  const passed = () => {
+  const callsAfterInterval = () => {
     jest.advanceTimersByTime(10_000);
     return action.mock.calls.length;
   };
-  expect(passed()).toBe(1);
+  expect(callsAfterInterval()).toBe(1);
   mockStack.isFocused.mockReturnValueOnce(false);
-  expect(passed()).toBe(1);
+  expect(callsAfterInterval()).toBe(1);
   AppState.currentState = 'background';
-  expect(passed()).toBe(1);
+  expect(callsAfterInterval()).toBe(1);
   AppState.currentState = 'active';
-  expect(passed()).toBe(2);
+  expect(callsAfterInterval()).toBe(2);
   unmount();
-  expect(passed()).toBe(2);
+  expect(callsAfterInterval()).toBe(2);
 });

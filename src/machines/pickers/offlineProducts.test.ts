@@ -19,7 +19,7 @@ import {
 
 const merchant_id = 'm';
 const day = (at: number) => `2026-12-0${at}`;
-const product = (id: string, at: number, more: object) => ({
+const product = (id: string, at: number, overrides: object) => ({
   id,
   merchant_id,
   title: id,
@@ -27,7 +27,7 @@ const product = (id: string, at: number, more: object) => ({
   disuse_is: false,
   stop_sell_is: false,
   stop_purchase_is: false,
-  ...more,
+  ...overrides,
 });
 beforeAll(async () => {
   await insertDataToTable(TOVI_CHAIN_PRODUCT, [
@@ -81,9 +81,9 @@ test.each<[string, Partial<OfflineQuery>, string]>([
   ['the goods with a barcode', { barcode: '69' }, 'egg'],
   ['nothing for an unknown barcode', { barcode: '70' }, ''],
   ['one of 5,000 ids', { id_list: ['egg', ...Array.from({ length: 5000 }, (_, at) => `x${at}`)].join() }, 'egg'],
-])('goods on the phone: a query finds %s', async (_, query, found) => {
+])('goods on the phone: a query finds %s', async (_, query, expected) => {
   const rows = await getChainProductListOffline({ merchant_id, limit: Number.MAX_SAFE_INTEGER, offset: 0, ...query });
-  expect(rows.map(({ id }) => id).join(' ')).toBe(found);
+  expect(rows.map(({ id }) => id).join(' ')).toBe(expected);
 });
 
 test('a product comes with its units and the names of its categories', async () => {

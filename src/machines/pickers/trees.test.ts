@@ -11,8 +11,8 @@ const zone = (id: string, parent_id: string | null, deep_level: number, stores: 
   position,
   location_list: stores.map((one) => store(one)),
 });
-const written = ({ id, contents }: PlaceNode): string =>
-  id + (contents.length ? `(${contents.map(written).join(' ')})` : '');
+const textOf = ({ id, contents }: PlaceNode): string =>
+  id + (contents.length ? `(${contents.map(textOf).join(' ')})` : '');
 
 test('the top region shows its own stores, with the regions below it beside it; empty ones are gone', () => {
   const tree = locationTree([
@@ -23,7 +23,7 @@ test('the top region shows its own stores, with the regions below it beside it; 
     zone('bare', 'top', 2, []),
     zone('inner', 'bare', 3, ['D']),
   ]);
-  expect(tree.map(written)).toEqual(['top(A)', 'R(B late(C))', 'bare(inner(D))']);
+  expect(tree.map(textOf)).toEqual(['top(A)', 'R(B late(C))', 'bare(inner(D))']);
 });
 
 test.each([
@@ -59,30 +59,30 @@ test('a category of the second level stands for those below it, then itself', ()
   expect(columnOf(roots, ['8', '6'])).toMatchObject([{ id: '8,6', children: [{ id: '8' }, { id: '6' }] }]);
 });
 test('a search finds children only below a root that holds the text too', () => {
-  const found = (text: string) => searchCategories(roots, text).map((one) => one.child_product_type_list?.length);
-  expect([found('果汁'), found('饮料'), found('')]).toEqual([[], [1], [2]]);
+  const childCounts = (text: string) => searchCategories(roots, text).map((one) => one.child_product_type_list?.length);
+  expect([childCounts('果汁'), childCounts('饮料'), childCounts('')]).toEqual([[], [1], [2]]);
 });
 
 test('a filter keeps a region with its own stores only, and drops what is left empty', () => {
-  const place = (id: string, contents: PlaceNode[] = [], more: Partial<PlaceNode> = {}): PlaceNode => ({
+  const place = (id: string, contents: PlaceNode[] = [], overrides: Partial<PlaceNode> = {}): PlaceNode => ({
     id,
     name: id,
     isZone: contents.length > 0,
     contents,
     province: '浙江省',
     city: '杭州市',
-    ...more,
+    ...overrides,
   });
   const tree = [
     place('R', [place('S1'), place('in', [place('S2', [], { location_type: 'FRANCHISE_STORE', city: '宁波市' })])]),
     place('S3', [], { location_tag_list: [{ name: '社区店' }] }),
   ];
-  const left = (values: Partial<StoreFilter>) =>
-    filterPlaces(tree, { type: '', region: '', cities: [], tags: [], ...values }).map(written);
-  expect(left({})).toEqual(['R(S1 in(S2))', 'S3']);
-  expect(left({ region: 'R' })).toEqual(['R(S1)', 'S3']);
-  expect(left({ region: 'in' })).toEqual(['in(S2)', 'S3']);
-  expect(left({ type: 'FRANCHISE_STORE' })).toEqual(['R(in(S2))']);
-  expect(left({ cities: ['浙江省宁波市'] })).toEqual(['R(in(S2))']);
-  expect(left({ tags: ['社区店'] })).toEqual(['S3']);
+  const filtered = (values: Partial<StoreFilter>) =>
+    filterPlaces(tree, { type: '', region: '', cities: [], tags: [], ...values }).map(textOf);
+  expect(filtered({})).toEqual(['R(S1 in(S2))', 'S3']);
+  expect(filtered({ region: 'R' })).toEqual(['R(S1)', 'S3']);
+  expect(filtered({ region: 'in' })).toEqual(['in(S2)', 'S3']);
+  expect(filtered({ type: 'FRANCHISE_STORE' })).toEqual(['R(in(S2))']);
+  expect(filtered({ cities: ['浙江省宁波市'] })).toEqual(['R(in(S2))']);
+  expect(filtered({ tags: ['社区店'] })).toEqual(['S3']);
 });

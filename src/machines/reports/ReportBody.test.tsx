@@ -26,8 +26,8 @@ test('a table for each of a thousand stores is drawn as far as somebody scrolls'
     ],
   };
   const filter = { from: '', to: '', places: [], text: '', chosen: {} };
-  const asked = initialReportState(report, filter, { headquarters: true, rights: {} });
-  const state = reportReducer(asked, { type: 'answer', at: 0, call: 1, answer: {} });
+  const initialState = initialReportState(report, filter, { headquarters: true, rights: {} });
+  const state = reportReducer(initialState, { type: 'answer', at: 0, call: 1, answer: {} });
   render(<ReportBody report={report} state={state} dispatch={jest.fn()} onFigures={jest.fn()} onPlace={jest.fn()} />);
   expect(screen.getByText('S0')).toBeTruthy();
   expect(screen.queryByText('S20')).toBeNull();
@@ -58,18 +58,18 @@ test('cards come from top to bottom, and stay when one above them is asked for a
   const { rerender } = render(
     <ReportBody report={report} state={state} dispatch={jest.fn()} onFigures={jest.fn()} onPlace={jest.fn()} />,
   );
-  const after = (event: Parameters<typeof reportReducer<object>>[1]) => {
+  const namesAfter = (event: Parameters<typeof reportReducer<object>>[1]) => {
     state = reportReducer(state, event);
     rerender(
       <ReportBody report={report} state={state} dispatch={jest.fn()} onFigures={jest.fn()} onPlace={jest.fn()} />,
     );
     return names.filter((name) => screen.queryByText(name));
   };
-  expect(after({ type: 'answer', at: 2, call: 1, answer: {} })).toEqual([]);
-  expect(after({ type: 'answer', at: 0, call: 1, answer: {} })).toEqual(['first']);
-  expect(after({ type: 'failure', at: 1, call: 1, why: '' })).toEqual(['first', 'third']);
-  expect(after({ type: 'retry' })).toEqual(['first', 'third']);
-  expect(after({ type: 'answer', at: 1, call: 2, answer: {} })).toEqual(names);
+  expect(namesAfter({ type: 'answer', at: 2, call: 1, answer: {} })).toEqual([]);
+  expect(namesAfter({ type: 'answer', at: 0, call: 1, answer: {} })).toEqual(['first']);
+  expect(namesAfter({ type: 'failure', at: 1, call: 1, why: '' })).toEqual(['first', 'third']);
+  expect(namesAfter({ type: 'retry' })).toEqual(['first', 'third']);
+  expect(namesAfter({ type: 'answer', at: 1, call: 2, answer: {} })).toEqual(names);
 });
 
 describe('figures that were read', () => {
@@ -87,22 +87,22 @@ describe('figures that were read', () => {
     ),
   };
   const filter = { from: '', to: '', places: [], text: '', chosen: {} };
-  const each = (call: number) => [0, 1].map((at) => ({ at, call }));
-  const read = each(1).reduce(
-    (state, one) => reportReducer(state, { type: 'answer', answer: {}, ...one }),
+  const callsOf = (call: number) => [0, 1].map((at) => ({ at, call }));
+  const readState = callsOf(1).reduce(
+    (state, request) => reportReducer(state, { type: 'answer', answer: {}, ...request }),
     initialReportState(report, filter, { headquarters: true, rights: {} }),
   );
-  const draw = (state: typeof read) =>
+  const draw = (state: typeof readState) =>
     render(<ReportBody report={report} state={state} dispatch={jest.fn()} onFigures={jest.fn()} onPlace={jest.fn()} />);
 
   test('stay where they are while they are read again by themselves: an iPhone would move them for the wheel', () => {
-    draw(reportReducer(read, { type: 'again' }));
+    draw(reportReducer(readState, { type: 'again' }));
     expect(screen.UNSAFE_getByType(RefreshControl).props.refreshing).toBe(false);
   });
   test('are said to be old, however far somebody has scrolled, when newer ones can’t be read', () => {
-    const failed = (state: typeof read, one: { at: number; call: number }) =>
-      reportReducer(state, { type: 'failure', why: '', ...one });
-    draw(each(2).reduce(failed, reportReducer(read, { type: 'again' })));
+    const withFailure = (state: typeof readState, request: { at: number; call: number }) =>
+      reportReducer(state, { type: 'failure', why: '', ...request });
+    draw(callsOf(2).reduce(withFailure, reportReducer(readState, { type: 'again' })));
     expect(screen.getAllByText(/以下仍是/)).toHaveLength(1);
     expect(within(screen.UNSAFE_getByType(ScrollView)).queryByText(/以下仍是/)).toBeNull();
   });

@@ -24,14 +24,14 @@ test.each([
   [summaryText({ field: 'a' }, {}), '-'],
   [summaryText({ field: 'toString' }, {}), '-'],
   [summaryText({ field: 'a' }, { a: 0 }), '0'],
-])('%j = %j', (shown, wanted) => expect(shown).toBe(wanted));
+])('%j = %j', (text, expected) => expect(text).toBe(expected));
 
 test('columns fill a wide table, and keep their width in a narrow one', () => {
   const columns: ColumnDef[] = [{ field: 'name', pinned: true }, { field: 'a' }, { field: 'b' }];
   const widths = (room: number) => layoutColumns(columns, false, room).others.map(({ drawn }) => drawn);
-  const [own = 0] = widths(0);
-  expect(widths(0)).toEqual([own, own]);
-  expect(widths(own * 5)).toEqual([own * 2, own * 2]);
+  const [width = 0] = widths(0);
+  expect(widths(0)).toEqual([width, width]);
+  expect(widths(width * 5)).toEqual([width * 2, width * 2]);
 });
 
 test('a table that is a little too wide gives up what its figures and names can spare', () => {
@@ -77,13 +77,13 @@ test.each([
   ['two of them, too', 0, 130, 200],
   ['a slight touch moves nothing', 100, 112, 100],
   ['other columns begin elsewhere', 230, 230, 200],
-])('%s', (_, from, x, wanted) => expect(restOf([0, 100, 200], from, x)).toBe(wanted));
+])('%s', (_, from, x, expected) => expect(restOf([0, 100, 200], from, x)).toBe(expected));
 
 test('what follows a scroll never stops it, however late its event comes', () => {
   jest.useFakeTimers();
   const group = together();
   const [rows, titles] = [{ current: { scrollTo: jest.fn() } }, { current: { scrollTo: jest.fn() } }];
-  for (const one of [rows, titles]) group.join(one as never);
+  for (const scroller of [rows, titles]) group.join(scroller as never);
   group.move(rows as never, 5);
   jest.advanceTimersByTime(60); // a slow frame
   group.move(titles as never, 5);

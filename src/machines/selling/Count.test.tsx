@@ -29,8 +29,8 @@ test('a typed quantity counts although another one was raised before its field w
 });
 
 test('a press that leaves the field of a refused quantity goes no further', async () => {
-  const asks = () => delay(20).then(() => false);
-  render(<Count name="菠菜" value="1" onCount={asks} />);
+  const refuse = () => delay(20).then(() => false);
+  render(<Count name="菠菜" value="1" onCount={refuse} />);
   fireEvent.changeText(screen.getByLabelText('菠菜'), '99');
   fireEvent(screen.getByLabelText('菠菜'), 'blur');
   await act(async () => expect(await takeTypedCount()).toBe(false));
