@@ -41,19 +41,19 @@ export function TreeRows<B extends Branch>({ list, open, onOpen, below, tools, o
   const draw = useCallback(
     ({ row, level }: TreeRow<B>) => {
       const { id, name } = row;
-      const inner = row.children.length > 0;
+      const hasChildren = row.children.length > 0;
       return (
         <View style={styles.row}>
           <Press
             testID={name}
-            aria-expanded={inner ? open.has(id) : undefined}
-            disabled={!inner && !onLeaf}
+            aria-expanded={hasChildren ? open.has(id) : undefined}
+            disabled={!hasChildren && !onLeaf}
             pressed={styles.pressed}
-            onPress={() => (inner ? onOpen((was) => turnBranch(was, row)) : onLeaf?.(row))}
+            onPress={() => (hasChildren ? onOpen((was) => turnBranch(was, row)) : onLeaf?.(row))}
             style={[styles.name, { paddingLeft: scaleSize(15) + level * scaleSize(20) }]}
           >
             <View style={styles.arrow}>
-              {inner && <Glyph name={open.has(id) ? 'down' : 'right'} size={16} color={gray_tip_text} />}
+              {hasChildren && <Glyph name={open.has(id) ? 'down' : 'right'} size={16} color={gray_tip_text} />}
             </View>
             {picture && <GoodsPicture image={picture(row)} size={40} />}
             <View style={{ flex: 1 }}>

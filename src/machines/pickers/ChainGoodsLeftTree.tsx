@@ -13,15 +13,15 @@ export interface CategoryBranch extends ColumnNode {
 export function categoryTree(rows: readonly GoodsCategory[]): CategoryBranch[] {
   const sorted = rows.toSorted((a, b) => (a.item_type_position ?? 0) - (b.item_type_position ?? 0));
   const typeIds = new Set(rows.map((row) => row.item_type_id));
-  const below = (parent: string | undefined): CategoryBranch[] =>
+  const branchesOf = (parent: string | undefined): CategoryBranch[] =>
     sorted
       .filter(({ parent_id }) => (parent ? parent_id === parent : !parent_id || !typeIds.has(parent_id)))
       .map((record) => {
         const { item_type_id: id, item_type_name: name } = record;
-        const children = below(id);
+        const children = branchesOf(id);
         return { id, name: serverName(name), children, record, ids: [id, ...children.flatMap(({ ids }) => ids)] };
       });
-  return below(undefined);
+  return branchesOf(undefined);
 }
 
 /** Goods categories at the left of a list, with the number of picked lines in each. The first one is chosen at once. */

@@ -104,11 +104,11 @@ export function CheckChoosePage<T extends object>({
   const pressAll = () => setChosen(isAll ? [] : allValues);
   const row = ({ item }: { item: T }) => {
     const on = ids.has(idOf(item));
-    const marked = currentValue !== '' && currentValue !== 0 && String(currentValue) === idOf(item);
+    const isMarked = currentValue !== '' && currentValue !== 0 && String(currentValue) === idOf(item);
     return (
       <Press
         role={showSingleCircle || !showCheckCircle ? 'radio' : 'checkbox'}
-        aria-checked={showSingleCircle ? marked : on}
+        aria-checked={showSingleCircle ? isMarked : on}
         onPress={() => press(item)}
         style={styles.row}
       >
@@ -116,7 +116,7 @@ export function CheckChoosePage<T extends object>({
           {limitNumber(fieldOf(item, showTextKey), 16)}
         </Text>
         {showSingleCircle ? (
-          <Mark shape="round" checked={marked} />
+          <Mark shape="round" checked={isMarked} />
         ) : (
           showCheckCircle && <Mark shape="square" checked={on} />
         )}

@@ -53,9 +53,11 @@ export function useChoiceRows<T, C, Q extends object>(
       state: { ...list.state, rows: lines, phase: isWaiting ? ('loading' as const) : list.state.phase },
     },
     /** What "select all" reaches. */
-    reached: choosing.reached(source, offered, lines, debouncedText).filter((row) => !source.closed?.(row, query)),
+    selectableRows: choosing
+      .selectableRows(source, offered, lines, debouncedText)
+      .filter((row) => !source.closed?.(row, query)),
     folding: (row: T) =>
-      choosing.innerOf(source, row).length > 0 && !isSearching
+      choosing.childrenOf(source, row).length > 0 && !isSearching
         ? {
             folded: isFolded(row),
             byName: folded === true,

@@ -11,7 +11,7 @@ import {
   sortRows,
   summaryText,
 } from './columns';
-import { restOf, together } from './sideways';
+import { createScrollGroup, stopFor } from './sideways';
 
 const cell = (value: unknown, valueFormatter?: () => string) =>
   cellText({ field: 'a', valueFormatter }, { a: value }, 0);
@@ -77,11 +77,11 @@ test.each([
   ['two of them, too', 0, 130, 200],
   ['a slight touch moves nothing', 100, 112, 100],
   ['other columns begin elsewhere', 230, 230, 200],
-])('%s', (_, from, x, expected) => expect(restOf([0, 100, 200], from, x)).toBe(expected));
+])('%s', (_, from, x, expected) => expect(stopFor([0, 100, 200], from, x)).toBe(expected));
 
 test('what follows a scroll never stops it, however late its event comes', () => {
   jest.useFakeTimers();
-  const group = together();
+  const group = createScrollGroup();
   const [rows, titles] = [{ current: { scrollTo: jest.fn() } }, { current: { scrollTo: jest.fn() } }];
   for (const scroller of [rows, titles]) group.join(scroller as never);
   group.move(rows as never, 5);

@@ -37,14 +37,14 @@ export const BillCard = ({ owed, total, lines }: { owed: Amount; total: Amount; 
 export const BillLines = ({ lines }: { lines: readonly BillLine[] }) =>
   lines.flatMap((line, at) => {
     const { name, money, text, lit = false, onPress, disabled = false } = line;
-    const some = !isZero(money);
-    if (!some && text === undefined) return [];
+    const hasMoney = !isZero(money);
+    if (!hasMoney && text === undefined) return [];
     const content = (
       <>
         <Text size="xs" color="grey" style={styles.name}>
           {serverName(name)}
         </Text>
-        {some ? (
+        {hasMoney ? (
           <Text size="xs" color="dark">
             {num(money).lt(0) && '-'}
             <Money>{moneyText(num(money).abs())}</Money>

@@ -8,7 +8,7 @@ let keeper: (() => Promise<KeepDishes>) | undefined;
 export const aheadDishesGoTo = (load: () => Promise<KeepDishes>): void => void (keeper = load);
 
 export const keepAheadDishes: KeepDishes = async (...args) => {
-  const keep = await keeper?.().catch(() => undefined);
-  if (keep) await keep(...args);
+  const keepDishes = await keeper?.().catch(() => undefined);
+  if (keepDishes) await keepDishes(...args);
   else Toast.fail(t('loading_fail')); // its code didn't come
 };

@@ -17,8 +17,8 @@ export const playHost = <B = Checkout>(events: string[], agrees: boolean): TillH
 export const playHurry = <B = Checkout>(events: string[]): TillHost<B> => ({
   ...playHost<B>(events, true),
   during(_, call, waitNoMore) {
-    const end = call();
+    const outcome = call();
     waitNoMore?.();
-    return end;
+    return outcome;
   },
 });

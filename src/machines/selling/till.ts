@@ -45,8 +45,8 @@ export function openTill<B extends object>(charging: Charging<B>, start: Omit<Ti
     // The customer may have paid in cash, and only the call got lost. Then a new payment of the same amount records the
     // cash. One of another amount, or none, doesn't: the cashier is told so by the other question.
     const isSame = !leaves && num(owed).eq(num(charging.owed(state.get().bill)));
-    const ask = () => (isSame ? host.payAgain(owed, status === 'unknown') : host.giveUp(owed));
-    if (!isDenied(status) && !(await ask())) return false;
+    const askCashier = () => (isSame ? host.payAgain(owed, status === 'unknown') : host.giveUp(owed));
+    if (!isDenied(status) && !(await askCashier())) return false;
     if (leaves || !state.isCurrent(bill)) latePayments.lookLater(bill, host); // nobody will pay this bill any more
     return true;
   };
