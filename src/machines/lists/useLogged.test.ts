@@ -16,9 +16,9 @@ test.each([
   const find = jest.fn<Promise<ApiResult<never[]>>, []>();
   const title = { list: 'product_order', what: 'product_order', refused: logsRefused } as const;
   const { result } = renderHook(() => useLogged(title, find));
-  for (const [at, answer] of answers.entries()) {
+  for (const [index, answer] of answers.entries()) {
     find.mockResolvedValueOnce(answer);
     await result.current();
-    expect(log).toHaveBeenCalledTimes(lineCounts[at] ?? 0);
+    expect(log).toHaveBeenCalledTimes(lineCounts[index] ?? 0);
   }
 });

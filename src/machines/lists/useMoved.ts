@@ -13,7 +13,7 @@ export function useMoved<R>(rows: readonly R[], idOf: (row: R) => string): boole
     setPrevious(rows);
     const ids = rows.map(idOf);
     if (!rows.length) setMovedRows(undefined); // another search: its rows are still to come
-    else if (previous.some((row, at) => idOf(row) !== ids[at])) setMovedRows(rows); // a next page moves nothing
+    else if (previous.some((row, index) => idOf(row) !== ids[index])) setMovedRows(rows); // a next page moves nothing
   }
   useEffect(() => {
     if (!movedRows) return undefined;

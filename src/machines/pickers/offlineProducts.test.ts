@@ -41,7 +41,7 @@ beforeAll(async () => {
   await insertDataToTable(TOVI_CHAIN_PRODUCT_UNIT, [{ product_id: 'milk', base_unit: '瓶' }]);
   await insertDataToTable(
     TOVI_CHAIN_PRODUCT_USE_UNIT_LIST,
-    ['瓶', '箱'].map((sub_unit, at) => ({ product_id: 'milk', sub_unit, sub_unit_rate: String(1 + at * 11) })),
+    ['瓶', '箱'].map((sub_unit, index) => ({ product_id: 'milk', sub_unit, sub_unit_rate: String(1 + index * 11) })),
   );
   const times = { created_at: day(1), updated_at: day(1) };
   await insertDataToTable(TOVI_CHAIN_PRODUCT_VARIANT_BARCODE, [
@@ -80,7 +80,7 @@ test.each<[string, Partial<OfflineQuery>, string]>([
   ['the goods of a category, and runs none of its text', { product_type_id_list: "cold,'); DROP TABLE x" }, 'milk egg'],
   ['the goods with a barcode', { barcode: '69' }, 'egg'],
   ['nothing for an unknown barcode', { barcode: '70' }, ''],
-  ['one of 5,000 ids', { id_list: ['egg', ...Array.from({ length: 5000 }, (_, at) => `x${at}`)].join() }, 'egg'],
+  ['one of 5,000 ids', { id_list: ['egg', ...Array.from({ length: 5000 }, (_, index) => `x${index}`)].join() }, 'egg'],
 ])('goods on the phone: a query finds %s', async (_, query, expected) => {
   const rows = await getChainProductListOffline({ merchant_id, limit: Number.MAX_SAFE_INTEGER, offset: 0, ...query });
   expect(rows.map(({ id }) => id).join(' ')).toBe(expected);

@@ -46,9 +46,9 @@ export function PlaceList({ list, regionsOnly, folds = holdsAnything, does, empt
   const isLong = useMemo(() => placeRows(zones, { regionsOnly }).length > MANY, [zones, regionsOnly]);
   const rows = useMemo(() => {
     const shownRows = placeRows(zones, { folded, regionsOnly, text });
-    return shownRows.map((row, at) => ({
+    return shownRows.map((row, index) => ({
       ...row,
-      last: at + 1 === shownRows.length || shownRows[at + 1]?.top === true,
+      last: index + 1 === shownRows.length || shownRows[index + 1]?.top === true,
     }));
   }, [zones, folded, regionsOnly, text]);
   const draw = useCallback(

@@ -7,10 +7,15 @@ interface Row {
   name: string;
   money: number;
 }
-const data: Row[] = ['甲', '乙', '丙', '丁', '戊'].map((name, at) => ({ id: name, name, money: at }));
+const data: Row[] = ['甲', '乙', '丙', '丁', '戊'].map((name, index) => ({ id: name, name, money: index }));
 const columns: TableColumn<Row>[] = [
   { title: '名称', dataKey: 'name', width: 80, fixed: 'left' },
-  { title: '金额', dataKey: 'money', width: 80, render: (value, row, at) => `${String(value)}/${row.name}/${at}` },
+  {
+    title: '金额',
+    dataKey: 'money',
+    width: 80,
+    render: (value, row, index) => `${String(value)}/${row.name}/${index}`,
+  },
 ];
 
 test('a press opens a row in all groups and closes the one before', () => {
@@ -34,7 +39,9 @@ test('a press opens a row in all groups and closes the one before', () => {
   expect(screen.queryByText('甲的明细')).toBeNull();
   fireEvent.press(screen.getByText('乙'));
   expect(screen.queryByText('乙的明细')).toBeNull();
-  expect(press.mock.calls.map(([row, at, was]: [Row, number, boolean]) => [row.name, at, was])).toEqual([
+  expect(
+    press.mock.calls.map(([row, index, wasExpanded]: [Row, number, boolean]) => [row.name, index, wasExpanded]),
+  ).toEqual([
     ['甲', 0, false],
     ['乙', 1, false],
     ['乙', 1, true],

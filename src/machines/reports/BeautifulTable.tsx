@@ -124,13 +124,13 @@ function TableBody<R extends object>({
   headerTextStyle,
 }: Body<R> & { open: number; press: (row: R, index: number) => void }) {
   const cells = (contentOf: (column: TableColumn<R>) => ReactNode, style: StyleProp<TextStyle>) =>
-    columns.map((column, at) => {
+    columns.map((column, index) => {
       const { flex, width, align = 'left' } = column;
       const content = contentOf(column);
       const isText = typeof content === 'string' || typeof content === 'number';
       return (
         // oxlint-disable-next-line react/no-array-index-key -- columns have no name of their own
-        <View key={at} style={[styles.cell, { flex, width, alignItems: sides[align] }]}>
+        <View key={index} style={[styles.cell, { flex, width, alignItems: sides[align] }]}>
           {isText ? (
             <Text size="xxs" color="dark" numberOfLines={2} textAlign={align} style={style}>
               {content}

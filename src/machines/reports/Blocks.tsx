@@ -224,8 +224,8 @@ const NAMES = scaleSize(70);
  * card is too narrow, each column gives its share.
  */
 function gridWidths([titles = [], ...rows]: readonly (readonly string[])[]): number[] {
-  const widths = titles.slice(1).map((title, at) => {
-    const texts = [...title.split(' '), ...rows.map((row) => row[at + 1] ?? '')];
+  const widths = titles.slice(1).map((title, index) => {
+    const texts = [...title.split(' '), ...rows.map((row) => row[index + 1] ?? '')];
     return Math.max(...texts.map((text) => figureWidth(text)));
   });
   const room = CARD - NAMES - widths.length * GAP;
@@ -273,12 +273,12 @@ export const RecordCard = ({ card, onPress }: { card: CardOf; onPress?: () => vo
           ))}
         </View>
       )}
-      {grid.map((row, at) => (
+      {grid.map((row, index) => (
         <View key={row[0]} style={[styles.between, styles.line]}>
           {row.map((text, column) => {
             const width = widths[column - 1];
-            const style = { color: at ? 'dark' : 'light_gray', textAlign: width ? 'right' : 'left' } as const;
-            return at && width ? (
+            const style = { color: index ? 'dark' : 'light_gray', textAlign: width ? 'right' : 'left' } as const;
+            return index && width ? (
               <Figure key={column} text={text} room={width} size={font_size_xs} {...style} style={{ width }} />
             ) : (
               <Text key={column} size="xs" {...style} style={width ? { width } : { flex: 1 }}>

@@ -11,9 +11,9 @@ jest.mock('@/core/navigation', () => ({ useAppNavigation: () => ({}) }));
 
 test('a table for each of a thousand stores is drawn as far as somebody scrolls', () => {
   const call = () => Promise.resolve(success<object>({ data: {} }));
-  const stores = Array.from({ length: 1000 }, (_, at) => ({
-    ...table<{ name: string }>({ columns: [{ field: 'name' }], rows: [{ name: `A${at}` }] }),
-    title: `S${at}`,
+  const stores = Array.from({ length: 1000 }, (_, index) => ({
+    ...table<{ name: string }>({ columns: [{ field: 'name' }], rows: [{ name: `A${index}` }] }),
+    title: `S${index}`,
   }));
   const report: Report<object> = {
     title: 'loading_data',

@@ -2,7 +2,7 @@ import { pageView } from './pageView';
 
 test('a page of a thousand tables tells them their places once, and each draws the rows in view', async () => {
   const view = pageView();
-  const tables = Array.from({ length: 1000 }, (_, at) => `${at}`);
+  const tables = Array.from({ length: 1000 }, (_, index) => `${index}`);
   const listener = jest.fn();
   view.order(tables);
   view.watch(listener);

@@ -79,8 +79,8 @@ export function useReport<C>(report: Report<C>, initialFilter: ReportFilter<C>, 
       if (outcome.type === 'answer' && report.log && newestCalls.current[at] === call) logVisit(report.log, startedAt);
       dispatch({ ...outcome, at, call });
     };
-    state.requests.forEach((request, at) => {
-      if (request.query && request.call !== (previousCalls[at] ?? 0)) void run(request, at);
+    state.requests.forEach((request, index) => {
+      if (request.query && request.call !== (previousCalls[index] ?? 0)) void run(request, index);
     });
   }, [state, report]);
   return [state, dispatch] as const;

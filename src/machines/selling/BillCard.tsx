@@ -35,7 +35,7 @@ export const BillCard = ({ owed, total, lines }: { owed: Amount; total: Amount; 
   </View>
 );
 export const BillLines = ({ lines }: { lines: readonly BillLine[] }) =>
-  lines.flatMap((line, at) => {
+  lines.flatMap((line, index) => {
     const { name, money, text, lit = false, onPress, disabled = false } = line;
     const hasMoney = !isZero(money);
     if (!hasMoney && text === undefined) return [];
@@ -59,12 +59,12 @@ export const BillLines = ({ lines }: { lines: readonly BillLine[] }) =>
     );
     return onPress
       ? [
-          <Press key={at} disabled={disabled} onPress={onPress} style={[styles.row, styles.pressed]}>
+          <Press key={index} disabled={disabled} onPress={onPress} style={[styles.row, styles.pressed]}>
             {content}
           </Press>,
         ]
       : [
-          <View key={at} style={styles.row}>
+          <View key={index} style={styles.row}>
             {content}
           </View>,
         ];

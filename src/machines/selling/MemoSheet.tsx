@@ -57,9 +57,9 @@ export function MemoSheet({ memo, remarks: { texts, common }, chosen = [], most,
         )}
         {texts.length > 0 && (
           <View style={styles.choices}>
-            {texts.map((remark, at) => (
+            {texts.map((remark, index) => (
               <Press
-                key={`${remark} ${at}`}
+                key={`${remark} ${index}`}
                 hitSlop={4}
                 onPress={() => write(withRemark(text, remark))}
                 style={styles.text}

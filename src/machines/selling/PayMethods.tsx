@@ -33,7 +33,7 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
       )}
     </View>
     <View role="radiogroup" aria-label={t('pay_method')}>
-      {methods.map(({ key, name, icon, note, off = false }, at) => {
+      {methods.map(({ key, name, icon, note, off = false }, index) => {
         const on = key === chosen;
         return (
           <Press
@@ -42,7 +42,7 @@ export const PayMethods = ({ methods, chosen, disabled, onChoose, onSwitchCard }
             aria-checked={on}
             disabled={disabled || off}
             onPress={() => onChoose(key)}
-            style={[styles.method, at > 0 && styles.divided]}
+            style={[styles.method, index > 0 && styles.divided]}
           >
             {icon && <Glyph name={icon} size={22} color={off ? light_color : on ? primary_color : grey_color} />}
             <Text size="sm" color={off ? 'light_gray' : 'dark'} fontWeight={on ? '500' : undefined} style={styles.name}>

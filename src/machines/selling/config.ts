@@ -79,10 +79,10 @@ export async function readSaleConfig(): Promise<ApiResult<SaleConfig>> {
     '下载支付方式排序失败',
     '下载储值支付方式排序失败',
   ] as const;
-  for (const [at, response] of responses.entries()) {
+  for (const [index, response] of responses.entries()) {
     if (response.isSuccess()) continue;
     const refusal = response.fail();
-    const failureKey = failureKeys[at] ?? 'download_sale_param_failure';
+    const failureKey = failureKeys[index] ?? 'download_sale_param_failure';
     toviLog(`${failureKey}:${JSON.stringify(refusal)}`);
     return fail({ ...refusal, errors: `${t(failureKey)}:${textsIn(refusal.errors) || '-'}` });
   }

@@ -47,8 +47,8 @@ const portion = (property_id: string, property_value_num: number, price = 0, qty
 });
 /** "2 1": two of the first item, one of the second. */
 const entriesFor = (kitGroup: ProductKitGroup, counts: string): KitEntries =>
-  counts.split(' ').reduce<KitEntries>((entries, count, at) => {
-    const offered = kitGroup.kit_group_detail_list?.[at];
+  counts.split(' ').reduce<KitEntries>((entries, count, index) => {
+    const offered = kitGroup.kit_group_detail_list?.[index];
     return Number(count) && offered ? [...entries, entryOf(offered, count)] : entries;
   }, []);
 const counts = (entries: KitEntries | string) =>
@@ -63,12 +63,16 @@ test.each([
   ['NOT_CHANGE_QTY', 2, '1 1', 3, 1, limitText(2)],
   ['NOT_CHANGE_QTY', 2, '1', 1, 2, limitText(1)],
   ['OPTIONAL_COMBINATION', undefined, '1 7', 3, 40, '1 7 40'],
-] as const)('a group %s for %s with %s: item %s at %s gives %s', (type, limit, chosen, at, quantity, outcome) => {
-  const kitGroup = group(type, limit);
-  const entries = entriesFor(kitGroup, chosen);
-  const entry = entries.find(({ group_detail_num }) => group_detail_num === at) ?? entryOf(item(at), 0);
-  expect(counts(withEntry([kitGroup], entries, { ...entry, detail_qty: String(quantity) }))).toBe(outcome);
-});
+] as const)(
+  'a group %s for %s with %s: item %s at %s gives %s',
+  (type, limit, chosen, itemNumber, quantity, outcome) => {
+    const kitGroup = group(type, limit);
+    const entries = entriesFor(kitGroup, chosen);
+    const entry =
+      entries.find(({ group_detail_num }) => group_detail_num === itemNumber) ?? entryOf(item(itemNumber), 0);
+    expect(counts(withEntry([kitGroup], entries, { ...entry, detail_qty: String(quantity) }))).toBe(outcome);
+  },
+);
 
 const missingText = (limit: number) =>
   t('please_select_kit_product_number', {
@@ -132,8 +136,8 @@ describe('one item with different properties', () => {
     ]);
   });
   test('a new number is never one in use', () => {
-    const usedNumbers = Array.from({ length: 98 }, (_, at) => ({
-      group_detail_num: Number(`3.${String(at + 1).padStart(2, '0')}`),
+    const usedNumbers = Array.from({ length: 98 }, (_, index) => ({
+      group_detail_num: Number(`3.${String(index + 1).padStart(2, '0')}`),
     }));
     expect(getRandomGroupDetailNum({ list: [{ group_detail_num: 3 }, ...usedNumbers], integer: 3 })).toBe(3.99);
   });

@@ -84,7 +84,7 @@ export function getRandomGroupDetailNum({
   integer: number;
 }): number {
   const usedFractions = new Set(list.map(({ group_detail_num }) => minus(group_detail_num, integer, 2)));
-  const freeFractions = Array.from({ length: 99 }, (_, at) => times(at + 1, 0.01)).filter(
+  const freeFractions = Array.from({ length: 99 }, (_, index) => times(index + 1, 0.01)).filter(
     (fraction) => !usedFractions.has(fraction),
   );
   return Number(plus(integer, freeFractions[Math.floor(Math.random() * freeFractions.length)]));
@@ -182,8 +182,8 @@ export function missingIn(group: ProductKitGroup, entries: KitEntries): string |
 
 /** The items of a kit line. */
 const GoodsKitFormate = (entries: KitEntries): KitItem[] =>
-  entries.map((entry, at) => ({
-    kit_detail_num: at + 1,
+  entries.map((entry, index) => ({
+    kit_detail_num: index + 1,
     kit_id: entry.kit_id,
     kit_detail_product_id: entry.detail_product_id,
     kit_detail_product_title: entry.detail_product_title,

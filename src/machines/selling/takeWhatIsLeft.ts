@@ -23,8 +23,8 @@ export async function takeWithinStock(
 ): Promise<boolean | undefined> {
   const lines = cart.get();
   const sellable = withinStock(lines, (id) => variants.find(({ product_variant_id }) => product_variant_id === id));
-  const shortages = lines.flatMap((line, at) => {
-    const quantity = sellable[at]?.item_qty;
+  const shortages = lines.flatMap((line, index) => {
+    const quantity = sellable[index]?.item_qty;
     if (quantity === line.item_qty) return [];
     const title = [line.product_title, lineText(line)].filter(Boolean).join(' ');
     return [t('only_so_many_left', { title, left: figureText(quantity), wanted: figureText(line.item_qty) })];
