@@ -161,7 +161,7 @@ function splitParameters<Q extends object>(parameters: ChoiceParams & Q): [given
     rest as unknown as Q,
   ];
 }
-export function variantPage<Q extends object>(source: GoodsSource<Q>) {
+export function select<Q extends object>(source: GoodsSource<Q>) {
   return function ProductVariantSelect(parameters: ChoiceParams & Q) {
     const [choiceParams, query] = splitParameters(parameters);
     const { picked, setPicked, choosing, bar, leave } = useChoice(choiceParams, source);
@@ -190,7 +190,7 @@ export function variantPage<Q extends object>(source: GoodsSource<Q>) {
     );
   };
 }
-export function variantSearchPage<Q extends object>(source: GoodsSource<Q>) {
+export function find<Q extends object>(source: GoodsSource<Q>) {
   return function ProductVariantSearch(parameters: ChoiceParams & Q) {
     const [choiceParams, query] = splitParameters(parameters);
     const { choosing, bar, leave } = useChoice(choiceParams, source);
@@ -229,10 +229,10 @@ export function variantSearchPage<Q extends object>(source: GoodsSource<Q>) {
     );
   };
 }
-export const StockProductVariantSelect = variantPage(stock);
-export const StockProductVariantSearch = variantSearchPage(stock);
-export const SelectProductVariants = variantPage(catalogue);
-export const SearchProductVariants = variantSearchPage(catalogue);
+export const StockProductVariantSelect = select(stock);
+export const StockProductVariantSearch = find(stock);
+export const SelectProductVariants = select(catalogue);
+export const SearchProductVariants = find(catalogue);
 /** The same under the names that filters and campaigns use. */
 export const SelectProductVariant = ({
   selectedProductList,
