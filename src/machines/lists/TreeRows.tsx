@@ -38,7 +38,7 @@ export function TreeRows<B extends Branch>({ list, open, onOpen, below, tools, o
       }),
     [rows, open],
   );
-  const draw = useCallback(
+  const renderRow = useCallback(
     ({ row, level }: TreeRow<B>) => {
       const { id, name } = row;
       const hasChildren = row.children.length > 0;
@@ -77,7 +77,7 @@ export function TreeRows<B extends Branch>({ list, open, onOpen, below, tools, o
     },
     [open, onOpen, below, tools, onLeaf, picture],
   );
-  return <PagedList list={{ ...list, state: { ...list.state, rows: lines } }} keyOf={keyOf} row={draw} />;
+  return <PagedList list={{ ...list, state: { ...list.state, rows: lines } }} keyOf={keyOf} row={renderRow} />;
 }
 const keyOf = ({ row }: TreeRow<Branch>) => row.id;
 
