@@ -27,7 +27,7 @@ export async function createCustomer(
   const initialSession = session();
   const typed = await askNewCustomer(phone, name, errors);
   if (!typed) return undefined;
-  const askAgain = (why: string) => createCustomer(find, typed.phone, typed.name, why);
+  const askAgain = (reason: string) => createCustomer(find, typed.phone, typed.name, reason);
   if (!typed.phone) return askAgain(t('content_not_empty'));
   if (!/^1\d{10}$/.test(typed.phone)) return askAgain(t('please_enter_a_phone_number_in_the_correct_format'));
   let refusal = '';

@@ -38,8 +38,8 @@ export function useListRows<R, F extends ListFilter>(
     const refusal = days.length && !isDateRightKnown() ? await readDateRight() : undefined;
     if (refusal) return fail(refusal);
     const allowedFilter = withAllowedDays(appliedFilter, days, store.getState().staffAdditionalsPermission);
-    const why = refusedDays(allowedFilter, days); // somebody may not even see today
-    return why ? fail({ errors: why }) : list.find({ ...allowedFilter, ...page }, user);
+    const objection = refusedDays(allowedFilter, days); // somebody may not even see today
+    return objection ? fail({ errors: objection }) : list.find({ ...allowedFilter, ...page }, user);
   };
   const rows = usePaged(query, list.limit ?? 20, load, list.renewed);
   const { takeOver } = rows;

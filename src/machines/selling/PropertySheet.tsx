@@ -38,11 +38,11 @@ export function PropertySheet({ title, groups, first, counts, most, remarks, onD
   const confirm = () => {
     setTried(true);
     if (counts && num(quantity).lt(1)) return void Toast.fail(t('kit_item_count_above_zero'));
-    const why =
+    const objection =
       counts && most !== undefined && num(quantity).gt(num(most))
         ? t('kit_group_is_full')
         : (missingChoice(groups, portions) ?? onDone(choice));
-    if (why) return void Toast.warning(why);
+    if (objection) return void Toast.warning(objection);
     return onClose();
   };
   return (

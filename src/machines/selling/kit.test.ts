@@ -87,10 +87,10 @@ test.each([
   ['CHANGE_QTY', 3, '1 2', '0', t('kit_number_cannot_be_zero')],
   ['CHANGE_QTY', 3, '1 2', '2', undefined],
   ['OPTIONAL_COMBINATION', undefined, '0 5', '1', undefined],
-] as const)('a group %s for %s with %s, %s times: %s', (type, limit, chosen, count, why) => {
+] as const)('a group %s for %s with %s, %s times: %s', (type, limit, chosen, count, objection) => {
   const kitGroup = group(type, limit);
   const line = buildKitLine(kit(kitGroup), entriesFor(kitGroup, chosen), count, '');
-  expect(typeof line === 'string' ? line : undefined).toBe(why);
+  expect(typeof line === 'string' ? line : undefined).toBe(objection);
 });
 test('a group without a choice, and a product without its properties, are named', () => {
   const kitGroup = group('FIXED_QTY', undefined, item(1, { property_must_select_enable: true }));

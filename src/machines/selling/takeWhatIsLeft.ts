@@ -19,7 +19,7 @@ import { productsOf, withinStock } from './stock';
 export async function takeWithinStock(
   cart: Cart,
   variants: readonly Variant[],
-  why = t('sold_out_for_sale'),
+  reason = t('sold_out_for_sale'),
 ): Promise<boolean | undefined> {
   const lines = cart.get();
   const sellable = withinStock(lines, (id) => variants.find(({ product_variant_id }) => product_variant_id === id));
@@ -30,7 +30,7 @@ export async function takeWithinStock(
     return [t('only_so_many_left', { title, left: figureText(quantity), wanted: figureText(line.item_qty) })];
   });
   if (!shortages.length) return undefined;
-  if (!(await confirm([why, ...shortages], t('sell_what_is_left')))) return false;
+  if (!(await confirm([reason, ...shortages], t('sell_what_is_left')))) return false;
   cart.change((current) =>
     current.flatMap((line) => {
       const sellableLine = sellable[lines.indexOf(line)] ?? line;
