@@ -8,4 +8,4 @@ test.each([
   [{ money: '10.00' }, { money: 10 }, true],
   [{ card: '6222021234567890123' }, { card: '6222021234567890124' }, false],
   [{ lines: [{ id: 'a' }] }, { lines: [{ id: 'a' }, { id: 'b' }] }, false],
-])('%j says the same as %j: %p', (one, other, same) => expect(isAlike(one, other)).toBe(same));
+])('%j says the same as %j: %p', (a, b, expected) => expect(isAlike(a, b)).toBe(expected));

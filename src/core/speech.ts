@@ -20,16 +20,16 @@ export async function checkTtsEngine(): Promise<boolean> {
 
 /** True when the text was handed over to be spoken. It never fails. */
 export async function safeTtsSpeak(text: string): Promise<boolean> {
-  const failed = (error: unknown) => processError(error, 'TTS语音播报失败');
+  const reportFailure = (error: unknown) => processError(error, 'TTS语音播报失败');
   try {
     if (await hasVoice()) {
-      speak(text, failed);
+      speak(text, reportFailure);
       return true;
     }
     toviLog(`TTS not initialized, initializing...: ${text}`);
-    failed(new Error('TTS not initialized, initializing...'));
+    reportFailure(new Error('TTS not initialized, initializing...'));
   } catch (error) {
-    failed(error);
+    reportFailure(error);
   }
   return false;
 }

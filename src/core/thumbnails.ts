@@ -12,10 +12,10 @@ interface Thumbnail {
 /** The address of a small copy, made by the store that keeps the picture. */
 export function scaleImageUrlSize({ url, tencentThumbnail, huaweiThumbnail }: Thumbnail): string {
   if (!/^https?:/.test(url)) return url; // none, or a picture that lies on the device
-  const wish = url.includes(HUAWEI)
+  const query = url.includes(HUAWEI)
     ? `x-image-process=image/resize,${huaweiThumbnail}`
     : url.includes(TENCENT)
       ? `imageMogr2/thumbnail/${encodeURIComponent(tencentThumbnail)}`
       : `x-oss-process=image/resize,${huaweiThumbnail}`;
-  return url + (url.includes('?') ? '&' : '?') + wish;
+  return url + (url.includes('?') ? '&' : '?') + query;
 }

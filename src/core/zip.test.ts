@@ -15,7 +15,9 @@ const hasPython = spawnSync('python3', ['--version']).status === 0;
       { name: 'b', bytes: bytes('') },
     ]),
   );
-  const read =
+  const script =
     'import sys,zipfile\nz=zipfile.ZipFile(sys.argv[1])\nprint(z.testzip(),z.namelist(),z.read(z.namelist()[0]).decode())';
-  expect(execFileSync('python3', ['-c', read, path], { encoding: 'utf8' })).toBe("None ['日志.text', 'b'] 第一行\n\n");
+  expect(execFileSync('python3', ['-c', script, path], { encoding: 'utf8' })).toBe(
+    "None ['日志.text', 'b'] 第一行\n\n",
+  );
 });

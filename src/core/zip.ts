@@ -10,7 +10,7 @@ const checksum = (bytes: Uint8Array): number => {
   return (sum ^ 0xffffffff) >>> 0;
 };
 type Field = readonly [size: 2 | 4, value: number];
-const record = (fields: readonly Field[], ...rest: readonly Uint8Array[]): Uint8Array => {
+const record = (fields: readonly Field[], ...contents: readonly Uint8Array[]): Uint8Array => {
   const head = new DataView(new ArrayBuffer(fields.reduce((sum, [size]) => sum + size, 0)));
   let at = 0;
   for (const [size, value] of fields) {
@@ -18,16 +18,16 @@ const record = (fields: readonly Field[], ...rest: readonly Uint8Array[]): Uint8
     else head.setUint32(at, value, true);
     at += size;
   }
-  return join([new Uint8Array(head.buffer), ...rest]);
+  return join([new Uint8Array(head.buffer), ...contents]);
 };
 function join(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
-  const whole = new Uint8Array(parts.reduce((sum, { length }) => sum + length, 0));
+  const bytes = new Uint8Array(parts.reduce((sum, { length }) => sum + length, 0));
   let at = 0;
   for (const part of parts) {
-    whole.set(part, at);
+    bytes.set(part, at);
     at += part.length;
   }
-  return whole;
+  return bytes;
 }
 
 export interface Packed {
@@ -41,7 +41,7 @@ export function zip(files: readonly Packed[]): Uint8Array<ArrayBuffer> {
   for (const { name, bytes } of files) {
     const title = new TextEncoder().encode(name);
     // Needed version, flags, method "stored", time, date, checksum, two sizes, length of the name, of what follows it.
-    const about: Field[] = [
+    const fields: Field[] = [
       [2, 20],
       [2, UTF8_NAMES],
       [2, 0],
@@ -53,21 +53,21 @@ export function zip(files: readonly Packed[]): Uint8Array<ArrayBuffer> {
       [2, title.length],
       [2, 0],
     ];
-    const body = record([[4, 0x04034b50], ...about], title, bytes);
+    const body = record([[4, 0x04034b50], ...fields], title, bytes);
     bodies.push(body);
-    index.push(record([[4, 0x02014b50], [2, 20], ...about, [2, 0], [2, 0], [2, 0], [4, 0], [4, offset]], title));
+    index.push(record([[4, 0x02014b50], [2, 20], ...fields, [2, 0], [2, 0], [2, 0], [4, 0], [4, offset]], title));
     offset += body.length;
   }
-  const list = join(index);
+  const directory = join(index);
   const end = record([
     [4, 0x06054b50],
     [2, 0],
     [2, 0],
     [2, files.length],
     [2, files.length],
-    [4, list.length],
+    [4, directory.length],
     [4, offset],
     [2, 0],
   ]);
-  return join([...bodies, list, end]);
+  return join([...bodies, directory, end]);
 }

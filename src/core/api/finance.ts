@@ -19,6 +19,6 @@ export const getFinanceSubjects = api.get<Query & { offset: number; limit: numbe
 );
 /** The oldest account that fits; an empty record when there is none. */
 export async function getEarliestFinance(query: Query = {}): Promise<ApiResult<Partial<FinanceSubject>>> {
-  const result = await getFinanceSubjects({ limit: 20, offset: 0, sort_order: 'CREATED_AT_ASC', ...query });
-  return result.isSuccess() ? success({ data: rowsIn(result)[0] ?? {} }) : fail(result.fail());
+  const response = await getFinanceSubjects({ limit: 20, offset: 0, sort_order: 'CREATED_AT_ASC', ...query });
+  return response.isSuccess() ? success({ data: rowsIn(response)[0] ?? {} }) : fail(response.fail());
 }

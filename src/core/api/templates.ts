@@ -73,8 +73,8 @@ export const addRequestOrderTemplateInLocation = takes(
   api.post<TemplateBody & { location_id: string }, unknown>(
     `${serverChainPath}/location/{location_id}/request_template.json`,
     {
-      body(sent) {
-        const { location_id: _, ...body } = sent;
+      body(template) {
+        const { location_id: _, ...body } = template;
         return body;
       },
     },
@@ -112,4 +112,4 @@ export const batchSendRequestOrderTemplate = api.put<
 export const deleteRequestTemplateLocation = api.delete<
   { location_id_list: readonly string[]; request_template_id: string },
   unknown
->(`${path}/anti_head_down.json`, { body: (sent) => sent });
+>(`${path}/anti_head_down.json`, { body: (query) => query });

@@ -44,8 +44,8 @@ export interface Option<V> {
   label: TextKey;
   value: V;
 }
-const options = <V>(...all: readonly [label: TextKey, value: V][]): readonly Option<V>[] =>
-  all.map(([label, value]) => ({ label, value }));
+const options = <V>(...pairs: readonly [label: TextKey, value: V][]): readonly Option<V>[] =>
+  pairs.map(([label, value]) => ({ label, value }));
 /** @public */
 export const dateTypeOptions = options<string>(
   ['preparation_date', EProductOrderDateType.CREATED],

@@ -12,11 +12,11 @@ jest.mock('expo-sqlite', () => {
 });
 
 test('a database that a newer app left keeps its data and says so', async () => {
-  const told = jest.spyOn(Toast, 'warning');
+  const toast = jest.spyOn(Toast, 'warning');
   await insertDataToTable(TOVI_CHAIN_PRODUCT, [{ id: '1', title: '番茄' }]);
   await executeSystemSQL('PRAGMA user_version = 7');
   await closeSQLite();
   expect(await executeSQL(`SELECT title FROM ${TOVI_CHAIN_PRODUCT}`)).toEqual([{ title: '番茄' }]);
-  expect(told).toHaveBeenCalledTimes(1);
-  expect(told.mock.calls[0]?.[0]).toContain('7');
+  expect(toast).toHaveBeenCalledTimes(1);
+  expect(toast.mock.calls[0]?.[0]).toContain('7');
 });

@@ -9,13 +9,13 @@ const ONES = ['十', '一', '二', '三', '四', '五', '六', '七', '八', '�
 
 /** "初一" to "三十"; "" for days beyond the table. */
 export function getDayInChinese(date: Date): string {
-  let left = Math.round((Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) - FIRST) / 86_400_000);
-  if (left < 0) return '';
-  for (const four of MONTHS)
+  let remaining = Math.round((Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) - FIRST) / 86_400_000);
+  if (remaining < 0) return '';
+  for (const digit of MONTHS)
     for (const bit of [8, 4, 2, 1]) {
-      const days = Number.parseInt(four, 16) & bit ? 30 : 29;
-      if (left < days) return nameOf(left + 1);
-      left -= days;
+      const days = Number.parseInt(digit, 16) & bit ? 30 : 29;
+      if (remaining < days) return nameOf(remaining + 1);
+      remaining -= days;
     }
   return '';
 }

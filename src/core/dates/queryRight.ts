@@ -8,14 +8,14 @@ import { addDays, dayRange, formatDate, parseDate } from './values';
 const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000;
 /** Whole months, then the rest as a part of the month that follows. */
 function monthsBetween(from: Date, to: Date): number {
-  const after = (months: number) => {
-    const last = new Date(from.getFullYear(), from.getMonth() + months + 1, 0).getDate();
-    return dayNumber(new Date(from.getFullYear(), from.getMonth() + months, Math.min(from.getDate(), last)));
+  const dayAfter = (months: number) => {
+    const lastDay = new Date(from.getFullYear(), from.getMonth() + months + 1, 0).getDate();
+    return dayNumber(new Date(from.getFullYear(), from.getMonth() + months, Math.min(from.getDate(), lastDay)));
   };
   const end = dayNumber(to);
-  let whole = (to.getFullYear() - from.getFullYear()) * 12 + to.getMonth() - from.getMonth();
-  if (after(whole) > end) whole -= 1;
-  return whole + (end - after(whole)) / (after(whole + 1) - after(whole));
+  let wholeMonths = (to.getFullYear() - from.getFullYear()) * 12 + to.getMonth() - from.getMonth();
+  if (dayAfter(wholeMonths) > end) wholeMonths -= 1;
+  return wholeMonths + (end - dayAfter(wholeMonths)) / (dayAfter(wholeMonths + 1) - dayAfter(wholeMonths));
 }
 const periods = { this_month: 'THIS_MONTH', this_quarter: 'THIS_QUARTER', this_year: 'THIS_YEAR' } as const;
 
@@ -26,8 +26,8 @@ function refusal(begin: string, end: string, right: StaffAdditionalPermission): 
   const [from, to] = [parseDate(begin), parseDate(end)];
   if (kind === 'this_month' || kind === 'this_quarter' || kind === 'this_year') {
     const [first, last] = preDaysHandler(periods[kind]);
-    const outside = (from && begin.slice(0, 10) < first.slice(0, 10)) || (to && end.slice(0, 10) > last.slice(0, 10));
-    return outside ? t('query_period_allowed', { first, last }) : undefined;
+    const isOutside = (from && begin.slice(0, 10) < first.slice(0, 10)) || (to && end.slice(0, 10) > last.slice(0, 10));
+    return isOutside ? t('query_period_allowed', { first, last }) : undefined;
   }
   if (kind === 'custom') {
     const earliest = parseDate(start_datetime ?? '');

@@ -29,9 +29,9 @@ export const newDate = (): string => formatDate(new Date(), MOMENT);
 
 /** The local time that a text "YYYY-MM-DD" or "YYYY-MM-DD HH:mm:ss" tells; undefined when there is no such date. */
 export function parseDate(text?: string | null): Date | undefined {
-  const found = /^(\d{4})-(\d{1,2})-(\d{1,2})(?:[ T](\d{1,2}):(\d{1,2})(?::(\d{1,2}))?)?/.exec(text ?? '');
-  if (!found) return undefined;
-  const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = found
+  const match = /^(\d{4})-(\d{1,2})-(\d{1,2})(?:[ T](\d{1,2}):(\d{1,2})(?::(\d{1,2}))?)?/.exec(text ?? '');
+  if (!match) return undefined;
+  const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = match
     .slice(1)
     .map((part) => Number(part || 0));
   const date = new Date(year, month - 1, day, hour, minute, second);
@@ -50,9 +50,9 @@ export const dayRange = (from: string, to: string): [first: string, last: string
   to && `${to} 23:59:59`,
 ];
 
-const plain = (parts: readonly string[]): string[] => parts.map((part) => String(Number(part)));
-export const dateValue = (date: Date): string[] => plain(partsOf(date).slice(0, 3));
-const dateTimeValue = (date: Date): string[] => plain(partsOf(date));
+const withoutZeros = (parts: readonly string[]): string[] => parts.map((part) => String(Number(part)));
+export const dateValue = (date: Date): string[] => withoutZeros(partsOf(date).slice(0, 3));
+const dateTimeValue = (date: Date): string[] => withoutZeros(partsOf(date));
 const withUnits = (parts: readonly string[], units: readonly string[]): string[] =>
   parts.map((part, at) => `${part}${units[at]}`);
 const DATE_UNITS = ['年', '月', '日'];
@@ -68,7 +68,7 @@ export const convertDateWithoutUnits = (text?: string): string[] => dateValue(pa
 /** Without a date: now. */
 export const convertDateTimeWithoutUnits = (text?: string): string[] => dateTimeValue(parseDate(text) ?? new Date());
 const timeParts = (text = ''): string[] | undefined => /^(\d+):(\d+):(\d+)$/.exec(text)?.slice(1);
-export const convertTimeWithoutUnits = (text?: string): string[] => plain(timeParts(text) ?? ['0', '0', '0']);
+export const convertTimeWithoutUnits = (text?: string): string[] => withoutZeros(timeParts(text) ?? ['0', '0', '0']);
 /** @public */
 export const convertDate = (text = ''): string[] => {
   const date = parseDate(text);

@@ -14,9 +14,9 @@ export function getMondayAndSunday(): { monday: string; sunday: string } {
 /** Weeks of this number run from Sunday to Saturday; the first holds 1 January. */
 export function getWeekOfYear(): number {
   const now = new Date();
-  const first = new Date(now.getFullYear(), 0, 1);
-  const passed = (now.getTime() - addDays(first, -first.getDay()).getTime()) / 86_400_000;
-  return Math.ceil(passed / 7);
+  const newYear = new Date(now.getFullYear(), 0, 1);
+  const daysPassed = (now.getTime() - addDays(newYear, -newYear.getDay()).getTime()) / 86_400_000;
+  return Math.ceil(daysPassed / 7);
 }
 /** The label of the current week: 第51周（12.14-12.20）. */
 export function dateFormatWeek(): string {
@@ -32,8 +32,8 @@ export const currentWeekValue = (): string[] => [
 ];
 /** The week, Monday to Sunday, that holds 1 January of this year. @public */
 export function getFirstWeekDaysOfISOYear(): { firstMonday: string; firstSunday: string } {
-  const first = new Date(new Date().getFullYear(), 0, 1);
-  const sunday = addDays(first, (7 - first.getDay()) % 7);
+  const newYear = new Date(new Date().getFullYear(), 0, 1);
+  const sunday = addDays(newYear, (7 - newYear.getDay()) % 7);
   return { firstMonday: formatDate(addDays(sunday, -6)), firstSunday: formatDate(sunday) };
 }
 /**
@@ -43,10 +43,11 @@ export function getFirstWeekDaysOfISOYear(): { firstMonday: string; firstSunday:
 export function weekStringFormatDateArr(year: string, label: string): string[][] {
   const [, fromMonth, fromDay, toMonth, toDay] = /周.*（(\d+)\.(\d+)-(\d+)\.(\d+)）/.exec(label) ?? [];
   if (!fromMonth || !fromDay || !toMonth || !toDay) return [];
-  const across = fromMonth === '12' && toMonth === '1';
-  const begins = across && new Date(Number(year), 11, Number(fromDay)).getDay() !== 1 ? Number(year) - 1 : Number(year);
+  const crossesNewYear = fromMonth === '12' && toMonth === '1';
+  const startYear =
+    crossesNewYear && new Date(Number(year), 11, Number(fromDay)).getDay() !== 1 ? Number(year) - 1 : Number(year);
   return [
-    [String(begins), fromMonth, fromDay],
-    [String(begins + (across ? 1 : 0)), toMonth, toDay],
+    [String(startYear), fromMonth, fromDay],
+    [String(startYear + (crossesNewYear ? 1 : 0)), toMonth, toDay],
   ];
 }

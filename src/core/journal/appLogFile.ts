@@ -7,40 +7,40 @@ import { t } from '../texts';
 import type { LogLine } from './report';
 
 export const LOG = 'zuruzidudi';
-const KEPT = 6;
+const KEPT_FILES = 6;
 export const logNameOf = (day: Date): string => `${LOG}${formatDate(day)}.text`;
 
 export const entryOf = ({ text, level, trace, at }: LogLine): string =>
   `${formatDate(at, MOMENT)}[${appVersion}.${dist}][${level}]${trace} ${t('operator')}【${windowServer.clientConfig.header.operator || '-'}】 ${text}\n\n`;
 
 // Lines that come together become one write; their order holds.
-const waiting = new Map<string, string>();
-let soon: ReturnType<typeof setTimeout> | undefined;
+const pending = new Map<string, string>();
+let timer: ReturnType<typeof setTimeout> | undefined;
 let writing: Promise<void> = Promise.resolve();
 /** The last log that was written to. When another one begins, and at each start, the oldest are removed. */
 let newest: string | undefined;
 /** Writes the waiting lines: before the log is read, and before the app sleeps. */
 export function flushLog(): Promise<void> {
-  clearTimeout(soon);
-  soon = undefined;
-  for (const [name, text] of waiting) {
+  clearTimeout(timer);
+  timer = undefined;
+  for (const [name, text] of pending) {
     writing = writing.then(() => files.append(name, text)).catch(() => undefined); // a full disk takes no log
     if (name !== newest) writing = writing.then(pruneLogs).catch(() => undefined);
     newest = name;
   }
-  waiting.clear();
+  pending.clear();
   return writing;
 }
 AppState.addEventListener('change', (state) => void (state !== 'active' && flushLog()));
 export function writeLog(line: LogLine): void {
   const name = logNameOf(line.at);
-  waiting.set(name, (waiting.get(name) ?? '') + entryOf(line));
+  pending.set(name, (pending.get(name) ?? '') + entryOf(line));
   // Android's timers sleep while another app is in front, and it may end this one there.
   if (AppState.currentState === 'background') void flushLog();
-  else soon ??= setTimeout(() => void flushLog(), 300);
+  else timer ??= setTimeout(() => void flushLog(), 300);
 }
 const dayOf = (name: string): number => Number(name.replace(/\D/g, ''));
 export async function pruneLogs(): Promise<void> {
   const logs = (await files.names()).filter((name) => name.includes(LOG)).toSorted((a, b) => dayOf(a) - dayOf(b));
-  await Promise.all(logs.slice(0, -KEPT).map((name) => files.remove(name)));
+  await Promise.all(logs.slice(0, -KEPT_FILES).map((name) => files.remove(name)));
 }

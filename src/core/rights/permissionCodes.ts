@@ -1,5 +1,6 @@
 // Rights that screens ask for directly. Most screens use the flags of usePermission instead.
-const names = <N extends string>(...all: N[]) => Object.fromEntries(all.map((name) => [name, name])) as { [K in N]: K };
+const names = <N extends string>(...codes: N[]) =>
+  Object.fromEntries(codes.map((name) => [name, name])) as { [K in N]: K };
 
 export const ICodeKey = {
   ...names(

@@ -9,13 +9,13 @@ export const NORMAL_SHOP = 'NORMAL_SHOP';
 export const ZONE = 'ZONE';
 export type LocationType = typeof HEAD_QUARTERS | typeof DISTRIBUTION_CENTER | typeof NORMAL_SHOP | typeof ZONE;
 
-type Known = Pick<RootState, 'user' | 'chain'>;
+type State = Pick<RootState, 'user' | 'chain'>;
 /** The chosen branch may be two things at once: the headquarters comes first. */
-export function locationTypes({ user, chain }: Known): LocationType[] {
+export function locationTypes({ user, chain }: State): LocationType[] {
   const { distribution_center_is: centre, isLocationZone: zone } = chain.location;
-  const own = centre ? DISTRIBUTION_CENTER : zone ? ZONE : undefined;
-  if (user.branch?.headquarters) return own ? [HEAD_QUARTERS, own] : [HEAD_QUARTERS];
-  return [own ?? NORMAL_SHOP];
+  const type = centre ? DISTRIBUTION_CENTER : zone ? ZONE : undefined;
+  if (user.branch?.headquarters) return type ? [HEAD_QUARTERS, type] : [HEAD_QUARTERS];
+  return [type ?? NORMAL_SHOP];
 }
 /** @public */
 export const useLocationType = (): LocationType[] => useAppInfo(locationTypes);

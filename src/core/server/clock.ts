@@ -4,9 +4,9 @@ import { t } from '../texts';
 const HOUR = 3_600_000;
 let isWarned = false;
 /** Warns the user, once, if the device's clock is hours off: documents carry its date. */
-export function compareClocks(sent: string | null | undefined): void {
-  const now = Date.parse(sent ?? '');
-  if (isWarned || !now || Math.abs(Date.now() - now) < 2 * HOUR) return;
+export function compareClocks(dateHeader: string | null | undefined): void {
+  const serverTime = Date.parse(dateHeader ?? '');
+  if (isWarned || !serverTime || Math.abs(Date.now() - serverTime) < 2 * HOUR) return;
   isWarned = true;
   Toast.warning(t('clock_is_wrong'), 5, undefined, false);
 }

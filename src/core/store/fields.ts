@@ -1,7 +1,7 @@
 import { createAction, type PayloadActionCreator } from '@reduxjs/toolkit';
 import { type Cell, cell, set } from './cells';
 
-interface Kept<T> {
+interface FieldOptions<T> {
   /** Row of the local table that keeps the value. */
   row?: string;
   /** Written, but not read back at start. */
@@ -15,8 +15,8 @@ interface Kept<T> {
 export function field<T>(
   type: string,
   initial: T,
-  kept: Kept<T> = {},
+  options: FieldOptions<T> = {},
 ): [cell: Cell<T>, change: PayloadActionCreator<T>] {
   const change = createAction<T>(type) as unknown as PayloadActionCreator<T>;
-  return [cell<T>(initial, { ...kept, on: { [type]: (_, action) => set(_, action) ?? (null as T) } }), change];
+  return [cell<T>(initial, { ...options, on: { [type]: (_, action) => set(_, action) ?? (null as T) } }), change];
 }

@@ -68,69 +68,73 @@ const posSystem: PosSystemSetting = {
   order_fulfillment_pos_default_status: 'SHIPPED',
 };
 
-const kept = (row: string) => ({ row });
-const own = { perSession: true } as const;
-const keptOwn = (row: string) => ({ row, ...own });
+const stored = (row: string) => ({ row });
+const perSession = { perSession: true } as const;
+const storedPerSession = (row: string) => ({ row, ...perSession });
 export const [currPath, changeCurrPath] = field('CHNAGE_CURR_PATH', '');
 export const [netStatus, changeNetStatus] = field('CHANGE_NET_STATUS', true);
-export const [captchaSlider, changeCaptchaSlider] = field('CHANGE_CAPTCHA_SLIDER', '', kept('captchaSlider'));
-export const [posParameter, changePosParameter] = field<Settings>('CHANGE_POS_PARAMETER', {}, keptOwn('posParameter'));
-export const [dataOverviewShowItems] = field<readonly unknown[]>('CHANGE_DATA_OVERVIEW_SHOW_ITEMS', [], own);
+export const [captchaSlider, changeCaptchaSlider] = field('CHANGE_CAPTCHA_SLIDER', '', stored('captchaSlider'));
+export const [posParameter, changePosParameter] = field<Settings>(
+  'CHANGE_POS_PARAMETER',
+  {},
+  storedPerSession('posParameter'),
+);
+export const [dataOverviewShowItems] = field<readonly unknown[]>('CHANGE_DATA_OVERVIEW_SHOW_ITEMS', [], perSession);
 /** A toggle: each change tells the home page to read its figures again. */
-export const [refreshHome, changeRefrehHome] = field('CHANGE_REFRESH_HOME', false, kept('refreshHome'));
+export const [refreshHome, changeRefrehHome] = field('CHANGE_REFRESH_HOME', false, stored('refreshHome'));
 export const [batteryOptimizationAsked, setBatteryOptimizationAsked] = field(
   'SET_BATTERY_OPTIMIZATION_ASKED',
   false,
-  kept('batteryOptimizationAsked'),
+  stored('batteryOptimizationAsked'),
 );
 export const [reminderSettings, changeReminderSetting] = field(
   'CHANGE_REMINDER_SETTING',
   reminders,
-  keptOwn('reminderSettings'),
+  storedPerSession('reminderSettings'),
 );
 export const [labelPrintConfig, setLabelPrintConfig] = field<Settings | null>(
   'SET_LABEL_PRINT_CONFIG',
   null,
-  keptOwn('labelPrintConfig'),
+  storedPerSession('labelPrintConfig'),
 );
 export const [priceTagsConfig, setPriceTagConfig] = field<Settings | null>(
   'SET_PRICE_TAG_CONFIG',
   null,
-  keptOwn('priceTagsConfig'),
+  storedPerSession('priceTagsConfig'),
 );
 export const [billPrintConfig, setBillPrintConfig] = field<Settings | null>(
   'SET_BILL_PRINT_CONFIG',
   null,
-  keptOwn('billPrintConfig'),
+  storedPerSession('billPrintConfig'),
 );
 export const [webPosSystemSetting, setWebPosSystemSetting] = field(
   'SET_WEB_POS_SYSTEM_SETTING',
   posSystem,
-  keptOwn('webPosSystemSetting'),
+  storedPerSession('webPosSystemSetting'),
 );
 export const [webBusinessSetting, setWebBusinessSetting] = field<BusinessSetting | null>(
   'SET_WEB_BUSINESS_SETTING',
   null,
-  keptOwn('webBusinessSetting'),
+  storedPerSession('webBusinessSetting'),
 );
 /** The signed-in person's staff record, read at start. */
-export const [staffInfo, setStaffInfo] = field<Staff | null>('SET_STAFF_INFO', null, keptOwn('staffInfo'));
+export const [staffInfo, setStaffInfo] = field<Staff | null>('SET_STAFF_INFO', null, storedPerSession('staffInfo'));
 export const [systemUpdateRange, changeSystemUpdateRange] = field<readonly unknown[]>(
   'SYSTEM_UPDATE_FLAG',
   [],
-  kept('systemUpdateRange'),
+  stored('systemUpdateRange'),
 );
 export const [currentDateType, changeCurrentDateType] = field('CHANGE_CURRENT_DATE_TYPE', 'today');
 /** The home page's shortcuts, those of last time until they have been read; null: never read. */
 export const [commonApplicationsArr, changeCommonApplications] = field<readonly Shortcut[] | null>(
   'CHANGE_COMMON_APPLICATIONS',
   null,
-  keptOwn('commonApplicationsArr'),
+  storedPerSession('commonApplicationsArr'),
 );
 export const [commonFormsArr, changeCommonForms] = field<readonly Shortcut[] | null>(
   'CHANGE_COMMON_FORMS',
   null,
-  keptOwn('commonFormsArr'),
+  storedPerSession('commonFormsArr'),
 );
 
 export const system = {

@@ -73,11 +73,11 @@ export const user = cell(nobody, {
   on: {
     USER_LOGIN: set,
     USER_LOGOUT: () => nobody,
-    USER_STORE_NAME: (now, { payload: { id, name } }: PayloadAction<{ id: string; name: string }>) => ({
-      ...now,
-      ...(now.branch?.id === id && { branch: { ...now.branch, name } }),
-      ...(now.location_id === id && { location_name: name }),
-      ...(now.chain_stock_location_id === id && { chain_stock_location_name: name }),
+    USER_STORE_NAME: (person, { payload: { id, name } }: PayloadAction<{ id: string; name: string }>) => ({
+      ...person,
+      ...(person.branch?.id === id && { branch: { ...person.branch, name } }),
+      ...(person.location_id === id && { location_name: name }),
+      ...(person.chain_stock_location_id === id && { chain_stock_location_name: name }),
     }),
   },
 });
