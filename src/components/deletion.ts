@@ -14,8 +14,8 @@ export const deletionOf = <R extends { id: string }>(
   loading: 'deleting' as const,
   call,
   async findAnswer() {
-    const left = await stillThere(ids, find);
-    return left && !left.length;
+    const remaining = await stillThere(ids, find);
+    return remaining && !remaining.length;
   },
 });
 

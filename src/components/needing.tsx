@@ -8,10 +8,10 @@ export const needingElse =
   <P extends object>(names: readonly (keyof P)[], Screen: ComponentType<P>) =>
     function Needing(props: P): ReactElement | null {
       const { leaveFor } = useAppNavigation();
-      const place = typeof first === 'function' ? first(props) : first;
+      const fallback = typeof first === 'function' ? first(props) : first;
       const isMissing = names.some((name) => !props[name]);
       useEffect(() => {
-        if (isMissing) leaveFor(place);
-      }, [isMissing, leaveFor, place]);
+        if (isMissing) leaveFor(fallback);
+      }, [isMissing, leaveFor, fallback]);
       return isMissing ? null : <Screen {...props} />;
     };

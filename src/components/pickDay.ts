@@ -19,12 +19,12 @@ export async function pickDay({ title, selected }: PickDayOptions): Promise<stri
   return parts && dateStringFormatWithoutUnits(parts);
 }
 /** Asks for a day and a time: "YYYY-MM-DD HH:mm:ss". */
-export async function pickTime({ title, selected, parts: most }: PickDayOptions): Promise<string | undefined> {
+export async function pickTime({ title, selected, parts: partCount }: PickDayOptions): Promise<string | undefined> {
   const parts = await pickMoment({
     title,
     kind: 'datetime',
     value: convertDateTimeWithoutUnits(selected),
-    parts: most,
+    parts: partCount,
   });
   return parts && datetimeStringFormatWithoutUnits([...parts, '0'].slice(0, 6));
 }

@@ -15,13 +15,13 @@ export const readIdAsyncTasks = api.get<{ id: string }, AsyncTaskState>(`${serve
 export async function pollTask(
   id: string,
   isDone: (state: AsyncTaskState) => boolean = ({ task_percent }) => Number(task_percent) === 100,
-  ask: (task: { id: string }) => Promise<ApiResult<AsyncTaskState>> = readIdAsyncTasks,
+  readTask: (task: { id: string }) => Promise<ApiResult<AsyncTaskState>> = readIdAsyncTasks,
 ): Promise<AsyncTaskState | undefined> {
   for (let tries = 0; tries < 11; tries++) {
     await delay(1000);
-    const found = await ask({ id });
-    if (found.isFail() && found.fail().gone) return undefined; // nobody is here to be told
-    const state = found.isSuccess() ? found.success().data : undefined;
+    const response = await readTask({ id });
+    if (response.isFail() && response.fail().gone) return undefined; // nobody is here to be told
+    const state = response.isSuccess() ? response.success().data : undefined;
     if (state && isDone(state)) return state;
   }
   return undefined;

@@ -89,10 +89,10 @@ export function ActionButton({
 }: BarButton) {
   const { ground, border, label } = kinds[kind];
   const asking = useAsking();
-  const filled = ground !== white_color;
+  const isFilled = ground !== white_color;
   const { height } = StyleSheet.flatten([styles.button, style]);
-  const reach = typeof height === 'number' ? Math.max(0, (TOUCH - height) / 2) : 0;
-  const off = filled
+  const slop = typeof height === 'number' ? Math.max(0, (TOUCH - height) / 2) : 0;
+  const disabledStyle = isFilled
     ? { backgroundColor: disable_color, borderColor: disable_color }
     : { backgroundColor: white_color, borderColor: light_color };
   return (
@@ -100,10 +100,10 @@ export function ActionButton({
       aria-label={text}
       aria-busy={busy}
       disabled={disabled || busy}
-      hitSlop={{ top: reach, bottom: reach }}
+      hitSlop={{ top: slop, bottom: slop }}
       single
       onPress={onPress}
-      style={[styles.button, { flex, backgroundColor: ground, borderColor: border }, style, disabled && off]}
+      style={[styles.button, { flex, backgroundColor: ground, borderColor: border }, style, disabled && disabledStyle]}
     >
       {busy && !asking ? (
         <ActivityIndicator color={label} />
@@ -113,7 +113,7 @@ export function ActionButton({
           color={label}
           fontWeight="500"
           textAlign="center"
-          style={[textStyle, disabled && !filled && { color: light_color }]}
+          style={[textStyle, disabled && !isFilled && { color: light_color }]}
         >
           {text}
         </Text>
@@ -124,19 +124,19 @@ export function ActionButton({
 
 /** Over a keyboard the bar needs no room for the phone's lower edge. */
 function useKeyboard(): boolean {
-  const [shown, setShown] = useState(false);
+  const [isShown, setIsShown] = useState(false);
   useEffect(() => {
-    const ends = [
-      Keyboard.addListener('keyboardDidShow', () => setShown(true)),
-      Keyboard.addListener('keyboardDidHide', () => setShown(false)),
+    const subscriptions = [
+      Keyboard.addListener('keyboardDidShow', () => setIsShown(true)),
+      Keyboard.addListener('keyboardDidHide', () => setIsShown(false)),
     ];
-    return () => ends.forEach((end) => end.remove());
+    return () => subscriptions.forEach((subscription) => subscription.remove());
   }, []);
-  return shown;
+  return isShown;
 }
 
 /** For what is at the left and must not be cut: an amount, a count. */
-export const whole: ViewStyle = { flexGrow: 1, flexShrink: 0 };
+export const uncut: ViewStyle = { flexGrow: 1, flexShrink: 0 };
 interface BottomBarProps {
   left?: ReactNode;
   buttons?: readonly BarButton[];
@@ -145,10 +145,10 @@ interface BottomBarProps {
 }
 /** The bar at the bottom of a screen: what it is about at the left, the actions at the right. */
 export function BottomBar({ left, buttons = [], children, style }: BottomBarProps) {
-  const keyboard = useKeyboard();
+  const hasKeyboard = useKeyboard();
   const narrow = buttons.length > (left ? 2 : 3) ? styles.narrow : undefined;
   return (
-    <View style={[styles.bar, keyboard && styles.overKeyboard, style]}>
+    <View style={[styles.bar, hasKeyboard && styles.overKeyboard, style]}>
       {left}
       {buttons.map((button) => (
         <ActionButton key={button.text} {...button} style={[styles.inBar, narrow, button.style]} />

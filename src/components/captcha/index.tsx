@@ -8,17 +8,17 @@ import { SlideCaptcha } from './SlideCaptcha';
 export { SlideCaptcha };
 /** Puts the puzzle over the page; undefined when the user turned back. */
 export const solveCaptcha = (): Promise<string | undefined> =>
-  new Promise((done) => {
-    const end = (verification?: string) => {
+  new Promise((resolve) => {
+    const close = (verification?: string) => {
       Portal.remove(key);
-      done(verification);
+      resolve(verification);
     };
     const key = Portal.add(
-      <SheetPanel title={t('safety_check')} onClose={() => end()}>
+      <SheetPanel title={t('safety_check')} onClose={() => close()}>
         <View style={{ paddingVertical: scaleSize(20) }}>
-          <SlideCaptcha onSlideCaptchaSolved={(verification) => setTimeout(end, 400, verification)} />
+          <SlideCaptcha onSlideCaptchaSolved={(verification) => setTimeout(close, 400, verification)} />
         </View>
       </SheetPanel>,
-      end,
+      close,
     );
   });

@@ -10,7 +10,7 @@ test.each([
   expect([weeks.length, weeks[0], weeks[1], weeks.at(-1)]).toEqual([number, first, second, last]);
 });
 
-const look = { side: 0, years: { from: 2000, to: 2036 }, units: ['年', '月', '日'] };
+const settings = { side: 0, years: { from: 2000, to: 2036 }, units: ['年', '月', '日'] };
 test.each<[string, string, number, StartAndEnd, [string, string]]>([
   [
     'a shorter month takes its last day',
@@ -45,7 +45,7 @@ test.each<[string, string, number, StartAndEnd, [string, string]]>([
   ],
   ['a free range that is still empty', 'custom', 0, [], ['2000-01-01', '2000-01-01']],
 ])('%s', (_, mode, side, value, days) => {
-  const [, next] = periodWheels(value, { ...look, mode, side });
+  const [, next] = periodWheels(value, { ...settings, mode, side });
   expect(daysOfPeriod(next, mode)).toEqual(days);
 });
 test.each([
@@ -55,7 +55,7 @@ test.each([
   ['2026-12-22', 'day', ['2026-12-22', '2026-12-22']],
 ])('from a free range at %s to a %s and back', (day, mode, days) => {
   const parts = day.split('-').map((part) => String(Number(part)));
-  const there = periodWheels(inMode([parts, parts], 'custom', mode), { ...look, mode, side: 0 })[1];
-  expect(daysOfPeriod(there, mode)).toEqual(days);
-  expect(daysOfPeriod(inMode(there, mode, 'custom'), 'custom')).toEqual(days);
+  const value = periodWheels(inMode([parts, parts], 'custom', mode), { ...settings, mode, side: 0 })[1];
+  expect(daysOfPeriod(value, mode)).toEqual(days);
+  expect(daysOfPeriod(inMode(value, mode, 'custom'), 'custom')).toEqual(days);
 });

@@ -34,7 +34,7 @@ const styles = StyleSheet.create({
 
 /** A form screen that makes room for the keyboard. */
 export const Form = ({
-  style: own,
+  style,
   keyboardVerticalOffset = 0,
   children,
 }: {
@@ -44,7 +44,7 @@ export const Form = ({
 }) => (
   <KeyboardSpace
     keyboardVerticalOffset={keyboardVerticalOffset}
-    style={[{ flex: 1, backgroundColor: background_color }, own]}
+    style={[{ flex: 1, backgroundColor: background_color }, style]}
   >
     {children}
   </KeyboardSpace>

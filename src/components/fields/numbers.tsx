@@ -97,18 +97,18 @@ export function NumberInputForKit({
   label = '',
   ...rule
 }: NumberInputForKitProps) {
-  const shown = stepButtons(value, rule);
-  const press = (next: string | undefined) => {
+  const buttons = stepButtons(value, rule);
+  const change = (next: string | undefined) => {
     if (next === undefined) return onOverClick?.('plus');
     onValueChange?.(next);
     Keyboard.dismiss();
   };
-  const mark = (sign: 'plus' | 'minus', own: ViewStyle | undefined, next: () => string | undefined) => (
+  const renderButton = (sign: 'plus' | 'minus', style: ViewStyle | undefined, getNext: () => string | undefined) => (
     <Press
       aria-label={t(sign === 'plus' ? 'increase' : 'decrease', { name: label })}
       hitSlop={10}
-      onPress={() => press(next())}
-      style={[sign === 'plus' && shown.dimmed && { opacity: 0.5 }, own]}
+      onPress={() => change(getNext())}
+      style={[sign === 'plus' && buttons.dimmed && { opacity: 0.5 }, style]}
     >
       <Glyph name={sign} color={primary_color} weight={2.5} />
     </Press>
@@ -117,13 +117,13 @@ export function NumberInputForKit({
     <View
       style={[
         styles.row,
-        !shown.minus && styles.alone,
-        { width: scaleSize(suitableLayout && !shown.minus ? 30 : width), height: height && scaleSize(height) },
+        !buttons.minus && styles.alone,
+        { width: scaleSize(suitableLayout && !buttons.minus ? 30 : width), height: height && scaleSize(height) },
       ]}
     >
-      {shown.minus && (
+      {buttons.minus && (
         <>
-          {mark('minus', minusIconStyle, () => pressMinus(value, rule))}
+          {renderButton('minus', minusIconStyle, () => pressMinus(value, rule))}
           <TextOnlyNumberInput
             value={value}
             label={label || undefined}
@@ -136,7 +136,11 @@ export function NumberInputForKit({
           />
         </>
       )}
-      {shown.plus ? mark('plus', plusIconStyle, () => pressPlus(value, rule)) : <View style={{ width: 18 }} />}
+      {buttons.plus ? (
+        renderButton('plus', plusIconStyle, () => pressPlus(value, rule))
+      ) : (
+        <View style={{ width: 18 }} />
+      )}
     </View>
   );
 }
@@ -161,20 +165,20 @@ export function NumberInputControlMaxValue({
   precision = 2,
   label = '',
 }: NumberInputControlMaxValueProps) {
-  const most = num(maxNumberValue);
-  const step = (sign: 'plus' | 'minus', can: boolean, next: string) => (
+  const max = num(maxNumberValue);
+  const renderStep = (sign: 'plus' | 'minus', isPossible: boolean, nextValue: string) => (
     <StepButton
       sign={sign}
       label={t(sign === 'plus' ? 'increase' : 'decrease', { name: label })}
-      disabled={disabledAll || !can}
-      onPress={() => onValueChange(next)}
+      disabled={disabledAll || !isPossible}
+      onPress={() => onValueChange(nextValue)}
     />
   );
-  const more = plus(value, 1);
-  const fewer = less(value, 1);
+  const increased = plus(value, 1);
+  const decreased = less(value, 1);
   return (
     <View style={styles.row}>
-      {step('minus', isPositive(value), isPositive(fewer) ? fewer : '0')}
+      {renderStep('minus', isPositive(value), isPositive(decreased) ? decreased : '0')}
       <NumberField
         aria-label={label || t('quantity')}
         value={value}
@@ -188,7 +192,11 @@ export function NumberInputControlMaxValue({
           { width: scaleSize(inputWidth), backgroundColor: disabledAll ? 'transparent' : light_gray_color },
         ]}
       />
-      {step('plus', num(value).lt(chainMaxNumber) && num(value).lt(most), num(more).gt(most) ? maxNumberValue : more)}
+      {renderStep(
+        'plus',
+        num(value).lt(chainMaxNumber) && num(value).lt(max),
+        num(increased).gt(max) ? maxNumberValue : increased,
+      )}
     </View>
   );
 }

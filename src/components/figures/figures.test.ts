@@ -37,7 +37,7 @@ test.each([
   [moneyOf(10, 0, 'mod'), '0'],
   // The answer of another implementation of the cipher.
   [aesEncrypt('{"x":120,"y":5}', 'XwKsGlMcdPMEhR1B'), 'o9xC8oniEuMVGnvf78FMzw=='],
-])('%s = %s', (shown, wanted) => expect(shown).toBe(wanted));
+])('%s = %s', (text, expected) => expect(text).toBe(expected));
 test.each([
   [-3.45, '-3.45%', 'bad'],
   ['1234.565', '+1,234.57%', 'good'],

@@ -31,8 +31,8 @@ interface FilterDaysProps {
 }
 /** A period in a filter panel: ready ranges, and its two days. */
 export function FilterDays({ title = t('date_range'), from, to, ranges, onChange }: FilterDaysProps) {
-  const ready = presetDateRangeOptions.filter(({ value }) => ranges?.includes(value) ?? true);
-  const chosen = ready.find(({ value }) => {
+  const presets = presetDateRangeOptions.filter(({ value }) => ranges?.includes(value) ?? true);
+  const chosen = presets.find(({ value }) => {
     const { dateMin, dateMax } = getDateRange(value);
     return dateMin === from && dateMax === to;
   });
@@ -52,7 +52,7 @@ export function FilterDays({ title = t('date_range'), from, to, ranges, onChange
         isSingle
         isExpand={false}
         showMaxNumber={-1}
-        options={ready.map(({ label, value }) => ({ label: t(label), value }))}
+        options={presets.map(({ label, value }) => ({ label: t(label), value }))}
         selectedValues={chosen ? [chosen.value] : []}
         onChange={([range]) => {
           const { dateMin, dateMax } = range ? getDateRange(range.value) : { dateMin: '', dateMax: '' };

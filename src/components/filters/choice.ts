@@ -4,9 +4,9 @@ import { limitNumber } from '@/core/texts/textWidth';
 import type { Choice } from '../kind';
 
 /** "Lin, … (3)"; nothing for none. */
-export const severalText = ([first, ...more]: readonly Pick<Choice, 'name'>[]): string | undefined => {
+export const severalText = ([first, ...rest]: readonly Pick<Choice, 'name'>[]): string | undefined => {
   const name = serverName(first?.name);
-  return first && (more.length ? t('first_of', { name: limitNumber(name, 10), count: more.length + 1 }) : name);
+  return first && (rest.length ? t('first_of', { name: limitNumber(name, 10), count: rest.length + 1 }) : name);
 };
 /** A filter group for several records that are chosen on a page of their own. */
 export const choice = <K extends string>(

@@ -4,7 +4,7 @@ import { onSystemBack } from '@/platform/back';
 
 /** While something lies open within the screen, the device's back closes that, not the screen. */
 export function useCloseOnBack(open: boolean, close: () => void): void {
-  const shown = useIsFocused();
+  const isFocused = useIsFocused();
   const run = useEffectEvent(close);
-  useEffect(() => (open && shown ? onSystemBack(() => run()) : undefined), [open, shown]);
+  useEffect(() => (open && isFocused ? onSystemBack(() => run()) : undefined), [open, isFocused]);
 }

@@ -48,8 +48,8 @@ export function HeaderRight({
         <Dots color={dark_color} style={[styles.row, otherContainStyle]} dotStyle={otherDotStyle} />
       </Press>
     );
-  const icon = (name: GlyphName, own?: StyleProp<ViewStyle>): ReactNode => (
-    <View style={own}>
+  const icon = (name: GlyphName, style?: StyleProp<ViewStyle>): ReactNode => (
+    <View style={style}>
       <Glyph name={name} size={scaleSize(20)} color={disabled ? light_color : dark_color} />
     </View>
   );

@@ -18,9 +18,9 @@ export const StepBar = ({ steps, at, onGo }: Props) => (
   <View role="list" style={{ flexDirection: 'row' }}>
     {steps.map((name, step) => {
       const isCurrent = step === at;
-      const line = (shown: boolean, done: boolean) => (
+      const line = (isShown: boolean, isDone: boolean) => (
         <View
-          style={[styles.line, { backgroundColor: shown ? (done ? primary_color : light_color) : 'transparent' }]}
+          style={[styles.line, { backgroundColor: isShown ? (isDone ? primary_color : light_color) : 'transparent' }]}
         />
       );
       const content = (

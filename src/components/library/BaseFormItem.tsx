@@ -27,7 +27,7 @@ const styles = StyleSheet.create({
   extra: { minHeight: 44, alignSelf: 'flex-end', justifyContent: 'center' },
 });
 
-interface Shown {
+interface ChoiceProps {
   value?: string;
   placeholder?: string;
   disabled?: boolean;
@@ -74,11 +74,11 @@ interface BaseFormItemProps {
     onConfirm: (values: string[]) => void;
     onDelete?: (index: number) => void;
   };
-  selectProps?: Shown & { onChange: () => void };
-  jumpProps?: Shown & { onChange: () => void; hideAntDesignIcon?: boolean; renderView?: ReactNode };
-  choiceProps?: Shown & { onChange: () => void };
-  dateProps?: Shown & { onShow: () => void };
-  dialogProps?: Shown & { options: readonly string[]; onChange: (text: string) => void };
+  selectProps?: ChoiceProps & { onChange: () => void };
+  jumpProps?: ChoiceProps & { onChange: () => void; hideAntDesignIcon?: boolean; renderView?: ReactNode };
+  choiceProps?: ChoiceProps & { onChange: () => void };
+  dateProps?: ChoiceProps & { onShow: () => void };
+  dialogProps?: ChoiceProps & { options: readonly string[]; onChange: (text: string) => void };
   switchProps?: { value: boolean; disabled?: boolean; onChange: (on: boolean) => void };
   listChoicesProps?: {
     options: readonly ListChoice[];
@@ -96,7 +96,7 @@ export function BaseFormItem({
   leftStyle,
   rightStyle,
   keyStyle,
-  style: own,
+  style,
   error,
   disabled = false,
   isDisabled = false,
@@ -118,7 +118,7 @@ export function BaseFormItem({
   listChoicesProps,
 }: BaseFormItemProps) {
   if (isHide) return null;
-  const off = disabled || isDisabled;
+  const isOff = disabled || isDisabled;
   const row: FieldRowProps = {
     label: keyText,
     labelExtra: keyTextExtra,
@@ -127,27 +127,27 @@ export function BaseFormItem({
     leftStyle,
     rightStyle,
     required: isRequired,
-    fixed: off,
+    fixed: isOff,
     error,
     divider: isDivider,
-    style: own,
+    style,
     after: showDelete ? (
       <Press aria-label={t('delete')} hitSlop={13} onPress={onDelete} style={{ opacity: 0.5 }}>
         <Glyph name="trash" color={error_color} />
       </Press>
     ) : undefined,
   };
-  const opens = (
-    { value, placeholder, disabled: stands = false, unArrow = false }: Shown,
+  const renderChoice = (
+    { value, placeholder, disabled: isFixed = false, unArrow = false }: ChoiceProps,
     open: () => unknown,
-    shown?: ReactNode,
+    content?: ReactNode,
   ) => (
     <FieldRow
       {...row}
-      onPress={off || stands ? undefined : () => void open()}
-      arrow={rightIcon || (!off && !stands && !unArrow)}
+      onPress={isOff || isFixed ? undefined : () => void open()}
+      arrow={rightIcon || (!isOff && !isFixed && !unArrow)}
     >
-      {shown || <FieldText text={value} hint={placeholder} />}
+      {content || <FieldText text={value} hint={placeholder} />}
     </FieldRow>
   );
   if (inputProps) {
@@ -160,10 +160,10 @@ export function BaseFormItem({
       <FieldInput
         {...row}
         unit={valueUnit}
-        input={{ ...input, editable: !off && input.editable !== false }}
+        input={{ ...input, editable: !isOff && input.editable !== false }}
         after={
           <>
-            {isScan && onScanAfter && !off && (
+            {isScan && onScanAfter && !isOff && (
               <Press aria-label={t('scan_code')} hitSlop={12} onPress={() => void scan()}>
                 <Glyph name="scan" size={20} color={gray_tip_text} />
               </Press>
@@ -175,7 +175,7 @@ export function BaseFormItem({
     );
   }
   if (inputNumberProps)
-    return <FieldNumber {...row} unit={unitValue} input={{ editable: !off, ...numberFieldOf(inputNumberProps) }} />;
+    return <FieldNumber {...row} unit={unitValue} input={{ editable: !isOff, ...numberFieldOf(inputNumberProps) }} />;
   if (pickerProps) {
     const { data, cols, value = [], displayValue, pickTitle, placeholder, showTag = false } = pickerProps;
     const { eatraButton, onConfirm } = pickerProps;
@@ -183,7 +183,7 @@ export function BaseFormItem({
       <Press
         key={text}
         aria-label={`${t('delete')} ${text}`}
-        disabled={off}
+        disabled={isOff}
         onPress={() => pickerProps.onDelete?.(at)}
         style={styles.chip}
       >
@@ -195,7 +195,7 @@ export function BaseFormItem({
     ));
     return (
       <>
-        {opens(
+        {renderChoice(
           { value: value.join('/'), placeholder },
           async () => {
             const values = await pickColumns({ title: pickTitle, data, cols, value: displayValue });
@@ -204,7 +204,7 @@ export function BaseFormItem({
           showTag && value.length > 0 && <View style={styles.chips}>{chips}</View>,
         )}
         {eatraButton && eatraButton.visible !== false && (
-          <Press disabled={off} onPress={eatraButton.onPress} style={styles.extra}>
+          <Press disabled={isOff} onPress={eatraButton.onPress} style={styles.extra}>
             <Text size="xs" color="primary">
               {eatraButton.name}
             </Text>
@@ -213,17 +213,17 @@ export function BaseFormItem({
       </>
     );
   }
-  if (selectProps) return opens(selectProps, selectProps.onChange);
-  if (choiceProps) return opens(choiceProps, choiceProps.onChange);
-  if (dateProps) return opens(dateProps, dateProps.onShow);
+  if (selectProps) return renderChoice(selectProps, selectProps.onChange);
+  if (choiceProps) return renderChoice(choiceProps, choiceProps.onChange);
+  if (dateProps) return renderChoice(dateProps, dateProps.onShow);
   if (jumpProps)
-    return opens(
+    return renderChoice(
       { ...jumpProps, unArrow: jumpProps.unArrow ?? jumpProps.hideAntDesignIcon },
       jumpProps.onChange,
       jumpProps.renderView,
     );
   if (dialogProps)
-    return opens(dialogProps, async () => {
+    return renderChoice(dialogProps, async () => {
       const { options, value, onChange } = dialogProps;
       const chosen = await chooseFromSheet(
         keyText,
@@ -238,7 +238,7 @@ export function BaseFormItem({
         <Switch
           label={keyText}
           value={switchProps.value}
-          disabled={off || switchProps.disabled}
+          disabled={isOff || switchProps.disabled}
           onChange={switchProps.onChange}
         />
       </FieldRow>
@@ -256,7 +256,7 @@ export function BaseFormItem({
         <OptionButtons
           options={options}
           value={listChoicesProps.value}
-          disabled={off || listChoicesProps.disabled}
+          disabled={isOff || listChoicesProps.disabled}
           onChoose={({ given }) => listChoicesProps.onChange(given)}
         />
       </FieldRow>

@@ -61,21 +61,21 @@ export const VariantSelectCard = ({
       </Text>
       <View style={styles.values}>
         {product_option_value_list.map((value) => {
-          const chosen = selectedVariants[optionPosition] === value;
-          const known = choosable(optionLists, variantLists, selectedVariants, optionPosition, value);
+          const isChosen = selectedVariants[optionPosition] === value;
+          const isChoosable = choosable(optionLists, variantLists, selectedVariants, optionPosition, value);
           return (
             <Press
               key={value}
               role="radio"
-              aria-checked={chosen}
-              disabled={!known}
-              onPress={() => onSelect?.([{ value: chosen ? '' : value, optionPosition }])}
-              style={[styles.value, chosen && styles.chosen, !known && styles.none]}
+              aria-checked={isChosen}
+              disabled={!isChoosable}
+              onPress={() => onSelect?.([{ value: isChosen ? '' : value, optionPosition }])}
+              style={[styles.value, isChosen && styles.chosen, !isChoosable && styles.none]}
             >
-              <Text size="xs" color={chosen ? 'white' : known ? 'dark' : 'light'}>
+              <Text size="xs" color={isChosen ? 'white' : isChoosable ? 'dark' : 'light'}>
                 {value}
               </Text>
-              {!known && <VariantBlankTag text={t('variant_blank_empty')} />}
+              {!isChoosable && <VariantBlankTag text={t('variant_blank_empty')} />}
             </Press>
           );
         })}

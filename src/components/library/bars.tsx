@@ -108,7 +108,7 @@ const groupButtons = ({
   onRightClick,
   styleType = 1,
 }: ButtonGroupProps): BarButton[] => {
-  const all: BarButton[] = [
+  const buttons: BarButton[] = [
     { text: leftText, onPress: onLeftClick, disabled: leftDisabled, kind: styleType === 1 ? 'second' : 'danger' },
     {
       text: centerText,
@@ -118,7 +118,7 @@ const groupButtons = ({
     },
     { text: rightText, onPress: onRightClick, disabled: rightDisabled },
   ];
-  return all.filter(({ onPress }) => onPress).map((button) => ({ ...button, flex: 1 }));
+  return buttons.filter(({ onPress }) => onPress).map((button) => ({ ...button, flex: 1 }));
 };
 
 /** Up to three buttons of equal width in a row. */

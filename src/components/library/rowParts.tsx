@@ -75,7 +75,7 @@ export function BaseFormSelectItem({
   numberOfLines,
   error,
 }: BaseFormSelectItemProps) {
-  const filled = valueText !== undefined && valueText !== '';
+  const hasValue = valueText !== undefined && valueText !== '';
   return (
     <FieldRow
       label={keyOf(keyText, colon)}
@@ -88,7 +88,7 @@ export function BaseFormSelectItem({
       onPress={editable || enableView ? onSelect : undefined}
       arrow={editable}
       after={
-        editable && alowClear && filled ? (
+        editable && alowClear && hasValue ? (
           <Press aria-label={t('clear')} hitSlop={14} onPress={onClear}>
             <Glyph name="close" size={16} color={gray_tip_text} />
           </Press>
@@ -285,15 +285,15 @@ export const OrderInfoCardRow = memo(function OrderInfoCardRow({
   onChangeText,
   onCopyToClipBoard,
 }: OrderInfoCardRowProps) {
-  const [whole, setWhole] = useState(false);
+  const [isExpanded, setExpanded] = useState(false);
   const row = { label: `${label}:`, labelWidth: scaleSize(90), divider: false };
   const value = content ? (
     <Text
       size="sm"
       color={contentColor}
       textAlign="right"
-      numberOfLines={type === 'TEXT' ? (whole ? 10 : 2) : undefined}
-      onPress={type === 'TEXT' ? () => setWhole(!whole) : undefined}
+      numberOfLines={type === 'TEXT' ? (isExpanded ? 10 : 2) : undefined}
+      onPress={type === 'TEXT' ? () => setExpanded(!isExpanded) : undefined}
     >
       {content}
     </Text>
@@ -352,7 +352,7 @@ interface ListItemProps {
   selected?: boolean;
 }
 
-const plain = (value: ReactNode): value is string | number => typeof value === 'string' || typeof value === 'number';
+const isText = (value: ReactNode): value is string | number => typeof value === 'string' || typeof value === 'number';
 
 /** A row of a plain list. */
 export function ListItem({
@@ -375,7 +375,7 @@ export function ListItem({
   const content = (
     <View style={[look.item, styles.content]}>
       {prefix}
-      {plain(title) ? (
+      {isText(title) ? (
         <Text size={titleSize} color={selected ? 'primary' : 'dark'} opacity={opacity} style={styles.title}>
           {title}
           {required && (
@@ -388,7 +388,7 @@ export function ListItem({
         title
       )}
       <View style={[{ flex: 1 }, styles.body]}>{children}</View>
-      {plain(extra) ? (
+      {isText(extra) ? (
         <Text size={titleSize} color={arrow ? 'dark' : 'grey'}>
           {extra}
         </Text>

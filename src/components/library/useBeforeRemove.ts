@@ -10,8 +10,8 @@ export interface BeforeRemove {
 export function useBeforeRemove(listener: (event: BeforeRemove) => void): void {
   const stack = useNavigation();
   usePreventRemove(true, ({ data }) => {
-    let stays = false;
-    listener({ data, preventDefault: () => void (stays = true) });
-    if (!stays) stack.dispatch(data.action);
+    let isPrevented = false;
+    listener({ data, preventDefault: () => void (isPrevented = true) });
+    if (!isPrevented) stack.dispatch(data.action);
   });
 }

@@ -11,5 +11,5 @@ test.each([
   ['another colour in place of the chosen one', ['红', ''], 0, '蓝', true],
   ['a colour that the chosen size lacks', ['', 'M'], 0, '红', false],
   ['an unknown value', [], 0, '绿', false],
-])('%s', (_, chosen, at, value, can) => expect(choosable(options, variants, chosen, at, value)).toBe(can));
+])('%s', (_, chosen, at, value, expected) => expect(choosable(options, variants, chosen, at, value)).toBe(expected));
 test('without variants nothing can be chosen', () => expect(choosable(options, [], [], 0, '红')).toBe(false));

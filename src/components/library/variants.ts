@@ -18,8 +18,10 @@ export function choosable(
   at: number,
   value: string,
 ): boolean {
-  const wish = options.map((_, option) => (option === at ? value : (chosen[option] ?? '')));
+  const combination = options.map((_, option) => (option === at ? value : (chosen[option] ?? '')));
   return variants.some(({ option1, option2, option3 }) =>
-    wish.every((one, option) => one === '' || one === [option1, option2, option3][option]),
+    combination.every(
+      (chosenValue, option) => chosenValue === '' || chosenValue === [option1, option2, option3][option],
+    ),
   );
 }

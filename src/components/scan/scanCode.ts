@@ -6,6 +6,6 @@ export async function scanCode(): Promise<string | undefined> {
   const allowed = await checkCameraPermission().catch(() => false);
   if (!allowed) return undefined;
   let code: string | undefined;
-  await choose('scan', { onBarCodeRead: (read: string) => void (code = read) });
+  await choose('scan', { onBarCodeRead: (scanned: string) => void (code = scanned) });
   return code;
 }

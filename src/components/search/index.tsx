@@ -50,13 +50,13 @@ export function Search<V = string>({
   mb,
   ...box
 }: SearchProps<V>) {
-  const [open, setOpen] = useState(false);
-  const own = [{ marginBottom: mb }, style];
+  const [isOpen, setIsOpen] = useState(false);
+  const boxStyle = [{ marginBottom: mb }, style];
   if (!isEdit)
     return (
-      <SearchButton hint={placeholder} onPress={onPress} showScan={box.showScan} onScan={box.onScan} style={own} />
+      <SearchButton hint={placeholder} onPress={onPress} showScan={box.showScan} onScan={box.onScan} style={boxStyle} />
     );
-  const close = () => setOpen(false);
+  const close = () => setIsOpen(false);
   return (
     <>
       <SearchBox
@@ -66,14 +66,14 @@ export function Search<V = string>({
         hint={placeholder}
         hintColor={placeholderTextColor}
         onSubmit={onSearch}
-        style={own}
+        style={boxStyle}
         lead={
           searchModeOptions.length > 0 ? (
             <Press
               aria-label={t('search_method')}
-              aria-expanded={open}
+              aria-expanded={isOpen}
               hitSlop={{ top: 13, bottom: 13, left: 12, right: 8 }}
-              onPress={() => setOpen(!open)}
+              onPress={() => setIsOpen(!isOpen)}
               style={{ flexDirection: 'row', alignItems: 'center' }}
             >
               <SearchMark />
@@ -82,7 +82,7 @@ export function Search<V = string>({
           ) : undefined
         }
       />
-      {open && (
+      {isOpen && (
         <Sheet title={t('search_method')} onClose={close}>
           <OptionRows
             options={searchModeOptions}

@@ -33,11 +33,18 @@ export function columnsOf<V>(data: ColumnData<V>, cols: number, value: readonly 
   return { wheels, values };
 }
 /** The choice after a wheel has turned: what lay below the old one no longer counts. */
-export function turned<V>(data: ColumnData<V>, cols: number, value: readonly V[], column: number, at: number): V[] {
+export function valuesAfterTurn<V>(
+  data: ColumnData<V>,
+  cols: number,
+  value: readonly V[],
+  column: number,
+  at: number,
+): V[] {
   const { values } = columnsOf(data, cols, value);
   let level = isLists(data) ? data[column] : data;
   if (!isLists(data))
-    for (const one of values.slice(0, column)) level = level?.find((option) => option.value === one)?.children;
+    for (const ancestor of values.slice(0, column))
+      level = level?.find((option) => option.value === ancestor)?.children;
   const chosen = level?.[at];
   if (!chosen) return values;
   const rest = isLists(data) ? values.slice(column + 1) : [];
