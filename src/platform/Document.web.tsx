@@ -11,11 +11,11 @@ export function Document({ ref, title, html, onTold }: DocumentProps) {
     },
   }));
   useEffect(() => {
-    const hear = ({ source, data }: MessageEvent) => {
+    const onMessage = ({ source, data }: MessageEvent) => {
       if (source === frame.current?.contentWindow && typeof data === 'string') onTold(data);
     };
-    window.addEventListener('message', hear);
-    return () => window.removeEventListener('message', hear);
+    window.addEventListener('message', onMessage);
+    return () => window.removeEventListener('message', onMessage);
   }, [onTold]);
   return <iframe ref={frame} title={title} srcDoc={html} sandbox="allow-scripts" style={{ flex: 1, border: 0 }} />;
 }

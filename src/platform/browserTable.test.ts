@@ -1,21 +1,21 @@
 test('after the browser has closed its storage, and had no room for a new connection, values are kept again', async () => {
   const full = new DOMException('', 'QuotaExceededError');
   /** What becomes of each connection. */
-  const ends = ['is closed during a write', 'is refused', 'works'];
+  const outcomes = ['is closed during a write', 'is refused', 'works'];
   const open = () => {
-    const end = ends.shift();
+    const outcome = outcomes.shift();
     const connection = Object.assign(new EventTarget(), {
       close: () => undefined,
       transaction: () => ({
         objectStore: () => ({ put: () => ({ readyState: 'done' }) }),
         oncomplete: () => undefined,
         commit() {
-          setTimeout(() => (end === 'works' ? this.oncomplete() : connection.dispatchEvent(new Event('close'))));
+          setTimeout(() => (outcome === 'works' ? this.oncomplete() : connection.dispatchEvent(new Event('close'))));
         },
       }),
     });
     const request = { result: connection, error: full, onsuccess: () => undefined, onerror: () => undefined };
-    setTimeout(() => (end === 'is refused' ? request.onerror() : request.onsuccess()));
+    setTimeout(() => (outcome === 'is refused' ? request.onerror() : request.onsuccess()));
     return request;
   };
   Object.assign(globalThis, { indexedDB: { open } });

@@ -1,6 +1,6 @@
 /** Browsers let the timers of a hidden tab sleep, but not those of a worker. */
 export function every(ms: number, tick: () => void, _notice: string): () => void {
-  const own = () => {
+  const startTimer = () => {
     const timer = setInterval(tick, ms);
     return () => clearInterval(timer);
   };
@@ -9,10 +9,10 @@ export function every(ms: number, tick: () => void, _notice: string): () => void
     const worker = new Worker(code);
     let stop = () => worker.terminate();
     worker.addEventListener('message', tick);
-    worker.addEventListener('error', () => void (stop = own()), { once: true }); // where a site forbids them
+    worker.addEventListener('error', () => void (stop = startTimer()), { once: true }); // where a site forbids them
     return () => stop();
   } catch {
-    return own();
+    return startTimer();
   } finally {
     setTimeout(() => URL.revokeObjectURL(code), ms);
   }

@@ -3,12 +3,12 @@ import { handOver } from './handOver';
 
 export function DownloadImage(address?: string): Promise<Downloaded> | null {
   if (!address) return null;
-  return fetch(address).then(async (answer) => {
-    if (answer.ok) {
-      const picture = await answer.blob();
+  return fetch(address).then(async (response) => {
+    if (response.ok) {
+      const picture = await response.blob();
       const kind = picture.type.split('/')[1]?.replace(/\W.*/, '').replace('jpeg', 'jpg') || 'jpg';
       await handOver([new File([picture], `${Date.now()}.${kind}`, { type: picture.type })]);
     }
-    return { statusCode: answer.status };
+    return { statusCode: response.status };
   });
 }

@@ -17,12 +17,12 @@ interface Drawn extends Size {
   fileSize?: number;
 }
 /** A changed picture, in a file of its own. */
-export async function redrawn(from: string, { part, size, type, quality }: Redrawing): Promise<Drawn> {
-  const work = ImageManipulator.manipulate(from);
+export async function redrawn(source: string, { part, size, type, quality }: Redrawing): Promise<Drawn> {
+  const manipulation = ImageManipulator.manipulate(source);
   try {
-    if (part) work.crop({ originX: part.x, originY: part.y, width: part.width, height: part.height });
-    if (size) work.resize(size);
-    const picture = await work.renderAsync();
+    if (part) manipulation.crop({ originX: part.x, originY: part.y, width: part.width, height: part.height });
+    if (size) manipulation.resize(size);
+    const picture = await manipulation.renderAsync();
     try {
       const format = type === 'image/png' ? SaveFormat.PNG : SaveFormat.JPEG;
       const { uri, width, height } = await picture.saveAsync({ format, compress: quality });
@@ -31,6 +31,6 @@ export async function redrawn(from: string, { part, size, type, quality }: Redra
       picture.release();
     }
   } finally {
-    work.release();
+    manipulation.release();
   }
 }

@@ -4,13 +4,13 @@ import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 const SIDE = 700;
 /** A picture of the web as base64 text, no side longer than 700; "" when it can't be had. */
 export async function fetchHttpImages(url: string): Promise<string> {
-  const work = ImageManipulator.manipulate(url);
+  const manipulation = ImageManipulator.manipulate(url);
   try {
-    const whole = await work.renderAsync();
-    const { width, height } = whole;
-    whole.release();
-    if (Math.max(width, height) > SIDE) work.resize(width > height ? { width: SIDE } : { height: SIDE });
-    const picture = await work.renderAsync();
+    const original = await manipulation.renderAsync();
+    const { width, height } = original;
+    original.release();
+    if (Math.max(width, height) > SIDE) manipulation.resize(width > height ? { width: SIDE } : { height: SIDE });
+    const picture = await manipulation.renderAsync();
     const { uri, base64 = '' } = await picture.saveAsync({ format: SaveFormat.WEBP, compress: 1, base64: true });
     picture.release();
     new File(uri).delete();
@@ -18,6 +18,6 @@ export async function fetchHttpImages(url: string): Promise<string> {
   } catch {
     return '';
   } finally {
-    work.release();
+    manipulation.release();
   }
 }

@@ -20,8 +20,8 @@ export async function playSound(file: number): Promise<void> {
   if (!speaker) throw new Error('silent');
   let sound = sounds.get(file);
   if (!sound) {
-    const answer = await fetch(Asset.fromModule(file).uri);
-    sound = await speaker.decodeAudioData(await answer.arrayBuffer());
+    const response = await fetch(Asset.fromModule(file).uri);
+    sound = await speaker.decodeAudioData(await response.arrayBuffer());
     sounds.set(file, sound);
   }
   const source = speaker.createBufferSource();
