@@ -8,11 +8,11 @@ import { icon } from './icon';
 const hook = 'M8 8.300a2 2 0 1 1 3 1.700c-.700.400-1 .800-1 1.600';
 /** Ring and mark in the caller's colour. */
 export const QuestionWhiteCartIcon = icon('questionWhiteCartIcon', 20, 20, (_, { color }) => {
-  const given = typeof color === 'string' && color.trim() ? color : '#333';
+  const iconColor = typeof color === 'string' && color.trim() ? color : '#333';
   return (
     <Fragment>
-      <Path d={circle(10, 10, 7.4) + hook} fill="none" stroke={given} strokeWidth={1.2} strokeLinecap="round" />
-      <Path d={circle(10, 13.7, 0.75)} fill={given} />
+      <Path d={circle(10, 10, 7.4) + hook} fill="none" stroke={iconColor} strokeWidth={1.2} strokeLinecap="round" />
+      <Path d={circle(10, 13.7, 0.75)} fill={iconColor} />
     </Fragment>
   );
 });
@@ -51,7 +51,7 @@ export const BlackScanIcon = lined(
 );
 const modules = [4, 3, 1, 1, 3, 2, 2, 4];
 const gaps = [1, 1, 2, 1, 2, 1, 1.5];
-let left = 0;
+let barX = 0;
 export const BarcodeIcon = solid(
   'barcodeIcon',
   22,
@@ -59,8 +59,8 @@ export const BarcodeIcon = solid(
   '#ccc',
   modules
     .map((wide, at) => {
-      const bar = box(left, 0, wide * 0.745, 18);
-      left += (wide + (gaps[at] ?? 0)) * 0.745;
+      const bar = box(barX, 0, wide * 0.745, 18);
+      barX += (wide + (gaps[at] ?? 0)) * 0.745;
       return bar;
     })
     .join(''),

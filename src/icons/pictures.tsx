@@ -17,18 +17,18 @@ export const SucessPayStatus = solid(
   circle(15, 15, 15) + tick(13, 22.2, 8.2, 16.4, 2.9),
 );
 /** A tick in a blue disc on a white one, at the lower right. */
-const done = (w: number, h: number): Shape[] => [
+const tickedDisc = (w: number, h: number): Shape[] => [
   [circle(w - 10.5, h - 10.5, 10.5), '#fff'],
   [circle(w - 10.5, h - 10.5, 8.85) + tick(w - 11.7, h - 6.2, 4.8, 9.6, 1.8), BLUE],
 ];
 export const CancelSuccessIcon = painted('cancelSuccessIcon', 52.909, 54.092, [
   [box(0, 0, 45, 51, 4.8) + box(8, 10, 28.2, 5, 2.5) + box(8, 22, 15.5, 5, 2.5), BLUE],
-  ...done(52.909, 54.092),
+  ...tickedDisc(52.909, 54.092),
 ]);
 export const DeleteSuccessIcon = painted('deleteSuccessIcon', 59.378, 63.364, [
   [box(17.2, 0, 23.4, 5.4, 2.7) + box(0, 12, 57.8, 5.4, 2.7), BLUE],
   [`M6 20H51.800L48.500 55a5 5 0 0 1-5 4.600H14.300a5 5 0 0 1-5-4.600Z${box(26.1, 28, 5.6, 19.3, 2.8)}`, BLUE],
-  ...done(59.378, 63.364),
+  ...tickedDisc(59.378, 63.364),
 ]);
 export const UpdateSuccess = painted('updateSuccess', 70, 70, [
   [circle(35, 35, 35), '#00cc96'],

@@ -32,7 +32,7 @@ const button = {
   borderRadius: scaleSize(5),
 } as const;
 const line = { borderWidth: 1, borderColor: 'transparent' };
-const first = StyleSheet.create({
+const firstStyles = StyleSheet.create({
   box: { width: scaleSize(300), maxHeight: '86%', borderRadius: scaleSize(12), overflow: 'hidden' },
   inner: { padding: scaleSize(20), paddingTop: scaleSize(24), flexShrink: 1 },
   body: { flexShrink: 1, alignItems: 'center' },
@@ -57,7 +57,7 @@ const firstButtons = StyleSheet.create({
   rightErrorBtn: { ...button, ...line, backgroundColor: names.error_color },
 });
 const { width } = appWindow;
-const second = StyleSheet.create({
+const secondStyles = StyleSheet.create({
   box: { borderRadius: scaleSize(12), maxWidth: width * 0.85, maxHeight: '86%' },
   inner: {
     alignItems: 'center',
@@ -82,7 +82,12 @@ const second = StyleSheet.create({
   },
   confirm: { ...button, backgroundColor: names.modal_background_color },
   prompt: { justifyContent: 'flex-start', paddingTop: scaleSize(100) },
-  input: { ...StyleSheet.flatten(first.input), height: scaleSize(60), borderColor: '#bbb', borderRadius: scaleSize(8) },
+  input: {
+    ...StyleSheet.flatten(firstStyles.input),
+    height: scaleSize(60),
+    borderColor: '#bbb',
+    borderRadius: scaleSize(8),
+  },
   btn: { ...button, flex: 1, height: scaleSize(40) },
 });
 
@@ -99,24 +104,24 @@ interface Family {
 }
 const families = {
   first: {
-    styles: first,
+    styles: firstStyles,
     titleLine: scaleFont(24),
     text: { size: 'xs' },
     button: ({ style, type }, at, of) => {
       if (of === 1) return { style: firstButtons.rightBtn, label: 'white' };
       if (!at) return { style: style ? [button, style] : firstButtons.leftBtn, label: 'dark' };
-      const own = type === 'error' ? firstButtons.rightErrorBtn : firstButtons.rightBtn;
-      return { style: style ? [button, style] : own, label: 'white' };
+      const buttonStyle = type === 'error' ? firstButtons.rightErrorBtn : firstButtons.rightBtn;
+      return { style: style ? [button, style] : buttonStyle, label: 'white' };
     },
   },
   second: {
-    styles: { ...first, ...second },
+    styles: { ...firstStyles, ...secondStyles },
     titleLine: scaleFont(32),
     text: { size: 'sm', fontWeight: 'bold' },
     button: ({ style, type = 'primary' }, at, of) =>
       of === 1
-        ? { style: second.btn, label: 'primary' }
-        : { style: [second.btn, at > 0 && { marginLeft: scaleSize(20) }, style], label: at ? type : 'dark' },
+        ? { style: secondStyles.btn, label: 'primary' }
+        : { style: [secondStyles.btn, at > 0 && { marginLeft: scaleSize(20) }, style], label: at ? type : 'dark' },
   },
 } satisfies Record<string, Family>;
 
@@ -226,7 +231,7 @@ function PromptLayer({
   const confirm = () => {
     if (text !== defaultValue) onChangeText?.(text);
   };
-  const done = () => {
+  const submit = () => {
     onChangeText?.(text);
     closing.onClose();
     closing.onGone();
@@ -249,7 +254,7 @@ function PromptLayer({
             placeholderTextColor={names.gray_tip_text}
             returnKeyType="done"
             onChangeText={setText}
-            onSubmitEditing={done}
+            onSubmitEditing={submit}
             style={family.styles.input}
           />
         </KeyboardSpace>
@@ -268,17 +273,17 @@ interface AlertModalProps extends Partial<Omit<AlertLook, 'kind'>> {
   onAnimationEnd?: (visible: boolean) => void;
 }
 /** The dialog within a screen, shown above it while it is drawn. */
-const placed = (family: Family) =>
+const modalOf = (family: Family) =>
   function AlertModal({ visible, onClose, onAnimationEnd, title = '', content = '', ...look }: AlertModalProps) {
-    const [open, setOpen] = useState(true);
-    const shown = visible ?? open;
-    useEffect(() => onAnimationEnd?.(shown), [shown]); // eslint-disable-line react/exhaustive-deps
+    const [isOpen, setOpen] = useState(true);
+    const isShown = visible ?? isOpen;
+    useEffect(() => onAnimationEnd?.(isShown), [isShown]); // eslint-disable-line react/exhaustive-deps
     const close = () => {
       onClose?.();
       setOpen(false);
     };
     return (
-      shown && (
+      isShown && (
         <Portal back={() => look.maskClosable !== false && close()}>
           <AlertCard {...look} family={family} title={title} content={content} close={close} />
         </Portal>
@@ -287,14 +292,14 @@ const placed = (family: Family) =>
   };
 
 /** The dialog of the whole app, as a component and by calls. */
-export const Modal = Object.assign(placed(families.first), firstFamily);
+export const Modal = Object.assign(modalOf(families.first), firstFamily);
 
 const secondFamily = dialogs({
   alert: (props) => <AlertLayer {...props} family={families.second} title="" />,
   prompt: (props: PromptProps) => <PromptLayer {...props} family={families.second} />,
 });
 /** Shows the question only; its callers colour the buttons. */
-export const ModalNew = Object.assign(placed(families.second), {
+export const ModalNew = Object.assign(modalOf(families.second), {
   ...secondFamily,
   prompt: (title: string, onChangeText?: PromptLook['onChangeText'], defaultValue?: string, placeholder?: string) =>
     secondFamily.prompt({ title, onChangeText, defaultValue, placeholder }),

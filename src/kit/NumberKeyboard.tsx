@@ -60,8 +60,8 @@ export function NumberKeyboard({
   exitStyle,
   sureStyle,
 }: NumberKeyboardProps) {
-  const back = (own: StyleProp<ViewStyle>) => (
-    <Press key="back" aria-label={t('delete')} onPress={() => onChange?.('back')} style={[styles.key, own]}>
+  const renderBack = (keyStyle: StyleProp<ViewStyle>) => (
+    <Press key="back" aria-label={t('delete')} onPress={() => onChange?.('back')} style={[styles.key, keyStyle]}>
       <Glyph name="backspace" size={scaleSize(28)} />
     </Press>
   );
@@ -70,7 +70,7 @@ export function NumberKeyboard({
       <View style={[styles.block, keyboardStyle]}>
         {customNumberKey.map((text) =>
           text === 'back' ? (
-            back([styles.inBlock, numberStyle, backStyle])
+            renderBack([styles.inBlock, numberStyle, backStyle])
           ) : (
             <Press
               key={text}
@@ -85,7 +85,7 @@ export function NumberKeyboard({
         )}
       </View>
       <View style={styles.side}>
-        {showRightBack && back(exitStyle)}
+        {showRightBack && renderBack(exitStyle)}
         <Press onPress={onCancel} style={[styles.key, exitStyle]}>
           <DefaultText size="h4">{t('cancel')}</DefaultText>
         </Press>

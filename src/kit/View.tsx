@@ -5,7 +5,7 @@ import { scaleSize } from './units';
 
 /** A design size; texts such as "100%" stay as they are. */
 type Length = DimensionValue;
-const plain = [
+const plainProps = [
   'flex',
   'flexDirection',
   'flexWrap',
@@ -13,7 +13,7 @@ const plain = [
   'borderRadius',
   'backgroundColor',
 ] as const satisfies readonly (keyof ViewStyle)[];
-const scaled = {
+const scaledProps = {
   paddingHorizontal: 'paddingHorizontal',
   paddingVertical: 'paddingVertical',
   marginHorizontal: 'marginHorizontal',
@@ -25,12 +25,12 @@ const scaled = {
   width: 'width',
   height: 'height',
 } as const;
-type Layout = Pick<ViewStyle, (typeof plain)[number]> & {
+type Layout = Pick<ViewStyle, (typeof plainProps)[number]> & {
   /** Along the main axis. */
   justify?: ViewStyle['justifyContent'];
   /** Across it. */
   align?: ViewStyle['alignItems'];
-} & { [K in keyof typeof scaled]?: Length };
+} & { [K in keyof typeof scaledProps]?: Length };
 export interface ViewProps extends Omit<ComponentProps<typeof PlatformView>, keyof Layout>, Layout {
   /** Makes it a button that dims while it is pressed. */
   onPress?: () => void;
@@ -42,20 +42,20 @@ const scaledLength = (value: Length): Length =>
 
 /** The layout of a box as inputs. 0 and "" set nothing. */
 export const View = memo(function View({ justify, align, style, onPress, disabled, ...props }: ViewProps) {
-  const look: Record<string, unknown> = {};
+  const layout: Record<string, unknown> = {};
   const rest: Record<string, unknown> = {};
-  if (justify) look.justifyContent = justify;
-  if (align) look.alignItems = align;
+  if (justify) layout.justifyContent = justify;
+  if (align) layout.alignItems = align;
   for (const [name, value] of Object.entries(props)) {
-    if ((plain as readonly string[]).includes(name)) {
-      if (value) look[name] = value;
-    } else if (name in scaled) {
-      if (value) look[scaled[name as keyof typeof scaled]] = scaledLength(value as Length);
+    if ((plainProps as readonly string[]).includes(name)) {
+      if (value) layout[name] = value;
+    } else if (name in scaledProps) {
+      if (value) layout[scaledProps[name as keyof typeof scaledProps]] = scaledLength(value as Length);
     } else rest[name] = value;
   }
   return onPress ? (
-    <Press {...rest} disabled={disabled} onPress={onPress} style={[look, style]} />
+    <Press {...rest} disabled={disabled} onPress={onPress} style={[layout, style]} />
   ) : (
-    <PlatformView {...rest} style={[look, style]} />
+    <PlatformView {...rest} style={[layout, style]} />
   );
 });

@@ -21,12 +21,12 @@ const screens = Object.entries(routes).map(([name, load]) => (
 const screenOptions = { headerShown: false, animation: 'ios_from_right', gestureEnabled: true } as const;
 const { linking, keepStack } = addressesOf(routes, firstRoute);
 
-const follow: typeof keepStack = (state) => {
+const onStateChange: typeof keepStack = (state) => {
   keepStack(state);
   keepFirst(state?.routes[0]?.name);
   store.dispatch(changeCurrPath(state?.routes.at(-1)?.name ?? ''));
 };
-const begin = () => {
+const onReady = () => {
   keepStack(container.getRootState()); // a reload may come before any change
   settle();
 };
@@ -36,8 +36,8 @@ export const App = () => (
     <NavigationContainer
       ref={container}
       linking={linking}
-      onReady={begin}
-      onStateChange={follow}
+      onReady={onReady}
+      onStateChange={onStateChange}
       documentTitle={{ enabled: false }}
     >
       <Stack.Navigator initialRouteName={firstRoute()} screenOptions={screenOptions}>

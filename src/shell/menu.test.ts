@@ -7,7 +7,7 @@ import { type Menu, menuOf, tablesRoute } from '@/pages/start/home/menu/menu';
 import { applications as sections } from '@/pages/start/home/menu/menuTable';
 import { routes as screens } from './routes';
 
-const all = Object.fromEntries(Object.keys(permissionFlags).map((flag) => [flag, true])) as Permissions;
+const allRights = Object.fromEntries(Object.keys(permissionFlags).map((flag) => [flag, true])) as Permissions;
 const store: Visitor = {
   rights: {},
   scope: 'BRANCH',
@@ -50,13 +50,13 @@ test.each<[string, Visitor, readonly string[], readonly string[]]>([
   ['headquarters', headquarters, ['storeManage', 'realTimeTableStatistics', 'fundAccount'], ['recordAccountFlow']],
   ['with Vesko', { ...store, vesko: true }, ['veskoRequestOrder', 'productOrder', 'deliveryAnalysis'], []],
 ])('with every right, %s', (_, user, offered, withheld) => {
-  const found = routes(menuOf({ ...user, rights: all }));
-  expect(found).toEqual(expect.arrayContaining([...offered]));
-  expect(withheld.filter((route) => found.includes(route))).toEqual([]);
+  const offeredRoutes = routes(menuOf({ ...user, rights: allRights }));
+  expect(offeredRoutes).toEqual(expect.arrayContaining([...offered]));
+  expect(withheld.filter((route) => offeredRoutes.includes(route))).toEqual([]);
 });
 
 test('shortcuts are found by code: each entry has one of its own', () => {
-  const { AllDataAPP, AllFormsApp, defaultIcons } = menuOf({ ...store, rights: all, vesko: true });
+  const { AllDataAPP, AllFormsApp, defaultIcons } = menuOf({ ...store, rights: allRights, vesko: true });
   const codes = [...AllDataAPP, ...AllFormsApp].map(({ code_key }) => code_key);
   expect(new Set(codes).size).toBe(codes.length);
   expect(defaultIcons.map(({ title }) => title)).toEqual([

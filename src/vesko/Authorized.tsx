@@ -9,16 +9,16 @@ interface AuthorizedProps {
   noMatch?: ReactNode;
   currentAuthority?: readonly string[];
 }
-function allows(authority: unknown, own: readonly string[]): boolean {
+function allows(authority: unknown, granted: readonly string[]): boolean {
   if (!authority) return true;
-  if (Array.isArray(authority)) return authority.some((code) => own.includes(code as string));
-  return typeof authority === 'string' && own.includes(authority);
+  if (Array.isArray(authority)) return authority.some((code) => granted.includes(code as string));
+  return typeof authority === 'string' && granted.includes(authority);
 }
 /** Shows its content to those who have the right. */
 export const Authorized = ({ children, authority, noMatch, currentAuthority = [] }: AuthorizedProps) =>
   allows(authority, currentAuthority) ? children : noMatch;
 /** The same, with the rights of the signed-in user. */
 export default function StoreAuthorized(props: Omit<AuthorizedProps, 'currentAuthority'>) {
-  const own = useAppInfo(({ user }) => (user as { privileges?: readonly string[] }).privileges);
-  return <Authorized {...props} currentAuthority={own} />;
+  const privileges = useAppInfo(({ user }) => (user as { privileges?: readonly string[] }).privileges);
+  return <Authorized {...props} currentAuthority={privileges} />;
 }

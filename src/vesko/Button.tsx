@@ -6,7 +6,7 @@ import { DIVIDER_WIDTH, scaleSize } from '@/kit/units';
 import * as theme from './theme';
 
 const fills = { primary: theme.primary_color, error: theme.error_color, warning: theme.warning_color, ghost: '#fff' };
-const off = 'rgb(187,187,187)';
+const disabledColor = 'rgb(187,187,187)';
 const sizes = {
   lg: { height: scaleSize(45), borderRadius: scaleSize(22.5) },
   md: { height: scaleSize(37), borderRadius: scaleSize(18.5) },
@@ -32,7 +32,7 @@ const shadowOf = (type: string, disabled: boolean, size: keyof typeof sizes): Vi
   const lift = lifts[size];
   if (!lift) return undefined;
   const [color, opacity] = disabled
-    ? [off, 0.5]
+    ? [disabledColor, 0.5]
     : type === 'primary'
       ? ['#4C9673', 0.63]
       : type === 'ghost'
@@ -63,7 +63,7 @@ export const Button = ({
     style={[
       styles.button,
       sizes[size],
-      { backgroundColor: disabled ? off : fills[type] },
+      { backgroundColor: disabled ? disabledColor : fills[type] },
       type === 'ghost' && !disabled && styles.ghost,
       shadow && shadowOf(type, disabled, size),
     ]}

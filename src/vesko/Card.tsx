@@ -44,15 +44,15 @@ interface CardProps {
 }
 /** A white block whose parts are set apart by dashed lines. */
 export const Card = ({ size = 'md', header, children, footer, style, styles = {} }: CardProps) => {
-  const lg = size === 'lg';
-  const body = children !== undefined;
+  const isLarge = size === 'lg';
+  const hasBody = children !== undefined;
   return (
     <View style={[look.card, style]}>
       {Boolean(header) && (
         <View
           style={[
             look.part,
-            { paddingTop: kit.whitespace, paddingBottom: lg ? kit.whitespace : kit.whitespace_xs },
+            { paddingTop: kit.whitespace, paddingBottom: isLarge ? kit.whitespace : kit.whitespace_xs },
             styles.header,
           ]}
         >
@@ -65,9 +65,9 @@ export const Card = ({ size = 'md', header, children, footer, style, styles = {}
           )}
         </View>
       )}
-      {Boolean(header) && body && <DashedBorder />}
-      {body && (
-        <View style={[look.part, { paddingVertical: lg ? kit.whitespace : kit.whitespace_xs }, styles.body]}>
+      {Boolean(header) && hasBody && <DashedBorder />}
+      {hasBody && (
+        <View style={[look.part, { paddingVertical: isLarge ? kit.whitespace : kit.whitespace_xs }, styles.body]}>
           {children}
         </View>
       )}

@@ -46,14 +46,14 @@ export function IconFont({
   color?: string;
   style?: StyleProp<TextStyle>;
 }) {
-  const [ready] = useFonts(files);
+  const [isLoaded] = useFonts(files);
   return (
     <Text
       aria-hidden
       size={size ?? 'inherit'}
       color={color ?? false}
       lineHeight={size}
-      style={[{ fontFamily: 'iconfont', opacity: ready ? 1 : 0 }, style]}
+      style={[{ fontFamily: 'iconfont', opacity: isLoaded ? 1 : 0 }, style]}
     >
       {String.fromCharCode(0xe601 + names.indexOf(name))}
     </Text>

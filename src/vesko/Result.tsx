@@ -38,14 +38,14 @@ export interface ResultProps {
 }
 /** The page after an operation. */
 export function Result({ type, title, message, actions }: ResultProps) {
-  const good = type === 'success';
+  const isSuccess = type === 'success';
   const [first, second] = actions;
   useBackHandler(() => first?.onPress?.(), Platform.OS === 'android');
   return (
     <View style={styles.page}>
       <View style={styles.picture}>
-        <Picture good={good} />
-        <DefaultText size="normal" color={good ? '#fff' : '#4656C1'} style={styles.title}>
+        <Picture good={isSuccess} />
+        <DefaultText size="normal" color={isSuccess ? '#fff' : '#4656C1'} style={styles.title}>
           {title}
         </DefaultText>
       </View>

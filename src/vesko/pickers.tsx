@@ -113,9 +113,9 @@ const marks: Record<Mode, readonly string[]> = {
 export function readMoment(text: string, format: string, mode: Mode): string[] | undefined {
   const order: readonly string[] = format.match(/YYYY|MM|DD|HH|mm|ss/g) ?? [];
   const pattern = format.replace(/[.*+?^${}()|[\]\\]/g, '\\$&').replace(/YYYY|MM|DD|HH|mm|ss/g, '(\\d+)');
-  const found = new RegExp(`^${pattern}$`).exec(text);
-  return found
-    ? marks[mode].map((mark) => (order.includes(mark) ? String(Number(found[order.indexOf(mark) + 1])) : '0'))
+  const match = new RegExp(`^${pattern}$`).exec(text);
+  return match
+    ? marks[mode].map((mark) => (order.includes(mark) ? String(Number(match[order.indexOf(mark) + 1])) : '0'))
     : undefined;
 }
 const writeMoment = (parts: readonly string[], format: string, mode: Mode): string =>

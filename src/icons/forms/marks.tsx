@@ -9,10 +9,10 @@ export interface Stroke {
   color: string;
   width?: number;
 }
-const shapes = (all: readonly Shape[]): ReactNode =>
-  all.map(([d, fill, opacity]) => <Path key={d + fill} d={d} fill={fill} fillRule="evenodd" opacity={opacity} />);
-const strokes = (all: readonly Stroke[]): ReactNode =>
-  all.map(({ d, color, width = 1.2 }) => (
+const shapes = (list: readonly Shape[]): ReactNode =>
+  list.map(([d, fill, opacity]) => <Path key={d + fill} d={d} fill={fill} fillRule="evenodd" opacity={opacity} />);
+const strokes = (list: readonly Stroke[]): ReactNode =>
+  list.map(({ d, color, width = 1.2 }) => (
     <Path key={d} d={d} fill="none" stroke={color} strokeWidth={width} strokeLinecap="round" strokeLinejoin="round" />
   ));
 

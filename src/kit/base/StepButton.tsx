@@ -6,7 +6,7 @@ import { Glyph } from './Glyph';
 import { Press } from './Press';
 
 const size = scaleSize(26);
-const reach = Math.max(0, (44 - size) / 2);
+const slop = Math.max(0, (44 - size) / 2);
 const styles = StyleSheet.create({
   box: {
     width: size,
@@ -31,18 +31,18 @@ interface StepButtonProps {
 export function StepButton({ sign, label, dimmed = false, disabled, onPress }: StepButtonProps) {
   const newest = useRef({ onPress, dimmed });
   useEffect(() => void (newest.current = { onPress, dimmed }));
-  const held = useRef<ReturnType<typeof setInterval>>(undefined);
-  const stop = () => clearInterval(held.current);
-  useEffect(() => () => clearInterval(held.current), []);
+  const timer = useRef<ReturnType<typeof setInterval>>(undefined);
+  const stop = () => clearInterval(timer.current);
+  useEffect(() => () => clearInterval(timer.current), []);
   return (
     <Press
       aria-label={label}
       disabled={disabled}
-      hitSlop={{ top: reach, bottom: reach, left: sign === 'minus' ? reach : 4, right: sign === 'plus' ? reach : 4 }}
+      hitSlop={{ top: slop, bottom: slop, left: sign === 'minus' ? slop : 4, right: sign === 'plus' ? slop : 4 }}
       onPress={onPress}
       onLongPress={() => {
         stop();
-        held.current = setInterval(() => (newest.current.dimmed ? stop() : newest.current.onPress()), 100);
+        timer.current = setInterval(() => (newest.current.dimmed ? stop() : newest.current.onPress()), 100);
       }}
       onPressOut={stop}
       style={styles.box}

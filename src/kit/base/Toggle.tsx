@@ -35,7 +35,7 @@ export function Toggle({
   textStyle,
 }: ToggleProps) {
   const text = texts[value ? 0 : 1];
-  const inner = knob - 4;
+  const knobSize = knob - 4;
   return (
     <Press
       role="switch"
@@ -60,9 +60,9 @@ export function Toggle({
       </DefaultText>
       <View
         style={{
-          width: inner,
-          height: inner,
-          borderRadius: inner / 2,
+          width: knobSize,
+          height: knobSize,
+          borderRadius: knobSize / 2,
           backgroundColor: disabled && value ? '#E6E6EB' : value ? '#fff' : knobOff,
         }}
       />

@@ -45,11 +45,11 @@ interface WheelPickerProps<V> {
 /** A control that opens one wheel. */
 export function WheelPicker<V>({ title, data, value, disabled = false, onChange, children }: WheelPickerProps<V>) {
   const open = () => {
-    const end = (chosen?: V) => {
+    const close = (selected?: V) => {
       Portal.remove(key);
-      if (chosen !== undefined) onChange?.(chosen);
+      if (selected !== undefined) onChange?.(selected);
     };
-    const key = Portal.add(<OneWheel title={title} options={data} value={value} end={end} />, () => end());
+    const key = Portal.add(<OneWheel title={title} options={data} value={value} end={close} />, () => close());
   };
   const extra = data.find((option) => option.value === value)?.label;
   return children({ extra, onPress: disabled || !data.length ? undefined : open });

@@ -30,23 +30,23 @@ test.each([
   ['pasted thousands between blanks', '1\u00a0234\u202f567', '5', '1234567'],
   ['a pasted negative number does not become positive', '-12', '5', undefined],
   ['a deleted digit in a grouped number', '1,23', '1,234', '123'],
-])('%s', (_, text, before, shown) => {
-  expect(typedNumber(text, before, { precision: 2 })).toBe(shown);
+])('%s', (_, text, previous, expected) => {
+  expect(typedNumber(text, previous, { precision: 2 })).toBe(expected);
 });
 test.each([
   ['-', '', '-'],
   ['－１２', '', '-12'],
   ['-.', '-', '-0.'],
   ['1-', '1', undefined],
-])('with a sign: %s', (text, before, shown) => {
-  expect(typedNumber(text, before, { negative: true })).toBe(shown);
+])('with a sign: %s', (text, previous, expected) => {
+  expect(typedNumber(text, previous, { negative: true })).toBe(expected);
 });
 test.each([
   ['1.', '1', '1.'],
   ['1.5', '1.', undefined],
   ['12.6', '', '13'],
-])('whole numbers: %s', (text, before, shown) => {
-  expect(typedNumber(text, before, { precision: 0 })).toBe(shown);
+])('whole numbers: %s', (text, previous, expected) => {
+  expect(typedNumber(text, previous, { precision: 0 })).toBe(expected);
 });
 test.each([
   ['12.', '12'],
@@ -54,11 +54,11 @@ test.each([
   ['-0.', '0'],
   ['', ''],
   ['1.50', '1.50'],
-])('%s says %s', (text, said) => expect(saidNumber(text)).toBe(said));
+])('%s says %s', (text, expected) => expect(saidNumber(text)).toBe(expected));
 
 test.each([
   ['20.00000000', '20'],
   ['0.62500000', '0.625'],
   ['8.50', '8.50'],
   ['-', '-'],
-])('%s, as a service writes it, is shown as %s', (value, shown) => expect(heldNumber(value)).toBe(shown));
+])('%s, as a service writes it, is shown as %s', (value, expected) => expect(heldNumber(value)).toBe(expected));

@@ -13,8 +13,8 @@ test.each([
   ['just below the top', 98.5, { max: 99 }, '97.5', '99.5'],
   ['what was weighed, to its last gram', '2', { max: '2.735', endsAtMax: true }, '1', '2.735'],
   ['exact decimals', '0.3', { step: '0.1', min: '0.1' }, '0.2', '0.4'],
-])('%s', (_, value, rule, less, more) => {
-  expect([pressMinus(value, rule), pressPlus(value, rule)]).toEqual([less, more]);
+])('%s', (_, value, rule, decreased, increased) => {
+  expect([pressMinus(value, rule), pressPlus(value, rule)]).toEqual([decreased, increased]);
 });
 test.each([
   ['0', {}, { minus: false, plus: true, dimmed: false }],
@@ -23,4 +23,4 @@ test.each([
   ['98.5', { max: 99 }, { minus: true, plus: true, dimmed: true }],
   ['98.5', { max: 99, endsAtMax: true }, { minus: true, plus: true, dimmed: false }],
   ['99', { max: 99, endsAtMax: true }, { minus: true, plus: true, dimmed: true }],
-])('the buttons at %s', (value, rule, shown) => expect(stepButtons(value, rule)).toEqual(shown));
+])('the buttons at %s', (value, rule, expected) => expect(stepButtons(value, rule)).toEqual(expected));
