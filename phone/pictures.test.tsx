@@ -70,7 +70,7 @@ test('the drawing of a chart is shown with its texts at their height and no outl
 });
 test('a long page is shared as a photo that is no larger than asked for', async () => {
   jest.spyOn(Image, 'getSize').mockResolvedValue({ width: 1170, height: 9000 } as never);
-  const redraw = jest.spyOn(redrawing, 'redrawn');
+  const redraw = jest.spyOn(redrawing, 'redrawPicture');
   await sharePictures([null], '经营日报', { width: 1080, height: 6000 });
   expect(redraw).toHaveBeenCalledWith(
     'file:///page.png',

@@ -30,11 +30,11 @@ function join(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
   return bytes;
 }
 
-export interface Packed {
+export interface ZipEntry {
   name: string;
   bytes: Uint8Array;
 }
-export function zip(files: readonly Packed[]): Uint8Array<ArrayBuffer> {
+export function zip(files: readonly ZipEntry[]): Uint8Array<ArrayBuffer> {
   const UTF8_NAMES = 0x0800;
   const [bodies, index]: [Uint8Array[], Uint8Array[]] = [[], []];
   let offset = 0;

@@ -124,15 +124,15 @@ export function NumberInput({
   useEffect(() => void (lastChange.current = undefined));
   const newestValue = () =>
     lastChange.current && Date.now() - lastChange.current.at < 500 ? lastChange.current.next : value;
-  const changeValue = (next: string, operation: 'press' | 'input', isCustom?: boolean) => {
-    lastChange.current = { next, at: Date.now() };
-    onValueChangeByType?.(next, operation, operation === 'input' && !isCustom);
-    if (isCustom) onValueChange?.(next, true);
-    else onValueChange?.(next);
+  const changeValue = (quantity: string, operation: 'press' | 'input', isCustom?: boolean) => {
+    lastChange.current = { next: quantity, at: Date.now() };
+    onValueChangeByType?.(quantity, operation, operation === 'input' && !isCustom);
+    if (isCustom) onValueChange?.(quantity, true);
+    else onValueChange?.(quantity);
   };
-  const press = (next: string | undefined) => {
-    if (next === undefined) return onOverClick?.('plus');
-    changeValue(next, 'press');
+  const press = (quantity: string | undefined) => {
+    if (quantity === undefined) return onOverClick?.('plus');
+    changeValue(quantity, 'press');
     Keyboard.dismiss();
   };
   const buttons = stepButtons(value, steps);

@@ -5,7 +5,7 @@ import {
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
 import { askAlone } from './asking';
-import { type Redrawing, redrawn } from './redrawn';
+import { type Redrawing, redrawPicture } from './redrawn';
 
 /** A picture that lies on the device. */
 export interface Photo {
@@ -30,7 +30,7 @@ async function save(
   change: Pick<Redrawing, 'part' | 'size'>,
 ) {
   const type = originalType === 'image/png' ? originalType : 'image/jpeg';
-  return { ...(await redrawn(uri, { ...change, type, quality: 0.9 })), type };
+  return { ...(await redrawPicture(uri, { ...change, type, quality: 0.9 })), type };
 }
 async function reduce(photo: Photo, maxSide: number): Promise<Photo> {
   const { width, height, type, fileName } = photo;

@@ -12,12 +12,12 @@ export interface Redrawing {
   type: 'image/png' | 'image/jpeg';
   quality: number;
 }
-interface Drawn extends Size {
+interface SavedPicture extends Size {
   uri: string;
   fileSize?: number;
 }
 /** A changed picture, in a file of its own. */
-export async function redrawn(source: string, { part, size, type, quality }: Redrawing): Promise<Drawn> {
+export async function redrawPicture(source: string, { part, size, type, quality }: Redrawing): Promise<SavedPicture> {
   const manipulation = ImageManipulator.manipulate(source);
   try {
     if (part) manipulation.crop({ originX: part.x, originY: part.y, width: part.width, height: part.height });

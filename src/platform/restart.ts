@@ -14,7 +14,7 @@ export async function restartApp(_why?: string): Promise<void> {
   await reloadAsync();
 }
 /** Only a browser has other tabs that make it restart. */
-export const toldAtRestart = (): string => '';
+export const takeRestartReason = (): string => '';
 
 /** All lengths and texts are made for these. */
 const sizes = (): string => {

@@ -98,9 +98,9 @@ export function NumberInputForKit({
   ...rule
 }: NumberInputForKitProps) {
   const buttons = stepButtons(value, rule);
-  const change = (next: string | undefined) => {
-    if (next === undefined) return onOverClick?.('plus');
-    onValueChange?.(next);
+  const change = (quantity: string | undefined) => {
+    if (quantity === undefined) return onOverClick?.('plus');
+    onValueChange?.(quantity);
     Keyboard.dismiss();
   };
   const renderButton = (sign: 'plus' | 'minus', style: ViewStyle | undefined, getNext: () => string | undefined) => (

@@ -16,9 +16,9 @@ export const LIMITS = ['single', 'whole', 'dates'] as const;
 export type Limit = (typeof LIMITS)[number];
 
 /** The most days that a query may cover, and the earliest allowed day: so limits of all kinds can be compared. */
-function reach(right?: StaffAdditionalPermission): { days: number; from: string } {
+function rangeOf(right?: StaffAdditionalPermission): { days: number; from: string } {
   const count = right?.date_setting_count ?? 0;
-  const since = (period: string) => preDaysHandler(period, 'YYYY-MM-DD')[0];
+  const startOf = (period: string) => preDaysHandler(period, 'YYYY-MM-DD')[0];
   switch (right?.staff_permission_date) {
     case 'day':
       return { days: count, from: '' };
@@ -27,11 +27,11 @@ function reach(right?: StaffAdditionalPermission): { days: number; from: string 
     case 'year':
       return { days: count * 366, from: '' };
     case 'this_month':
-      return { days: 30.5, from: since('THIS_MONTH') };
+      return { days: 30.5, from: startOf('THIS_MONTH') };
     case 'this_quarter':
-      return { days: 91.5, from: since('THIS_QUARTER') };
+      return { days: 91.5, from: startOf('THIS_QUARTER') };
     case 'this_year':
-      return { days: 366, from: since('THIS_YEAR') };
+      return { days: 366, from: startOf('THIS_YEAR') };
     case 'custom':
       return { days: Infinity, from: (right.start_datetime ?? '').slice(0, 10) };
     case 'unlimited':
@@ -50,7 +50,7 @@ export const isLimited = (ownLimits: Limits, kind: 'single' | 'whole'): boolean 
   discountOf(ownLimits, kind) !== undefined;
 function covers(ownLimits: Limits, granted: Limits, kind: Limit): boolean {
   if (kind === 'dates') {
-    const [mine, theirs] = [ownLimits, granted].map((one) => reach(one.staff_additional_permission));
+    const [mine, theirs] = [ownLimits, granted].map((one) => rangeOf(one.staff_additional_permission));
     return theirs !== undefined && mine !== undefined && theirs.days <= mine.days && theirs.from >= mine.from;
   }
   const [mine, theirs] = [discountOf(ownLimits, kind), discountOf(granted, kind)];
@@ -60,7 +60,7 @@ function covers(ownLimits: Limits, granted: Limits, kind: Limit): boolean {
 }
 const limitAsText = (limits: Limits, kind: Limit): string => {
   if (kind !== 'dates') return `${typeOf(limits, kind)} ${num(discountOf(limits, kind) ?? -1).toString()}`;
-  const { days, from } = reach(limits.staff_additional_permission);
+  const { days, from } = rangeOf(limits.staff_additional_permission);
   return `${days} ${from}`;
 };
 /**

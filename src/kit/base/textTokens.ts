@@ -15,9 +15,9 @@ export const textBase = StyleSheet.create({
 
 /** Styles by token, made once: a screen draws hundreds of texts. "inherit" as an undefined entry sets nothing. */
 export const sizeStyles = <K extends string>(table: Record<K, number | undefined>) =>
-  StyleSheet.create(mapped(table, (fontSize): TextStyle => (fontSize === undefined ? {} : { fontSize })));
+  StyleSheet.create(mapValues(table, (fontSize): TextStyle => (fontSize === undefined ? {} : { fontSize })));
 export const colorStyles = <K extends string>(table: Record<K, string | undefined>) =>
-  StyleSheet.create(mapped(table, (color): TextStyle => (color === undefined ? {} : { color })));
+  StyleSheet.create(mapValues(table, (color): TextStyle => (color === undefined ? {} : { color })));
 const weightStyles = StyleSheet.create({
   normal: { fontWeight: 'normal' },
   bold: { fontWeight: 'bold' },
@@ -27,8 +27,8 @@ const weightStyles = StyleSheet.create({
   700: { fontWeight: '700' },
 });
 
-const mapped = <K extends string, V, R>(table: Record<K, V>, make: (value: V) => R): Record<K, R> =>
-  Object.fromEntries(Object.entries<V>(table).map(([key, value]) => [key, make(value)])) as Record<K, R>;
+const mapValues = <K extends string, V, R>(table: Record<K, V>, convert: (value: V) => R): Record<K, R> =>
+  Object.fromEntries(Object.entries<V>(table).map(([key, value]) => [key, convert(value)])) as Record<K, R>;
 
 type Styles = Readonly<Record<string, TextStyle>>;
 /** The style of a token; any other value is the size or colour itself. */
