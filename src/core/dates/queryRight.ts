@@ -8,19 +8,21 @@ import { addDays, dayRange, formatDate, parseDate } from './values';
 const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000;
 /** Whole months, then the rest as a part of the month that follows. */
 function monthsBetween(from: Date, to: Date): number {
-  const dayAfter = (months: number) => {
+  const dayNumberAfter = (months: number) => {
     const lastDay = new Date(from.getFullYear(), from.getMonth() + months + 1, 0).getDate();
     return dayNumber(new Date(from.getFullYear(), from.getMonth() + months, Math.min(from.getDate(), lastDay)));
   };
   const end = dayNumber(to);
   let wholeMonths = (to.getFullYear() - from.getFullYear()) * 12 + to.getMonth() - from.getMonth();
-  if (dayAfter(wholeMonths) > end) wholeMonths -= 1;
-  return wholeMonths + (end - dayAfter(wholeMonths)) / (dayAfter(wholeMonths + 1) - dayAfter(wholeMonths));
+  if (dayNumberAfter(wholeMonths) > end) wholeMonths -= 1;
+  return (
+    wholeMonths + (end - dayNumberAfter(wholeMonths)) / (dayNumberAfter(wholeMonths + 1) - dayNumberAfter(wholeMonths))
+  );
 }
 const periods = { this_month: 'THIS_MONTH', this_quarter: 'THIS_QUARTER', this_year: 'THIS_YEAR' } as const;
 
 /** What forbids the range; nothing when it is allowed, or when one of its ends isn't a date. */
-function refusal(begin: string, end: string, right: StaffAdditionalPermission): string | undefined {
+function findRefusal(begin: string, end: string, right: StaffAdditionalPermission): string | undefined {
   const { staff_permission_date: kind, start_datetime } = right;
   const count = right.date_setting_count ?? 0; // null for none
   const [from, to] = [parseDate(begin), parseDate(end)];
@@ -46,7 +48,7 @@ export function checkSelectTimeOverLimit(
   { beginTime, endTime }: { beginTime: string; endTime: string },
   right?: StaffAdditionalPermission,
 ): { result: boolean; msg: string } {
-  const msg = right && refusal(beginTime, endTime, right);
+  const msg = right && findRefusal(beginTime, endTime, right);
   return { result: !msg, msg: msg ?? '' };
 }
 /** Why the signed-in person may not ask for these days; "" when that is allowed. */
@@ -79,7 +81,7 @@ export function allowedDays(from: string, to: string, right: StaffAdditionalPerm
   const days = kind === 'day' ? (right.date_setting_count ?? 0) - 1 : 0;
   const month = new Date(latest.getFullYear(), latest.getMonth() - months + 1, 0); // the last day of it
   let first = addDays(month, Math.min(latest.getDate() - month.getDate(), 0) - days);
-  while (first < latest && refusal(formatDate(first), end, right)) first = addDays(first, 1);
+  while (first < latest && findRefusal(formatDate(first), end, right)) first = addDays(first, 1);
   const earliest = formatDate(first);
   return [from > earliest && from <= end ? from : earliest, end];
 }
