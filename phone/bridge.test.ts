@@ -2,11 +2,11 @@ import { openApp, signIn } from './hands';
 
 test('a store orders from its centre over the bridge, in a new window of an app that goes on', async () => {
   await signIn('13800000003', '鲜禾里·文三路旗舰店');
-  const before = openApp();
-  await before.press('Me', 'tab');
-  await before.press('Sign out');
-  await before.find('Cancel');
-  before.screen.unmount(); // as Android does when somebody swipes it away, or changes the system's language
+  const oldApp = openApp();
+  await oldApp.press('Me', 'tab');
+  await oldApp.press('Sign out');
+  await oldApp.find('Cancel');
+  oldApp.screen.unmount(); // as Android does when somebody swipes it away, or changes the system's language
   const app = openApp();
   await app.find('Apps', 'tab');
   expect(app.screen.queryAllByRole('button', { name: 'Cancel' })).toEqual([]);

@@ -1,9 +1,9 @@
-import { atWork, sent, silence } from './hands';
+import { atWork, calls, loseAnswers } from './hands';
 
 const { app, restart } = atWork('13800000003', '鲜禾里·文三路旗舰店');
 
 /** What was chosen for a table and not sent waits above the tables. */
-async function findUnsent() {
+async function openUnsent() {
   app.open('overBookingMain');
   await app.press('Not sent');
   await app.press('Not sent');
@@ -17,7 +17,7 @@ test('a table is opened, gets its dishes and pays, though the phone ends the app
   await app.type('Search by name, code or barcode', '小白菜');
   await app.press('More 小白菜');
   await restart();
-  await findUnsent();
+  await openUnsent();
   await app.press('Less 小白菜');
   await app.press('More 小白菜');
   await app.type('小白菜', '2');
@@ -27,14 +27,14 @@ test('a table is opened, gets its dishes and pays, though the phone ends the app
   await app.type('Remark on the dish', '不要葱');
   await app.press('OK');
   const orders = /POST .*table_orders.buy_from_front_cart/;
-  silence(orders);
+  loseAnswers(orders);
   await app.press('Send order');
   await restart(orders); // the kitchen has them, the phone doesn't know
-  await findUnsent();
+  await openUnsent();
   await app.press('Next');
   await app.press('Send order');
   await app.press('Bill');
-  expect(sent.filter((one) => orders.test(one))).toHaveLength(1);
+  expect(calls.filter((one) => orders.test(one))).toHaveLength(1);
   await app.press('More actions 小白菜');
   await app.press('Return dish', 'radio');
   await app.type('Quantity', '1');
