@@ -6,50 +6,50 @@ import { signIn } from './signIn';
 import { type Bench, median } from './types';
 
 /** An order of the server, with as many lines of its first one as asked for. */
-async function withLines(route: Route, count: number): Promise<void> {
+async function answerWithLines(route: Route, count: number): Promise<void> {
   const response = await route.fetch();
-  const answer = (await response.json()) as { data: PurchaseOrder };
-  const [line] = answer.data.purchase_order_detail_list;
+  const body = (await response.json()) as { data: PurchaseOrder };
+  const [line] = body.data.purchase_order_detail_list;
   if (line)
-    answer.data.purchase_order_detail_list = Array.from({ length: count }, (_, at) => ({
+    body.data.purchase_order_detail_list = Array.from({ length: count }, (_, at) => ({
       ...line,
       id: `l${at}`,
       product_variant_id: `x${at + 1}`,
       product_title: `物品${at + 1}`,
     }));
-  await route.fulfill({ response, json: answer });
+  await route.fulfill({ response, json: body });
 }
 const ORDER = /purchase_orders\/(\w+)\.json/;
-async function open(
+async function measureOrder(
   page: Page,
   origin: string,
   id: string,
   lines: number,
 ): Promise<{ opens: number; changes: number }> {
   await page.unrouteAll();
-  await page.route(ORDER, (route) => withLines(route, lines));
+  await page.route(ORDER, (route) => answerWithLines(route, lines));
   await page.goto(`${origin}/addPurchaseOrderDetail?id=${id}`, { waitUntil: 'commit' });
-  const more = page.getByRole('button', { name: '增加物品1', exact: true });
+  const plus = page.getByRole('button', { name: '增加物品1', exact: true });
   const opens = await shownAt(page, '[aria-label="增加物品1"]');
   await page.waitForTimeout(1500); // what else it reads
-  const took: number[] = [];
+  const durations: number[] = [];
   for (let press = 0; press < 15; press++) {
-    took.push(await pressToPaint(more));
+    durations.push(await pressToPaint(plus));
     await page.waitForTimeout(60);
   }
-  return { opens, changes: median(took) };
+  return { opens, changes: median(durations) };
 }
 /** Long documents and long lists of them. */
 export const documents: Bench = async ({ page, origin }) => {
   const yardstick = await measureYardstick(page, origin);
   await signIn(page, origin);
   await page.goto(`${origin}/purchaseOrder`);
-  const listed = page.waitForResponse(/purchase_orders\.json/);
+  const response = page.waitForResponse(/purchase_orders\.json/);
   await page.reload();
-  const { data: orders } = (await (await listed).json()) as { data: PurchaseOrder[] };
+  const { data: orders } = (await (await response).json()) as { data: PurchaseOrder[] };
   const id = orders.find(({ state_code }) => state_code === 10)?.id ?? '';
-  const short = await open(page, origin, id, 100);
-  const long = await open(page, origin, id, 1000);
+  const shortOrder = await measureOrder(page, origin, id, 100);
+  const longOrder = await measureOrder(page, origin, id, 1000);
 
   await page.unrouteAll();
   await page.route(/purchase_orders\.json\?/, (route) => {
@@ -68,16 +68,16 @@ export const documents: Bench = async ({ page, origin }) => {
     if (await page.getByText('没有更多了').isVisible()) break;
     await page.waitForTimeout(20);
   }
-  const frame = await longestFrame(page, 60, { y: -800 });
+  const longestScroll = await longestFrame(page, 60, { y: -800 });
   return [
-    { name: 'an order of 1,000 lines opens', value: long.opens, limit: yardstick * 40, unit: 'ms' },
-    { name: 'a quantity changed in it, press to paint', value: long.changes, limit: yardstick * 0.5, unit: 'ms' },
+    { name: 'an order of 1,000 lines opens', value: longOrder.opens, limit: yardstick * 40, unit: 'ms' },
+    { name: 'a quantity changed in it, press to paint', value: longOrder.changes, limit: yardstick * 0.5, unit: 'ms' },
     {
-      name: `the same beside 100 lines (${short.changes.toFixed(1)} ms)`,
-      value: long.changes / short.changes,
+      name: `the same beside 100 lines (${shortOrder.changes.toFixed(1)} ms)`,
+      value: longOrder.changes / shortOrder.changes,
       limit: 2,
       unit: 'x',
     },
-    { name: 'a list of 1,000 orders scrolled, longest frame', value: frame, limit: yardstick * 2, unit: 'ms' },
+    { name: 'a list of 1,000 orders scrolled, longest frame', value: longestScroll, limit: yardstick * 2, unit: 'ms' },
   ];
 };

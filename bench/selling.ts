@@ -14,22 +14,22 @@ export const selling: Bench = async ({ page, origin }) => {
     ['有机上海青（基地直采，精选净菜）', 6],
     ['菠菜', 3],
   ] as const;
-  const took: number[] = [];
-  let [total, wrong] = [0, 0];
+  const durations: number[] = [];
+  let [total, wrongTotals] = [0, 0];
   for (let press = 0; press < 30; press++) {
     const [name, price] = goods[press % 2 ? 1 : 0];
     total += price;
-    took.push(await pressToPaint(page.getByRole('button', { name: `增加${name}`, exact: true })));
-    if (!(await page.getByText(`￥${total}.00`).last().isVisible())) wrong += 1;
+    durations.push(await pressToPaint(page.getByRole('button', { name: `增加${name}`, exact: true })));
+    if (!(await page.getByText(`￥${total}.00`).last().isVisible())) wrongTotals += 1;
     await page.waitForTimeout(60);
   }
   return [
     {
       name: 'goods into the cart beside 2,000 others, tap to paint',
-      value: median(took),
+      value: median(durations),
       limit: yardstick * 0.7,
       unit: 'ms',
     },
-    { name: 'taps after which the total was another', value: wrong, limit: 0, unit: 'taps' },
+    { name: 'taps after which the total was another', value: wrongTotals, limit: 0, unit: 'taps' },
   ];
 };
