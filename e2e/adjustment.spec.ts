@@ -8,7 +8,7 @@ const agree = (page: Page) => dialog(page).getByRole('button', { name: '确定',
 const stockOf = async (page: Page, goods: string): Promise<number> =>
   Number(/库存 ([\d.]+)/.exec(await button(page, goods).innerText())?.[1]);
 
-async function begin(page: Page, reason: string): Promise<void> {
+async function beginAdjustment(page: Page, reason: string): Promise<void> {
   await page.goto('/addAdjustmentOrder');
   await button(page, /调整原因/).click();
   await page.getByRole('radio', { name: reason }).click();
@@ -16,7 +16,7 @@ async function begin(page: Page, reason: string): Promise<void> {
   await expect(button(page, '小白菜')).toBeVisible();
 }
 
-for (const [reason, way] of [
+for (const [reason, direction] of [
   ['过期报废', -1],
   ['盘盈入库', 1],
 ] as const)
@@ -28,7 +28,7 @@ for (const [reason, way] of [
     await button(page, '新增').click();
     await button(page, '下一步').click();
     await expect(page.getByRole('alert')).toBeVisible(); // the reason says which way the stock goes
-    await begin(page, reason);
+    await beginAdjustment(page, reason);
     const before = await stockOf(page, '小白菜');
     await page.getByRole('button', { name: '增加小白菜' }).click();
     await button(page, '确定').click();
@@ -43,8 +43,8 @@ for (const [reason, way] of [
     await button(page, '审核').click();
     await agree(page);
     await expect(page.getByRole('status')).toContainText('审核成功');
-    await begin(page, reason);
-    expect(await stockOf(page, '小白菜')).toBeCloseTo(before + way);
+    await beginAdjustment(page, reason);
+    expect(await stockOf(page, '小白菜')).toBeCloseTo(before + direction);
 
     await page.goto('/adjustOrder');
     await button(page, /^TZ/).first().click();
@@ -56,7 +56,7 @@ for (const [reason, way] of [
     await button(page, '反审核').click();
     await agree(page);
     await expect(page.getByRole('status')).toContainText('反审核成功');
-    await begin(page, reason);
+    await beginAdjustment(page, reason);
     expect(await stockOf(page, '小白菜')).toBe(before);
   });
 

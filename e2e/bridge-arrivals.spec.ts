@@ -14,11 +14,11 @@ test('the menu leads to the arrival rates of orders, which can be sorted @main',
     page
       .getByText(/^到货率 [\d,]+\.\d\d%$/)
       .filter({ visible: true })
-      .evaluateAll((all) =>
-        all
-          .map((one) => ({
-            top: one.getBoundingClientRect().top,
-            rate: Number(one.textContent?.replace(/[^\d.]/g, '')),
+      .evaluateAll((elements) =>
+        elements
+          .map((element) => ({
+            top: element.getBoundingClientRect().top,
+            rate: Number(element.textContent?.replace(/[^\d.]/g, '')),
           }))
           .toSorted((a, b) => a.top - b.top)
           .map(({ rate }) => rate),
@@ -29,9 +29,9 @@ test('the menu leads to the arrival rates of orders, which can be sorted @main',
   await button(page, '到货率').click();
   await expect(button(page, '到货率 降序')).toBeVisible();
   await expect(async () => {
-    const falling = await rates();
-    expect(falling.length).toBeGreaterThan(1);
-    expect(falling).toEqual(falling.toSorted((a, b) => b - a));
+    const sortedRates = await rates();
+    expect(sortedRates.length).toBeGreaterThan(1);
+    expect(sortedRates).toEqual(sortedRates.toSorted((a, b) => b - a));
   }).toPass({ timeout: 5000 });
 });
 

@@ -14,8 +14,8 @@ async function barsOf(text: string, format: WriterOptions['format']): Promise<bo
   if (error) throw new Error(error);
   const lines = utf8.split('\n').filter(Boolean);
   return lines.flatMap((line) => [
-    Array.from(line).map((sign) => '█▀'.includes(sign)),
-    Array.from(line).map((sign) => '█▄'.includes(sign)),
+    Array.from(line).map((character) => '█▀'.includes(character)),
+    Array.from(line).map((character) => '█▄'.includes(character)),
   ]);
 }
 /** Writes the film and gives its path. */
@@ -25,11 +25,11 @@ export async function film(text: string, format: WriterOptions['format']): Promi
   const scale = Math.floor(Math.min((WIDTH * 0.8) / columns, (HEIGHT * 0.8) / bars.length));
   const left = Math.round((WIDTH - columns * scale) / 2);
   const top = Math.round((HEIGHT - bars.length * scale) / 2);
-  const light = Buffer.alloc(WIDTH * HEIGHT, 235);
+  const brightness = Buffer.alloc(WIDTH * HEIGHT, 235);
   for (let y = 0; y < HEIGHT; y++)
     for (let x = 0; x < WIDTH; x++)
-      if (bars[Math.floor((y - top) / scale)]?.[Math.floor((x - left) / scale)]) light[y * WIDTH + x] = 16;
-  const picture = Buffer.concat([Buffer.from('FRAME\n'), light, Buffer.alloc((WIDTH * HEIGHT) / 2, 128)]);
+      if (bars[Math.floor((y - top) / scale)]?.[Math.floor((x - left) / scale)]) brightness[y * WIDTH + x] = 16;
+  const picture = Buffer.concat([Buffer.from('FRAME\n'), brightness, Buffer.alloc((WIDTH * HEIGHT) / 2, 128)]);
   const path = `.cache/film-${text}.y4m`;
   mkdirSync('.cache', { recursive: true });
   writeFileSync(

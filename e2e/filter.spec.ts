@@ -3,8 +3,8 @@ import { signIn } from './people';
 
 test('a filter panel keeps its choices on the way through a choice page, and Escape closes it', async ({ page }) => {
   await signIn(page, 'manager', '/purchaseOrder');
-  const open = page.getByRole('button', { name: /^筛选/ });
-  await open.click();
+  const filterButton = page.getByRole('button', { name: /^筛选/ });
+  await filterButton.click();
   const state = page.getByRole('radio', { name: '待审核' });
   await state.click();
   await page.getByRole('button', { name: /^供应商/ }).click();
@@ -13,19 +13,19 @@ test('a filter panel keeps its choices on the way through a choice page, and Esc
   await expect(state).toBeChecked();
   await page.getByRole('button', { name: '确定' }).click();
   await expect(state).toBeHidden();
-  await expect(open).toHaveAccessibleName(/2/);
-  await open.click();
+  await expect(filterButton).toHaveAccessibleName(/2/);
+  await filterButton.click();
   await expect(state).toBeChecked();
-  const other = page.getByRole('radio', { name: '已审核' });
-  await other.press('Space');
-  await expect(other).toBeChecked();
+  const audited = page.getByRole('radio', { name: '已审核' });
+  await audited.press('Space');
+  await expect(audited).toBeChecked();
   await page.keyboard.press('Escape');
   await expect(state).toBeHidden();
-  await expect(open).toBeFocused();
-  await expect(open).toHaveAccessibleName(/2/);
+  await expect(filterButton).toBeFocused();
+  await expect(filterButton).toHaveAccessibleName(/2/);
   await expect(page).toHaveURL(/supplier_id_list/);
   await page.reload();
-  await expect(open).toHaveAccessibleName(/2/);
+  await expect(filterButton).toHaveAccessibleName(/2/);
 });
 
 test('a filter that is too long for an address is there after a reload, too', async ({ page }) => {
@@ -35,20 +35,20 @@ test('a filter that is too long for an address is there after a reload, too', as
   }));
   const wish = encodeURIComponent(JSON.stringify({ supplier_id_list }));
   await signIn(page, 'manager', `/purchaseOrder?wish=${wish}`);
-  const open = page.getByRole('button', { name: /筛选/ }).first();
-  await expect(open).toHaveAccessibleName(/1/);
+  const filterButton = page.getByRole('button', { name: /筛选/ }).first();
+  await expect(filterButton).toHaveAccessibleName(/1/);
   await expect(page).toHaveURL(/^.{20,100}$/);
   await page.reload();
-  await expect(open).toHaveAccessibleName(/1/);
+  await expect(filterButton).toHaveAccessibleName(/1/);
 });
 
 test('the buttons of a filter panel have a shadow while there is more below', async ({ page }) => {
   await signIn(page, 'manager', '/purchaseOrder');
   await page.getByRole('button', { name: /^筛选/ }).click();
-  const buttons = page.getByRole('button', { name: '清空' }).locator('..');
-  await expect(buttons).not.toHaveCSS('box-shadow', 'none');
+  const footer = page.getByRole('button', { name: '清空' }).locator('..');
+  await expect(footer).not.toHaveCSS('box-shadow', 'none');
   await page.getByRole('button', { name: /^收货仓库/ }).scrollIntoViewIfNeeded();
-  await expect(buttons).toHaveCSS('box-shadow', 'none');
+  await expect(footer).toHaveCSS('box-shadow', 'none');
 });
 
 test('in a low window, or above a keyboard, the buttons of a panel and of the cart stay in sight', async ({ page }) => {

@@ -27,18 +27,18 @@ test('a payment goes back once, also when the answer gets lost @main', async ({ 
 });
 test('an appeal finds the money, or says why not', async ({ page }) => {
   await signIn(page, 'manager', '/paymentFlow');
-  for (const [no, said] of [
+  for (const [number, message] of [
     ['PF20261', '申诉已提交'],
     ['PF20262', '银行确认未扣款'],
   ] as const) {
-    await button(page, no).click();
+    await button(page, number).click();
     await button(page, '申诉').click();
     await agree(page, '申诉');
-    await expect(dialog(page)).toContainText(said);
+    await expect(dialog(page)).toContainText(message);
     await agree(page, '确定');
-    await button(page, no).click();
+    await button(page, number).click();
     await expect(page.getByText('支付详情')).toBeVisible();
-    await expect(button(page, '申诉')).toHaveCount(no === 'PF20261' ? 0 : 1);
+    await expect(button(page, '申诉')).toHaveCount(number === 'PF20261' ? 0 : 1);
     await page.goBack();
   }
 });

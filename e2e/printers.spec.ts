@@ -58,18 +58,18 @@ test("a browser's own Bluetooth: chosen in its dialog, asked for again after a r
   page,
 }) => {
   await page.addInitScript(() => {
-    const seen = Object.assign(window, { asked: 0, bytes: 0 });
-    const writeValueWithResponse = async (bytes: Uint8Array) => void (seen.bytes += bytes.length);
-    const place = { properties: { write: true }, writeValueWithResponse };
-    const server = { getPrimaryServices: async () => [{ getCharacteristics: async () => [place] }] };
+    const counts = Object.assign(window, { asked: 0, bytes: 0 });
+    const writeValueWithResponse = async (bytes: Uint8Array) => void (counts.bytes += bytes.length);
+    const characteristic = { properties: { write: true }, writeValueWithResponse };
+    const server = { getPrimaryServices: async () => [{ getCharacteristics: async () => [characteristic] }] };
     const gatt = { connect: async () => server, disconnect: () => undefined };
     const requestDevice = async () => {
-      seen.asked += 1;
+      counts.asked += 1;
       return { id: `${Math.random()}`, name: 'GP-5890', gatt }; // another one after each start
     };
     Object.defineProperty(navigator, 'bluetooth', { value: { requestDevice } });
   });
-  const seen = () =>
+  const readCounts = () =>
     page.evaluate(() => {
       const { asked, bytes } = window as unknown as { asked: number; bytes: number };
       return { asked, prints: bytes > 0 };
@@ -81,11 +81,11 @@ test("a browser's own Bluetooth: chosen in its dialog, asked for again after a r
   await page.getByRole('radio', { name: '小票' }).click();
   await button(page, '保存').click();
   await expect(card(page, 'GP-5890')).toContainText('已连接');
-  expect(await seen()).toEqual({ asked: 1, prints: false });
+  expect(await readCounts()).toEqual({ asked: 1, prints: false });
   await page.reload();
   await card(page, 'GP-5890').click();
   await button(page, '打印测试页').click();
-  await expect.poll(seen).toEqual({ asked: 1, prints: true });
+  await expect.poll(readCounts).toEqual({ asked: 1, prints: true });
   await expect(page.getByText('打印中')).toBeHidden();
   await button(page, '删除').click();
   await expect(page.getByText('请先断开再删除')).toBeVisible();

@@ -17,7 +17,7 @@ async function addPrinter(page: Page, paper: string): Promise<void> {
   await button(page, '保存').click();
   await expect(page.getByText(`前台 ${paper}`)).toBeVisible();
 }
-const papers = (page: Page) => page.getByRole('img', { name: /鲜禾里/ });
+const receipts = (page: Page) => page.getByRole('img', { name: /鲜禾里/ });
 
 test('a pay-by-code order comes out of every receipt printer; again, it says so @main', async ({ page }) => {
   await signIn(page, 'manager', '/hardwareList');
@@ -31,23 +31,23 @@ test('a pay-by-code order comes out of every receipt printer; again, it says so 
   await button(page, '打印小票').click();
   await expect(page.getByText('已发送到打印机')).toBeVisible();
   await toAddress(page, '/developmentPrints');
-  await expect(papers(page)).toHaveCount(2);
-  for (const paper of await papers(page).all())
+  await expect(receipts(page)).toHaveCount(2);
+  for (const paper of await receipts(page).all())
     await expect(paper).toHaveAccessibleName(new RegExp(`${number}.*实付 +128.50.*储值余额 +421.50`, 's')); // a member's
   await toAddress(page, '/orderAdmin?type=scanOrder');
   await button(page, number).click();
   await button(page, '打印小票').click();
   await toAddress(page, '/developmentPrints');
-  await expect(papers(page)).toHaveCount(4);
+  await expect(receipts(page)).toHaveCount(4);
   await expect(page.getByRole('img', { name: /重新打印的票据/ })).toHaveCount(2);
 });
 
 test('a second tab has no printers, and says so', async ({ page, context }) => {
   await signIn(page, 'manager', '/hardwareList');
   await addPrinter(page, '58 mm');
-  const second = await context.newPage();
-  await second.goto('/orderAdmin?type=scanOrder');
-  await button(second, /^XS/).first().click();
-  await button(second, '打印小票').click();
-  await expect(second.getByText('本机数据正在另一个标签页中使用')).toBeVisible();
+  const secondTab = await context.newPage();
+  await secondTab.goto('/orderAdmin?type=scanOrder');
+  await button(secondTab, /^XS/).first().click();
+  await button(secondTab, '打印小票').click();
+  await expect(secondTab.getByText('本机数据正在另一个标签页中使用')).toBeVisible();
 });

@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test';
 import { button, chooseDays } from './hands';
 import { signIn, scenario } from './people';
 
-async function open(page: Page, report: string) {
+async function openReport(page: Page, report: string) {
   await signIn(page, 'headquarters');
   await page.getByRole('tab', { name: '报表' }).click();
   await button(page, report).click();
@@ -10,14 +10,14 @@ async function open(page: Page, report: string) {
 
 test('a shift opens when it has been handed over, and holds what its card says @main', async ({ page }) => {
   await page.route('**/receipt_statistics/handover.json*', async (route) => {
-    const answer = await route.fetch();
-    const { data } = (await answer.json()) as { data: { handover_is: boolean }[] };
+    const response = await route.fetch();
+    const { data } = (await response.json()) as { data: { handover_is: boolean }[] };
     // One of them runs, whatever the time is.
     await route.fulfill({
-      json: { data: data.map((one, at) => ({ ...one, handover_is: at > 0 && one.handover_is })) },
+      json: { data: data.map((shift, at) => ({ ...shift, handover_is: at > 0 && shift.handover_is })) },
     });
   });
-  await open(page, '交班统计');
+  await openReport(page, '交班统计');
   await chooseDays(page, '昨日');
   const shifts = page.getByRole('button', { name: /班次号/ });
   await shifts.first().click();
@@ -37,16 +37,16 @@ test('operations of chosen cashiers: a button takes one away, the others are loo
   await page.route('**/pos_sensitive_operates.json*', async (route) => {
     const url = new URL(route.request().url());
     const offset = Number(url.searchParams.get('offset'));
-    const other = { operated_at: '2026-03-01 09:00:00', pos_staff_id: 'c0', pos_staff_name: '别人' };
-    if (!offset) return route.fulfill({ json: { data: Array.from({ length: 20 }, () => other) } });
+    const operation = { operated_at: '2026-03-01 09:00:00', pos_staff_id: 'c0', pos_staff_name: '别人' };
+    if (!offset) return route.fulfill({ json: { data: Array.from({ length: 20 }, () => operation) } });
     url.searchParams.set('offset', String(offset - 20));
     return route.continue({ url: url.href });
   });
-  await open(page, '敏感操作统计');
+  await openReport(page, '敏感操作统计');
   await chooseDays(page, '昨日');
   const tile = button(page, /^订单优惠次数/);
   await expect(tile).toBeVisible();
-  const ofAll = await tile.innerText();
+  const oldText = await tile.innerText();
   await button(page, /^筛选/).click();
   await page.getByRole('checkbox', { name: '选择收银员' }).click();
   for (const name of ['林佳宁', '林小满']) await page.getByRole('checkbox', { name }).click();
@@ -54,7 +54,7 @@ test('operations of chosen cashiers: a button takes one away, the others are loo
   await page.getByRole('checkbox', { name: '林佳宁' }).click();
   await expect(page.getByRole('checkbox', { name: '林佳宁' })).toBeHidden();
   await button(page, '确定').click();
-  await expect(tile).not.toHaveText(ofAll, { useInnerText: true });
+  await expect(tile).not.toHaveText(oldText, { useInnerText: true });
   await tile.click();
   await expect(page.getByText('林小满').first()).toBeVisible();
   await expect(page.getByText(/林佳宁|别人/)).toHaveCount(0);
@@ -63,7 +63,7 @@ test('operations of chosen cashiers: a button takes one away, the others are loo
 });
 
 test('figures of former days open nothing while those of the new ones are on their way', async ({ page }) => {
-  await open(page, '收银员统计');
+  await openReport(page, '收银员统计');
   await chooseDays(page, '昨日');
   const row = button(page, /^[沈林]../).first();
   await expect(row).toBeVisible();

@@ -14,9 +14,9 @@ test('a category opens its products, a product its stores; another order comes f
   await expect(page.getByText('鲜禾里·文三路旗舰店').last()).toBeVisible();
   await page.goBack();
   await page.goBack();
-  const asked = page.waitForRequest(/sales_analysis.*sort_order=TOTAL_COST_MONEY_DESC/);
+  const request = page.waitForRequest(/sales_analysis.*sort_order=TOTAL_COST_MONEY_DESC/);
   await button(page, '成本').click();
-  expect((await asked).url()).toContain('offset=0');
+  expect((await request).url()).toContain('offset=0');
 });
 
 test('the menu leads to cost and margin; a view that fails says so and is asked for again', async ({ page }) => {

@@ -6,14 +6,14 @@ test('each tab keeps its own settings; stores are chosen, hours follow their swi
   page,
 }) => {
   await signIn(page, 'headquarters', '/supplySettings');
-  const turn = (name: string) => page.getByRole('switch', { name }).click();
+  const toggle = (name: string) => page.getByRole('switch', { name }).click();
   await page.getByRole('tab', { name: '配送管理' }).click();
-  await turn('指定门店只能按模板要货');
+  await toggle('指定门店只能按模板要货');
   await button(page, /^按模板要货的门店/).click();
   await page.getByRole('checkbox', { name: /文三路/ }).click();
   await button(page, /^确定/).click();
   await expect(button(page, /^按模板要货的门店/)).toContainText('1 家');
-  await turn('直调申请通过后自动入库');
+  await toggle('直调申请通过后自动入库');
   await page.getByLabel('自动入库时间').fill('12');
   await button(page, '保存').click();
   await expect(page.getByText('保存成功')).toBeVisible();
@@ -39,19 +39,19 @@ test('each tab keeps its own settings; stores are chosen, hours follow their swi
 
 test('two people on the master data keep what each has set, also when an answer is lost', async ({ page }) => {
   test.setTimeout(120_000);
-  const rounds = page.getByRole('switch', { name: '配送价取整' });
+  const rounding = page.getByRole('switch', { name: '配送价取整' });
   await signIn(page, 'headquarters', '/basicFile');
-  await expect(rounds).toBeVisible();
-  const other = await colleague(page, 'headquarters', '/basicFile');
-  await other.getByRole('switch', { name: '门店可编辑成本卡' }).click();
-  await button(other, '保存').click();
-  await expect(other.getByText('保存成功')).toBeVisible();
-  await rounds.click();
+  await expect(rounding).toBeVisible();
+  const theirPage = await colleague(page, 'headquarters', '/basicFile');
+  await theirPage.getByRole('switch', { name: '门店可编辑成本卡' }).click();
+  await button(theirPage, '保存').click();
+  await expect(theirPage.getByText('保存成功')).toBeVisible();
+  await rounding.click();
   await scenario(page, { failing: [{ call: 'POST archives_setting', times: 1, answer: 'lost', done: true }] });
   await button(page, '保存').click();
   await expect(page.getByText('保存成功')).toBeVisible();
   await page.reload();
-  await expect(rounds).toBeChecked();
+  await expect(rounding).toBeChecked();
   await expect(page.getByRole('switch', { name: '门店可编辑成本卡' })).toBeChecked();
 });
 
@@ -62,19 +62,19 @@ test('two people who add stores to one setting keep both, also when an answer sa
   await page.getByRole('switch', { name: '指定门店只能按模板要货' }).click();
   await button(page, '保存').click();
   await expect(page.getByText('保存成功')).toBeVisible();
-  const other = await colleague(page, 'headquarters', '/distributionSettings');
-  for (const [one, store] of [
+  const theirPage = await colleague(page, 'headquarters', '/distributionSettings');
+  for (const [eachPage, store] of [
     [page, /文三路/],
-    [other, /滨江/],
+    [theirPage, /滨江/],
   ] as const) {
-    await button(one, row).click();
-    await one.getByRole('checkbox', { name: store }).click();
-    await button(one, /^确定/).click();
+    await button(eachPage, row).click();
+    await eachPage.getByRole('checkbox', { name: store }).click();
+    await button(eachPage, /^确定/).click();
   }
   await scenario(page, { failing: [{ call: 'POST purchase_auto', times: 1, answer: 'empty', done: true }] });
-  for (const one of [other, page]) {
-    await button(one, '保存').click();
-    await expect(one.getByText('保存成功')).toBeVisible();
+  for (const eachPage of [theirPage, page]) {
+    await button(eachPage, '保存').click();
+    await expect(eachPage.getByText('保存成功')).toBeVisible();
   }
   await expect(button(page, row)).toContainText('2 家');
 });
