@@ -29,7 +29,7 @@ for (const [reason, direction] of [
     await button(page, '下一步').click();
     await expect(page.getByRole('alert')).toBeVisible(); // the reason says which way the stock goes
     await beginAdjustment(page, reason);
-    const before = await stockOf(page, '小白菜');
+    const stock = await stockOf(page, '小白菜');
     await page.getByRole('button', { name: '增加小白菜' }).click();
     await button(page, '确定').click();
     await button(page, /上传附件/).click();
@@ -44,7 +44,7 @@ for (const [reason, direction] of [
     await agree(page);
     await expect(page.getByRole('status')).toContainText('审核成功');
     await beginAdjustment(page, reason);
-    expect(await stockOf(page, '小白菜')).toBeCloseTo(before + direction);
+    expect(await stockOf(page, '小白菜')).toBeCloseTo(stock + direction);
 
     await page.goto('/adjustOrder');
     await button(page, /^TZ/).first().click();
@@ -57,7 +57,7 @@ for (const [reason, direction] of [
     await agree(page);
     await expect(page.getByRole('status')).toContainText('反审核成功');
     await beginAdjustment(page, reason);
-    expect(await stockOf(page, '小白菜')).toBe(before);
+    expect(await stockOf(page, '小白菜')).toBe(stock);
   });
 
 test('a region chooses the store before its warehouse', async ({ page }) => {

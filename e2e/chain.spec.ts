@@ -27,7 +27,7 @@ async function readStock(page: Page): Promise<number> {
 test('what a store orders is sent by its centre, in part and then in full, and arrives', async ({ page }) => {
   test.setTimeout(240_000);
   await signIn(page, 'manager');
-  const before = await readStock(page);
+  const storeStock = await readStock(page);
   await page.goto('/addProductOrder');
   await quantityField(page, '小白菜').fill('12');
   await button(page, '去下单').click();
@@ -60,7 +60,7 @@ test('what a store orders is sent by its centre, in part and then in full, and a
   expect(await readStock(centre)).toBe(centreStock - 5);
   await expectShipped('部分发货');
   await receiveGoods('5', '19.80');
-  expect(await readStock(page)).toBe(before + 5);
+  expect(await readStock(page)).toBe(storeStock + 5);
 
   // The rest of what was ordered is offered, not all of it once more.
   await sendGoods('7', '27.72');
@@ -70,7 +70,7 @@ test('what a store orders is sent by its centre, in part and then in full, and a
   await receiveGoods('7', '27.72');
   await centre.reload();
   await expect(button(centre, /^DC/).first()).toContainText('全部调入');
-  expect(await readStock(page)).toBe(before + 12);
+  expect(await readStock(page)).toBe(storeStock + 12);
 });
 
 test('the centre narrows the requisitions to one of the stores that it supplies', async ({ page }) => {

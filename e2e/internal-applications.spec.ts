@@ -47,7 +47,7 @@ const audit = async (page: Page) => {
 
 test('goods go back to the centre after it has approved that @main', async ({ page }) => {
   await signIn(page, 'manager');
-  const before = await readStock(page);
+  const stock = await readStock(page);
   await button(page, '增加小白菜').click();
   await button(page, '确定').click();
   await audit(page);
@@ -81,13 +81,13 @@ test('goods go back to the centre after it has approved that @main', async ({ pa
   await expect(dialog(centre)).toContainText('余杭配送中心常温仓');
   await agree(centre);
   await expectResult(centre, '已通过申请');
-  expect(await readStock(page)).toBe(before - 1);
+  expect(await readStock(page)).toBe(stock - 1);
   expect(await readCentreStock(centre)).toBe(centreStock + 1);
 });
 
 test('another store gets goods after the centre has said yes and the store has agreed', async ({ page }) => {
   await signIn(page, 'manager', undefined, '鲜禾里·西溪');
-  const before = await readStock(page);
+  const stock = await readStock(page);
   await page.goBack();
   await choose(page, /申请类型/, /直调/);
   await choose(page, /收货门店/, /文三路/);
@@ -115,7 +115,7 @@ test('another store gets goods after the centre has said yes and the store has a
   await agree(receiver);
   await expectResult(receiver, '成功');
   expect(await readStock(receiver)).toBe(receiverStock + 1);
-  expect(await readStock(page)).toBe(before - 1);
+  expect(await readStock(page)).toBe(stock - 1);
 });
 
 test('the region refuses, the headquarters voids', async ({ page }) => {

@@ -16,7 +16,7 @@ test('an audited receipt is in the stock, its movements and its changes, until i
     await expect(page.getByText('清晨牧场', { exact: false })).toBeHidden();
     return Number(/([\d.]+) 箱/.exec(await page.getByRole('button', { name: /原味酸奶/ }).innerText())?.[1]);
   };
-  const before = await readStock();
+  const stock = await readStock();
   await page.goto('/addReceiveOrder');
   await choose(page, /供应商/, /禾田乳品/);
   await button(page, '下一步').click();
@@ -24,14 +24,14 @@ test('an audited receipt is in the stock, its movements and its changes, until i
   await button(page, '确定').click();
   await audit(page);
   await expectResult(page, '审核成功');
-  expect(await readStock()).toBe(before + 3);
+  expect(await readStock()).toBe(stock + 3);
 
   await page.goto('/main?tab=report');
   await page.getByRole('button', { name: '出入库明细', exact: true }).click();
   const movements = page.getByRole('button', { name: /原味酸奶/ });
   const newest = movements.first();
   await expect(newest).toContainText('3 箱');
-  await expect(newest).toContainText(`调整后数量 ${before + 3} 箱`);
+  await expect(newest).toContainText(`调整后数量 ${stock + 3} 箱`);
   await page.getByRole('searchbox').fill('菠菜');
   await expect(page.getByRole('button', { name: /菠菜/ }).first()).toBeVisible();
   await expect(movements).toHaveCount(0);
@@ -51,8 +51,8 @@ test('an audited receipt is in the stock, its movements and its changes, until i
   await agree(page);
   await expectResult(page, '反审核成功');
   await page.goto('/stockInOutAnalysis');
-  await expect(newest).toContainText(`调整后数量 ${before} 箱`);
-  expect(await readStock()).toBe(before);
+  await expect(newest).toContainText(`调整后数量 ${stock} 箱`);
+  expect(await readStock()).toBe(stock);
 });
 
 test('safety stock is set for what is ticked, at once; a refusal leaves the ticks', async ({ page }) => {

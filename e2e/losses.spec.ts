@@ -14,7 +14,7 @@ async function readStock(page: Page, goods: string): Promise<number> {
 
 test('spoilt goods leave the stock, with a reason, until the audit is taken back @main', async ({ page }) => {
   await signIn(page);
-  const before = await readStock(page, '小白菜');
+  const stock = await readStock(page, '小白菜');
   await page.goto('/main');
   await page.goto('/productLossOrder');
   await button(page, '新增').click();
@@ -29,7 +29,7 @@ test('spoilt goods leave the stock, with a reason, until the audit is taken back
   await expect(page.getByText('￥4.80').filter({ visible: true }).first()).toBeVisible();
   await audit(page);
   await expect(page.getByRole('status')).toContainText('审核成功');
-  expect(await readStock(page, '小白菜')).toBeCloseTo(before - 1.333);
+  expect(await readStock(page, '小白菜')).toBeCloseTo(stock - 1.333);
 
   await page.goto('/productLossOrder');
   await button(page, /^BS/).first().click();
@@ -37,5 +37,5 @@ test('spoilt goods leave the stock, with a reason, until the audit is taken back
   await menu(page, '反审核');
   await agree(page);
   await expect(page.getByRole('status')).toBeVisible();
-  expect(await readStock(page, '小白菜')).toBe(before);
+  expect(await readStock(page, '小白菜')).toBe(stock);
 });

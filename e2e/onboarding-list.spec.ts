@@ -14,9 +14,9 @@ test('from the menu: a store finds its papers, goes on with refused ones and beg
   await expect(page.getByText('西溪湿地')).toHaveCount(0); // another store's
   await page.getByRole('searchbox').fill('文三路');
   await expect(button(page, DRAFT)).toBeHidden();
-  const refused = button(page, SHOP).filter({ hasText: '已拒绝' });
-  await expect(refused).toContainText('门头照片看不清店名');
-  await refused.click();
+  const rejected = button(page, SHOP).filter({ hasText: '已拒绝' });
+  await expect(rejected).toContainText('门头照片看不清店名');
+  await rejected.click();
   await expect(page.getByLabel('联系人姓名')).toHaveValue('蒋文博');
   await page.goBack();
 

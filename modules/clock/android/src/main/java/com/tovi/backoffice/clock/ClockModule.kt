@@ -18,7 +18,7 @@ class ClockModule : Module() {
     val text = notice ?: return
     try {
       context.startService(Intent(context, ClockService::class.java).putExtra(ClockService.NOTICE, text))
-    } catch (early: IllegalStateException) {
+    } catch (error: IllegalStateException) {
       return
     }
   }
@@ -26,13 +26,13 @@ class ClockModule : Module() {
   private fun start(ms: Long, text: String) {
     handler.removeCallbacksAndMessages(null)
     notice = text
-    val next = object : Runnable {
+    val tick = object : Runnable {
       override fun run() {
         sendEvent("tick")
         handler.postDelayed(this, ms)
       }
     }
-    handler.postDelayed(next, ms)
+    handler.postDelayed(tick, ms)
     keepAwake()
   }
 

@@ -13,44 +13,44 @@ import android.os.PowerManager
 
 /** While it runs, with its notice, the phone halts neither the app nor, with the screen off, the processor. */
 class ClockService : Service() {
-  private var awake: PowerManager.WakeLock? = null
+  private var wakeLock: PowerManager.WakeLock? = null
 
   override fun onBind(intent: Intent?): IBinder? = null
 
   override fun onStartCommand(intent: Intent?, flags: Int, startId: Int): Int {
     try {
-      startForeground(1, notice(intent?.getStringExtra(NOTICE) ?: ""))
-    } catch (early: IllegalStateException) { // the app has just left the front: the clock asks again when it is back
+      startForeground(1, createNotice(intent?.getStringExtra(NOTICE) ?: ""))
+    } catch (error: IllegalStateException) { // the app has just left the front: the clock asks again when it is back
       stopSelf()
       return START_NOT_STICKY
     }
-    if (awake == null) {
-      val power = getSystemService(Context.POWER_SERVICE) as PowerManager
-      awake = power.newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "$packageName:clock").apply { acquire() }
+    if (wakeLock == null) {
+      val powerManager = getSystemService(Context.POWER_SERVICE) as PowerManager
+      wakeLock = powerManager.newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "$packageName:clock").apply { acquire() }
     }
     return START_NOT_STICKY // without the app there is nothing to keep awake
   }
 
   override fun onDestroy() {
-    awake?.release()
+    wakeLock?.release()
     super.onDestroy()
   }
 
-  private fun notice(text: String): Notification {
-    val app = packageManager.getLaunchIntentForPackage(packageName)
-    return builder(text)
+  private fun createNotice(text: String): Notification {
+    val launchIntent = packageManager.getLaunchIntentForPackage(packageName)
+    return createBuilder(text)
       .setSmallIcon(R.drawable.clock_notice)
       .setContentTitle(text)
-      .setContentIntent(app?.let { PendingIntent.getActivity(this, 0, it, PendingIntent.FLAG_IMMUTABLE) })
+      .setContentIntent(launchIntent?.let { PendingIntent.getActivity(this, 0, it, PendingIntent.FLAG_IMMUTABLE) })
       .setOngoing(true)
       .build()
   }
 
   @Suppress("DEPRECATION")
-  private fun builder(text: String): Notification.Builder {
+  private fun createBuilder(text: String): Notification.Builder {
     if (Build.VERSION.SDK_INT < Build.VERSION_CODES.O) return Notification.Builder(this)
-    val all = getSystemService(Context.NOTIFICATION_SERVICE) as NotificationManager
-    all.createNotificationChannel(NotificationChannel(CHANNEL, text, NotificationManager.IMPORTANCE_LOW))
+    val manager = getSystemService(Context.NOTIFICATION_SERVICE) as NotificationManager
+    manager.createNotificationChannel(NotificationChannel(CHANNEL, text, NotificationManager.IMPORTANCE_LOW))
     return Notification.Builder(this, CHANNEL)
   }
 
