@@ -205,9 +205,9 @@ test('a waiting phone is told when the payment has arrived, but only with a vali
   await scenario(page, { paying: 'waits' });
   const response = page.waitForResponse(/save_and_audit/);
   await audit(page);
-  const audited = await response;
-  const { data } = (await audited.json()) as { data: { request_order_fid: string } };
-  const { authorization = '', 'x-tovi-merchant-id': merchant = '' } = audited.request().headers();
+  const auditResponse = await response;
+  const { data } = (await auditResponse.json()) as { data: { request_order_fid: string } };
+  const { authorization = '', 'x-tovi-merchant-id': merchant = '' } = auditResponse.request().headers();
   const [worldCookie] = await page.context().cookies();
   const connect = (token: string) =>
     new WebSocket(

@@ -173,11 +173,11 @@ test('the batches of a store are shown for one day, and what is unsettled of one
   await signIn(page, 'headquarters', '/distributionAudit' + filterBy({ day }));
   await button(page, '门店 请选择门店').click();
   await page.getByRole('radio', { name: /文三路旗舰店/ }).click();
-  const waiting = button(page, /^PC/).filter({ hasText: '待处理' });
-  await expect(waiting).toHaveCount(1);
-  await expect(waiting).toContainText('1 笔');
-  const money = (await waiting.innerText()).trim().split('\n').at(-1)?.replace(/^\D+/, '') ?? '';
-  await waiting.click();
+  const pendingBatches = button(page, /^PC/).filter({ hasText: '待处理' });
+  await expect(pendingBatches).toHaveCount(1);
+  await expect(pendingBatches).toContainText('1 笔');
+  const money = (await pendingBatches.innerText()).trim().split('\n').at(-1)?.replace(/^\D+/, '') ?? '';
+  await pendingBatches.click();
   await expect(page.getByRole('heading', { name: '未结算付款单' })).toBeVisible();
   await expect(page.getByText(/^FK\d+/)).toHaveCount(1);
   await expect(page.getByText(money).filter({ visible: true }).first()).toBeVisible();
@@ -185,10 +185,10 @@ test('the batches of a store are shown for one day, and what is unsettled of one
   await button(page, /^筛选/).click();
   await page.getByText('已处理', { exact: true }).last().click();
   await button(page, '确定').click();
-  await expect(waiting).toHaveCount(0);
+  await expect(pendingBatches).toHaveCount(0);
   // A store user has no other store to look at, and none by a typed address.
   await signIn(page, 'manager', '/distributionAudit' + filterBy({ day, location: { id: 'd1', name: '别家' } }));
-  await expect(waiting).toHaveCount(1);
+  await expect(pendingBatches).toHaveCount(1);
   await expect(button(page, /^门店 /)).toHaveCount(0);
   await page.goto('/distributionAuditDetail?batch_settlement_order_id=1&location_id=d1');
   await expect(page.getByText('没有该门店的权限')).toBeVisible();

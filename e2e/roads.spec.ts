@@ -33,7 +33,7 @@ interface Road {
   /** The answer that may get lost. */
   call: string;
 }
-const bridge: Pick<Road, 'goods' | 'asks' | 'more' | 'goesOn'> = {
+const bridge: Pick<Road, 'goods' | 'asks' | 'fillHeader' | 'resume'> = {
   goods: true,
   asks: true,
   async fillHeader(page) {

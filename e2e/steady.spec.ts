@@ -5,7 +5,7 @@ import { dialog } from './hands';
 import { signIn, scenario, type Who } from './people';
 
 /** By the browser's own measure of how much moves how far: people hardly notice this. */
-const MOST_SHIFT = 0.1;
+const MAX_SHIFT = 0.1;
 declare global {
   var moved: number;
 }
@@ -54,7 +54,7 @@ async function visitPages(page: Page, tab: string, isMine: (name: string, at: nu
     await page.waitForFunction(isLoaded, name, { polling: 50 });
     await waitForCalls();
     const shift = await page.evaluate(() => moved);
-    if (shift > MOST_SHIFT) shifts[name] = shift;
+    if (shift > MAX_SHIFT) shifts[name] = shift;
     if (await dialog(page).isVisible()) await dialog(page).getByRole('button').last().click();
     await page.goBack();
   }
