@@ -67,7 +67,7 @@ test('shortcuts are found by code: each entry has one of its own', () => {
   ]);
 });
 test('with every right there is something in each section', () => {
-  const { applications } = menuOf({ ...store, rights: all, vesko: true });
+  const { applications } = menuOf({ ...store, rights: allRights, vesko: true });
   expect(applications.map(({ id }) => id)).toEqual(sections.map(([id]) => id));
 });
 test('one right opens one entry, in its section', () => {
