@@ -2,10 +2,9 @@ import type { ReactNode } from 'react';
 import { Animated, ScrollView, StyleSheet, View } from 'react-native';
 import { KeyboardSpace } from '@/kit/base/KeyboardSpace';
 import { scaleSize } from '@/kit/units';
-import { movesLess } from '@/platform/motion';
 import { appWindow } from '@/platform/window';
 import { DashedBorder } from './Card';
-import { appearing, ModalView, type ModalViewProps, type Opening } from './ModalView';
+import { ModalView, type ModalViewProps, type Opening } from './ModalView';
 import { DefaultText } from './Text';
 
 const styles = StyleSheet.create({
@@ -46,7 +45,7 @@ export function Popup({ visible = false, title, children, footer, extra, height 
             aria-modal
             aria-label={title}
             tabIndex={-1}
-            style={[styles.sheet, movesLess() ? appearing(value) : rising(value, window * (height + 0.2))]}
+            style={[styles.sheet, rising(value, window * (height + 0.2))]}
           >
             <KeyboardSpace>
               {Boolean(title) && (

@@ -11,6 +11,7 @@ import { Veil } from '@/kit/base/Veil';
 import { bg_gray, primary_color, success_color, white_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import { fetchPackage } from '@/platform/installer';
+import { Moving } from '@/platform/Moving';
 import type { Bundle } from '@/platform/updates';
 import { packageUrl } from './sync';
 
@@ -117,9 +118,9 @@ function offer(props: Omit<UpdateProps, 'onClose' | 'onPercent'>, free = Infinit
   const key = Portal.add(
     <View style={StyleSheet.absoluteFill}>
       <Veil />
-      <View style={styles.middle}>
+      <Moving from="small" style={styles.middle}>
         <UpdateCard {...props} onClose={close} onPercent={(percent) => void (there = percent)} />
-      </View>
+      </Moving>
     </View>,
     () => (there === 0 || there >= free) && close(),
   );
