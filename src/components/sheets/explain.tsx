@@ -9,7 +9,7 @@ import { scaleSize } from '@/kit/units';
 export function explain(entries: readonly (readonly [name: string, text: string])[]): void {
   const close = () => Portal.remove(key);
   const key = Portal.add(
-    <SheetPanel title={t('explained_figures')} maxHeight="60%" onClose={close}>
+    <SheetPanel fixed title={t('explained_figures')} maxHeight="60%" onClose={close}>
       <ScrollView contentContainerStyle={styles.help}>
         {entries.map(([head, text], at) => (
           <View key={head + text}>

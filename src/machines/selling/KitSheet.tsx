@@ -197,7 +197,7 @@ export function KitSheet({ kit, rules, remarks, onAdd, onClose }: Props) {
   };
   const line = kitLine(kit, entries, quantity, memo);
   return (
-    <Sheet title={kit.product_title} onClose={onClose}>
+    <Sheet fixed title={kit.product_title} onClose={onClose}>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
         {groups.map((group) => {
           const isComplete = !missingIn(group, entries);

@@ -35,7 +35,7 @@ export function MemoSheet({ memo, remarks: { texts, common }, chosen = [], most,
     onClose();
   };
   return (
-    <Sheet title={t('remark')} onClose={onClose} maxHeight="60%">
+    <Sheet fixed title={t('remark')} onClose={onClose} maxHeight="60%">
       <ScrollView style={styles.scroll} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
         {common && (
           <View role="group" aria-label={common.name} style={styles.choices}>

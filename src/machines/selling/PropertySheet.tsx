@@ -46,7 +46,7 @@ export function PropertySheet({ title, groups, first, counts, most, remarks, onD
     return onClose();
   };
   return (
-    <Sheet title={title} onClose={onClose}>
+    <Sheet fixed title={title} onClose={onClose}>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
         <PropertyGroups
           portions

@@ -91,6 +91,8 @@ const chooseCard = (cards: readonly CustomerCardInfo[]) =>
         .join(' · '),
       value: card,
     })),
+    undefined,
+    false,
   );
 async function customerOfCard(card: CustomerCardInfo, text: string): Promise<CustomerInfo | undefined> {
   if (card.customer?.freeze_is) return findCustomer('', t('customer_freeze'));

@@ -52,7 +52,7 @@ export const chooseUnit = (unitInfo?: ProductVariantPsi, choosedUnit?: string): 
       resolve(choice);
     };
     const key = Portal.add(
-      <SheetPanel title={t('select_unit')} onClose={close}>
+      <SheetPanel fixed title={t('select_unit')} onClose={close}>
         <ChainChooseUnit unitInfo={unitInfo} choosedUnit={choosedUnit} onUnitChoose={close} />
       </SheetPanel>,
       close,

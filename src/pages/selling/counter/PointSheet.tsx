@@ -18,7 +18,7 @@ export function PointSheet({ bill: { deduct_used = false, deduct_point, deduct_m
     onSelect(used);
   };
   return (
-    <Sheet title={t('select_points')} onClose={onClose} confirm={{ text: t('confirm'), onPress: confirm }}>
+    <Sheet fixed title={t('select_points')} onClose={onClose} confirm={{ text: t('confirm'), onPress: confirm }}>
       <OptionRows
         options={[
           { label: t('no_points_now'), value: false },

@@ -26,7 +26,7 @@ interface ReservationSearch {
 function SearchResults({ rows, close }: { rows: readonly api.Reservation[]; close: () => void }) {
   const [initialRows] = useState(rows);
   return (
-    <Sheet title={t('found_reservations', { n: String(rows.length) })} onClose={close} maxHeight={scaleSize(500)}>
+    <Sheet fixed title={t('found_reservations', { n: String(rows.length) })} onClose={close} maxHeight={scaleSize(500)}>
       <FlatList
         data={initialRows}
         style={styles.list}

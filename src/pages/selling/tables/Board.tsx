@@ -168,7 +168,7 @@ export const TableOrderDrawer = ({
   /** Opens one more; absent: none may be added here. */
   onAdd?: () => void;
 }) => (
-  <Sheet title={t('open_orders_of', { title: table.title })} onClose={onClose} maxHeight="50%">
+  <Sheet fixed title={t('open_orders_of', { title: table.title })} onClose={onClose} maxHeight="50%">
     <ScrollView style={styles.orders}>
       {table.table_orders.map((order) => (
         <TableOrderItem key={order.id} order={order} onClick={() => onTableOrderPress(order)} />

@@ -36,7 +36,7 @@ export function CartPreviewDrawer({ basket, lines, rules, onClose }: Props) {
     if (await takeTypedCount()) onClose();
   };
   return (
-    <Sheet title={t('chosen_dishes')} onClose={() => void close()}>
+    <Sheet fixed title={t('chosen_dishes')} onClose={() => void close()}>
       <View style={styles.head}>
         <Text size="xs" color="grey" style={{ flex: 1 }}>
           {t('curr_select_x_goods_total', { x: lines.length, y: quantity })}

@@ -141,7 +141,7 @@ const Variants = ({
   location_id,
   onClose,
 }: Omit<Picking, 'showVariants'> & { product: ProductRow; onClose: () => void }) => (
-  <Sheet title={product.title} maxHeight="50%" onClose={onClose}>
+  <Sheet fixed title={product.title} maxHeight="50%" onClose={onClose}>
     <Loaded id={product.id} load={() => getProductDetail({ id: product.id, location_id })}>
       {({ title, product_variant_list: variants }) => (
         <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0 }}>

@@ -1,0 +1,51 @@
+import { type RefObject, useRef } from 'react';
+import { type GestureResponderEvent, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
+import type { Hand } from '@/platform/Moving';
+
+/** In points per millisecond. */
+const FLICK = 0.5;
+const styles = StyleSheet.create({
+  /** Otherwise a browser would scroll, or mark the texts. */
+  held: { touchAction: 'none', userSelect: 'none' } as ViewStyle,
+});
+interface GripProps extends ViewProps {
+  panel: RefObject<Hand | null>;
+  /** Absent: the panel gives way a little, and returns. */
+  onClose?: () => void;
+}
+/** By this a finger draws a panel down. Past a third of its height, or after a quick flick, it closes. */
+export function Grip({ panel, onClose, style, ...view }: GripProps) {
+  const touch = useRef({ from: 0, at: 0, time: 0, speed: 0 });
+  const begin = ({ nativeEvent: { pageY, timestamp } }: GestureResponderEvent) => {
+    touch.current = { from: pageY, at: pageY, time: timestamp, speed: 0 };
+    return false;
+  };
+  const follow = ({ nativeEvent: { pageY, timestamp } }: GestureResponderEvent) => {
+    const { from, at, time, speed } = touch.current;
+    const now = (pageY - at) / Math.max(1, timestamp - time);
+    touch.current = { from, at: pageY, time: timestamp, speed: speed ? (speed + now) / 2 : now };
+    panel.current?.carry((pageY - from) * (onClose ? 1 : 0.15));
+  };
+  // If closing leads to a question, the panel returns to its place.
+  const release = () => void requestAnimationFrame(() => panel.current?.release());
+  const end = ({ nativeEvent: { timestamp } }: GestureResponderEvent) => {
+    const { from, at, time, speed } = touch.current;
+    const isFlicked = speed > FLICK && timestamp - time < 100;
+    if (onClose && (isFlicked || Number(panel.current?.carry(at - from)) > 1 / 3)) onClose();
+    release();
+  };
+  return (
+    <View
+      {...view}
+      style={[styles.held, style]}
+      onStartShouldSetResponderCapture={begin}
+      onStartShouldSetResponder={() => true}
+      // A press on one of its buttons has become a swipe.
+      onMoveShouldSetResponder={({ nativeEvent: { pageY } }) => pageY - touch.current.from > 8}
+      onResponderTerminationRequest={() => false}
+      onResponderMove={follow}
+      onResponderRelease={end}
+      onResponderTerminate={release}
+    />
+  );
+}
