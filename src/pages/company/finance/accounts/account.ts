@@ -12,12 +12,12 @@ export interface Account {
 }
 export async function readAccount(id: string): Promise<ApiResult<Account>> {
   if (!id) return fail({ errors: t('account_not_found') });
-  const [read, channel] = await Promise.all([getFinanceSubjectsDetail({ id }), getChannelRead()]);
-  const found = withData(read);
-  if (!found.isSuccess()) return fail(found.fail());
-  const account = found.success().data;
-  const { channel_name, fund_sub_channels } = (channel.isSuccess() && channel.success().data) || {};
-  const user = account.vesko_vun_tra_user_list?.find(({ use_flag }) => use_flag);
-  const own = user && fund_sub_channels?.find(({ sub_app_id }) => sub_app_id === user.sub_app_id);
-  return success({ data: { account, channel: channel_name ?? '', userId: own?.user_id ?? '' } });
+  const [accountResponse, channelResponse] = await Promise.all([getFinanceSubjectsDetail({ id }), getChannelRead()]);
+  const response = withData(accountResponse);
+  if (!response.isSuccess()) return fail(response.fail());
+  const account = response.success().data;
+  const { channel_name, fund_sub_channels } = (channelResponse.isSuccess() && channelResponse.success().data) || {};
+  const paymentUser = account.vesko_vun_tra_user_list?.find(({ use_flag }) => use_flag);
+  const subChannel = paymentUser && fund_sub_channels?.find(({ sub_app_id }) => sub_app_id === paymentUser.sub_app_id);
+  return success({ data: { account, channel: channel_name ?? '', userId: subChannel?.user_id ?? '' } });
 }

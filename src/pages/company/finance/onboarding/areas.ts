@@ -7,12 +7,12 @@ import { t } from '@/core/texts';
 import { type AreaNode, getAreasList } from './api';
 
 /** Asked once: the list is long, and lines are slow. */
-let asked: Promise<ApiResult<AreaNode[]>> | undefined;
-perSession(() => (asked = undefined));
+let request: Promise<ApiResult<AreaNode[]>> | undefined;
+perSession(() => (request = undefined));
 export async function readAreas(): Promise<ApiResult<AreaNode[]>> {
-  const mine = (asked ??= getAreasList());
-  const answer = await mine;
-  if (!rowsIn(answer).length && asked === mine) asked = undefined;
+  const ownRequest = (request ??= getAreasList());
+  const answer = await ownRequest;
+  if (!rowsIn(answer).length && request === ownRequest) request = undefined;
   return answer;
 }
 const convertAreasList = (areas: readonly AreaNode[] | null | undefined, levels: number): ColumnOption[] =>

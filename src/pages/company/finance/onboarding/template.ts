@@ -25,12 +25,12 @@ async function save(): Promise<void> {
   }
 }
 async function open(): Promise<void> {
-  const way = await chooseFromSheet(t('relation_template'), [
+  const chosen = await chooseFromSheet(t('relation_template'), [
     { label: t('see_picture'), value: 'see' as const },
     { label: t('save_picture'), value: 'save' as const },
   ]);
-  if (way === 'see') showPictures([address]);
-  else if (way === 'save') await save();
+  if (chosen === 'see') showPictures([address]);
+  else if (chosen === 'save') await save();
 }
 export const templateCard: CardKind<Papers> = {
   step: 3,

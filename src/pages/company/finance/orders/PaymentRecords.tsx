@@ -4,12 +4,12 @@ import type { Options } from '@/components/kind';
 import type { ListCard } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { getPayOrders, type PayOrder, SETTLEMENT_TYPES } from './api';
-import { accountGroups, accountsOf, anyMoney, daysOf, type OfMoney, ofStores, storesOf, UNPAID } from './filters';
+import { accountGroups, accountsOf, anyMoney, daysOf, type MoneyFilter, ofStores, storesOf, UNPAID } from './filters';
 import { MoneyCard } from './MoneyCard';
 import { payStateOf } from './payments';
 import { typeName } from './settlements';
 
-interface Filter extends OfMoney {
+interface Filter extends MoneyFilter {
   state: string;
 }
 const STATES: Options = [

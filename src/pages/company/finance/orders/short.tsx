@@ -12,8 +12,8 @@ import { isShort } from './settlements';
 
 /** Undefined: it failed for another reason, or nobody knows. */
 export async function readShortage(payment: string): Promise<PayFailure | undefined> {
-  const found = await whileLoading(getPayFailureInfo({ id: payment }));
-  const failure = found.isSuccess() ? found.success().data : undefined;
+  const response = await whileLoading(getPayFailureInfo({ id: payment }));
+  const failure = response.isSuccess() ? response.success().data : undefined;
   return isShort(failure?.memo) ? failure : undefined;
 }
 const appOf = (bank = ''): string | undefined => Object.entries(bankApps).find(([name]) => bank.includes(name))?.[1];
@@ -22,8 +22,8 @@ const appOf = (bank = ''): string | undefined => Object.entries(bankApps).find((
 export async function tellShortage({ bank_name, card_no = '' }: PayFailure, hasRequisition: boolean): Promise<boolean> {
   let goesBack = false;
   const app = appOf(bank_name);
-  const jump = () => app && void Linking.openURL(app).catch(() => void Toast.fail(t('jump_fail'), 1));
-  const first = hasRequisition
+  const openApp = () => app && void Linking.openURL(app).catch(() => void Toast.fail(t('jump_fail'), 1));
+  const backButton = hasRequisition
     ? { text: t('back_to_requisition'), onPress: () => void (goesBack = true) }
     : { text: t('cancel') };
   Modal.alert(
@@ -52,7 +52,7 @@ export async function tellShortage({ bank_name, card_no = '' }: PayFailure, hasR
         </Text>
       )}
     </View>,
-    [first, app ? { text: t('jump_bank_app'), onPress: jump } : { text: t('i_see') }],
+    [backButton, app ? { text: t('jump_bank_app'), onPress: openApp } : { text: t('i_see') }],
     'warning',
     { maskClosable: false },
   );
