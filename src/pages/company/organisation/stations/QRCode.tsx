@@ -16,9 +16,9 @@ import { isOwnCode } from './station';
 
 async function save(address: string): Promise<void> {
   try {
-    const saved = await whileLoading(Promise.resolve(DownloadImage(address)), t('downloading_images_wait'));
-    if (saved?.isOffered) return;
-    if (saved?.statusCode === 200) Toast.success(t('images_downloaded_successfully'), 1);
+    const download = await whileLoading(Promise.resolve(DownloadImage(address)), t('downloading_images_wait'));
+    if (download?.isOffered) return;
+    if (download?.statusCode === 200) Toast.success(t('images_downloaded_successfully'), 1);
     else Toast.fail(t('images_downloaded_failed'));
   } catch (error) {
     processError(error, '图片下载异常');
@@ -28,7 +28,7 @@ async function save(address: string): Promise<void> {
 /** A code that guests scan at their table, to be printed and put there. */
 export function QRCode({ info }: { info?: Required<TableQrCode> }) {
   const { goBack } = useAppNavigation();
-  const [once, busy = false] = usePress<true>();
+  const [press, busy = false] = usePress<true>();
   const [failed, setFailed] = useState(false);
   if (!info?.qr_code_url)
     return (
@@ -53,7 +53,9 @@ export function QRCode({ info }: { info?: Required<TableQrCode> }) {
         </ScrollView>
       )}
       <BottomBar
-        buttons={[{ text: t('download'), flex: 1, busy, onPress: () => void once(true, () => save(info.qr_code_url)) }]}
+        buttons={[
+          { text: t('download'), flex: 1, busy, onPress: () => void press(true, () => save(info.qr_code_url)) },
+        ]}
       />
     </TitledPage>
   );

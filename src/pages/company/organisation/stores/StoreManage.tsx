@@ -12,7 +12,7 @@ import type { Place } from '@/machines/places/places';
 import type { PlaceRow } from '@/machines/places/regionTree';
 
 /** A store user sees its own store, everybody else a region. */
-function inSight() {
+function scopeQuery() {
   const { location_id, branch } = store.getState().user;
   const location_zone_id = branch?.location_zone_id;
   return getScopeType() === 'BRANCH'
@@ -25,7 +25,7 @@ const load = () =>
     query_name: '',
     headquarters: false,
     filter_headquarters: false,
-    ...inSight(),
+    ...scopeQuery(),
   });
 /** Regions that hold only regions stay open. */
 const holdsStores = ({ stores }: PlaceRow) => Boolean(stores);

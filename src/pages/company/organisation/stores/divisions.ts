@@ -42,13 +42,13 @@ export interface CityNode {
   children?: readonly CityNode[];
 }
 function citiesOf(province: string, names: string): CityNode[] {
-  let next = 1;
+  let nextCode = 1;
   return names.split(' ').flatMap((word) => {
-    if (/^\d/.test(word)) next = Number(word);
+    if (/^\d/.test(word)) nextCode = Number(word);
     if (/^\d/.test(word)) return [];
-    const at = String(next).padStart(2, '0');
-    next += 1;
-    return { code: province + at.padEnd(4, '0'), name: word };
+    const cityCode = String(nextCode).padStart(2, '0');
+    nextCode += 1;
+    return { code: province + cityCode.padEnd(4, '0'), name: word };
   });
 }
 /** Six digits a code: the province, the city, and 00 for all of it. */

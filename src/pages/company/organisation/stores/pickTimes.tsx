@@ -9,22 +9,22 @@ import { scaleSize } from '@/kit/units';
 
 /** Start and end, "HH:mm". */
 export type Times = readonly [start: string, end: string];
-const upTo = (last: number) => Array.from({ length: last + 1 }, (_, at) => String(at).padStart(2, '0'));
-const HOURS = upTo(23);
-const MINUTES = upTo(59);
+const numbersUpTo = (max: number) => Array.from({ length: max + 1 }, (_, at) => String(at).padStart(2, '0'));
+const HOURS = numbersUpTo(23);
+const MINUTES = numbersUpTo(59);
 
 interface Props {
   title: string;
   times: Times;
 }
 function TimesSheet({ title, times, end }: Props & { end: (times?: Times) => void }) {
-  const [now, setNow] = useState(() => times.flatMap((time) => time.split(':').map(Number)));
-  const wheels = now.map((at, n) => ({
+  const [positions, setPositions] = useState(() => times.flatMap((time) => time.split(':').map(Number)));
+  const wheels = positions.map((at, n) => ({
     at,
     options: n % 2 ? MINUTES : HOURS,
     unit: t(n % 2 ? 'minute' : 'hour'),
   }));
-  const [from = 0, fromMinute = 0, to = 0, toMinute = 0] = now;
+  const [from = 0, fromMinute = 0, to = 0, toMinute = 0] = positions;
   const confirm = () => end([`${HOURS[from]}:${MINUTES[fromMinute]}`, `${HOURS[to]}:${MINUTES[toMinute]}`]);
   return (
     <SheetPanel title={title} onClose={() => end()} confirm={{ text: t('confirm'), onPress: confirm }}>
@@ -37,7 +37,7 @@ function TimesSheet({ title, times, end }: Props & { end: (times?: Times) => voi
       </View>
       <Wheels
         wheels={wheels}
-        onTurn={(wheel, option) => setNow((was) => was.map((at, n) => (n === wheel ? option : at)))}
+        onTurn={(wheel, option) => setPositions((previous) => previous.map((at, n) => (n === wheel ? option : at)))}
       />
     </SheetPanel>
   );
@@ -47,11 +47,11 @@ const styles = StyleSheet.create({
 });
 
 /** Asks from when to when; undefined when the user turned back. */
-export const pickTimes = (asked: Props): Promise<Times | undefined> =>
-  new Promise((done) => {
-    const end = (times?: Times) => {
+export const pickTimes = (props: Props): Promise<Times | undefined> =>
+  new Promise((resolve) => {
+    const close = (times?: Times) => {
       Portal.remove(key);
-      done(times);
+      resolve(times);
     };
-    const key = Portal.add(<TimesSheet {...asked} end={end} />, () => end());
+    const key = Portal.add(<TimesSheet {...props} end={close} />, () => close());
   });
