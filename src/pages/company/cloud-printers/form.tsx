@@ -15,7 +15,7 @@ export interface Width {
   value: string;
 }
 const WIDTHS: Width[] = ['58', '80'].map((value) => ({ label: `${value}mm`, value }));
-const Widths = pickOne<Width, Width>({
+const WidthPicker = pickOne<Width, Width>({
   title: 'print_width',
   load: async () => success({ data: WIDTHS }),
   text: ({ label }) => label,
@@ -28,7 +28,7 @@ export const ChoosePrintWidth = ({
 }: {
   selected: { id: string; name: string };
   onBack: (width: Width) => void;
-}) => <Widths marked={selected.id} onComplete={onBack} />;
+}) => <WidthPicker marked={selected.id} onComplete={onBack} />;
 
 const SIZES = ['40*30', '50*30', '50*40', '60*40'];
 const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: () => void }> = {
@@ -68,7 +68,7 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
           show: ({ width }) => `${width}mm`,
           async choose({ width }) {
             const chosen = await choose('choosePrintWidth', { selected: { id: width, name: `${width}mm` } }, 'onBack');
-            return chosen && ((now) => ({ ...now, width: chosen.value }));
+            return chosen && ((latest) => ({ ...latest, width: chosen.value }));
           },
         },
         {
@@ -114,7 +114,7 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
             printer_usage: values.printer_usage?.map((row) => ({ ...row, printer_kind: values.printer_kind })),
           },
           onSuccess,
-          onCreated: (id) => fill((now) => ({ ...now, id })),
+          onCreated: (id) => fill((latest) => ({ ...latest, id })),
         });
       },
     },

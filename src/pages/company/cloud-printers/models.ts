@@ -12,10 +12,10 @@ export const MODELS: readonly PrinterModel[] = [
   { name: '芯烨云标签', printer_kind: 'LABEL_PRINTER' },
   { name: '映美云标签', printer_kind: 'LABEL_PRINTER' },
 ];
-const WIDE = '佳博GP-R320C';
+const WIDE_MODEL = '佳博GP-R320C';
 
 const widthOf = ({ name, width }: PrinterModel): string =>
-  name === WIDE ? '80' : (name.includes('芯烨云票据') && width) || '58';
+  name === WIDE_MODEL ? '80' : (name.includes('芯烨云票据') && width) || '58';
 export const printsLabels = ({ printer_kind }: Pick<CloudPrinter, 'printer_kind'>): boolean =>
   printer_kind === 'LABEL_PRINTER';
 /** Two makers print only for those who know the code on the printer. */
@@ -23,33 +23,33 @@ export const asksCode = ({ printer_model_name: model }: CloudPrinter): boolean =
 export const asksLabelSize = ({ printer_model_name: model }: CloudPrinter): boolean => model.includes('飞鹅云标签');
 
 export const usage = (printer_kind: string): PrinterUsage => ({ printer_kind, print_amount: 1, order_source: 'POS' });
-function savedUsage({ hardware_printer_parameter_list: [kept] = [] }: Partial<CloudPrinter>): readonly PrinterUsage[] {
+function savedUsage({ hardware_printer_parameter_list: [saved] = [] }: Partial<CloudPrinter>): readonly PrinterUsage[] {
   try {
-    const rows: unknown = JSON.parse(kept?.parameter ?? '[]');
+    const rows: unknown = JSON.parse(saved?.parameter ?? '[]');
     return Array.isArray(rows) ? (rows as PrinterUsage[]) : [];
   } catch {
     return [];
   }
 }
 /** A saved printer as it is, or a new one of a model. */
-export function printerOf(given: PrinterModel): CloudPrinter {
-  if (given.id)
+export function printerOf(model: PrinterModel): CloudPrinter {
+  if (model.id)
     return {
-      printer_model_name: given.name,
+      printer_model_name: model.name,
       out_printer_id: '',
       out_printer_check_code: '',
-      ...given,
-      width: given.width || widthOf(given),
-      printer_usage: savedUsage(given),
+      ...model,
+      width: model.width || widthOf(model),
+      printer_usage: savedUsage(model),
     };
-  const { name, out_printer_id = '', out_printer_check_code = '' } = given;
-  const printer_kind = given.printer_kind || 'BILL_PRINTER';
+  const { name, out_printer_id = '', out_printer_check_code = '' } = model;
+  const printer_kind = model.printer_kind || 'BILL_PRINTER';
   return {
     name,
     printer_model_name: name,
     out_printer_id,
     out_printer_check_code,
-    width: widthOf(given),
+    width: widthOf(model),
     printer_kind,
     printer_usage: [usage(printer_kind)],
   };
