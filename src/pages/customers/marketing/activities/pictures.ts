@@ -14,14 +14,18 @@ export const storeActivityPictures = <V extends Pictured>(form: Opened<V>): Prom
   storeAllPictures(
     form,
     ({ activityPicture, sharePicture }) => [...activityPicture, ...sharePicture],
-    (now, picked, { src }) => {
-      const learn = (list: readonly ImageItem[]) => list.map((one) => (one === picked ? { src } : one));
-      return { ...now, activityPicture: learn(now.activityPicture), sharePicture: learn(now.sharePicture) };
+    (values, picked, { src }) => {
+      const withSource = (list: readonly ImageItem[]) => list.map((one) => (one === picked ? { src } : one));
+      return {
+        ...values,
+        activityPicture: withSource(values.activityPicture),
+        sharePicture: withSource(values.sharePicture),
+      };
     },
-    async (part) => {
-      const sent = withData(await uploadActivityPicture(part));
-      if (!sent.isSuccess()) return fail(sent.fail());
-      const src = sent.success().data;
+    async (upload) => {
+      const response = withData(await uploadActivityPicture(upload));
+      if (!response.isSuccess()) return fail(response.fail());
+      const src = response.success().data;
       return success({ data: { id: src, src } });
     },
   );

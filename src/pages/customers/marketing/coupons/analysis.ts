@@ -17,10 +17,10 @@ import type { CouponRecord } from './record';
 const asTemplate = ({ id, name }: Choice) =>
   ({ discount_id: id, discount: { discount_title: name } }) as unknown as CouponRecord;
 async function chooseTemplates(chosen: readonly Choice[]): Promise<Choice[] | undefined> {
-  const found = await choose('selectDiscountTicket', { selectedList: chosen.map(asTemplate) });
-  const ids = found?.map(({ discount_id }) => discount_id);
+  const templates = await choose('selectDiscountTicket', { selectedList: chosen.map(asTemplate) });
+  const ids = templates?.map(({ discount_id }) => discount_id);
   if (ids) toviLog(`券模板数据页添加券模板筛选项，选择：${JSON.stringify(ids)}`);
-  return found?.map(({ discount_id: id, discount }) => ({ id, name: discount.discount_title }));
+  return templates?.map(({ discount_id: id, discount }) => ({ id, name: discount.discount_title }));
 }
 
 type Figure = readonly [field: keyof CouponFigures, name: TextKey, about: TextKey, kind?: 'count' | 'rate'];
@@ -47,7 +47,7 @@ const GROUPS: readonly (readonly [title: TextKey, figures: readonly Figure[]])[]
   ],
   ['coupon_income', [['sale_income', 'coupon_sold', 'coupon_sold_about']]],
 ];
-const texts = {
+const formats = {
   rate: (value: unknown) => `${figureText(value as string)}%`,
   count: (value: unknown) => figureText(value as string),
 };
@@ -104,7 +104,7 @@ export const couponAnalysis: Report<FigureChoices> = {
         tiles: group.map(([field, name, , kind]): Tile => ({
           id: field,
           label: t(name),
-          value: kind ? texts[kind](figures[field]) : moneyText(figures[field]),
+          value: kind ? formats[kind](figures[field]) : moneyText(figures[field]),
         })),
       })),
     ),

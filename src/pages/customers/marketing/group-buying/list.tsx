@@ -25,7 +25,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
 });
-const Type = ({ of }: { of: Form['activity_type'] }) => {
+const TypeBadge = ({ of }: { of: Form['activity_type'] }) => {
   const [colour, backgroundColor] = of === 'DEFAULT' ? ['#FFB300', '#FFEEC7'] : ['#E29962', '#F8E8DC'];
   return (
     <View style={[styles.pill, { backgroundColor }]}>
@@ -38,9 +38,9 @@ const Type = ({ of }: { of: Form['activity_type'] }) => {
 
 const activities: ListKind<ListedGroupBuying, ActivityFilter> = activityList({
   title: 'group_buying',
-  find: ({ states, types, from, to, ...asked }) =>
+  find: ({ states, types, from, to, ...page }) =>
     getGroupBuying({
-      ...asked,
+      ...page,
       status_list: states,
       activity_type_list: types,
       date_at_min: from,
@@ -50,7 +50,7 @@ const activities: ListKind<ListedGroupBuying, ActivityFilter> = activityList({
   state: ({ status }) => status,
   states: ['EXPIRED', 'END', 'PROCESSING', 'UNBEGIN'],
   types: TYPES,
-  badge: ({ activity_type }) => <Type of={activity_type} />,
+  badge: ({ activity_type }) => <TypeBadge of={activity_type} />,
   open: ({ id, activity_type }, { go }) => go.navigate('addGroupBuying', { groupBuyid: id, activity_type }),
   add: {
     label: 'append',

@@ -37,26 +37,26 @@ const Groups = resultsPage<GroupBuyingResult>({
   ),
 });
 function GroupBuyingPoster({
-  dataInfoSource: one,
+  dataInfoSource: activity,
   groupBuyid,
 }: {
   dataInfoSource: GroupBuyingRecord;
   groupBuyid: string;
 }) {
-  const isStepped = inSteps(one);
-  const [goods] = one.group_buying_variant_list;
+  const isStepped = inSteps(activity);
+  const [goods] = activity.group_buying_variant_list;
   return (
     <Poster
-      name={one.title}
+      name={activity.title}
       goods={goods && nameOf(goods)}
-      picture={one.activity_img_url}
-      price={isStepped ? cheapest(one) : goods?.price}
+      picture={activity.activity_img_url}
+      price={isStepped ? cheapest(activity) : goods?.price}
       lowest={isStepped}
       original={goods?.original_price}
       rule={
         isStepped
           ? inChinese(GROUP_TYPES.CUSTOMER_STEP)
-          : inChinese('group_of', { count: String(one.group_success_customer_count) })
+          : inChinese('group_of', { count: String(activity.group_success_customer_count) })
       }
       code={{ page: 'pages/groupBuying/groupBuyingDetail/index', scene: `ptId=${groupBuyid}` }}
       crash="查询拼团分享数据异常"

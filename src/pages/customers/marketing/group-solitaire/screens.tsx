@@ -62,21 +62,21 @@ const Orders = resultsPage<GroupReplyUse>({
 });
 export const GroupReplyData = needingElse('groupReply')(['id'], Orders);
 
-interface Shared {
+interface PosterParams {
   dataInfoSource: SolitaireRecord;
   groupReplyId: string;
 }
-function SolitairePoster({ dataInfoSource: one, groupReplyId }: Shared) {
-  const goods = cheapestGoods(one);
+function SolitairePoster({ dataInfoSource: activity, groupReplyId }: PosterParams) {
+  const goods = cheapestGoods(activity);
   return (
     <Poster
-      name={one.activity_name}
-      goods={one.group_relay_product_variant_list.map(({ product_title }) => product_title).join('、')}
-      picture={one.activity_image_url}
+      name={activity.activity_name}
+      goods={activity.group_relay_product_variant_list.map(({ product_title }) => product_title).join('、')}
+      picture={activity.activity_image_url}
       price={goods?.group_relay_price}
-      lowest={one.group_relay_product_variant_list.length > 1}
+      lowest={activity.group_relay_product_variant_list.length > 1}
       original={goods?.origin_price}
-      rule={inChinese('until_day', { day: dayOf(one.end_date_time) })}
+      rule={inChinese('until_day', { day: dayOf(activity.end_date_time) })}
       code={{ page: 'pages/groupRelay/groupRelayDetail/index', scene: `id=${groupReplyId}` }}
       crash="查询群接龙分享数据异常"
     />
