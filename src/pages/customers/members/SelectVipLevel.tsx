@@ -16,9 +16,9 @@ import { type Level, offeredLevels } from './customers';
 
 export type OfferedLevel = ReturnType<typeof offeredLevels>[number];
 async function readLevels() {
-  const found = await readCustomerMemberFields();
-  if (found.isFail()) return fail<OfferedLevel[]>(found.fail());
-  return success({ data: offeredLevels(found.success().data?.member_card_tmpl_level_list as Level[] | undefined) });
+  const response = await readCustomerMemberFields();
+  if (response.isFail()) return fail<OfferedLevel[]>(response.fail());
+  return success({ data: offeredLevels(response.success().data?.member_card_tmpl_level_list as Level[] | undefined) });
 }
 /** The levels that a customer can have. */
 export function SelectVipLevel({ onSelectLevel }: { onSelectLevel?: (level: OfferedLevel) => void }) {

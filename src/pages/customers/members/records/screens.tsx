@@ -15,8 +15,8 @@ interface Props {
 }
 const ofCustomer = <R, F extends ListFilter>(kind: (customer: string) => ListKind<R, F>) =>
   ofMembers<Props>(['id'], function Records({ id, wish }) {
-    const own = useMemo(() => kind(id), [id]);
-    return <ListPage of={own} wish={wish} />;
+    const listKind = useMemo(() => kind(id), [id]);
+    return <ListPage of={listKind} wish={wish} />;
   });
 export const BalanceRecord = ofCustomer(balanceRecords);
 export const CustomerConsumeRecord = ofCustomer(consumeRecords);
