@@ -16,7 +16,7 @@ import { EPayType, groups, isPlatform, type PaymentFlowFilter, queryOf, start } 
 import { payState, tagColour } from './payments';
 
 const SUMS = ['collect_amount', 'number_of_collections', 'total_refund_money', 'number_of_refund', 'fee'] as const;
-const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, PaymentFlowFilter>>) =>
+const flowList = (source: string, overrides?: Partial<ListKind<PaymentFlowRecord, PaymentFlowFilter>>) =>
   ({
     title: 'payment_flow' as const,
     start: start(source),
@@ -41,12 +41,12 @@ const flows = (source: string, more?: Partial<ListKind<PaymentFlowRecord, Paymen
     // The filter by which this row was found: another tab may have been pressed since.
     open: ({ pay_id }, { go, filter }) =>
       go.navigate('paymentFlowDetail', { pay_id, platform_mp_is: isPlatform(filter) }),
-    ...more,
+    ...overrides,
   }) satisfies ListKind<PaymentFlowRecord, PaymentFlowFilter>;
-const ofMerchant = () => flows(EPayType.MERCHANT_PAY);
-const ofPlatform = () => flows(EPayType.PLATFORM_ONLINE_PAY);
-const ofBoth = () =>
-  flows(EPayType.MERCHANT_PAY, {
+const merchantFlows = () => flowList(EPayType.MERCHANT_PAY);
+const platformFlows = () => flowList(EPayType.PLATFORM_ONLINE_PAY);
+const allFlows = () =>
+  flowList(EPayType.MERCHANT_PAY, {
     tabs: {
       key: 'source',
       apart: true,
@@ -60,12 +60,12 @@ const ofBoth = () =>
 export function PaymentFlow({ wish }: { wish?: string }) {
   const { requestpaymentReadEnable: merchant, requestplatformReadEnable: platform } = useUser().rights;
   // Made when the page opens: it begins with today, also when the app has been open since yesterday.
-  const [kind] = useState(merchant && platform ? ofBoth : merchant ? ofMerchant : ofPlatform);
+  const [kind] = useState(merchant && platform ? allFlows : merchant ? merchantFlows : platformFlows);
   return <ListPage of={kind} wish={wish} />;
 }
 
 function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<PaymentFlowFilter> }) {
-  const { channel_name, amount, pay_start, settlement_date: settled } = flow;
+  const { channel_name, amount, pay_start, settlement_date: settledAt } = flow;
   return (
     <Press {...card.press} style={cardLook.card}>
       <View style={cardLook.head}>
@@ -75,10 +75,10 @@ function FlowCard({ flow, card }: { flow: PaymentFlowRecord; card: ListCard<Paym
         <StateTag text={payState(flow)} colour={tagColour(flow)} />
       </View>
       <ReadRow row={['pay_time', pay_start]} />
-      <ReadRow row={['settlement_date', settled?.slice(0, 10)]} />
+      <ReadRow row={['settlement_date', settledAt?.slice(0, 10)]} />
       <View style={cardLook.foot}>
         <Text size="xs" color="grey">
-          {t(settled ? 'settled_pay' : 'unsettled_pay')}
+          {t(settledAt ? 'settled_pay' : 'unsettled_pay')}
         </Text>
         <Money size="md" fontWeight="700">
           {moneyText(amount)}

@@ -5,10 +5,10 @@ import { serverName } from '@/core/texts/serverNames';
 import { pickSeveral } from '@/machines/pickers/choicePage';
 import { getChannelList, getSubAppMerchant, type PaySubMerchant } from './api';
 
-interface Choosing<T> {
+interface ChoiceProps<T> {
   onConfirm: (chosen: T[]) => void;
 }
-const Merchants = pickSeveral<PaySubMerchant, PaySubMerchant, { onlyRequestOrderIs: boolean }>({
+const MerchantPicker = pickSeveral<PaySubMerchant, PaySubMerchant, { onlyRequestOrderIs: boolean }>({
   title: 'choose_merchant_title',
   hint: 'enter_merchant_name_to_search',
   search: 'server',
@@ -29,21 +29,21 @@ export const MerchantChoose = ({
   onlyRequestOrderIs,
   initialMerchant,
   onConfirm,
-}: Choosing<PaySubMerchant> & { onlyRequestOrderIs: boolean; initialMerchant: readonly PaySubMerchant[] }) => (
-  <Merchants onlyRequestOrderIs={onlyRequestOrderIs} selected={initialMerchant} onComplete={onConfirm} />
+}: ChoiceProps<PaySubMerchant> & { onlyRequestOrderIs: boolean; initialMerchant: readonly PaySubMerchant[] }) => (
+  <MerchantPicker onlyRequestOrderIs={onlyRequestOrderIs} selected={initialMerchant} onComplete={onConfirm} />
 );
 
 interface PayType {
   id: string;
   title: string;
 }
-const Channels = pickSeveral<PayType, PayType>({
+const ChannelPicker = pickSeveral<PayType, PayType>({
   title: 'pay_method',
   async load() {
-    const found = await getChannelList();
-    return found.isSuccess()
-      ? success({ data: rowsIn(found).map(({ name }) => ({ id: name, title: name })) })
-      : fail(found.fail());
+    const response = await getChannelList();
+    return response.isSuccess()
+      ? success({ data: rowsIn(response).map(({ name }) => ({ id: name, title: name })) })
+      : fail(response.fail());
   },
   text: ({ title }) => serverName(title),
   give: (type) => type,
@@ -52,6 +52,6 @@ const Channels = pickSeveral<PayType, PayType>({
 export const ChannelChoose = ({
   initialTypes,
   onConfirm,
-}: Choosing<PayType> & { initialTypes: readonly PayType[] }) => (
-  <Channels selected={initialTypes} onComplete={onConfirm} />
+}: ChoiceProps<PayType> & { initialTypes: readonly PayType[] }) => (
+  <ChannelPicker selected={initialTypes} onComplete={onConfirm} />
 );

@@ -72,13 +72,13 @@ const chooseMerchants = async (chosen: readonly Merchant[]): Promise<Merchant[] 
     sub_app_name: name,
     out_sub_id,
   }));
-  const found = await choose('payFilterMerchantChoose', { onlyRequestOrderIs: true, initialMerchant }, 'onConfirm');
-  return found?.map(asMerchant);
+  const merchants = await choose('payFilterMerchantChoose', { onlyRequestOrderIs: true, initialMerchant }, 'onConfirm');
+  return merchants?.map(asMerchant);
 };
 const chooseChannels = async (chosen: readonly Choice[]): Promise<Choice[] | undefined> => {
   const initialTypes = chosen.map(({ id, name }) => ({ id, title: name }));
-  const found = await choose('payFilterChannelChoose', { initialTypes }, 'onConfirm');
-  return found?.map(({ id, title }) => ({ id, name: title }));
+  const channels = await choose('payFilterChannelChoose', { initialTypes }, 'onConfirm');
+  return channels?.map(({ id, title }) => ({ id, name: title }));
 };
 const optionsOf = (names: typeof PAY_STATES): Options =>
   Object.entries(names).map(([code, label]) => [label, code] as const);

@@ -67,14 +67,14 @@ const COUNTS: readonly (readonly [
   ['deposit_customer_count', 'depositors', 'depositors_about'],
   ['consume_customer_count', 'balance_payers', 'balance_payers_about'],
 ];
-const share = (answer: CustomerAnalysis, who: 'member' | 'non_member', label: TextKey, title: TextKey): Tile => ({
-  id: who,
+const shareTile = (answer: CustomerAnalysis, group: 'member' | 'non_member', label: TextKey, title: TextKey): Tile => ({
+  id: group,
   label: t(title),
-  value: moneyText(answer[`${who}_consume_amount`]),
+  value: moneyText(answer[`${group}_consume_amount`]),
   notes: [
-    t('named_value', { name: t(label), value: `${moneyText(answer[`${who}_consume_percent`])}%` }),
-    t('named_value', { name: t('passenger_flow'), value: moneyText(answer[`${who}_customer_flow`], 0) }),
-    t('named_value', { name: t('order_price'), value: moneyText(answer[`${who}_per_customer_transaction`]) }),
+    t('named_value', { name: t(label), value: `${moneyText(answer[`${group}_consume_percent`])}%` }),
+    t('named_value', { name: t('passenger_flow'), value: moneyText(answer[`${group}_customer_flow`], 0) }),
+    t('named_value', { name: t('order_price'), value: moneyText(answer[`${group}_per_customer_transaction`]) }),
   ],
 });
 
@@ -118,8 +118,8 @@ export const customerAnalysis: Report<Choices> = {
           kind: 'tiles',
           title: t('member_consumption_distribution'),
           tiles: [
-            share(answer, 'member', 'member', 'member_consumption'),
-            share(answer, 'non_member', 'non_member', 'not_member_consumption'),
+            shareTile(answer, 'member', 'member', 'member_consumption'),
+            shareTile(answer, 'non_member', 'non_member', 'not_member_consumption'),
           ],
         },
         ...TRENDS.map(([key, field, name]) => {

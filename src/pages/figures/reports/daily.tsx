@@ -33,7 +33,7 @@ const tile = (figures: DailyReport, id: DailyFigure, label: TextKey, notes: read
 });
 /** More stores would make a picture that is too long to be read. */
 const RANKED = 50;
-const total = (count = 0) => [t('total_amounts', { total: count })];
+const totalNote = (count = 0) => [t('total_amounts', { total: count })];
 
 const Heading = ({ filter, who }: { filter: ReportFilter<object>; who: Who }) => (
   <View style={styles.heading}>
@@ -64,8 +64,8 @@ export const dailyReport: Report<object> = {
         {
           kind: 'tiles',
           tiles: [
-            tile(day, 'order_spent_sum', 'business_income', total(day.order_unrefund_count)),
-            tile(day, 'recharge_amount', 'top_ups_of_members', total(day.recharge_count)),
+            tile(day, 'order_spent_sum', 'business_income', totalNote(day.order_unrefund_count)),
+            tile(day, 'recharge_amount', 'top_ups_of_members', totalNote(day.recharge_count)),
             tile(day, 'flow_money', 'business_flow'),
             tile(day, 'promotion_money', 'business_discounts'),
             tile(day, 'total_refund_money', 'total_refund_money'),

@@ -77,16 +77,16 @@ export function comparedTile<F extends string>(
   label: TextKey,
   write: (value: unknown) => string = asMoney,
 ): Tile {
-  const of = amounts as Readonly<Record<string, unknown>>;
+  const values = amounts as Readonly<Record<string, unknown>>;
   // A missing figure isn't 0.
-  if (!plainText(of[id])) return { id, label: t(label), value: '-' };
-  const sign = SIGNS[of[`${id}_data_compare`] as Mark] ?? 0;
-  const rate = num(plainText(of[`${id}_compare_rate`])).abs();
+  if (!plainText(values[id])) return { id, label: t(label), value: '-' };
+  const sign = SIGNS[values[`${id}_data_compare`] as Mark] ?? 0;
+  const rate = num(plainText(values[`${id}_compare_rate`])).abs();
   return {
     id,
     label: t(label),
-    value: write(of[id]),
+    value: write(values[id]),
     change: changeOf(rate.times(sign)),
-    notes: [t('figure_before', { value: write(of[`compare_${id}`]) })],
+    notes: [t('figure_before', { value: write(values[`compare_${id}`]) })],
   };
 }

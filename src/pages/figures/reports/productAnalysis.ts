@@ -39,7 +39,7 @@ export interface AnalysisWish {
   time?: Choices['time'];
   sources?: readonly string[];
 }
-export function wished({
+export function wishedFilter({
   type,
   from,
   to,
@@ -88,34 +88,34 @@ const FIGURES = () =>
     ],
     true,
   );
-const name = (
+const nameColumn = (
   field: keyof AnalysisRow,
   title: TextKey,
-  more: Partial<ColumnDef<AnalysisRow>>,
+  overrides: Partial<ColumnDef<AnalysisRow>>,
 ): ColumnDef<AnalysisRow> => ({
   field,
   headerName: t(title),
   width: 120,
   showEllipsisDetail: true,
-  ...more,
+  ...overrides,
 });
-const named = { valueFormatter: (category: unknown) => serverName(category as string) };
+const categoryText = { valueFormatter: (category: unknown) => serverName(category as string) };
 /** Those who see several stores open a product's stores; a category opens for everybody. */
 const columnsOf = ({ rows, depth }: Choices, { store }: Who): readonly ColumnDef<AnalysisRow>[] => [
   ...(rows === 'PRODUCT'
-    ? [name('product_title', 'product_name', { pinned: true, color: store ? undefined : 'primary' })]
-    : [name('product_type_name', 'first_level_category', { pinned: true, color: 'primary', ...named })]),
+    ? [nameColumn('product_title', 'product_name', { pinned: true, color: store ? undefined : 'primary' })]
+    : [nameColumn('product_type_name', 'first_level_category', { pinned: true, color: 'primary', ...categoryText })]),
   ...(rows === 'PRODUCT_TYPE' && depth === 'ALL_CATEGORY'
-    ? [name('second_level_product_type_name', 'goods_second_level', { width: 90, ...named })]
+    ? [nameColumn('second_level_product_type_name', 'goods_second_level', { width: 90, ...categoryText })]
     : []),
   ...FIGURES(),
 ];
 
-const read = ({ data, addition }: Answer<{ sales_analysis_report_list?: readonly AnalysisRow[] }>) => ({
+const readAnswer = ({ data, addition }: Answer<{ sales_analysis_report_list?: readonly AnalysisRow[] }>) => ({
   rows: data.sales_analysis_report_list ?? [],
   summary: (addition?.summary ?? {}) as Partial<Compared<AnalysisFigure>>,
 });
-const asked = pages(
+const analysis = pages(
   getProductAnalysisData,
   (filter: ReportFilter<Choices>, who) => ({
     ...times(filter, 'created_at_min', 'created_at_max'),
@@ -126,7 +126,7 @@ const asked = pages(
     product_type_dimension: filter.chosen.depth,
     pos_staff_id_list: idsOf(filter.chosen.cashiers) ?? '',
   }),
-  read,
+  readAnswer,
   50,
 );
 
@@ -165,7 +165,7 @@ export const productAnalysis: Report<Choices> = {
     ],
   },
   parts: [
-    part(asked, ({ rows, summary }, filter, who) => [
+    part(analysis, ({ rows, summary }, filter, who) => [
       {
         kind: 'tiles',
         title: t('goods_figures'),

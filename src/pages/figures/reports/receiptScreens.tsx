@@ -5,11 +5,11 @@ import { methodReceipts, receiptStatistics } from './receipts';
 
 export const Reconciliation = () => <ReportPage report={receiptStatistics} />;
 
-interface OfMethod {
+interface MethodProps {
   row: Parameters<typeof methodReceipts>[0];
   of?: string;
 }
-function MethodDetail({ row, of }: OfMethod) {
+function MethodDetail({ row, of }: MethodProps) {
   const [report] = useState(() => methodReceipts(row, of));
   return <ReportPage report={report} />;
 }

@@ -37,9 +37,9 @@ const BUSINESS: readonly (readonly [code: string, field: keyof MethodReceipts, n
   ['DINING_DEPOSIT', 'dining_deposit', 'dining_deposit'],
 ];
 async function readReceipts(query: ReceiptsQuery) {
-  const result = await getNewReceiptStatisticsData(query);
-  if (result.isSuccess()) toviLog(`营业收款统计（传入参数）${JSON.stringify(query)}`);
-  return result;
+  const response = await getNewReceiptStatisticsData(query);
+  if (response.isSuccess()) toviLog(`营业收款统计（传入参数）${JSON.stringify(query)}`);
+  return response;
 }
 const methodName = (name: unknown) => serverName(name as string);
 

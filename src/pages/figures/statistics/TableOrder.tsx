@@ -67,10 +67,13 @@ function TableOrder({ order, isPaid }: { order: RealTimeTableOrder; isPaid: bool
   );
 }
 export const showTableOrder = (order: RealTimeTableOrder, isPaid: boolean, go: AppNavigation): void => {
-  const more = { text: t('look_detail'), onPress: () => go.navigate('orderDetail', { orderId: order.order_id ?? '' }) };
+  const detailsButton = {
+    text: t('look_detail'),
+    onPress: () => go.navigate('orderDetail', { orderId: order.order_id ?? '' }),
+  };
   Modal.alert(t('table_named', { name: order.table_name }), <TableOrder order={order} isPaid={isPaid} />, [
     { text: t('close') },
-    ...(mayOpen('orderDetail') ? [more] : []),
+    ...(mayOpen('orderDetail') ? [detailsButton] : []),
   ]);
 };
 

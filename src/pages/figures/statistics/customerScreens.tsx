@@ -3,12 +3,12 @@ import { type CustomerLevel, getCustomerLevelList } from '@/machines/pickers/mem
 import { figurePage, ReportPage } from '@/machines/reports';
 import { customerOrderFigures, customerOrders } from './customerOrders';
 
-const first = { sort: { field: 'real_sales_money', down: true } };
-export const CustomerOrderAnalysis = () => <ReportPage report={customerOrders} first={first} />;
+const initialFilter = { sort: { field: 'real_sales_money', down: true } };
+export const CustomerOrderAnalysis = () => <ReportPage report={customerOrders} first={initialFilter} />;
 export const CustomerOrderFigures = figurePage(customerOrderFigures);
 
 type Level = Pick<CustomerLevel, 'id' | 'level_num' | 'level_name'>;
-const Levels = pickSeveral<CustomerLevel, Level>({
+const LevelPicker = pickSeveral<CustomerLevel, Level>({
   title: 'customer_level_select',
   hint: 'search_customer_levels',
   search: 'here',
@@ -22,5 +22,5 @@ interface LevelProps {
   onConfirm: (chosen: Level[]) => void;
 }
 export const SelectCustomLevel = ({ initialTypes, onConfirm }: LevelProps) => (
-  <Levels selected={initialTypes} onComplete={onConfirm} />
+  <LevelPicker selected={initialTypes} onComplete={onConfirm} />
 );

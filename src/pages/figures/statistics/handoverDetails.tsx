@@ -32,7 +32,7 @@ const cashOf = (shift: HandoverDetail): Tile[] =>
 const Facts = ({ shift }: { shift: HandoverDetail }) =>
   FACTS.map(([label, field]) => <FieldRead key={field} label={t(label)} text={shift[field]} />);
 
-const sold = (title: TextKey, name: TextKey, rows: readonly SoldRow[] = []) => ({
+const soldTable = (title: TextKey, name: TextKey, rows: readonly SoldRow[] = []) => ({
   ...table<SoldRow>({
     columns: [
       { field: 'type', headerName: t(name), pinned: true, width: 110, showEllipsisDetail: true },
@@ -54,7 +54,7 @@ const sold = (title: TextKey, name: TextKey, rows: readonly SoldRow[] = []) => (
   }),
   title: t(title),
 });
-const ofMembers = (title: TextKey, rows: readonly MemberRow[] = []) => ({
+const memberTable = (title: TextKey, rows: readonly MemberRow[] = []) => ({
   ...table<MemberRow>({
     columns: [
       {
@@ -79,7 +79,7 @@ const ofMembers = (title: TextKey, rows: readonly MemberRow[] = []) => ({
 });
 
 const sum = (payments: readonly ShiftPayment[], field: keyof Receipts): string =>
-  payments.reduce<string>((all, one) => plus(all, one[field]), '0');
+  payments.reduce<string>((total, payment) => plus(total, payment[field]), '0');
 const HELP = ['shift_help_subtotal', 'shift_help_revenue', 'shift_help_others'] as const satisfies TextKey[];
 
 export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
@@ -110,13 +110,13 @@ export const handoverDetails = (sale_shift_no: string): Report<Choices> => ({
           ];
         if (view === 'products')
           return [
-            sold('top_categories_sold', 'product_category', shift.handover_detail_receipt_product_sale_list),
-            sold('top_products_sold', 'product_name', shift.handover_detail_receipt_product_list),
+            soldTable('top_categories_sold', 'product_category', shift.handover_detail_receipt_product_sale_list),
+            soldTable('top_products_sold', 'product_name', shift.handover_detail_receipt_product_list),
           ];
         if (view === 'members')
           return [
-            ofMembers('member_top_ups', shift.handover_detail_item_deposit_list),
-            ofMembers('member_deductions', shift.handover_detail_item_consume_list),
+            memberTable('member_top_ups', shift.handover_detail_item_deposit_list),
+            memberTable('member_deductions', shift.handover_detail_item_consume_list),
           ];
         const methods = shift.receipt_statistics_item_map ?? {};
         const payments = Object.values(methods);

@@ -27,7 +27,7 @@ interface Choices {
   state: ShiftQuery['handover_query'];
 }
 /** People who open shifts, or who hand them over. */
-const people = (type: 'startPersons' | 'handoverPersons') => (chosen: readonly Choice[]) =>
+const choosePeople = (type: 'startPersons' | 'handoverPersons') => (chosen: readonly Choice[]) =>
   chooseNamed(chosen, (initialTypes) => choose('selectMultipleHandover', { type, initialTypes }, 'onConfirm'));
 const chosenText = (chosen: readonly Choice[]) =>
   chosen.length ? t('people_chosen', { count: chosen.length }) : undefined;
@@ -39,8 +39,14 @@ export const handoverStatistics: Report<Choices> = {
   places: severalStores,
   filters: {
     groups: () => [
-      { kind: 'choose', label: 'opened_by', key: 'openers', text: chosenText, open: people('startPersons') },
-      { kind: 'choose', label: 'handove_person', key: 'closers', text: chosenText, open: people('handoverPersons') },
+      { kind: 'choose', label: 'opened_by', key: 'openers', text: chosenText, open: choosePeople('startPersons') },
+      {
+        kind: 'choose',
+        label: 'handove_person',
+        key: 'closers',
+        text: chosenText,
+        open: choosePeople('handoverPersons'),
+      },
       {
         kind: 'one',
         label: 'shift_state',

@@ -30,8 +30,8 @@ interface Choices {
 }
 type Column = ColumnDef<RealTimeTableRecord>;
 /** How many are open, of how many. */
-const openOfAll: Column['valueFormatter'] = (open, { location_table_sum: all }) =>
-  `${plainText(open) || '0'}/${moneyText(all ?? 0, 0)}`;
+const openOfAll: Column['valueFormatter'] = (open, { location_table_sum: total }) =>
+  `${plainText(open) || '0'}/${moneyText(total ?? 0, 0)}`;
 /** Each figure is switched on by its field in capitals. */
 const FIGURES: readonly (readonly [field: keyof RealTimeTableRecord, name: TextKey, show: Column['valueFormatter']])[] =
   [
@@ -52,7 +52,7 @@ export const liveTables: Report<Choices> = {
   title: '实时桌台',
   start: { figures: codes, time: 'CHECKOUT' },
   period: {},
-  places: { ...severalStores, fixed: ({ store: own }) => Boolean(own) },
+  places: { ...severalStores, fixed: ({ store: workplace }) => Boolean(workplace) },
   opening: async () => {
     const figures = inOrder(store.getState().report.realTimeTableStatistics.real_time_table_list);
     return success({ data: { chosen: { figures, time: timeBasis() }, sort: sortBy(figures) } });

@@ -27,22 +27,22 @@ function Cashier({ name = '', params }: { name?: Details[0]; params: Details[1] 
 }
 export const CashierDetails = needingElse('cashierStatistics')(['params'], Cashier);
 
-const person = ({ id, full_name }: Staff): Staff => ({ id, full_name });
-const Cashiers = pickTillStaff('select_cashier', 'search_cashiers', person);
+const staffChoice = ({ id, full_name }: Staff): Staff => ({ id, full_name });
+const CashierPicker = pickTillStaff('select_cashier', 'search_cashiers', staffChoice);
 interface CashierProps {
   initialTypes?: readonly Staff[];
   onConfirm: (chosen: Staff[]) => void;
 }
 export const SelectMultipleCashier = ({ initialTypes, onConfirm }: CashierProps) => (
-  <Cashiers selected={initialTypes} onComplete={onConfirm} />
+  <CashierPicker selected={initialTypes} onComplete={onConfirm} />
 );
 
 export const TransferTrack = () => <ReportPage report={transferTrack} />;
-interface Kinds {
+interface SenderQuery {
   chain_professional_is?: boolean;
   distribution_center_is?: boolean;
 }
-const Senders = pickOne<ChainLocation, ChainLocation, Kinds>({
+const SenderPicker = pickOne<ChainLocation, ChainLocation, SenderQuery>({
   title: 'distribution_center',
   hint: 'please_input_location_name_or_code',
   empty: 'location_list_empty',
@@ -63,9 +63,9 @@ const Senders = pickOne<ChainLocation, ChainLocation, Kinds>({
 export const TransferTrackSender = ({
   selected,
   onBack,
-  ...kinds
-}: Kinds & { selected?: Choice; onBack: (location: ChainLocation) => void }) => (
-  <Senders {...kinds} marked={selected?.id} onComplete={onBack} />
+  ...query
+}: SenderQuery & { selected?: Choice; onBack: (location: ChainLocation) => void }) => (
+  <SenderPicker {...query} marked={selected?.id} onComplete={onBack} />
 );
 export const HandoverStatistics = () => <ReportPage report={handoverStatistics} />;
 function Shift({ sale_shift_no }: { sale_shift_no: string }) {
@@ -73,11 +73,11 @@ function Shift({ sale_shift_no }: { sale_shift_no: string }) {
   return <ReportPage report={report} />;
 }
 export const HandoverDetails = needingElse('handoverStatistics')(['sale_shift_no'], Shift);
-const Openers = pickTillStaff('select_handstart_person', 'search_start_persons', person);
-const Closers = pickTillStaff('select_handover_person', 'search_handover_persons', person);
+const OpenerPicker = pickTillStaff('select_handstart_person', 'search_start_persons', staffChoice);
+const CloserPicker = pickTillStaff('select_handover_person', 'search_handover_persons', staffChoice);
 export function SelectMultipleHandover({ type, initialTypes, onConfirm }: CashierProps & { type: string }) {
-  const People = type === 'startPersons' ? Openers : Closers;
-  return <People selected={initialTypes} onComplete={onConfirm} />;
+  const StaffPicker = type === 'startPersons' ? OpenerPicker : CloserPicker;
+  return <StaffPicker selected={initialTypes} onComplete={onConfirm} />;
 }
 
 export const SensitiveOperationStatistics = () => <ReportPage report={sensitiveOperationStatistics} />;

@@ -12,10 +12,10 @@ import type { Interval } from './tablesApi';
 export const TableBusinessStatistics = homeReport(tableBusiness);
 export const SessionBusinessStatistics = () => <ReportPage report={mealPeriodBusiness} />;
 
-interface Chooses {
+interface ChoiceProps {
   onConfirm: (chosen: Named[]) => void;
 }
-interface ZonesProps extends Chooses {
+interface ZonesProps extends ChoiceProps {
   initialTypes?: readonly Named[];
   initQueryParam?: { location_id_list?: string };
 }
@@ -26,7 +26,7 @@ export const SelectMultiplePeriods = ({
   type,
   selected,
   onConfirm,
-}: Chooses & { type: Interval; selected?: readonly Named[] }) => (
+}: ChoiceProps & { type: Interval; selected?: readonly Named[] }) => (
   <Periods
     type={type}
     title={t(type === 'MEAL_SEGMENT' ? 'choose_meals' : 'choose_hours')}
@@ -44,10 +44,10 @@ interface DetailProps {
 }
 export function RealTimeTableStatisticsDetail({ location_id, location_name = '', date_min, date_max }: DetailProps) {
   const [{ report, first }] = useState(() => {
-    const own = ownStore(store.getState().user);
+    const workplace = ownStore(store.getState().user);
     const days = date_min && date_max ? { from: date_min, to: date_max } : {};
     const places = location_id ? [{ id: location_id, name: location_name }] : [];
-    return { report: liveStore(own), first: own ? undefined : { ...days, places } };
+    return { report: liveStore(workplace), first: workplace ? undefined : { ...days, places } };
   });
   return <ReportPage report={report} first={first} />;
 }
