@@ -12,21 +12,21 @@ export const isComplete = ({ branch, merchant }: SignedInUser): boolean => Boole
 export function useSignInCheck(): void {
   const { addListener, openByName } = useAppNavigation();
   const user = useAppInfo((state) => state.user);
-  const shown = useRef(true);
+  const isShown = useRef(true);
   useEffect(() => {
     const check = () => {
-      if (!shown.current || !user.access_token || isComplete(user)) return;
+      if (!isShown.current || !user.access_token || isComplete(user)) return;
       processError(new Error(`merchant ${user.merchant?.merchant_id}, branch ${user.branch?.id}`), '数据丢失记录');
       Toast.info(t('登录信息已失效'), 0.8, () => openByName('merchant', { source: 'mine', canBack: false }), false);
     };
     check();
-    const ends = [
+    const unsubscribers = [
       addListener('focus', () => {
-        shown.current = true;
+        isShown.current = true;
         check();
       }),
-      addListener('blur', () => void (shown.current = false)),
+      addListener('blur', () => void (isShown.current = false)),
     ];
-    return () => ends.forEach((end) => end());
+    return () => unsubscribers.forEach((unsubscribe) => unsubscribe());
   }, [user, addListener, openByName]);
 }

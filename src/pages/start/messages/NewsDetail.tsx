@@ -13,22 +13,22 @@ import { getNewsDetails, getOrderIdByNo, type Notice } from './api';
 import { logView } from './log';
 import { ENewsType, linesOf, type NoticeLine, tellsReview } from './notices';
 
-async function read(id: string) {
-  const begun = Date.now();
+async function readNotice(id: string) {
+  const startedAt = Date.now();
   const { staff, branch } = store.getState().user;
-  const result = await getNewsDetails({ id, staff_id: staff?.staff_id, location_id: branch?.id });
-  if (result.isFail()) return fail<Notice>(result.fail());
-  const notice = result.success().data;
+  const response = await getNewsDetails({ id, staff_id: staff?.staff_id, location_id: branch?.id });
+  if (response.isFail()) return fail<Notice>(response.fail());
+  const notice = response.success().data;
   if (!notice) return fail<Notice>({ errors: t('request_detail_fail') });
-  logView(t('消息详情'), begun);
+  logView(t('消息详情'), startedAt);
   return success({ data: notice });
 }
 
 /** Nothing when there is no such order or the staff member may not see it. */
 async function findOrder(query_name: string) {
-  const found = await getOrderIdByNo({ query_name });
-  if (isUnreachable(found.fail())) return fail<undefined>(found.fail());
-  const orderId = found.isSuccess() ? found.success().data : undefined;
+  const response = await getOrderIdByNo({ query_name });
+  if (isUnreachable(response.fail())) return fail<undefined>(response.fail());
+  const orderId = response.isSuccess() ? response.success().data : undefined;
   const type = orderId ? await commonOrderJump(orderId) : undefined;
   return success({ data: type && { orderId, type } });
 }
@@ -59,10 +59,10 @@ export function NewsDetail({ news_id }: { news_id: string }) {
   );
   return (
     <TitledPage title={t('消息详情')} onBack={goBack}>
-      <Loaded id={news_id} load={() => read(news_id)}>
+      <Loaded id={news_id} load={() => readNotice(news_id)}>
         {({ notice_title, notice_type, created_at, content }) => {
           const lines = linesOf(content);
-          const review = tellsReview(notice_title) ? lines.flatMap(({ content: said }) => said || []) : [];
+          const review = tellsReview(notice_title) ? lines.flatMap(({ content: text }) => text || []) : [];
           const type = ENewsType[notice_type];
           return (
             <Container>
@@ -70,9 +70,9 @@ export function NewsDetail({ news_id }: { news_id: string }) {
                 <Card title={notice_title} isHeaderStyle>
                   <Text size="xxs" color="light_gray">{`${created_at}  ${type ? t(type) : ''}`}</Text>
                   {lines.map(draw)}
-                  {review.map((said) => (
-                    <Text key={said} size="xs" color="dark" top={6}>
-                      {said}
+                  {review.map((text) => (
+                    <Text key={text} size="xs" color="dark" top={6}>
+                      {text}
                     </Text>
                   ))}
                 </Card>

@@ -57,8 +57,8 @@ export const tellsReview = (title: string): boolean => title === '订单评价�
 export function queryOf({ staff, branch, userDetails }: RootState['user']): NoticeQuery {
   const now = new Date();
   const inStore = getScopeType() === 'BRANCH';
-  const last = new Date(now.getFullYear(), now.getMonth() - 5, 0).getDate();
-  const begin = new Date(now.getFullYear(), now.getMonth() - 6, Math.min(now.getDate(), last));
+  const lastDay = new Date(now.getFullYear(), now.getMonth() - 5, 0).getDate();
+  const begin = new Date(now.getFullYear(), now.getMonth() - 6, Math.min(now.getDate(), lastDay));
   const [created_at_min, created_at_max] = dayRange(formatDate(begin), formatDate(now));
   return {
     staff_id: staff?.staff_id,

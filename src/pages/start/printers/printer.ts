@@ -29,10 +29,10 @@ export interface PrinterForm {
 }
 export const kindIn = ({ kinds }: Pick<PrinterForm, 'kinds'>): PrinterKind | undefined => kinds[0]?.printer_kind;
 /** Only label printers have a brand. */
-export const withKind = (now: PrinterForm, printer_kind: PrinterKind): PrinterForm => ({
-  ...now,
-  kinds: (now.kinds.length ? now.kinds : [kindItem(printer_kind)]).map((item) => ({ ...item, printer_kind })),
-  brand: printsLabels(printer_kind) ? now.brand : '',
+export const withKind = (values: PrinterForm, printer_kind: PrinterKind): PrinterForm => ({
+  ...values,
+  kinds: (values.kinds.length ? values.kinds : [kindItem(printer_kind)]).map((item) => ({ ...item, printer_kind })),
+  brand: printsLabels(printer_kind) ? values.brand : '',
 });
 export function formOf(printer: Partial<SavedPrinter>): PrinterForm {
   const kinds = kindsOf(printer);

@@ -10,15 +10,15 @@ import { scaleSize } from '@/kit/units';
 import { getStaffNewsSetting, type NoticeSettings, setStaffNewsSetting } from './api';
 
 type Event = keyof NoticeSettings;
-const person = () => ({ staff_id: store.getState().user.staff?.staff_id });
+const staffQuery = () => ({ staff_id: store.getState().user.staff?.staff_id });
 
 function Switch({ event, label, first }: { event: Event; label: TextKey; first: boolean }) {
-  const [on, set] = useState(first);
+  const [on, setOn] = useState(first);
   const [call, busy] = useCall();
   const change = (next: boolean) =>
-    void call(() => setStaffNewsSetting({ ...person(), [event]: next }), {
+    void call(() => setStaffNewsSetting({ ...staffQuery(), [event]: next }), {
       title: t('消息设置'),
-      done: () => set(next),
+      done: () => setOn(next),
     });
   return (
     <View style={{ padding: scaleSize(10) }}>
@@ -42,8 +42,8 @@ const noticeSwitch = (event: Event, title: TextKey, label: TextKey) =>
     const { goBack } = useAppNavigation();
     return (
       <TitledPage title={t(title)} onBack={goBack}>
-        <Loaded id={event} load={() => getStaffNewsSetting(person())} none={{}}>
-          {(found) => <Switch event={event} label={label} first={found?.[event] !== false} />}
+        <Loaded id={event} load={() => getStaffNewsSetting(staffQuery())} none={{}}>
+          {(settings) => <Switch event={event} label={label} first={settings?.[event] !== false} />}
         </Loaded>
       </TitledPage>
     );

@@ -23,12 +23,12 @@ export function PersonalData() {
   return (
     <TitledPage title={t('个人资料')} onBack={goBack}>
       <Loaded id="me" load={async () => withData(await getAccountInfo(), t('request_detail_fail'))}>
-        {(account) => <Data account={account} />}
+        {(account) => <AccountData account={account} />}
       </Loaded>
     </TitledPage>
   );
 }
-function Data({ account }: { account: Account }) {
+function AccountData({ account }: { account: Account }) {
   const [photo, setPhoto] = useState(account.avatar);
   const [run] = useCall();
   usePhotoPicker();

@@ -26,14 +26,14 @@ async function switchServer(): Promise<void> {
 
 export function Setting() {
   const { goBack, navigate } = useAppNavigation();
-  const [old, setOld] = useState(0);
-  const count = () =>
+  const [oldFileCount, setOldFileCount] = useState(0);
+  const countOldFiles = () =>
     files.names().then(
-      (names) => setOld(oldFiles(names, Date.now()).length),
+      (names) => setOldFileCount(oldFiles(names, Date.now()).length),
       (error: unknown) => processError(error, '读取日志文件地址失败'),
     );
-  const first = useEffectEvent(() => void count());
-  useEffect(() => first(), []);
+  const countOnMount = useEffectEvent(() => void countOldFiles());
+  useEffect(() => countOnMount(), []);
 
   const uploading = useRef(false);
   const upload = async () => {
@@ -45,13 +45,13 @@ export function Setting() {
   const clear = async () => {
     try {
       await clearCache();
-      await count();
+      await countOldFiles();
       Toast.info(t('clear_successed'), 1);
     } catch (error) {
       processError(error, '清理缓存异常');
     }
   };
-  const ask = () =>
+  const askToClear = () =>
     Modal.alert(t('alert'), t('confirm_to_clear_cache'), [
       { text: t('cancel') },
       { text: t('clear_immediately'), type: 'error', onPress: () => void clear() },
@@ -88,10 +88,10 @@ export function Setting() {
             type="select"
             label={t('clear_cache')}
             labelWidth="auto"
-            value={old ? t('cached_files', { count: old }) : ''}
+            value={oldFileCount ? t('cached_files', { count: oldFileCount }) : ''}
             placeholder=""
             showDivider
-            onSelect={ask}
+            onSelect={askToClear}
           />
           <CardRow
             type="text"

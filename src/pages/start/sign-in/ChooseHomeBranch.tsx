@@ -49,11 +49,11 @@ function Stores({ places, onPress }: { places: readonly SignInPlace[]; onPress: 
       <List
         data={findPlaces(places, text, initials)}
         id={({ id }) => id}
-        draw={(one) => (
+        draw={(place) => (
           <Row
-            name={limitNumber(one.name, 14)}
-            tags={[tagOf({ ...one, close_is: false })]}
-            onPress={() => onPress(one)}
+            name={limitNumber(place.name, 14)}
+            tags={[tagOf({ ...place, close_is: false })]}
+            onPress={() => onPress(place)}
           />
         )}
         empty={<Blank title={text ? t('nothing_fits') : undefined} />}

@@ -23,24 +23,24 @@ const styles = StyleSheet.create({
 /** The first screen of a phone on which nobody is signed in. */
 export function SignIn() {
   const [loginType, setLoginType] = useState<LoginType>('PWD');
-  const [second, setSecond] = useState<string>();
+  const [secondPhone, setSecondPhone] = useState<string>();
 
   const enter = ({ access_token, refresh_token, userDetails }: Answer, secondFactor?: boolean) => {
-    if (secondFactor) return setSecond(userDetails.phone); // nothing of this answer is kept
+    if (secondFactor) return setSecondPhone(userDetails.phone); // nothing of this answer is kept
     const cb = () => beginWith('merchant');
     return void store.dispatch(loginRequest({ user: { ...nobody, access_token, refresh_token, userDetails }, cb }));
   };
-  const backToFirst = useCallback(() => setSecond(undefined), []);
-  useCloseOnBack(second !== undefined, backToFirst);
+  const backToFirst = useCallback(() => setSecondPhone(undefined), []);
+  useCloseOnBack(secondPhone !== undefined, backToFirst);
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
       <Brand />
-      {second ? (
+      {secondPhone ? (
         <>
           <Text size="xs" bottom={scaleSize(15)}>
-            {t('second_step', { phone: `${second.slice(0, 3)}****${second.slice(-4)}` })}
+            {t('second_step', { phone: `${secondPhone.slice(0, 3)}****${secondPhone.slice(-4)}` })}
           </Text>
-          <MainContainer key="second" loginType="SMS" phone={second} onSubmit={enter} />
+          <MainContainer key="second" loginType="SMS" phone={secondPhone} onSubmit={enter} />
           <Press role="button" style={styles.other} onPress={backToFirst}>
             <Text size="xs" color="primary">
               {t('other_account')}

@@ -20,18 +20,28 @@ interface Props<K extends string> {
 export const Chips = <K extends string>({ options, chosen, onChoose, slide = false }: Props<K>) => (
   <View role="tablist" style={slide ? styles.slide : styles.pills}>
     {options.map(({ key, title }) => {
-      const on = key === chosen;
-      const ground = slide ? (on ? primary_color : undefined) : on ? light_blue_color : background_color;
+      const isChosen = key === chosen;
+      const background = slide
+        ? isChosen
+          ? primary_color
+          : undefined
+        : isChosen
+          ? light_blue_color
+          : background_color;
       return (
         <Press
           key={key}
           role="tab"
-          aria-selected={on}
+          aria-selected={isChosen}
           hitSlop={{ top: 9, bottom: 9 }}
           onPress={() => onChoose(key)}
-          style={[styles.one, { backgroundColor: ground }]}
+          style={[styles.one, { backgroundColor: background }]}
         >
-          <Text size="xxs" color={on ? (slide ? white_color : 'primary') : 'dark'} fontWeight={on ? '500' : undefined}>
+          <Text
+            size="xxs"
+            color={isChosen ? (slide ? white_color : 'primary') : 'dark'}
+            fontWeight={isChosen ? '500' : undefined}
+          >
             {title}
           </Text>
         </Press>

@@ -104,7 +104,7 @@ export const FIGURES: Readonly<Record<string, Figure>> = {
 /** The value of a figure; "-" when there is none. */
 export function showNum({ data_overview_field: code, amount_sum: sum }: HomeFigure, day: HomeDay): string {
   const { count, live } = FIGURES[code] ?? {};
-  const none = (day === 'yesterday' && live) || sum === undefined || sum === null || sum === '' || sum === 0;
-  const value = none ? '-' : count ? String(sum) : toFixedNumber(bignumber(sum, 2));
+  const isEmpty = (day === 'yesterday' && live) || sum === undefined || sum === null || sum === '' || sum === 0;
+  const value = isEmpty ? '-' : count ? String(sum) : toFixedNumber(bignumber(sum, 2));
   return code.includes('RATE') && value !== '-' ? `${value}%` : value;
 }

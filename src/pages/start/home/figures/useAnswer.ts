@@ -29,23 +29,23 @@ export function useAnswer<T>(
   inputs: readonly unknown[],
   about?: unknown,
 ): Answer<T> {
-  type Held = Omit<Answer<T>, 'again'> & { about?: unknown };
-  const [held, setState] = useState<Held>({ phase: 'loading', about });
-  const { data, phase }: Held = held.about === about ? held : { phase: 'loading' };
+  type AnswerState = Omit<Answer<T>, 'again'> & { about?: unknown };
+  const [state, setState] = useState<AnswerState>({ phase: 'loading', about });
+  const { data, phase }: AnswerState = state.about === about ? state : { phase: 'loading' };
   const [round, setRound] = useState(0);
-  const again = useCallback(() => setRound((was) => was + 1), []);
+  const again = useCallback(() => setRound((count) => count + 1), []);
   useAsyncEffect(
     async (token) => {
       if (!question) return;
-      setState((was) => ({ data: was.about === about ? was.data : undefined, phase: 'loading', about }));
-      const result = await question().catch((error: unknown) => {
+      setState((previous) => ({ data: previous.about === about ? previous.data : undefined, phase: 'loading', about }));
+      const response = await question().catch((error: unknown) => {
         processError(error, title);
         return undefined;
       });
       if (token.cancelled) return;
-      if (result?.isSuccess()) return setState({ data: result.success().data, phase: 'ready', about });
-      if (data !== undefined) showErrors(result?.fail() ?? {});
-      setState((was) => ({ ...was, phase: 'failed' }));
+      if (response?.isSuccess()) return setState({ data: response.success().data, phase: 'ready', about });
+      if (data !== undefined) showErrors(response?.fail() ?? {});
+      setState((previous) => ({ ...previous, phase: 'failed' }));
     },
     [Boolean(question), round, about, ...inputs],
   );

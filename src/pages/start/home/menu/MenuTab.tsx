@@ -36,28 +36,28 @@ interface Props {
 function MenuTab({ title, hint, sections, wide }: Props) {
   const open = useOpenEntry();
   const [search, setSearch] = useState('');
-  const [chosen, setChosen] = useState(0);
+  const [chosenIndex, setChosenIndex] = useState(0);
   const page = useRef<ScrollView>(null);
   const chips = useRef<ScrollView>(null);
   const tops = useRef<Record<string, number>>({});
   const middles = useRef<Record<string, number>>({});
-  const show = ({ id }: Section, at: number) => {
-    setChosen(at);
+  const openSection = ({ id }: Section, at: number) => {
+    setChosenIndex(at);
     page.current?.scrollTo({ y: tops.current[id] ?? 0, animated: true });
     chips.current?.scrollTo({ x: Math.max((middles.current[id] ?? 0) - appWindow.width / 2, 0), animated: true });
   };
-  const seek = (text: string) => {
+  const searchFor = (text: string) => {
     setSearch(text);
-    setChosen(0); // after a search the page begins at its top
+    setChosenIndex(0); // after a search the page begins at its top
   };
-  const wanted = search.trim().toLowerCase();
-  const found = sections
+  const query = search.trim().toLowerCase();
+  const matches = sections
     .flatMap(({ entries }) => entries)
-    .filter((entry) => t(entry.title).toLowerCase().includes(wanted));
+    .filter((entry) => t(entry.title).toLowerCase().includes(query));
   return (
     <TitledPage title={t(title)}>
       <View style={styles.strip}>
-        <Search value={search} onChange={seek} placeholder={t(hint)} style={styles.search} />
+        <Search value={search} onChange={searchFor} placeholder={t(hint)} style={styles.search} />
         {!search && sections.length > 0 && (
           <ScrollView
             ref={chips}
@@ -71,9 +71,9 @@ function MenuTab({ title, hint, sections, wide }: Props) {
                 <Press
                   key={section.id}
                   role="tab"
-                  aria-selected={at === chosen}
+                  aria-selected={at === chosenIndex}
                   hitSlop={{ top: 7, bottom: 7 }}
-                  onPress={() => show(section, at)}
+                  onPress={() => openSection(section, at)}
                   onLayout={({ nativeEvent: { layout } }) =>
                     void (middles.current[section.id] = layout.x + layout.width / 2)
                   }
@@ -81,8 +81,8 @@ function MenuTab({ title, hint, sections, wide }: Props) {
                 >
                   <Text
                     size="xs"
-                    color={at === chosen ? '#3262ff' : 'dark'}
-                    fontWeight={at === chosen ? '500' : undefined}
+                    color={at === chosenIndex ? '#3262ff' : 'dark'}
+                    fontWeight={at === chosenIndex ? '500' : undefined}
                   >
                     {t(section.title)}
                   </Text>
@@ -95,8 +95,8 @@ function MenuTab({ title, hint, sections, wide }: Props) {
       <ScrollView ref={page} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
         {search ? (
           <Card title={t('搜索结果')} titleBold={!wide}>
-            {found.length ? (
-              <Tiles entries={found} onPress={open} wide={wide} />
+            {matches.length ? (
+              <Tiles entries={matches} onPress={open} wide={wide} />
             ) : (
               <Text size="xs" color="light_gray">
                 {t('menu_nothing_found')}

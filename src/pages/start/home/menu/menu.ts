@@ -37,12 +37,12 @@ const isOpen = ({ route, key }: ApplicationEntry, user: Visitor): boolean => {
   const guard = guardOf(screenOf(route));
   return guard !== undefined && !refusalAt(guard, user, { type: key });
 };
-const offered = (sections: Rows, user: Visitor): Section[] =>
+const offeredSections = (sections: Rows, user: Visitor): Section[] =>
   sections.map(([id, title, rows]) => ({
     id,
     title,
     entries: rows
-      .filter(([, , , more]) => !more?.for || more.for(user))
+      .filter(([, , , options]) => !options?.for || options.for(user))
       .map(([name, route, code_key, { key } = {}]) => ({
         title: name,
         route,
@@ -67,7 +67,7 @@ const DEFAULT_FORMS = [
   'PERMISSION_ANALYZE_SHIFT_HANDOVER_STATISTICS',
 ];
 const entriesOf = (sections: readonly Section[]): ApplicationEntry[] => sections.flatMap(({ entries }) => entries);
-const pick = (entries: readonly ApplicationEntry[], codes: readonly string[]): ApplicationEntry[] =>
+const entriesWith = (entries: readonly ApplicationEntry[], codes: readonly string[]): ApplicationEntry[] =>
   codes.flatMap((code) => entries.filter(({ code_key }) => code_key === code));
 
 export interface Menu {
@@ -81,14 +81,14 @@ export interface Menu {
 }
 export function menuOf(user: Visitor): Menu {
   const filled = (sections: readonly Section[]) => sections.filter(({ entries }) => entries.length);
-  const [apps, forms] = [filled(offered(applications, user)), filled(offered(reports, user))];
+  const [apps, forms] = [filled(offeredSections(applications, user)), filled(offeredSections(reports, user))];
   const [AllDataAPP, AllFormsApp] = [entriesOf(apps), entriesOf(forms)];
   return {
     applications: apps,
     reports: forms,
     AllDataAPP,
     AllFormsApp,
-    defaultIcons: pick(AllDataAPP, DEFAULT_ICONS),
-    defaultFormsIcons: pick(AllFormsApp, DEFAULT_FORMS),
+    defaultIcons: entriesWith(AllDataAPP, DEFAULT_ICONS),
+    defaultFormsIcons: entriesWith(AllFormsApp, DEFAULT_FORMS),
   };
 }

@@ -22,9 +22,9 @@ type Row = readonly [
 export const tablesRoute = ({ scope, chain, region }: Pick<Visitor, 'scope' | 'chain' | 'region'>): string =>
   (scope === 'HEADQUARTERS' && chain) || region ? 'realTimeTableStatistics' : 'realTimeTableStatisticsDetail';
 
-const withPartner = ({ vesko }: Visitor): boolean => vesko;
-const overAll = ({ chain, scope }: Visitor): boolean => chain && scope !== 'BRANCH';
-const inOne = (user: Visitor): boolean => !overAll(user);
+const hasPartner = ({ vesko }: Visitor): boolean => vesko;
+const seesAllStores = ({ chain, scope }: Visitor): boolean => chain && scope !== 'BRANCH';
+const seesOneStore = (user: Visitor): boolean => !seesAllStores(user);
 
 export type Rows = readonly [id: string, title: TextKey, rows: readonly Row[]][];
 
@@ -83,10 +83,10 @@ export const applications: Rows = [
       ['cloud_print', 'cloundPrinterList', 'CLOUND_PRINTER_LIST'],
       ['merchant_material', 'merchantMaterial', 'PERMISSION_CLOUD_APP_MERCHANT_MATERIAL'],
       ['account_management', 'accountManagement', 'PERMISSION_SETTING_ACCOUNT'],
-      ['store_manage', 'storeManage', 'PERMISSION_SETTING_LOCATION', { for: overAll }],
-      ['store_manage', 'storeDetail', 'PERMISSION_SETTING_LOCATION', { for: inOne }],
-      ['station_manage', 'stationManage', 'PERMISSION_SETTING_SHIPPING_TABLE', { for: overAll }],
-      ['station_manage', 'areaStationList', 'PERMISSION_SETTING_SHIPPING_TABLE', { for: inOne }],
+      ['store_manage', 'storeManage', 'PERMISSION_SETTING_LOCATION', { for: seesAllStores }],
+      ['store_manage', 'storeDetail', 'PERMISSION_SETTING_LOCATION', { for: seesOneStore }],
+      ['station_manage', 'stationManage', 'PERMISSION_SETTING_SHIPPING_TABLE', { for: seesAllStores }],
+      ['station_manage', 'areaStationList', 'PERMISSION_SETTING_SHIPPING_TABLE', { for: seesOneStore }],
     ],
   ],
   [
@@ -112,23 +112,23 @@ export const applications: Rows = [
     'deliveryManagement',
     'delivery_management',
     [
-      ['vesko_add_request', 'veskoBranchReplenishment', 'PERMISSION_VESKO_REQUEST_ORDER@EDIT', { for: withPartner }],
-      ['vesko_request', 'veskoRequestOrder', 'PERMISSION_VESKO_REQUEST_ORDER', { for: withPartner }],
+      ['vesko_add_request', 'veskoBranchReplenishment', 'PERMISSION_VESKO_REQUEST_ORDER@EDIT', { for: hasPartner }],
+      ['vesko_request', 'veskoRequestOrder', 'PERMISSION_VESKO_REQUEST_ORDER', { for: hasPartner }],
       [
         'vesko_add_transfer_out',
         'veskoAddTransferOutOrder',
         'PERMISSION_VESKO_TRANSFER_OUT_ORDER@EDIT',
-        { for: withPartner },
+        { for: hasPartner },
       ],
-      ['vesko_transfer_out', 'veskoTransferOutOrder', 'PERMISSION_VESKO_TRANSFER_OUT_ORDER', { for: withPartner }],
+      ['vesko_transfer_out', 'veskoTransferOutOrder', 'PERMISSION_VESKO_TRANSFER_OUT_ORDER', { for: hasPartner }],
       [
         'vesko_add_transfer_in',
         'veskoAddTransferInOrder',
         'PERMISSION_VESKO_TRANSFER_IN_ORDER@EDIT',
-        { for: withPartner },
+        { for: hasPartner },
       ],
-      ['vesko_transfer_in', 'veskoTransferInOrder', 'PERMISSION_VESKO_TRANSFER_IN_ORDER', { for: withPartner }],
-      ['vesko_internal_apply', 'veskoInternalApply', 'PERMISSION_VESKO_INNER_APPLY_ORDER', { for: withPartner }],
+      ['vesko_transfer_in', 'veskoTransferInOrder', 'PERMISSION_VESKO_TRANSFER_IN_ORDER', { for: hasPartner }],
+      ['vesko_internal_apply', 'veskoInternalApply', 'PERMISSION_VESKO_INNER_APPLY_ORDER', { for: hasPartner }],
       ['新增要货单', 'addProductOrder', 'PERMISSION_CHAIN_REQUEST_ORDER@EDIT'],
       ['menu_product_order', 'productOrder', 'PERMISSION_CHAIN_REQUEST_ORDER'],
       ['新增调出单', 'addTransferOutOrder', 'PERMISSION_CHAIN_TRANSFER_OUT_ORDER@EDIT'],
@@ -241,14 +241,9 @@ export const reports: Rows = [
         'arrival_analysis',
         'veskoArrivalRateAnalysis',
         'PERMISSION_CLOUD_APP_ANALYZE_ARRIVAL_RATE_ANALYSIS',
-        { for: withPartner },
+        { for: hasPartner },
       ],
-      [
-        'delivery_analysis',
-        'deliveryAnalysis',
-        'PERMISSION_ANALYZE_CHAINSTATISTICS_DISTRIBUTION',
-        { for: withPartner },
-      ],
+      ['delivery_analysis', 'deliveryAnalysis', 'PERMISSION_ANALYZE_CHAINSTATISTICS_DISTRIBUTION', { for: hasPartner }],
       ['inventory_goods_query', 'stockQueryAnalysis', 'PERMISSION_STOCK_PRODUCT_STOCK'],
       ['inventory_in_out_detail', 'stockInOutAnalysis', 'PERMISSION_FILES_PRODUCT_IN_OUT_DETAIL'],
       ['stock_change_statistics', 'stockChangeAnalysis', 'PERMISSION_STOCK_STATISTICS_OF_CHANGE'],
