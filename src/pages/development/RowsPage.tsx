@@ -60,7 +60,7 @@ const BareRow = memo(function BareRow({ at, value, change }: RowProps) {
 
 function Rows({ kind }: { kind: string }) {
   const [values, setValues] = useState(() => Array.from({ length: ROWS }, (_, at) => String(at)));
-  const change = useCallback((at: number, value: string) => setValues((was) => was.with(at, value)), []);
+  const change = useCallback((at: number, value: string) => setValues((previous) => previous.with(at, value)), []);
   const Row = kind === 'kit' ? KitRow : BareRow;
   const cards = Array.from({ length: ROWS / 10 }, (_, card) =>
     values
@@ -85,16 +85,16 @@ function Rows({ kind }: { kind: string }) {
 }
 /** 200 rows of the form, and the same of bare parts: how fast they appear, and what a typed letter draws. */
 export function RowsPage() {
-  const [shown, setShown] = useState({ kind: '', from: 0 });
+  const [list, setList] = useState({ kind: '', from: 0 });
   useLayoutEffect(() => {
-    if (!shown.kind) return;
+    if (!list.kind) return;
     // The browser paints after this frame; what it then begins comes after the paint.
-    requestAnimationFrame(() => setTimeout(() => void (globalThis.rowsTook = performance.now() - shown.from)));
-  }, [shown]);
+    requestAnimationFrame(() => setTimeout(() => void (globalThis.rowsTook = performance.now() - list.from)));
+  }, [list]);
   const show = (kind: string) => () => {
     globalThis.rowsTook = undefined;
     globalThis.rowsDrawn = 0;
-    setShown({ kind, from: performance.now() });
+    setList({ kind, from: performance.now() });
   };
   return (
     <View style={{ flex: 1 }}>
@@ -103,7 +103,7 @@ export function RowsPage() {
           <Text>{kind || 'none'}</Text>
         </Pressable>
       ))}
-      {shown.kind !== '' && <Rows key={shown.from} kind={shown.kind} />}
+      {list.kind !== '' && <Rows key={list.from} kind={list.kind} />}
     </View>
   );
 }
