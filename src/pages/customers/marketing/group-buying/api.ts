@@ -5,7 +5,7 @@ import { serverPromotionPath } from '@/core/server/paths';
 import type { GroupBuyingRecord } from './groupBuying';
 import type { sentGroupBuying } from './save';
 
-const all = `${serverPromotionPath}/group_buying`;
+const groupBuying = `${serverPromotionPath}/group_buying`;
 interface GroupBuyingQuery {
   offset: number;
   limit: number;
@@ -19,13 +19,13 @@ export type ListedGroupBuying = Pick<GroupBuyingRecord, 'status' | 'title' | 'ac
   id: string;
   created_at: string;
 };
-export const getGroupBuying = api.get<GroupBuyingQuery, ListedGroupBuying[]>(`${all}.json`);
+export const getGroupBuying = api.get<GroupBuyingQuery, ListedGroupBuying[]>(`${groupBuying}.json`);
 export type GroupBuyingBody = ReturnType<typeof sentGroupBuying>;
-export const saveGroupBuying = api.post<GroupBuyingBody, unknown>(`${all}.json`);
-export const showGroupBuying = api.get<{ id: string }, GroupBuyingRecord>(`${all}/{id}.json`);
-export const updateGroupBuying = api.put<GroupBuyingBody & { id: string }, unknown>(`${all}/{id}.json`);
-export const endGroupBuying = api.put<{ id: string }, unknown>(`${all}/{id}/disable.json`);
-export const delGroupBuying = api.delete<{ id: string }, unknown>(`${all}/{id}.json`);
+export const saveGroupBuying = api.post<GroupBuyingBody, unknown>(`${groupBuying}.json`);
+export const showGroupBuying = api.get<{ id: string }, GroupBuyingRecord>(`${groupBuying}/{id}.json`);
+export const updateGroupBuying = api.put<GroupBuyingBody & { id: string }, unknown>(`${groupBuying}/{id}.json`);
+export const endGroupBuying = api.put<{ id: string }, unknown>(`${groupBuying}/{id}/disable.json`);
+export const delGroupBuying = api.delete<{ id: string }, unknown>(`${groupBuying}/{id}.json`);
 /** A group that customers have opened. */
 export interface GroupBuyingResult {
   id: string;
@@ -37,5 +37,5 @@ export interface GroupBuyingResult {
   state: string;
 }
 export const readGroupBuyingData = api.get<{ id: string; offset: number; limit: number }, GroupBuyingResult[]>(
-  `${all}/{id}/detail.json`,
+  `${groupBuying}/{id}/detail.json`,
 );
