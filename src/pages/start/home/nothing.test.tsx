@@ -49,8 +49,8 @@ test.each<[string, () => ReactElement, string, unknown?]>([
   ['messages of a kind', () => <SystemNotification newsType="SYSTEM" />, '暂无数据'],
   ['account', () => <PersonalData />, '详情加载失败，请重试'],
   ['stores for a sign-in', () => <ChooseHomeBranch token="t" onPress={() => undefined} />, '暂无数据'],
-])('%s: null', async (_, page, said, data = null) => {
+])('%s: null', async (_, page, text, data = null) => {
   answer = data;
   render(<Root>{page()}</Root>);
-  expect(await screen.findByText(said)).toBeVisible();
+  expect(await screen.findByText(text)).toBeVisible();
 });

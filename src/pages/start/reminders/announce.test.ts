@@ -28,7 +28,7 @@ beforeEach(() => {
   vibrate.mockClear();
 });
 
-const on = {
+const settings = {
   reserve_enable: 1,
   online_store_mp_enable: 1,
   new_order_reminder_enable: 1,
@@ -41,8 +41,8 @@ const on = {
 };
 const paid = { new_scan_code_pay_order_enable: true, new_scan_code_pay_order_money: '12.5' };
 const rider = { rider_receives_order_reminder_enable: true, take_no: '102' };
-const late = '取餐号102骑手未接单，请及时处理';
-test.each<[string, ReminderData, Partial<typeof on>, string[]]>([
+const lateText = '取餐号102骑手未接单，请及时处理';
+test.each<[string, ReminderData, Partial<typeof settings>, string[]]>([
   ['all that is new', { ...paid, new_reserve_enable: true }, {}, ['扫码买单收款12.5元', 'reserve']],
   [
     'no online orders',
@@ -65,22 +65,22 @@ test.each<[string, ReminderData, Partial<typeof on>, string[]]>([
     'troubles',
     { shipping_exception_reminder_enable: true, after_accepted_exception_reminder_enable: true, take_no: '102' },
     {},
-    [late, late],
+    [lateText, lateText],
   ],
-])('%s', async (_, now, switches, heard) => {
-  await announce(now, { ...on, ...switches });
+])('%s', async (_, news, switches, heard) => {
+  await announce(news, { ...settings, ...switches });
   expect(mockHeard).toEqual(heard);
   expect(vibrate).toHaveBeenCalledTimes(heard.length);
 });
 
 test('a new order is heard on phones without a voice, and when its sound is missing', async () => {
   mockVoice = false;
-  await announce({ ...rider, new_enable: true }, on);
+  await announce({ ...rider, new_enable: true }, settings);
   expect(mockHeard).toEqual(['new_order']);
   mockVoice = true;
   mockSpeaker = false;
   mockHeard.length = 0;
-  await announce({ new_enable: true }, { ...on, reminder_shock_enable: 0 });
+  await announce({ new_enable: true }, { ...settings, reminder_shock_enable: 0 });
   await new Promise(process.nextTick);
   await new Promise(process.nextTick);
   expect(mockHeard).toEqual(['小程序订单']);

@@ -24,9 +24,9 @@ test.each([
   ['HUAWEI', ['BootStartActivity'], ['StartupNormalAppListActivity', 'BootStartActivity']],
   ['OPPO', ['dialog'], ['StartupAppListActivity', 'StartupAppListActivity', 'PowerUsageModelActivity', 'dialog']],
   ['SUNMI', ['ManageApplications'], [POWER, 'ManageApplications']],
-])('%s with %p opens the first screen that is there', async (maker, there, opened) => {
+])('%s with %p opens the first screen that is there', async (maker, screens, expected) => {
   mockOpened.length = 0;
-  [mockMaker, mockThere] = [maker, there];
+  [mockMaker, mockThere] = [maker, screens];
   await remindTurnOffBatteryOptimization();
-  expect(mockOpened).toEqual(opened);
+  expect(mockOpened).toEqual(expected);
 });

@@ -60,21 +60,21 @@ test('whoever turns back from the installer of the phone goes there again, witho
 });
 
 test("the device's back closes an offered update, but none that is on its way", async () => {
-  let tell: (received: number, total: number) => void = () => undefined;
-  const download = (progress: typeof tell) => {
-    tell = progress;
+  let reportProgress: (received: number, total: number) => void = () => undefined;
+  const download = (progress: typeof reportProgress) => {
+    reportProgress = progress;
     return new Promise<never>(() => undefined);
   };
   const bundle = { description: '2.1', needsPackage: false, download };
-  const offered = () => readLayers().filter(({ toast }) => !toast);
-  const back = () => act(() => offered()[0]?.back?.());
+  const offers = () => readLayers().filter(({ toast }) => !toast);
+  const back = () => act(() => offers()[0]?.back?.());
   offerBundle(bundle);
   back();
-  expect(offered()).toEqual([]);
+  expect(offers()).toEqual([]);
   offerBundle(bundle);
-  render(<>{offered()[0]?.element}</>);
+  render(<>{offers()[0]?.element}</>);
   fireEvent.press(screen.getByText('立即更新'));
-  act(() => tell(1, 4));
+  act(() => reportProgress(1, 4));
   back();
-  expect(offered()).toHaveLength(1);
+  expect(offers()).toHaveLength(1);
 });

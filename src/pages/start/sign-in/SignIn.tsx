@@ -25,7 +25,7 @@ export function SignIn() {
   const [loginType, setLoginType] = useState<LoginType>('PWD');
   const [secondPhone, setSecondPhone] = useState<string>();
 
-  const enter = ({ access_token, refresh_token, userDetails }: Answer, secondFactor?: boolean) => {
+  const handleAnswer = ({ access_token, refresh_token, userDetails }: Answer, secondFactor?: boolean) => {
     if (secondFactor) return setSecondPhone(userDetails.phone); // nothing of this answer is kept
     const cb = () => beginWith('merchant');
     return void store.dispatch(loginRequest({ user: { ...nobody, access_token, refresh_token, userDetails }, cb }));
@@ -40,7 +40,7 @@ export function SignIn() {
           <Text size="xs" bottom={scaleSize(15)}>
             {t('second_step', { phone: `${secondPhone.slice(0, 3)}****${secondPhone.slice(-4)}` })}
           </Text>
-          <MainContainer key="second" loginType="SMS" phone={secondPhone} onSubmit={enter} />
+          <MainContainer key="second" loginType="SMS" phone={secondPhone} onSubmit={handleAnswer} />
           <Press role="button" style={styles.other} onPress={backToFirst}>
             <Text size="xs" color="primary">
               {t('other_account')}
@@ -57,7 +57,7 @@ export function SignIn() {
             loginType={loginType}
             onChange={setLoginType}
           />
-          <MainContainer loginType={loginType} onSubmit={enter} />
+          <MainContainer loginType={loginType} onSubmit={handleAnswer} />
         </>
       )}
     </ScrollView>

@@ -84,19 +84,19 @@ const isInSight = (target: ReturnType<typeof flowTarget>): boolean =>
   typeof target === 'string' || (target !== undefined && mayOpen(target.route, target.params));
 /** The page of the document behind a movement. */
 function openDocument(target: ReturnType<typeof flowTarget>, { go, call, once }: Acting<FlowFilter>): void {
-  const show = (route: string, params: object) => {
+  const openRoute = (route: string, params: object) => {
     if (!go.openByName(route, params)) Toast.info(t('feature_not_open'));
   };
   if (!target) return;
   if (typeof target === 'string') return void Toast.fail(target, 1);
   const { route, params = {}, number } = target;
-  if (number === undefined) show(route, params);
+  if (number === undefined) openRoute(route, params);
   else
     once(() =>
       call(() => readIdByOrder(number), {
         loading: t('loading_data'),
         title: 'stock document of a movement',
-        done: ({ data: id }) => (id ? show(route, { id }) : Toast.fail(t('flow_without_document'), 1)),
+        done: ({ data: id }) => (id ? openRoute(route, { id }) : Toast.fail(t('flow_without_document'), 1)),
       }),
     );
 }

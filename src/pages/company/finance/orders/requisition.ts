@@ -6,11 +6,13 @@ import { t } from '@/core/texts';
 
 /** `order`: a saved requisition, "1" for the one that is being written, or "YH…" for one of the supply back-end. */
 export async function backToRequisition(order: string, go: Pick<AppNavigation, 'openByName'>): Promise<void> {
-  const show = (name: string, parameters?: object) => {
+  const openRoute = (name: string, parameters?: object) => {
     if (!go.openByName(name, parameters)) Toast.info(t('feature_not_open'));
   };
-  if (order.startsWith('YH')) return show('veskoRequestOrder/orderDetail', { orderId: order });
-  if (order !== '1') return show('addProductOrderDetail', { id: order });
-  if (await drafts.read(draftFile('TOVI_APP_PRODUCT_ORDER_CACHE'))) return show('addProductOrderDetail');
-  Modal.alert(t('tip'), t('no_requisition_draft'), [{ text: t('confirm'), onPress: () => show('addProductOrder') }]);
+  if (order.startsWith('YH')) return openRoute('veskoRequestOrder/orderDetail', { orderId: order });
+  if (order !== '1') return openRoute('addProductOrderDetail', { id: order });
+  if (await drafts.read(draftFile('TOVI_APP_PRODUCT_ORDER_CACHE'))) return openRoute('addProductOrderDetail');
+  Modal.alert(t('tip'), t('no_requisition_draft'), [
+    { text: t('confirm'), onPress: () => openRoute('addProductOrder') },
+  ]);
 }

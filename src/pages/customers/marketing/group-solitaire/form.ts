@@ -123,7 +123,7 @@ const goods: CardKind<Solitaire> = {
   ],
 };
 
-const places: CardKind<Solitaire> = {
+const stores: CardKind<Solitaire> = {
   rows: [
     ...storeRows<Solitaire>(isStored),
     {
@@ -237,7 +237,7 @@ const solitaire: FormKind<Solitaire, { groupReplyId?: string }> = activityForm({
   id: ({ groupReplyId }) => groupReplyId,
   first: (_, user) => newActivity(user),
   open: openSolitaire,
-  cards: [basics, ...periods, goods, places, limits, tags, sharing],
+  cards: [basics, ...periods, goods, stores, limits, tags, sharing],
   async before(form) {
     const channelFault = () => faultOf('group_relay_sale_channel_list')(form.get().values);
     if (!channelFault()) return undefined;

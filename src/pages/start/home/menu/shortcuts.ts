@@ -75,10 +75,10 @@ export async function getCustomerIcons(menu: Menu): Promise<ApiResult<Chosen>> {
   const chosen = chosenOf(menu, response.success().data ?? []); // null if nothing was ever chosen
   const now = currentShortcuts();
   const latestOf = (kind: ShortcutKind) => (now[kind] === before[kind] ? chosen[kind] : (now[kind] ?? []));
-  const data = { applications: latestOf('applications'), forms: latestOf('forms') };
-  store.dispatch(changeCommonApplications(data.applications));
-  store.dispatch(changeCommonForms(data.forms));
-  return success({ data });
+  const merged = { applications: latestOf('applications'), forms: latestOf('forms') };
+  store.dispatch(changeCommonApplications(merged.applications));
+  store.dispatch(changeCommonForms(merged.forms));
+  return success({ data: merged });
 }
 
 /**
