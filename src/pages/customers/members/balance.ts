@@ -34,7 +34,7 @@ export const adjustmentQuestion = (adjustment: Adjustment, customer: string): st
 export const adjustmentInWords = (adjustment: Adjustment, customer: string): string =>
   `${customer || (adjustment.card?.card_no ?? '')}${direction(adjustment)}${adjustedBy(adjustment)}${t('yuan')}`;
 
-export const sentAdjustment = (adjustment: Adjustment, customer_id: string, operator: string) => ({
+export const adjustmentBody = (adjustment: Adjustment, customer_id: string, operator: string) => ({
   customer_id,
   operator,
   operate_source: 'APP',

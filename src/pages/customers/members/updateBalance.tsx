@@ -19,7 +19,7 @@ import type { FormKind } from '@/machines/forms/kind';
 import { chooseVisibleStore } from '@/machines/pickers/choose';
 import { available } from '@/machines/selling/bill';
 import { customerCardBalancesAdjust } from './api';
-import { type Adjustment, adjustmentFault, adjustmentInWords, adjustmentQuestion, sentAdjustment } from './balance';
+import { type Adjustment, adjustmentBody, adjustmentFault, adjustmentInWords, adjustmentQuestion } from './balance';
 import type { MemberCard } from './cards';
 
 interface Params {
@@ -186,7 +186,7 @@ const balanceForm: FormKind<Form, Params> = {
         const response = await countAlike(change);
         if (response.isFail()) return unsent(response);
         form.fill((latest) => ({ ...latest, before: { change, count: response.success().data } }));
-        const body = sentAdjustment(values, params.id, store.getState().user.userDetails?.full_name ?? '');
+        const body = adjustmentBody(values, params.id, store.getState().user.userDetails?.full_name ?? '');
         toviLog(`app-用户调整余额[传入参数]${JSON.stringify(body)}`);
         const answer = await customerCardBalancesAdjust(body);
         if (answer.isFail() && !answer.fail().lost) {

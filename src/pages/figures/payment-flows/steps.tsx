@@ -10,7 +10,7 @@ import { t, type TextKey } from '@/core/texts';
 import { SucessPayStatus } from '@/icons/pictures';
 import { Text } from '@/kit';
 import { getPaydetail, paymentAppeal, type PaymentFlowRecord, paymentRefund } from './api';
-import { appealResult, isGivenBack, mayAppeal } from './payments';
+import { appealResult, isFullyRefunded, mayAppeal } from './payments';
 
 const logOf = (action: TextKey): OperationLogRecord => ({
   operate_cmd: t('edit'),
@@ -31,7 +31,7 @@ export async function refund({ pay_id, order_no, amount }: PaymentFlowRecord, pl
     call: () => paymentRefund({ platform_mp_is: platform, order_no }),
     async findAnswer() {
       const response = await readFlow(pay_id, platform);
-      const isDone = response.isSuccess() ? isGivenBack(response.success().data) : undefined;
+      const isDone = response.isSuccess() ? isFullyRefunded(response.success().data) : undefined;
       return isDone && DONE;
     },
     log: () => logOf('refund'),

@@ -5,7 +5,7 @@ import type { Report, ReportFilter } from '@/machines/reports';
 import { initialReportState, reportReducer } from '@/machines/reports/requests';
 import type { Who } from '@/machines/reports/who';
 import { tableBusiness } from './diningTables';
-import { dayBegan, liveStore, readStore } from './liveStore';
+import { businessDayAt, liveStore, readStore } from './liveStore';
 import { liveTables } from './liveTables';
 import { mealPeriodBusiness } from './mealPeriods';
 import { linesOf } from './TableOrder';
@@ -77,7 +77,7 @@ test.each([
   ['04:00:00', '04:00:00', '2026-03-05 04:00:00'],
   ['00:00:00', '00:00:00', '2026-03-05 00:00:00'],
 ])('at %s, with a day that ends at %s, the day began on %s', (time, closing, began) =>
-  expect(dayBegan(closing, new Date(`2026-03-05T${time}`)).began).toBe(began),
+  expect(businessDayAt(closing, new Date(`2026-03-05T${time}`)).began).toBe(began),
 );
 describe('after midnight, before the store closes', () => {
   beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-05T01:00:00') }));

@@ -15,7 +15,7 @@ import { gray_border_color } from '@/kit/constants';
 import { scaleSize } from '@/kit/units';
 import type { FinanceSubject, TopUpBankCard } from './api';
 import { applyForLargeTransfers, readTopUp, type TopUp, unbind } from './cardSteps';
-import { applied, cardTypeName, largeTransfers, maskedCard } from './topUpCard';
+import { asApplied, cardTypeName, largeTransfers, maskedCard } from './topUpCard';
 
 interface Props {
   id: string;
@@ -41,7 +41,7 @@ function TopUpDetails({ first }: { first: TopUp }) {
   const disabled = !rights.financialEntityEditEnable;
   const { top_up_card: card } = account;
   const { label, apply } = largeTransfers(atChannel?.found);
-  const markApplied = () => change((was) => ({ ...was, atChannel: { found: applied(was.atChannel?.found) } }));
+  const markApplied = () => change((was) => ({ ...was, atChannel: { found: asApplied(was.atChannel?.found) } }));
   const removeCard = () => {
     change((was) => ({ ...was, account: { ...was.account, top_up_card: undefined } }));
     void again();

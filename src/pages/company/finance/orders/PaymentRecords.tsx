@@ -4,7 +4,16 @@ import type { Options } from '@/components/kind';
 import type { ListCard } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { getPayOrders, type PayOrder, SETTLEMENT_TYPES } from './api';
-import { accountGroups, accountsOf, anyMoney, daysOf, type MoneyFilter, ofStores, storesOf, UNPAID } from './filters';
+import {
+  accountGroups,
+  accountsOf,
+  daysOf,
+  emptyMoneyFilter,
+  type MoneyFilter,
+  storesOf,
+  storesPlace,
+  UNPAID,
+} from './filters';
 import { MoneyCard } from './MoneyCard';
 import { payStateOf } from './payments';
 import { typeName } from './settlements';
@@ -32,7 +41,7 @@ const typesSent = (types: readonly string[]): string | undefined =>
 /** Payments that the platform carries out between the accounts. */
 export const PaymentRecords: (props: { wish?: string }) => ReactElement = listPage<PayOrder, Filter>({
   title: 'payment_records',
-  start: { ...anyMoney, state: '' },
+  start: { ...emptyMoneyFilter, state: '' },
   id: ({ id }) => id,
   name: ({ pay_order_id, id }) => pay_order_id ?? id,
   find({ offset, limit, ...filter }) {
@@ -53,7 +62,7 @@ export const PaymentRecords: (props: { wish?: string }) => ReactElement = listPa
       created_end_at,
     });
   },
-  place: ofStores(),
+  place: storesPlace(),
   period: { from: 'from', to: 'to' },
   groups: () => [
     { kind: 'many', label: 'setting_type', key: 'types', options: TYPES },

@@ -12,12 +12,12 @@ import { getSettlementOrder, SETTLEMENT_TYPES, type SettlementOrder, type Settle
 import {
   accountGroups,
   accountsOf,
-  anyMoney,
   daysOf,
+  emptyMoneyFilter,
   joinedOr,
   type MoneyFilter,
-  ofStores,
   storesOf,
+  storesPlace,
   UNPAID,
 } from './filters';
 import { MoneyCard } from './MoneyCard';
@@ -28,7 +28,7 @@ interface Filter extends MoneyFilter {
   pays: string[];
   control: string;
 }
-const start: Filter = { ...anyMoney, states: [], pays: [], control: '' };
+const start: Filter = { ...emptyMoneyFilter, states: [], pays: [], control: '' };
 const DUE = '1';
 const STATES: Options = [
   ['settlement_due', DUE],
@@ -83,7 +83,7 @@ const settlements: ListKind<SettlementOrder, Filter> = {
       control_type: filter.control || undefined,
     });
   },
-  place: ofStores(),
+  place: storesPlace(),
   period: { from: 'from', to: 'to' },
   groups: () => [
     { kind: 'many', label: 'setting_type', key: 'types', options: typeOptions() },

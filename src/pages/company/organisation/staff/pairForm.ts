@@ -6,7 +6,7 @@ import { joined, t } from '@/core/texts';
 import { handBack } from '@/machines/forms/handBack';
 import type { CardKind, FormKind, RowKind } from '@/machines/forms/kind';
 import type { Place } from '@/machines/places/places';
-import { pairEditor, placesInSight } from './editor';
+import { pairEditor, readVisiblePlaces } from './editor';
 import {
   addPair,
   chooseAppointed,
@@ -15,7 +15,7 @@ import {
   chooseRoles,
   chooseStores,
   chooseType,
-  openParts,
+  editableParts,
   otherTypes,
   pairsToKeep,
   removePair,
@@ -65,7 +65,7 @@ const countOf = (places: readonly Place[], placeKind: Place['kind']) =>
 
 function cardOf(at: number): CardKind<Rights> {
   const pairOf = ({ pairs }: Rights) => shownPairs(pairs)[at] ?? newPair;
-  const partsOf = ({ pairs }: Rights) => openParts(pairs, at);
+  const partsOf = ({ pairs }: Rights) => editableParts(pairs, at);
   /** The owner keeps the headquarters. */
   const isOwners = (values: Rights) =>
     values.given.owner === true && pairOf(values).organization_type === 'HEADQUARTERS';
@@ -189,7 +189,7 @@ function cardOf(at: number): CardKind<Rights> {
 export const pairForm: FormKind<Rights, Params> = {
   title: () => t('location_role'),
   async read({ data, isAdd, owner, isOwn }) {
-    const placesResponse = isAdd ? success({ data: [] }) : await placesInSight();
+    const placesResponse = isAdd ? success({ data: [] }) : await readVisiblePlaces();
     if (!placesResponse.isSuccess()) return unsent(placesResponse);
     const pairs = openPairs({ by: pairEditor(), data, isAdd, seen: placesResponse.success().data });
     const roleIds = data?.flatMap(({ staff_pair_role_list: roles }) => roles ?? []).map(({ role_id }) => role_id);

@@ -9,12 +9,12 @@ import { boardNews } from './news';
 import { QrCodes } from './QrCodes';
 import {
   askMany,
-  isRunThere,
+  hasTypeAndArea,
   idAndTitle,
+  isRunThere,
   type Placed,
   runBody,
   runFault,
-  standsAs,
   type Station,
   tableBody,
   type TableRun,
@@ -111,7 +111,7 @@ export const stationForm: FormKind<Station, StationParams> = {
       delete: 'delete_station_name',
     },
     all: tablesOf,
-    isSame: standsAs,
+    isSame: hasTypeAndArea,
     read: readStation,
     add: (table) => api.addTable(tableBody(table)),
     edit: (table) => api.editTable(table.id, tableBody(table)),

@@ -14,7 +14,7 @@ import { dayOf } from '../period';
 import { storeRows } from '../storeRows';
 import type { Coupon, CouponField, Named } from './coupon';
 import { couponFaults } from './faults';
-import { hasField, boundsOf, discountRules, type Figure, isRate } from './fields';
+import { boundsOf, discountRules, type Figure, hasField, isRate } from './fields';
 import { allowRepeats, chooseExchange, chooseExchangeGoods, chooseGift, chosenVariants, piecesLimit } from './goods';
 import { SummaryLines } from './SummaryLines';
 import { chooseEndDay, chooseStartDay, chooseTime, type End, timeWaits } from './times';

@@ -3,7 +3,7 @@ import type { Amount } from '@/core/numbers';
 import { api } from '@/core/server/http';
 import { serverPromotionPath } from '@/core/server/paths';
 import type { GroupBuyingRecord } from './groupBuying';
-import type { sentGroupBuying } from './save';
+import type { groupBuyingBody } from './save';
 
 const groupBuying = `${serverPromotionPath}/group_buying`;
 interface GroupBuyingQuery {
@@ -20,7 +20,7 @@ export type ListedGroupBuying = Pick<GroupBuyingRecord, 'status' | 'title' | 'ac
   created_at: string;
 };
 export const getGroupBuying = api.get<GroupBuyingQuery, ListedGroupBuying[]>(`${groupBuying}.json`);
-export type GroupBuyingBody = ReturnType<typeof sentGroupBuying>;
+export type GroupBuyingBody = ReturnType<typeof groupBuyingBody>;
 export const saveGroupBuying = api.post<GroupBuyingBody, unknown>(`${groupBuying}.json`);
 export const showGroupBuying = api.get<{ id: string }, GroupBuyingRecord>(`${groupBuying}/{id}.json`);
 export const updateGroupBuying = api.put<GroupBuyingBody & { id: string }, unknown>(`${groupBuying}/{id}.json`);

@@ -34,10 +34,10 @@ import {
 } from './groupBuying';
 import {
   GROUP_TYPES,
+  groupBuyingBody,
+  hasPurchaseLimit,
   inSteps,
   LEAST_CUSTOMERS,
-  hasPurchaseLimit,
-  sentGroupBuying,
   stepFault,
   stepName,
   stepPriceFault,
@@ -415,8 +415,8 @@ export const AddGroupBuying = formPage(
     ],
     find: getGroupBuying,
     show: showGroupBuying,
-    save: (values, user) => saveGroupBuying(sentGroupBuying(values, user)),
-    update: (values, user) => updateGroupBuying({ ...sentGroupBuying(values, user), id: values.id ?? '' }),
+    save: (values, user) => saveGroupBuying(groupBuyingBody(values, user)),
+    update: (values, user) => updateGroupBuying({ ...groupBuyingBody(values, user), id: values.id ?? '' }),
     end: endGroupBuying,
     remove: delGroupBuying,
     data: (id) => open('groupBuyingData', { id }),

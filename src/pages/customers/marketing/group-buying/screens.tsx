@@ -11,7 +11,7 @@ import { Poster } from '../activities/Poster';
 import { resultsPage } from '../activities/results';
 import { type GroupBuyingResult, readGroupBuyingData } from './api';
 import { type GroupBuyingRecord, nameOf } from './groupBuying';
-import { cheapest, GROUP_TYPES, inSteps } from './save';
+import { GROUP_TYPES, inSteps, lowestPrice } from './save';
 
 export { AddGroupBuying } from './form';
 export { GroupBuying } from './list';
@@ -50,7 +50,7 @@ function GroupBuyingPoster({
       name={activity.title}
       goods={goods && nameOf(goods)}
       picture={activity.activity_img_url}
-      price={isStepped ? cheapest(activity) : goods?.price}
+      price={isStepped ? lowestPrice(activity) : goods?.price}
       lowest={isStepped}
       original={goods?.original_price}
       rule={

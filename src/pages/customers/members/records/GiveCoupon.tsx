@@ -22,7 +22,7 @@ import {
   getDiscountTicketList,
 } from '@/pages/customers/marketing';
 import { batchGiveDiscountTicket, getCustomerTickets } from '../api';
-import { areGiven, asCustomerCoupon, type Gift, sentGifts } from '../couponGifts';
+import { areGiven, asCustomerCoupon, type Gift, giftsBody } from '../couponGifts';
 import { CustomerCouponCard } from './CustomerCouponCard';
 import { askHowMany } from './HowMany';
 
@@ -53,7 +53,7 @@ async function mayGive(gifts: readonly Gift[], customer_id: string): Promise<boo
   return !isThere || maySendAgain([t('same_coupons_today')]);
 }
 function giveCoupons(gifts: readonly Gift[], { customer_id, customerInfo: { name = '', phone = '' } = {} }: Props) {
-  const body = sentGifts(gifts, customer_id, store.getState().user.location_id ?? '');
+  const body = giftsBody(gifts, customer_id, store.getState().user.location_id ?? '');
   return takeStep<unknown>({
     on: `coupons for ${customer_id}`,
     name: 'give',
