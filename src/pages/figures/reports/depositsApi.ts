@@ -15,9 +15,9 @@ export interface DepositQuery {
   location_zone_id?: string;
   location_id_list?: string;
 }
-type Moved = 'deposit' | 'consume' | 'begin' | 'end';
+type Movement = 'deposit' | 'consume' | 'begin' | 'end';
 /** All of it, what was given, and what was paid for. */
-export type DepositFigures = Record<`${Moved}_${'' | 'gift_' | 'principal_'}money`, string>;
+export type DepositFigures = Record<`${Movement}_${'' | 'gift_' | 'principal_'}money`, string>;
 export interface DepositRow extends DepositFigures {
   location_id: string;
   location_name: string;

@@ -131,7 +131,7 @@ const duration: RowKind<GroupBuying> = {
   },
 };
 
-const least = (figure: string, limit = 1) => (num(figure).lt(limit) ? t('number_least', { limit }) : undefined);
+const leastFault = (figure: string, limit = 1) => (num(figure).lt(limit) ? t('number_least', { limit }) : undefined);
 const NO_LIMIT = '-1';
 type Goods = GroupBuying['goods'][string];
 const goodsOf = ({ goods }: GroupBuying) => Object.values(goods);
@@ -269,7 +269,7 @@ const cards: readonly (CardKind<GroupBuying> | typeof stepCards)[] = [
         required: true,
         hint: 'not_gt_10000',
         when: (values) => !inSteps(values),
-        check: ({ group_success_customer_count: count }) => least(count, LEAST_CUSTOMERS),
+        check: ({ group_success_customer_count: count }) => leastFault(count, LEAST_CUSTOMERS),
       },
       duration,
       { label: 'gather_together', kind: 'switch', at: 'gather_together_enable', below: 'gather_together_tip' },
@@ -336,7 +336,7 @@ const cards: readonly (CardKind<GroupBuying> | typeof stepCards)[] = [
         max: '99999',
         required: true,
         when: hasPurchaseLimit,
-        check: (values) => least(values[at]),
+        check: (values) => leastFault(values[at]),
       })),
       { label: 'limit_payment', kind: 'switch', at: 'payment_limit_is' },
       {

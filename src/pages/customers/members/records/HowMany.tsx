@@ -14,13 +14,13 @@ import { NumberInput } from '@/kit/NumberInput';
 import { scaleSize } from '@/kit/units';
 import { type Gift, toggleGift, withGiftCount } from '../couponGifts';
 
-export interface Counted {
+export interface CountedGifts {
   gifts: readonly Gift[];
   /** False: the user looks for more first. */
   send: boolean;
 }
 /** How many of each. What was counted and taken out stays so when the sheet is closed. */
-export const askHowMany = (gifts: readonly Gift[]): Promise<Counted> =>
+export const askHowMany = (gifts: readonly Gift[]): Promise<CountedGifts> =>
   new Promise((resolve) => {
     let current = gifts;
     const close = (send = false) => {

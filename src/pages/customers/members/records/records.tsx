@@ -39,12 +39,12 @@ interface RecordKind<R> {
   find(customer_id: string, filter: Filter, page: { offset: number; limit: number }): Promise<ApiResult<R[]>>;
   rows(record: R): ReactElement;
 }
-interface Dated {
+interface DatedRecord {
   id: string;
   created_at: string;
 }
 const listOf =
-  <R extends Dated>({ title, nothing, days, types, more, find, rows }: RecordKind<R>) =>
+  <R extends DatedRecord>({ title, nothing, days, types, more, find, rows }: RecordKind<R>) =>
   (customer: string): ListKind<R, Filter> => ({
     title,
     start: {

@@ -5,7 +5,7 @@ import { t } from '@/core/texts';
 import { Text } from '@/kit';
 import { EditButton } from '../EditButton';
 import type { Menu } from './menu';
-import { type ShortcutKind, shownOf } from './shortcuts';
+import { type ShortcutKind, shownShortcuts } from './shortcuts';
 import { Tiles } from './Tiles';
 import { useOpenEntry } from './useOpenEntry';
 
@@ -16,7 +16,7 @@ const kinds = {
 
 export function useShortcuts(kind: ShortcutKind, menu: Menu) {
   const rows = useAppInfo(({ system }) => (kind === 'forms' ? system.commonFormsArr : system.commonApplicationsArr));
-  return shownOf(menu, kind, rows);
+  return shownShortcuts(menu, kind, rows);
 }
 export function ShortcutCard({ kind, menu }: { kind: ShortcutKind; menu: Menu }) {
   const { navigate } = useAppNavigation();

@@ -3,7 +3,7 @@ import { store } from '@/core/store';
 import { endSession } from '@/core/store/cells';
 import { type Shortcut, changeCommonApplications } from '@/core/store/system';
 import { type ApplicationEntry, type Menu } from './menu';
-import { entriesFor, getCustomerIcons, preferenceList, saveShortcuts, shownOf } from './shortcuts';
+import { entriesFor, getCustomerIcons, preferenceList, saveShortcuts, shownShortcuts } from './shortcuts';
 
 const entry = (code_key: string): ApplicationEntry => ({ title: 'save', route: code_key, code_key, source: 's' });
 const [a, b, c, d] = [entry('A'), entry('B'), entry('B@REFUND'), entry('D')];
@@ -18,9 +18,9 @@ const rows = (...codes: string[]): Shortcut[] => codes.map((code_key, position) 
 test('saved shortcuts come back in their order, each once', () => {
   expect(entriesFor([a, b, c], rows('B@REFUND', 'gone', 'B@QUERY', 'B'))).toEqual([c, b]);
   expect([
-    shownOf(menu, 'applications', rows('B')),
-    shownOf(menu, 'forms', rows('B')),
-    shownOf(menu, 'forms', null),
+    shownShortcuts(menu, 'applications', rows('B')),
+    shownShortcuts(menu, 'forms', rows('B')),
+    shownShortcuts(menu, 'forms', null),
   ]).toEqual([[b], [d], [d]]);
   expect(preferenceList({ forms: rows('D', 'E'), applications: rows('A', 'B') })).toEqual(rows('D', 'E', 'A', 'B'));
 });
