@@ -187,7 +187,8 @@ const chooseFound = (
 async function chooseInBrowser(type: string): Promise<FoundPrinter | undefined> {
   let chosen: FoundPrinter | undefined;
   const hindrance = await findPrinters(type, (device) => (chosen = device));
-  if (hindrance && hindrance !== 'failed') await fixHindrance(hindrance, 'search_printers_fail'); // "failed": the user turned back
+  // "failed": the user turned back.
+  if (hindrance && hindrance !== 'failed') await fixHindrance(hindrance, 'search_printers_fail');
   return chosen;
 }
 /** Undefined: the user turned back, or there is none. */

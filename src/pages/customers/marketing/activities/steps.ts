@@ -94,7 +94,8 @@ export function activityForm<V extends Activity & WithPictures & WithName<K>, R,
     const responses = await Promise.all(sameNamed.map(({ id }) => readStored(id)));
     if (responses.some((one) => one.isSuccess() && isEqual(kind.marks(one.success().data), kind.marks(sent))))
       return DONE;
-    return sameNamed.length ? undefined : false; // one of its name may be this one, written by the server in another way
+    // One of its name may be this one, written by the server in another way.
+    return sameNamed.length ? undefined : false;
   }
 
   const formKind: FormKind<V, P> = {
