@@ -32,7 +32,7 @@ import { forbid, listOf, on, pageOf, refuse, type SentFile } from './core/answer
 import { merchantNow, type Person, personNamed, rightsIn } from './core/people';
 import { scenario } from './core/scenario';
 import { locationsNow, regionsNow, storesNow, storesUnder } from './core/stores';
-import { asker, giveTokens, refreshOf } from './core/tokens';
+import { currentUser, giveTokens, refreshOf } from './core/tokens';
 import { hasChain, ofMerchant, sharedRecords } from './core/world';
 import { merchants } from './seed/people';
 import { staffOf } from './staffs';
@@ -79,37 +79,37 @@ on(resetPassword, ({ username, new_password, confirm_password, verify_code }) =>
 });
 on(checkPasswordExpire, () => false);
 const photos = sharedRecords(() => new Map<string, string>());
-on(getAccountInfo, () => ({ ...detailsOf(asker()), avatar: photos().get(asker().username) }));
+on(getAccountInfo, () => ({ ...detailsOf(currentUser()), avatar: photos().get(currentUser().username) }));
 on(avatarUpload, ({ file }) => {
   const [picture] = file as unknown as readonly SentFile[];
   if (!picture) return refuse('没有收到图片');
-  photos().set(asker().username, keepPicture(picture).src);
+  photos().set(currentUser().username, keepPicture(picture).src);
   return true;
 });
 on(updateAccount, ({ language }) => {
-  languages().set(asker().username, language === 'ENGLISH' ? 'en_US' : 'zh_CN');
+  languages().set(currentUser().username, language === 'ENGLISH' ? 'en_US' : 'zh_CN');
   return true;
 });
 on(getLanguageList, () => [
   { value: 'zh_CN', language: 'CHINESE' },
   { value: 'en_US', language: 'ENGLISH' },
 ]);
-on(readSystemLanguage, () => ({ value: languages().get(asker().username) ?? '' }));
+on(readSystemLanguage, () => ({ value: languages().get(currentUser().username) ?? '' }));
 on(approveWebLogin, ({ token }) => (token ? true : refuse('二维码已失效')));
 
 /** Each merchant keeps its own list of who works there. */
 const worksFor = ({ id, merchant_id }: (typeof merchants)[number]) =>
-  ofMerchant(merchant_id, () => personNamed(asker().username))?.merchants.includes(id);
+  ofMerchant(merchant_id, () => personNamed(currentUser().username))?.merchants.includes(id);
 on(merchantsOf, () => merchants.filter(worksFor));
 on(checkExistedProcessing, () => false);
 on(saveStaffID, ({ merchant_id }) =>
   merchants.some((one) => one.merchant_id === merchant_id && worksFor(one))
-    ? { staff_id: asker().staff_id }
+    ? { staff_id: currentUser().staff_id }
     : refuse('没有该商户的权限'),
 );
 on(branchs, ({ merchant_id, active }) =>
   ofMerchant(merchant_id, () => {
-    const { username, full_name } = asker();
+    const { username, full_name } = currentUser();
     const { places = [] } = personNamed(username) ?? {};
     const isKnown = merchants.some((one) => one.merchant_id === merchant_id && one.id === merchantNow());
     const mine = ({ id }: { id: string }) => isKnown && places.includes(id) && !scenario().gone.includes(id);
@@ -153,7 +153,7 @@ const isWanted = (one: Location, { location_type, location_zone_id: zone, ...lis
 };
 on(getAllbranchsByPermission, (query) => {
   const own = listOf(query.location_id_list); // the asking person may see others, too
-  const seen = storesNow().filter((one) => one.active && asker().places.includes(one.id) && isWanted(one, query));
+  const seen = storesNow().filter((one) => one.active && currentUser().places.includes(one.id) && isWanted(one, query));
   return pageOf(
     { ...query, search: query.query_name },
     [...seen.filter(({ id }) => own.includes(id)), ...seen.filter(({ id }) => !own.includes(id))],
@@ -161,13 +161,13 @@ on(getAllbranchsByPermission, (query) => {
   );
 });
 on(currentPermission, ({ account_id, location_id, location_zone_id }) => {
-  if (account_id !== asker().username) return refuse('只能查询自己的权限');
+  if (account_id !== currentUser().username) return refuse('只能查询自己的权限');
   const place = location_zone_id ?? location_id;
-  return place ? rightsIn(asker(), place) : asker().rights;
+  return place ? rightsIn(currentUser(), place) : currentUser().rights;
 });
-on(getVeskoAuth, () => asker().bridge ?? false);
+on(getVeskoAuth, () => currentUser().bridge ?? false);
 
-on(getStaffByAccount, () => staffOf(asker()));
+on(getStaffByAccount, () => staffOf(currentUser()));
 on(queryCommonSettings, () => ({
   profile_resource_v2_other_setting: { query_date_type: 'CHECKOUT', location_edit_issue_product: false },
   profile_product_setting: { auto_generate_product_barcode_enable: true, auto_generate_sku_num_enable: true },

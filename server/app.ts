@@ -82,7 +82,7 @@ import './transferIn';
 import './templates';
 import './tills';
 import './transfers';
-import { answer, changeScenario, tellMade } from './core/answer';
+import { answer, changeScenario, sendCounters } from './core/answer';
 import { spreadNews } from './core/sockets';
 import { drawGoods } from './goodsPictures';
 import { privacy } from './privacy';
@@ -98,7 +98,7 @@ export function appOf(folder: string): Hono {
   const app = new Hono();
   app.all('/api/*', answer);
   app.post('/scenario', changeScenario);
-  app.get('/made', tellMade);
+  app.get('/made', sendCounters);
   app.get('/privacy', (c) => c.html(privacy));
   app.get('/relationTemplate', (c) => c.body(relationTemplate, 200, { 'Content-Type': 'image/svg+xml' }));
   app.post('/orderNews', spreadNews);

@@ -14,7 +14,7 @@ import {
 } from '../src/core/api/vesko';
 import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
 import { listOf, on, pageOf, textOf } from './core/answer';
-import { type Branch, branches, branchNumbered, centre, priceOf, shelvesOf, stockOf } from './core/bridge';
+import { type Branch, branches, branchNumbered, centre, priceOf, warehousesOf, stockOf } from './core/bridge';
 import { scenario } from './core/scenario';
 import { catalogue, type Goods } from './core/stock';
 import { locations } from './seed/chain';
@@ -42,7 +42,7 @@ on(getCenterByBranch, ({ branch_num }) => {
 });
 on(getSubBranchList, ({ center_branch_num }) => (center_branch_num === centre?.branch_num ? branches.map(told) : []));
 on(getStorehouses, ({ branch_num }) =>
-  shelvesOf(branch_num).map(({ storehouse_num, storehouse_name }) => ({ storehouse_num, storehouse_name })),
+  warehousesOf(branch_num).map(({ storehouse_num, storehouse_name }) => ({ storehouse_num, storehouse_name })),
 );
 
 on(getProductCategories, () =>

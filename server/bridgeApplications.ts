@@ -9,7 +9,16 @@ import {
   type VeskoInnerOrder,
 } from '../src/pages/stock/bridge/applications/api';
 import { on, refuse, textOf } from './core/answer';
-import { branches, branchNumbered, centre, counted, keepBridge, now, pastDays, shelvesOf } from './core/bridge';
+import {
+  branches,
+  branchNumbered,
+  centre,
+  withUnitRates,
+  keepBridge,
+  now,
+  pastDays,
+  warehousesOf,
+} from './core/bridge';
 
 const REASONS = ['临期', '破损', '滞销', '质量问题', '多订'];
 on(innerReturnReason, () => REASONS.map((reason_name, at) => ({ reason_code: String(at + 1), reason_name })));
@@ -37,7 +46,7 @@ const applications = keepBridge<VeskoInnerOrder, 'inner_order_fid'>({
       const other = branches.find(({ branch_num, branch_rdc }) => !branch_rdc && branch_num !== store.branch_num);
       const direct = at % 3 === 1 && other !== undefined;
       const to = direct ? other : centre;
-      const [shelf] = shelvesOf(store.branch_num);
+      const [shelf] = warehousesOf(store.branch_num);
       return {
         branch_num: store.branch_num,
         branch_name: store.branch_name,
@@ -68,10 +77,10 @@ const written = (sent: VeskoInnerOrder) => {
   if (own === to) refuse('调往门店不能是申请门店');
   if (sent.inner_order_type === '退货申请' && to !== centre) refuse('退货申请只能调往配送中心');
   const shelf =
-    shelvesOf(own.branch_num).find(({ storehouse_num }) => storehouse_num === textOf(sent.storehouse_num)) ??
+    warehousesOf(own.branch_num).find(({ storehouse_num }) => storehouse_num === textOf(sent.storehouse_num)) ??
     refuse('请选择调出仓库');
   if (!sent.inner_order_details.length) refuse('请添加商品');
-  const details = counted(sent.inner_order_details);
+  const details = withUnitRates(sent.inner_order_details);
   const reason = REASONS[Number(sent.inner_order_reason) - 1];
   return {
     branch_num: own.branch_num,

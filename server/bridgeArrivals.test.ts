@@ -4,7 +4,7 @@ import {
   saveAndAuditIxoTransferInOrder,
   saveAndAuditIxoTransferOutOrder,
 } from '../src/pages/stock/bridge/transfers/api';
-import { given, serve } from './core/listening';
+import { dataOf, serve } from './core/listening';
 
 serve('13800000001');
 
@@ -12,11 +12,11 @@ test('what the centre sends a store, and what the store takes in, count once eac
   const today = formatDate(new Date());
   const [CENTRE, STORE, OTHER] = ['1', '2', '3'];
   const read = () =>
-    given(getVeskoArrivalRateAnalysisData({ branch_num: STORE, date_from: today, date_to: today, offset: 0 }));
+    dataOf(getVeskoArrivalRateAnalysisData({ branch_num: STORE, date_from: today, date_to: today, offset: 0 }));
   const who = { creator: '周可欣', proposer: '周可欣' };
   const goods = { item_num: 'v2', item_use_qty: '3', item_use_price: '1', item_use_unit: '千克' };
   const send = (out_branch_num: string) =>
-    given(
+    dataOf(
       saveAndAuditIxoTransferOutOrder({
         in_branch_num: STORE,
         out_branch_num,
@@ -31,7 +31,7 @@ test('what the centre sends a store, and what the store takes in, count once eac
   expect(await read()).toMatchObject({ transfer_out_qty: '0', transfer_in_qty: '0', detail_list: [] });
   await send(CENTRE);
   await send(OTHER);
-  await given(
+  await dataOf(
     saveAndAuditIxoTransferInOrder({
       in_branch_num: STORE,
       out_branch_num: CENTRE,

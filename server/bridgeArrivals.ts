@@ -5,7 +5,7 @@ import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
 import type { VeskoInOrder } from '../src/pages/stock/bridge/transfers/api';
 import { ins, outs } from './bridgeTransfers';
 import { on, refuse, textOf } from './core/answer';
-import { branchNumbered, centre, counted } from './core/bridge';
+import { branchNumbered, centre, withUnitRates } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
 import { goodsOf } from './core/stock';
 
@@ -28,7 +28,7 @@ const documentsOf = (branch: string): Counted[] =>
     ...requisitions
       .all()
       .filter((one) => one.request_order_state_code === AUDITED && textOf(one.branch_num) === branch)
-      .map((one) => told('request_qty', one.request_order_audit_time, counted(one.request_order_details))),
+      .map((one) => told('request_qty', one.request_order_audit_time, withUnitRates(one.request_order_details))),
     ...outs
       .all()
       .filter((one) => one.out_order_state_code === AUDITED && isSupply(one, branch))

@@ -19,27 +19,27 @@ import {
   type VeskoInOrder,
   type VeskoOutOrder,
 } from '../src/pages/stock/bridge/transfers/api';
-import { isAsked, on, refuse, textOf } from './core/answer';
+import { matchesFilter, on, refuse, textOf } from './core/answer';
 import {
   type Branch,
   branches,
   branchNumbered,
   centre,
-  counted,
+  withUnitRates,
   goodsMoved,
   keepBridge,
   pastDays,
-  shelvesOf,
+  warehousesOf,
   now,
 } from './core/bridge';
 import { orderedBefore } from './core/bridgeRequisitions';
-import { lacking, STOCK_SHORT } from './core/stock';
-import { asker } from './core/tokens';
+import { shortages, STOCK_SHORT } from './core/stock';
+import { currentUser } from './core/tokens';
 
 const nameOf = (num: unknown): string => (branchNumbered(num) ?? refuse('分店不存在')).branch_name;
 const shelf = (branch: unknown, num: unknown) => {
   const { storehouse_num, storehouse_name } =
-    shelvesOf(branch).find((one) => one.storehouse_num === textOf(num)) ?? refuse('请选择仓库');
+    warehousesOf(branch).find((one) => one.storehouse_num === textOf(num)) ?? refuse('请选择仓库');
   return { storehouse_num, storehouse_name };
 };
 const STATES = [3, 1, 3, 0];
@@ -56,7 +56,7 @@ const sentBefore = () =>
       ...line,
       item_use_qty: sent === '全部发货' ? line.item_use_qty : Math.ceil(Number(line.item_use_qty) / 2),
     }));
-    return [{ at, day, order, lines: counted(lines) }];
+    return [{ at, day, order, lines: withUnitRates(lines) }];
   });
 /** What came into each branch, and what was sent: the arrivals of a store's orders are sums of both. */
 export const ins = keepBridge<VeskoInOrder, 'in_order_fid'>({
@@ -71,7 +71,7 @@ export const ins = keepBridge<VeskoInOrder, 'in_order_fid'>({
       written: order.in_order_create_time,
       at: order.in_order_audit_time,
       branch: order.in_branch_num,
-      shelf: order.storehouse_num,
+      storehouse: order.storehouse_num,
       lines: order.in_order_details,
     }),
   seed: () =>
@@ -105,24 +105,27 @@ const addIn = (sent: InOrderSave): VeskoInOrder => {
     in_order_creator: sent.in_order_creator,
     in_order_create_time: now(),
     in_order_memo: sent.in_order_memo,
-    in_order_details: counted(sent.in_order_details),
+    in_order_details: withUnitRates(sent.in_order_details),
   });
 };
 const auditIn = (order: VeskoInOrder): VeskoInOrder =>
   ins.carryOut({
     ...order,
     in_order_state_code: 3,
-    in_order_auditor: asker().full_name,
+    in_order_auditor: currentUser().full_name,
     in_order_audit_time: now(),
   });
 const changeIn = (sent: Pick<VeskoInOrder, 'in_order_fid' | 'in_order_memo' | 'in_order_details'>) =>
   ins.put({
     ...ins.waiting(sent.in_order_fid),
     in_order_memo: sent.in_order_memo,
-    in_order_details: counted(sent.in_order_details),
+    in_order_details: withUnitRates(sent.in_order_details),
   });
 on(getIxoTransferInOrderList, ({ state_codes, branch_num, ...query }) =>
-  ins.list(query, (one) => textOf(one.in_branch_num) === branch_num && isAsked(state_codes, one.in_order_state_code)),
+  ins.list(
+    query,
+    (one) => textOf(one.in_branch_num) === branch_num && matchesFilter(state_codes, one.in_order_state_code),
+  ),
 );
 on(readIxoTransferInOrder, ({ fid }) => ins.find(fid));
 on(saveIxoTransferInOrder, (sent) => ({ in_order_fid: addIn(sent as InOrderSave).in_order_fid }));
@@ -142,7 +145,7 @@ export const outs = keepBridge<VeskoOutOrder, 'out_order_fid'>({
       written: order.out_order_create_time,
       at: order.out_order_audit_time,
       branch: order.out_branch_num,
-      shelf: order.storehouse_num,
+      storehouse: order.storehouse_num,
       lines: order.out_order_details,
     }),
   seed: () => {
@@ -192,22 +195,22 @@ const addOut = (sent: OutOrderSave): VeskoOutOrder => {
     out_order_create_time: now(),
     out_order_proposer: sent.out_order_proposer,
     out_order_memo: sent.out_order_memo,
-    out_order_details: counted(sent.out_order_details),
+    out_order_details: withUnitRates(sent.out_order_details),
   });
 };
 const auditOut = (order: VeskoOutOrder): VeskoOutOrder =>
   outs.carryOut({
     ...order,
     out_order_state_code: 3,
-    out_order_auditor: asker().full_name,
+    out_order_auditor: currentUser().full_name,
     out_order_audit_time: now(),
   });
 /** No more leaves a branch than it has. */
 function enough(sent: Record<'out_branch_num' | 'storehouse_num', unknown> & Pick<OutOrderSave, 'out_order_details'>) {
   const { out_branch_num: branch, storehouse_num, out_order_details: lines } = sent;
-  const order = { order_no: '', written: '', at: now(), branch, shelf: storehouse_num, lines: counted(lines) };
+  const order = { order_no: '', written: '', at: now(), branch, storehouse: storehouse_num, lines: withUnitRates(lines) };
   const short = goodsMoved('out', order).flatMap(({ variant, storehouse, base }) =>
-    lacking([{ product_variant_id: variant, base_unit_qty: minus(0, base) }], storehouse),
+    shortages([{ product_variant_id: variant, base_unit_qty: minus(0, base) }], storehouse),
   );
   if (short.length) refuse(JSON.stringify(short), STOCK_SHORT);
 }
@@ -215,12 +218,12 @@ const changeOut = (sent: Pick<VeskoOutOrder, 'out_order_fid' | 'out_order_memo' 
   outs.put({
     ...outs.waiting(sent.out_order_fid),
     out_order_memo: sent.out_order_memo,
-    out_order_details: counted(sent.out_order_details),
+    out_order_details: withUnitRates(sent.out_order_details),
   });
 on(getIxoTransferOutOrderList, ({ state_codes, out_branch_num, ...query }) =>
   outs.list(
     query,
-    (one) => textOf(one.out_branch_num) === out_branch_num && isAsked(state_codes, one.out_order_state_code),
+    (one) => textOf(one.out_branch_num) === out_branch_num && matchesFilter(state_codes, one.out_order_state_code),
   ),
 );
 on(readIxoTransferOutOrder, ({ fid }) => outs.find(fid));

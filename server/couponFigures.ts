@@ -1,7 +1,7 @@
 // What coupons have brought in: made of those that customers hold, and of the orders that they were used for.
 import { isZero, num, over, plus, times } from '../src/core/numbers';
 import * as api from '../src/pages/customers/marketing/coupons/api';
-import { isAsked, on } from './core/answer';
+import { matchesFilter, on } from './core/answer';
 import { storesInSight } from './core/tokens';
 import { held, templateOf } from './coupons';
 import { allOrders } from './orders';
@@ -12,8 +12,8 @@ on(api.getDiscountTicketAnalyzeApp, (query) => {
     const { discount, discount_state = '' } = templateOf(discount_id);
     return (
       within(created_at, query.date_min, query.date_max) &&
-      isAsked(query.discount_id_list, discount_id) &&
-      isAsked(query.state_list, discount_state) &&
+      matchesFilter(query.discount_id_list, discount_id) &&
+      matchesFilter(query.state_list, discount_state) &&
       ['ALL', discount.discount_type].includes(query.discount_type_list)
     );
   });
@@ -23,8 +23,8 @@ on(api.getDiscountTicketAnalyzeApp, (query) => {
     !query.usage_memo && // nobody has written one
     seen.has(use.store) &&
     within(use.at, query.checkout_date_min, query.checkout_date_max) &&
-    isAsked(query.checkout_location_id_list, use.store) &&
-    isAsked(query.checkout_source_list, use.source)
+    matchesFilter(query.checkout_location_id_list, use.store) &&
+    matchesFilter(query.checkout_source_list, use.source)
       ? [{ customer_id, order: use.order ? allOrders().get(use.order) : undefined }]
       : [],
   );

@@ -8,7 +8,7 @@ import type { CouponRecord } from '../src/pages/customers/marketing/coupons/reco
 import { batchGiveDiscountTicket } from '../src/pages/customers/members/api';
 import { demand, listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { endOfNextYear } from './core/clock';
-import { asker } from './core/tokens';
+import { currentUser } from './core/tokens';
 import { records } from './core/world';
 import { closedFor, type Sold, validityOf, worthOf } from './couponWorth';
 import { customers } from './seed/customers';
@@ -105,7 +105,7 @@ on(api.updateDiscountTicket, (body) => {
   const old = templateOf(discount_id);
   if (old.discount_state === 'EXPIRED') refuse('券模板已过期，不能修改');
   const { create_location_id: store } = old.discount;
-  const { places } = asker();
+  const { places } = currentUser();
   if (!(store ? places.includes(textOf(store)) : regions.some(({ id }) => places.includes(id))))
     refuse('只能修改本部门创建的券模板');
   if (!discount.active_is && old.discount.active_is && uses[discount_id]?.length)

@@ -10,7 +10,7 @@ import * as care from '../src/pages/customers/members/api';
 import { balanceChanges, noteChange } from './balances';
 import { demand, listOf, on, pageOf, refuse } from './core/answer';
 import { firstOrders } from './core/firstOrders';
-import { asker } from './core/tokens';
+import { currentUser } from './core/tokens';
 import { records } from './core/world';
 import { giveTickets, heldBy } from './coupons';
 import { levels } from './members';
@@ -318,7 +318,7 @@ on(api.depositPay, (sent) => {
     ref_business_type: 'CUSTOMER_DEPOSIT',
     store: sent.location_id,
     method: wallets[sent.deposit_pay_type] ?? sent.deposit_pay_type,
-    staff: sent.sale_pos_staff_id || asker().staff_id,
+    staff: sent.sale_pos_staff_id || currentUser().staff_id,
   });
   if (activity) give(card.customer_id, activity);
   kept().deposits.add(no);

@@ -3,7 +3,7 @@ import { plus } from '../src/core/numbers';
 import { getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
 import { saveAndAuditIxoTransferOutOrder, saveIxoTransferOutOrder } from '../src/pages/stock/bridge/transfers/api';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/stock/deliveries/api';
-import { given, serve } from './core/listening';
+import { dataOf, serve } from './core/listening';
 
 serve('13800000001');
 
@@ -14,7 +14,7 @@ const sum = (rows: readonly DistributionGroupRow[] = [], field: keyof Distributi
   rows.reduce((all, row) => plus(all, row[field]), '0');
 /** What was sent, by days and by categories: one amount. */
 async function sent(branch_num: string): Promise<number> {
-  const found = await given(getChainDistributionAnalysis({ ...days, branch_num }));
+  const found = await dataOf(getChainDistributionAnalysis({ ...days, branch_num }));
   expect(sum(found.date_group_detail_list)).toBe(sum(found.item_group_detail_list));
   return Number(sum(found.date_group_detail_list));
 }
@@ -32,14 +32,14 @@ test('a transfer counts for its centre and its receiver from its audit on', asyn
     out_order_date: today,
     out_order_details: [{ item_num: 'v3', item_use_qty: '2', item_use_price: '4.5', item_use_unit: '箱' }],
   };
-  await given(saveIxoTransferOutOrder(order));
+  await dataOf(saveIxoTransferOutOrder(order));
   expect(await all()).toEqual([centre, store, other]);
-  await given(saveAndAuditIxoTransferOutOrder(order));
+  await dataOf(saveAndAuditIxoTransferOutOrder(order));
   expect(await all()).toEqual([centre + 9, store + 9, other]);
 });
 test('what a store ordered and was sent is the same as in the analysis of its arrivals', async () => {
-  const arrivals = await given(getVeskoArrivalRateAnalysisData({ ...days, branch_num: STORE, offset: 0 }));
-  const { date_group_detail_list: rows } = await given(getChainDistributionAnalysis({ ...days, branch_num: STORE }));
+  const arrivals = await dataOf(getVeskoArrivalRateAnalysisData({ ...days, branch_num: STORE, offset: 0 }));
+  const { date_group_detail_list: rows } = await dataOf(getChainDistributionAnalysis({ ...days, branch_num: STORE }));
   expect([sum(rows, 'request_qty'), sum(rows, 'transfer_out_qty')]).toEqual([
     arrivals.request_qty,
     arrivals.transfer_out_qty,

@@ -5,7 +5,7 @@ import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/stock/deliveries/api';
 import { ins, outs } from './bridgeTransfers';
 import { on, refuse, textOf } from './core/answer';
-import { branchNumbered, centre, counted } from './core/bridge';
+import { branchNumbered, centre, withUnitRates } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
 import { goodsOf } from './core/stock';
 
@@ -15,7 +15,7 @@ interface Moved {
   line: VeskoLine;
 }
 const told = (what: Moved['what'], time: string | undefined, lines: readonly VeskoLine[]): Moved[] =>
-  counted(lines).map((line) => ({ what, day: textOf(time).slice(0, 10), line }));
+  withUnitRates(lines).map((line) => ({ what, day: textOf(time).slice(0, 10), line }));
 /** What went from one branch to another; without a store: to any, or from any. */
 const isWay = (from: unknown, to: unknown, centreNum: string, store?: string) =>
   textOf(from) === centreNum && (store === undefined || textOf(to) === store);

@@ -1,7 +1,7 @@
 // Orders that went wrong, each of which is dealt with once.
 import * as api from '../src/pages/selling/exceptions/api';
-import { demand, isAsked, on, pageOf, refuse, textOf } from './core/answer';
-import { asker, storesInSight } from './core/tokens';
+import { demand, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
+import { currentUser, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { allOrders, isIn, moveOrder } from './orders';
 import { deposits, lostPayments, notAccepted, notDelivered } from './seed/exceptions';
@@ -22,7 +22,8 @@ on(api.getExceptionOrderList, (query) => {
     .filter(inSight(query))
     .filter(
       (one) =>
-        isAsked(query.source, platformOf[one.platform_id ?? 0]) && isAsked(query.handle_status, one.handle_status),
+        matchesFilter(query.source, platformOf[one.platform_id ?? 0]) &&
+        matchesFilter(query.handle_status, one.handle_status),
     );
   return pageOf({ ...query, search: textOf(query.order_no) }, rows, ({ order_no }) => order_no);
 });
@@ -59,10 +60,10 @@ on(api.getOrderFulfillmentExceptionsList, (query) => {
     const { order_no, source, created_at, fulfillment_status, fulfillment_type, order_payable_money } = order;
     const handle_status = handlingOf(order);
     const fitting =
-      isAsked(query.handle_status, handle_status) &&
-      isAsked(query.order_source_list, source) &&
-      isAsked(query.financial_status_list, order.financial_status) &&
-      isAsked(query.fulfillment_status_list, fulfillment_status);
+      matchesFilter(query.handle_status, handle_status) &&
+      matchesFilter(query.order_source_list, source) &&
+      matchesFilter(query.financial_status_list, order.financial_status) &&
+      matchesFilter(query.fulfillment_status_list, fulfillment_status);
     const shown = { order_no, source, created_at, fulfillment_status, fulfillment_type, order_payable_money };
     return fitting ? [{ ...shown, order_id: id, message, handle_status } as const] : [];
   });
@@ -93,7 +94,7 @@ on(api.getOrderPaymentExceptionsList, (query) => {
 });
 on(api.appealOrderPaymentException, ({ id }) => settle(id, { appeal_is: true }));
 on(api.refundOrderPaymentException, ({ id }) => {
-  const { rights } = asker();
+  const { rights } = currentUser();
   if (!rights.includes('PERMISSION_REQUESTPLATFORM@REFUND')) demand('PERMISSION_MERCHANT_PAY_RECORD@REFUND', '退款');
   settle(id, { financial_status: 'REFUNDED' });
 });

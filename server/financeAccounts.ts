@@ -17,20 +17,20 @@ import {
   postWithdrawOrders,
   unbindLargeTransferBank,
 } from '../src/pages/company/finance/accounts/api';
-import { demand, inOrder, isAsked, listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
+import { demand, inOrder, matchesFilter, listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import type { Fund, Withdrawal } from './core/fundRecords';
 import {
   available,
   book,
   fundsInSight,
   makeRecordSettlement,
-  money,
+  finances,
   nextId,
   now,
   ownFund,
   REFUND_FEE,
 } from './core/funds';
-import { asker } from './core/tokens';
+import { currentUser } from './core/tokens';
 import { records } from './core/world';
 import { frozenOf } from './requisitionMoney';
 
@@ -81,14 +81,14 @@ on(postWithdrawOrders, ({ finance_subject_id, money: asked, memo = '' }) => {
     id: nextId(),
     state_code: 1,
     state_name: '提现中',
-    creator: asker().full_name,
+    creator: currentUser().full_name,
     money: amount,
     memo: memo.slice(0, 200),
     created_at: now(),
     finance_subject_id: fund.id,
     finance_subject_name: fund.subject_name,
   };
-  money().withdrawals.set(one.id, one);
+  finances().withdrawals.set(one.id, one);
   book({
     fund: fund.id,
     in: 'bank',
@@ -102,12 +102,12 @@ on(postWithdrawOrders, ({ finance_subject_id, money: asked, memo = '' }) => {
 on(getWithDrawRecord, (query) => {
   const seen = new Set(fundsInSight().map(({ id }) => id));
   const { created_start_at: from = '', created_end_at: to = '9', withdraw_order_id: only } = query;
-  const rows = [...money().withdrawals.values()].filter(
+  const rows = [...finances().withdrawals.values()].filter(
     ({ id, finance_subject_id, state_code, created_at = '' }) =>
       seen.has(finance_subject_id) &&
-      isAsked(query.finance_subject_id, finance_subject_id) &&
-      isAsked(query.state_code, state_code) &&
-      isAsked(only, id) &&
+      matchesFilter(query.finance_subject_id, finance_subject_id) &&
+      matchesFilter(query.state_code, state_code) &&
+      matchesFilter(only, id) &&
       created_at >= from &&
       created_at <= to,
   );
@@ -125,7 +125,7 @@ on(getRecordSubjectsRecharge, ({ finance_subject_id, recharge_money }) => {
 on(getRecordSubjectsRefund, ({ finance_subject_id }) => {
   may('RECHARGE_MONEY');
   const fund = ownFund(finance_subject_id);
-  const isOpen = [...money().settlements.values()].some(
+  const isOpen = [...finances().settlements.values()].some(
     ({ records: into, state_code, plan_name }) =>
       into?.fund === fund.id && state_code === 1 && plan_name === REFUND_FEE.title,
   );
@@ -169,13 +169,13 @@ on(bindLargeTransferBank, ({ huifu_id, bank_name, bank_code, card_no, card_name,
   if (!card_type) refuse('请选择卡类型');
   if (!card_name?.trim()) refuse('请填写银行卡账户名');
   const top_up_card = { bank_name, bank_code, card_no, card_name, card_type, mobile_no, status: 'N' };
-  money().funds.set(fund.id, { ...fund, top_up_card });
+  finances().funds.set(fund.id, { ...fund, top_up_card });
   return { card_no };
 });
 on(unbindLargeTransferBank, ({ huifu_id, card_no }) => {
   may('EDIT');
   const fund = ofMerchant(huifu_id);
   if (fund.top_up_card?.card_no !== card_no) refuse('该银行卡未绑定');
-  money().funds.set(fund.id, { ...fund, top_up_card: undefined });
+  finances().funds.set(fund.id, { ...fund, top_up_card: undefined });
   return { card_no };
 });

@@ -2,9 +2,9 @@
 import { num, toFixedNumber } from '../src/core/numbers';
 import { sum } from '../src/machines/selling/totals';
 import * as api from '../src/pages/company/finance/flows/api';
-import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer';
+import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import type { Movement, Settlement } from './core/fundRecords';
-import { fundOf, fundsInSight, money, ownFund } from './core/funds';
+import { fundOf, fundsInSight, finances, ownFund } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { frozenOf } from './requisitionMoney';
 import { dueOf } from './seed/settlements';
@@ -25,11 +25,11 @@ const NAMES: Readonly<Record<string, string>> = {
   TOVI_IN_ORDER: '调入单',
 };
 const typeName = ({ ref_business_type: type }: Movement): string => NAMES[type] ?? type;
-const planned = ({ ref_business_id: id = '' }: Movement) => money().settlements.get(id)?.plan_executed_at;
+const planned = ({ ref_business_id: id = '' }: Movement) => finances().settlements.get(id)?.plan_executed_at;
 /** Moments are texts: a day without its time would end at its beginning. */
 const within = (at: string, from: unknown, to: unknown): boolean => at >= textOf(from) && at <= (textOf(to) || '9999');
 const movesOf = (fund: string, where: Movement['in'], from: unknown, to: unknown): Movement[] =>
-  money().movements.filter((move) => move.fund === fund && move.in === where && within(move.at, from, to));
+  finances().movements.filter((move) => move.fund === fund && move.in === where && within(move.at, from, to));
 
 const isIn = (move: Movement): boolean => num(move.money).gt(0);
 const total = (moves: readonly Movement[]) => toFixedNumber(num(sum(moves, (move) => move.money)).abs());
@@ -91,7 +91,7 @@ on(api.getFinanceRealTimePingAn, (query) => realTime(query, { 2: 'withdrawal', 3
 on(api.getRecordSummaryFlow, (query) => {
   const funds = query.finance_subject_id ? [ownFund(query.finance_subject_id)] : fundsInSight(query);
   const ids = new Set(funds.map(({ id }) => id));
-  const found = money().movements.filter(
+  const found = finances().movements.filter(
     ({ fund, at }) => ids.has(fund) && within(at, query.date_start, query.date_end),
   );
   const rows = pageOf(query, found).map((move): api.SummaryFlowRecord => ({
@@ -111,16 +111,16 @@ const ownStore = (id: string): string => (storesInSight().has(id) ? id : refuse(
 const isSplit = (type?: string): type is 'HEADQUARTERS' | 'LOCATION' => type === 'HEADQUARTERS' || type === 'LOCATION';
 /** Also settled ones, as long as the money hasn't come; voided and closed ones aren't waited for. */
 const isDue = ({ state_code = 0, pay_order_id = '' }: Settlement): boolean => {
-  const payment = money().payments.get(pay_order_id);
+  const payment = finances().payments.get(pay_order_id);
   return state_code < 6 || state_code === 8 ? payment?.state_code !== 0 && !payment?.canceled : false;
 };
 const splitsOf = (store: string): Settlement[] =>
-  [...money().settlements.values()].filter((one) => one.location_id === store && isSplit(one.settlement_type));
+  [...finances().settlements.values()].filter((one) => one.location_id === store && isSplit(one.settlement_type));
 on(api.getDistributionAudit, (query) => {
   const asked = splitsOf(ownStore(query.location_id)).filter(
     (one) =>
       within(one.plan_executed_at ?? '', query.plan_executed_start_at, query.plan_executed_end_at) &&
-      isAsked(query.settlement_type_list, one.settlement_type),
+      matchesFilter(query.settlement_type_list, one.settlement_type),
   );
   const batches = new Set(asked.map((one) => one.batch_settlement_order_id ?? ''));
   const found = [...batches].map((id): api.DistributionAuditRecord => {
@@ -139,7 +139,7 @@ on(api.getDistributionAudit, (query) => {
   });
   return pageOf(
     query,
-    found.filter((one) => isAsked(query.handle_type, one.handle_type)),
+    found.filter((one) => matchesFilter(query.handle_type, one.handle_type)),
   );
 });
 on(api.getDistributionAuditDeytail, ({ batch_settlement_order_id: batch, location_id }) =>
@@ -151,6 +151,6 @@ on(api.getDistributionAuditDeytail, ({ batch_settlement_order_id: batch, locatio
       order_total_money: dueOf(one),
       pending_money: dueOf(one),
       pending_qty: 1,
-      order_no: money().payments.get(one.pay_order_id ?? '')?.pay_order_id,
+      order_no: finances().payments.get(one.pay_order_id ?? '')?.pay_order_id,
     })),
 );

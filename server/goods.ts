@@ -16,7 +16,7 @@ import {
   deliveryPrice,
   type Goods,
   goodsOf,
-  inStore,
+  withStoreCost,
   lastPaid,
   pictureOf,
   piecesAt,
@@ -152,7 +152,7 @@ on(getProductVariantsList, (query) => {
   const house = isOn(query.with_inventory_is_by_storehouse) && Number(query.storehouse_num);
   const page = pageOf(query, found)
     .map((one) => ({
-      ...variantOf(inStore(one, textOf(query.location_id)), textOf(query.supplier_id)),
+      ...variantOf(withStoreCost(one, textOf(query.location_id)), textOf(query.supplier_id)),
       ...(house && { inventory_level_list: [{ available: stockAt(one.id, house), price: costAt(one, house) }] }),
     }))
     .map((variant) => (orders ? supplied(variant, store) : variant))

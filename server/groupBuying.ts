@@ -131,7 +131,7 @@ on(api.getGroupBuying, ({ status_list, activity_type_list, date_at_min, date_at_
   const isAsked = ({ activity_type }: Kept) => !types.length || types.includes(activity_type);
   return all.list({ ...query, states: status_list, from: date_at_min, to: date_at_max }, isAsked).map(told);
 });
-on(api.showGroupBuying, ({ id }) => told(all.found(id)));
+on(api.showGroupBuying, ({ id }) => told(all.find(id)));
 on(api.saveGroupBuying, (body) => all.add(checked(body as api.GroupBuyingBody)));
 on(api.updateGroupBuying, ({ id, ...body }) => all.change(id, checked(body as api.GroupBuyingBody)));
 on(api.endGroupBuying, ({ id }) => all.end(id));
@@ -139,7 +139,7 @@ on(api.delGroupBuying, ({ id }) => all.drop(id));
 
 /** Customers have opened groups of what was there on the first day: one every five hours, until now or until its end. */
 on(api.readGroupBuyingData, ({ id, ...page }) => {
-  const one = all.found(id);
+  const one = all.find(id);
   const [start, end] = periodOf(one);
   const [{ price } = { price: '0' }] = one.group_buying_variant_list;
   const last = one.ended ? new Date(`${inDays(-2)} 20:00:00`) : new Date();

@@ -108,7 +108,7 @@ function checked(sent: api.SolitaireBody): api.SolitaireBody {
 on(api.getGroupReply, ({ state_list: states, start_date_time: from, end_date_time: to, ...query }) =>
   all.list({ ...query, states, from, to }).map(told),
 );
-on(api.showGroupReply, ({ id }) => told(all.found(id)));
+on(api.showGroupReply, ({ id }) => told(all.find(id)));
 on(api.saveGroupReply, (body) => all.add(checked(body)));
 on(api.updateGroupReply, (body) => all.change(body.id, checked(body)));
 on(api.endGroupReply, ({ id }) => all.end(id));
@@ -116,7 +116,7 @@ on(api.delGroupReply, ({ id }) => all.drop(id));
 
 /** Those of the first day have been running: customers have ordered. */
 on(api.readGroupReplyData, ({ id, ...page }) => {
-  const one = all.found(id);
+  const one = all.find(id);
   const begun = parseDate(one.start_date_time) ?? new Date();
   const count = Number(id) <= first().length && one.start_date_time < now() ? 34 : 0;
   const orders = Array.from({ length: count }, (_, at): api.GroupReplyUse => {

@@ -7,19 +7,19 @@ import {
   passInternalApply,
   refuseInternalApply,
 } from '../src/pages/stock/internal-applications/api';
-import { given, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/listening';
 
 const [STORE, CENTRE] = ['13800000003', '13800000004'];
 const CABBAGE = 'v2';
 serve();
 
 const stockOf = async (store: string, house: number) =>
-  (await given(getVariantAmount({ location_id_list: [store], product_variant_id_list: [CABBAGE] }))).find(
+  (await dataOf(getVariantAmount({ location_id_list: [store], product_variant_id_list: [CABBAGE] }))).find(
     (row) => row.storehouse_num === house,
   )?.base_unit_amount;
 const applied = async (count: string): Promise<InnerApplyOrder> => {
   await signIn(STORE);
-  const { id = '' } = await given(
+  const { id = '' } = await dataOf(
     innerApplyCalls.addAndAudit({
       create_location_id: 's1',
       inner_apply_order_type: 'RETURN',
@@ -31,14 +31,14 @@ const applied = async (count: string): Promise<InnerApplyOrder> => {
       ],
     } as never),
   );
-  return given(innerApplyCalls.read(id));
+  return dataOf(innerApplyCalls.read(id));
 };
 
 test('spoilt goods leave the store, and do not stay in the centre', async () => {
   const order = { ...(await applied('2')), in_storehouse_num: 20 };
   const [store, centre] = [await stockOf('s1', 30), await stockOf('d1', 20)];
   await signIn(CENTRE);
-  await given(passInternalApply({ ...order, adjust_after_in_is: true, adjust_reason: '过期报废' }));
+  await dataOf(passInternalApply({ ...order, adjust_after_in_is: true, adjust_reason: '过期报废' }));
   expect([await stockOf('s1', 30), await stockOf('d1', 20)]).toEqual([plus(store, -2), centre]);
 });
 
@@ -48,5 +48,5 @@ test('an application for more than there is waits, and nobody answers his own', 
   const order = await applied('1');
   expect((await refuseInternalApply({ id: order.id ?? '', approve_return_memo: '' })).isFail()).toBe(true);
   expect((await passInternalApply({ ...order, in_storehouse_num: 20 })).isFail()).toBe(true);
-  expect((await given(innerApplyCalls.read(order.id ?? ''))).state_code).toBe(20);
+  expect((await dataOf(innerApplyCalls.read(order.id ?? ''))).state_code).toBe(20);
 });

@@ -6,18 +6,18 @@ import {
   saveCategory,
   sortCategory,
 } from '../src/pages/goods/item-categories/api';
-import { given, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/listening';
 
 serve();
 
 const named = async (name: string) =>
-  (await given(getChainGoodsCategoryList())).find((one) => one.item_type_name === name) ?? fail(name);
+  (await dataOf(getChainGoodsCategoryList())).find((one) => one.item_type_name === name) ?? fail(name);
 const below = async (parent: string) =>
-  (await given(getChainGoodsCategoryList()))
+  (await dataOf(getChainGoodsCategoryList()))
     .filter(({ parent_id }) => parent_id === parent)
     .map(({ item_type_name }) => item_type_name);
 const goodsIn = async (type: string) =>
-  (await given(getProductVariantsList({ item_type_id_list: [type] }))).map(({ product_variant_psi: psi }) => [
+  (await dataOf(getProductVariantsList({ item_type_id_list: [type] }))).map(({ product_variant_psi: psi }) => [
     psi.title,
     psi.item_type_name,
   ]);
@@ -27,23 +27,23 @@ const fail = (name: string): never => {
 
 test('goods follow their category; one that holds something stays, and so do the orders of other levels', async () => {
   await signIn('13800000001');
-  await given(saveCategory({ item_type_name: '菌菇', parent_id: 'c1' }));
+  await dataOf(saveCategory({ item_type_name: '菌菇', parent_id: 'c1' }));
   const mushrooms = await named('菌菇');
   const refused = async (call: ReturnType<typeof saveCategory>) => (await call).fail().errors;
   expect(await refused(deleteCategory({ item_type_id: 'c1' }))).toContain('子分类');
   expect(await refused(deleteCategory({ item_type_id: 'c13' }))).toContain('物品');
-  await given(moveCategory({ item_type_id: 'c13', new_item_type_id: mushrooms.item_type_id }));
-  await given(deleteCategory({ item_type_id: 'c13' }));
-  await given(editCategory({ ...mushrooms, item_type_name: '菌菇水果' }));
+  await dataOf(moveCategory({ item_type_id: 'c13', new_item_type_id: mushrooms.item_type_id }));
+  await dataOf(deleteCategory({ item_type_id: 'c13' }));
+  await dataOf(editCategory({ ...mushrooms, item_type_name: '菌菇水果' }));
   expect(await goodsIn(mushrooms.item_type_id)).toEqual([['新西兰金奇异果', '菌菇水果']]);
 
-  await given(saveCategory({ item_type_name: '香菇', parent_id: mushrooms.item_type_id }));
+  await dataOf(saveCategory({ item_type_name: '香菇', parent_id: mushrooms.item_type_id }));
   const { item_type_id: deepest } = await named('香菇');
   expect(await refused(saveCategory({ item_type_name: '干香菇', parent_id: deepest }))).toContain('级');
   expect(await refused(editCategory({ ...mushrooms, parent_id: deepest }))).toContain('子分类');
 
   const others = await below('c2');
-  await given(sortCategory({ item_type_id_list: [mushrooms.item_type_id, 'c12'] }));
+  await dataOf(sortCategory({ item_type_id_list: [mushrooms.item_type_id, 'c12'] }));
   expect(await below('c1')).toEqual(['菌菇水果', '茄果瓜类', '叶菜类']);
   expect(await below('c2')).toEqual(others);
   expect(await refused(sortCategory({ item_type_id_list: ['c11', 'c21'] }))).toContain('同一级');

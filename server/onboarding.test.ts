@@ -1,6 +1,6 @@
 import type { StoredMaterial } from '../src/pages/company/finance/onboarding/api';
 import * as api from '../src/pages/company/finance/onboarding/api';
-import { given, serve } from './core/listening';
+import { dataOf, serve } from './core/listening';
 
 serve('13800000003');
 
@@ -9,7 +9,7 @@ const submit = async ({ settings, ...more }: StoredMaterial, change: object) =>
   api.submitMerchantMaterial({ ...more, settings: { ...settings, ...change } } as unknown as Body);
 
 test('papers are refused by field until they are complete and agree with each other', async () => {
-  const papers = (await given(api.readMerchantMaterial({ id: '8802' }))) as StoredMaterial;
+  const papers = (await dataOf(api.readMerchantMaterial({ id: '8802' }))) as StoredMaterial;
   const refused = async (change: object) =>
     (await submit(papers, { entrance_pic_object_id: '样张门头', ...change })).fail().errors;
   expect((await submit(papers, {})).fail().errors).toEqual({ entrance_pic_url: '请上传门头照片' });
@@ -26,7 +26,7 @@ test('papers are refused by field until they are complete and agree with each ot
 });
 
 test("a store neither sees nor changes another's papers", async () => {
-  const rows = await given(api.getMerchantMaterialList({ offset: 0, limit: 50 }));
+  const rows = await dataOf(api.getMerchantMaterialList({ offset: 0, limit: 50 }));
   expect(new Set(rows.map(({ location_id }) => location_id))).toEqual(new Set(['s1', 's2']));
   for (const call of [
     api.readMerchantMaterial({ id: '8807' }),

@@ -3,7 +3,7 @@
 import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import * as api from '../src/pages/company/finance/onboarding/api';
 import { demand, on, pageOf, refuse, Refused, type SentFile, textOf } from './core/answer';
-import { made } from './core/scenario';
+import { counters } from './core/scenario';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { faultsOf, type Papers } from './onboardingRules';
@@ -155,7 +155,7 @@ function keep({ material_id, ...sent }: Record<string, unknown>, state: string) 
   if (before && !['IDLE', 'DENIED'].includes(before.state)) refuse('该进件已提交或作废，不能修改');
   const faults = state === 'IDLE' ? {} : faultsOf(papers, (id) => pictureOf(id) !== undefined);
   if (Object.keys(faults).length) throw new Refused('资料不完整', 400, { errors: faults });
-  if (!before) made().documents += 1;
+  if (!before) counters().documents += 1;
   const id = before?.material_id ?? String((materials().last += 1));
   materials().all.set(id, {
     ...papers,

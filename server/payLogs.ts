@@ -3,8 +3,8 @@ import { addDays, dayRange, formatDate, MOMENT } from '../src/core/dates/values'
 import { type Decimal, isZero, minus, num, times } from '../src/core/numbers';
 import { sum } from '../src/machines/selling/totals';
 import * as api from '../src/pages/figures/payment-flows/api';
-import { isAsked, on, pageOf, refuse, textOf, withAddition } from './core/answer';
-import { opened, sales, yuan } from './core/ledger';
+import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
+import { openingDay, sales, yuan } from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { returnDeposit } from './customers';
@@ -164,7 +164,7 @@ function told({ platform: _platform, store: _store, ...flow }: Flow): api.Paymen
 }
 on(api.getPayMentFlow, (query) => {
   const { date_from, date_to, period_min, period_max } = query;
-  const [first, last] = dayRange(opened(), formatDate(new Date()));
+  const [first, last] = dayRange(openingDay(), formatDate(new Date()));
   const found = flowsBetween(date_from || first, date_to || last).filter((flow) => {
     const { pay_start = '' } = flow;
     const time = pay_start.slice(11);
@@ -172,11 +172,11 @@ on(api.getPayMentFlow, (query) => {
       flow.platform === query.platform_mp_is &&
       time >= period_min &&
       time <= period_max &&
-      isAsked(query.sub_app_ids, `m-${flow.store}`) &&
-      isAsked(query.pay_types, flow.pay_type) &&
-      isAsked(query.pay_states, flow.pay_state) &&
-      isAsked(query.refunded_states, flow.refunded_state) &&
-      isAsked(query.reverse_states, flow.reverse_state)
+      matchesFilter(query.sub_app_ids, `m-${flow.store}`) &&
+      matchesFilter(query.pay_types, flow.pay_type) &&
+      matchesFilter(query.pay_states, flow.pay_state) &&
+      matchesFilter(query.refunded_states, flow.refunded_state) &&
+      matchesFilter(query.reverse_states, flow.reverse_state)
     );
   });
   const paid = found.filter(({ pay_state }) => pay_state === 0);

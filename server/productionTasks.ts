@@ -10,7 +10,7 @@ import {
 import type { ProduceTaskOrder, TaskState } from '../src/pages/stock/production/tasks/tasks';
 import { listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import { everybody } from './core/people';
-import { asker, storesInSight } from './core/tokens';
+import { currentUser, storesInSight } from './core/tokens';
 import { hasChain, records } from './core/world';
 import { processings } from './production';
 import { madeGoods } from './seed/recipes';
@@ -88,7 +88,7 @@ on(getProductionTaskCenterList, (query) => {
 /** A task that the asking person may work on, in the state that the step begins with. */
 function taskIn(id: string, state: TaskState): Task {
   const task = tasks().get(id) ?? refuse('任务不存在');
-  const { staff_id } = asker();
+  const { staff_id } = currentUser();
   if (!operatorsOf(task.create_location_id).includes(staff_id)) return refuse('您不是该门店的生产人员');
   if (stateOf(task) !== state) return refuse('任务状态已变更，请刷新后重试');
   return !task.salesman_staff_id || task.salesman_staff_id === staff_id ? task : refuse('任务已被他人领取');

@@ -43,7 +43,7 @@ import {
 } from './core/products';
 import { type Goods, goods, goodsOf } from './core/stock';
 import { storesNow } from './core/stores';
-import { asker, storesInSight } from './core/tokens';
+import { currentUser, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { categoryOf } from './itemCategories';
 import { productCategoryOf, typesWithin } from './productTypes';
@@ -101,7 +101,7 @@ on(queryProductList, (query) => {
 
 /** Products, kits and those of stores have rights of their own. */
 const may = (operation: string, { mode, location_id }: KeptProduct): boolean =>
-  asker().rights.includes(
+  currentUser().rights.includes(
     `PERMISSION_PRODUCT${mode === 'KIT' ? '_KIT' : ''}${location_id ? '_LOCATION' : ''}@${operation}`,
   );
 const withoutCost = (product: KeptProduct): KeptProduct => ({

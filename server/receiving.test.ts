@@ -1,6 +1,6 @@
 import { type PurchaseOrder, purchaseOrderCalls } from '../src/pages/stock/purchasing/api';
 import { type ReceiveLine, type ReceiveOrder, receiveOrderCalls } from '../src/pages/stock/purchasing/receiveApi';
-import { given, serve } from './core/listening';
+import { dataOf, serve } from './core/listening';
 
 serve('13800000003');
 
@@ -9,7 +9,7 @@ const greens = (use_unit: string, use_unit_rate: string, use_unit_qty: string, b
 const place = { create_location_id: 's1', location_id: 's1', storehouse_num: 30, supplier_id: 'p1' };
 
 test('an order counts in its own unit what came in another', async () => {
-  const { id = '' } = await given(
+  const { id = '' } = await dataOf(
     purchaseOrderCalls.addAndAudit({
       ...place,
       purchase_order_detail_list: [greens('箱', '20', '2', '40')],
@@ -22,16 +22,16 @@ test('an order counts in its own unit what came in another', async () => {
       receive_order_detail_list: [line],
     } as ReceiveOrder);
   const state = async () => {
-    const { receipt_status_name, purchase_order_detail_list: lines } = await given(purchaseOrderCalls.read(id));
+    const { receipt_status_name, purchase_order_detail_list: lines } = await dataOf(purchaseOrderCalls.read(id));
     return [receipt_status_name, lines[0]?.receive_use_unit_qty];
   };
-  const { id: wrong = '' } = await given(receive(greens('袋', '1', '9', '9')));
+  const { id: wrong = '' } = await dataOf(receive(greens('袋', '1', '9', '9')));
   expect((await purchaseOrderCalls.antiAudit(id)).isFail()).toBe(true);
-  await given(receiveOrderCalls.cancel(wrong));
-  await given(purchaseOrderCalls.antiAudit(id)); // as if nothing had come
-  await given(purchaseOrderCalls.audit(await given(purchaseOrderCalls.read(id))));
-  await given(receive(greens('袋', '1', '5', '5')));
+  await dataOf(receiveOrderCalls.cancel(wrong));
+  await dataOf(purchaseOrderCalls.antiAudit(id)); // as if nothing had come
+  await dataOf(purchaseOrderCalls.audit(await dataOf(purchaseOrderCalls.read(id))));
+  await dataOf(receive(greens('袋', '1', '5', '5')));
   expect(await state()).toEqual(['部分收货', '0.25']);
-  await given(receive(greens('袋', '1', '35', '35')));
+  await dataOf(receive(greens('袋', '1', '35', '35')));
   expect(await state()).toEqual(['已收货', '2']);
 });

@@ -12,14 +12,14 @@ import {
 } from '../src/pages/figures/reports/customersApi';
 import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/figures/statistics/customerOrdersApi';
 import { balanceChanges } from './balances';
-import { inOrder, isAsked, on, pageOf, refuse, withAddition } from './core/answer';
+import { inOrder, matchesFilter, on, pageOf, refuse, withAddition } from './core/answer';
 import {
-  type Asked,
+  type SalesQuery,
   cents,
   dayNames,
   daysOf,
-  each,
-  earlier,
+  average,
+  previousPeriod,
   grouped,
   incomeOf,
   isValid,
@@ -45,7 +45,7 @@ function levelsOf(): (customer?: string) => string {
 }
 /** Whether a list of level numbers takes somebody; an empty one takes all. */
 function levelAsked(list: unknown): (level: string) => boolean {
-  const wanted = levels.filter(({ level_num }) => isAsked(list, level_num)).map(({ level_name }) => level_name);
+  const wanted = levels.filter(({ level_num }) => matchesFilter(list, level_num)).map(({ level_name }) => level_name);
   return (level) => wanted.includes(level);
 }
 
@@ -68,12 +68,12 @@ const cardMoney = () =>
       customer,
       money: (inout_is ? 1 : -1) * (cents(change_money) + cents(change_gift_money)),
     }));
-function actionsOf(asked: Asked, level_num_list: unknown): Action[] {
+function actionsOf(asked: SalesQuery, level_num_list: unknown): Action[] {
   const levelOf = levelsOf();
   const takes = levelAsked(level_num_list);
   const seen = storesInSight({ current_location_zone_id: asked.zone });
   const isIn = ({ at, store }: { at: string; store: string }) =>
-    at >= (asked.from ?? '') && at <= (asked.to ?? '') && seen.has(store) && isAsked(asked.stores, store);
+    at >= (asked.from ?? '') && at <= (asked.to ?? '') && seen.has(store) && matchesFilter(asked.stores, store);
   const bought = sales(asked);
   const fromCards = bought.flatMap(({ payments, ...sale }) =>
     payments.filter(({ name, money }) => name === '余额支付' && money > 0).map(({ money }) => ({ ...sale, money })),
@@ -110,7 +110,7 @@ on(getCustomAnalysisData, (query) => {
     stores: query.location_id_list,
     zone: query.location_zone_id,
   };
-  const last = earlier(asked);
+  const last = previousPeriod(asked);
   const [now, then] = [asked, last].map((one) => actionsOf(one, query.level_num_list)) as [Action[], Action[]];
   const point = (date_day_str: string, current: Action[], former: Action[]): CustomerPoint => {
     const { increased_customer_count, consume_amount, deposit_amount } = figuresOf(former);
@@ -148,8 +148,8 @@ on(getCustomAnalysisData, (query) => {
     non_member_consume_amount: yuan(all - theirs),
     member_customer_flow: ofMembers.length,
     non_member_customer_flow: others.length,
-    member_per_customer_transaction: yuan(each(theirs, ofMembers.length)),
-    non_member_per_customer_transaction: yuan(each(all - theirs, others.length)),
+    member_per_customer_transaction: yuan(average(theirs, ofMembers.length)),
+    non_member_per_customer_transaction: yuan(average(all - theirs, others.length)),
     member_consume_percent: percent.toFixed(2),
     non_member_consume_percent: (all ? num(100).minus(percent) : num(0)).toFixed(2),
     date_list: dayNames(current).map((name, at) => point(name, days(current[at]), formerly(formerDays[at]))),
@@ -169,7 +169,7 @@ const ordersIn = (sold: readonly Sale[]) => sold.filter(isValid).length;
 const platformFigures = (sold: readonly Sale[]) => ({
   sales_money: yuan(incomeOf(sold)),
   order_count: ordersIn(sold),
-  order_price: yuan(each(incomeOf(sold), ordersIn(sold))),
+  order_price: yuan(average(incomeOf(sold), ordersIn(sold))),
 });
 const PLATFORMS = ['OMS_MT', 'OMS_EL', 'OMS_EB', 'OMS_TIKTOK', 'OMS_TIKTOK_SELF_CHECK', 'OMS_JD', 'OMS_MTSG'];
 on(getOmsOrderData, (query) => {
@@ -185,7 +185,7 @@ on(getOmsOrderData, (query) => {
     // Platforms give most orders a number of their own in place of the customer's.
     ({ id, source }) => PLATFORMS.includes(source) && (!masked || Number(id.at(-1)) < 7 === (masked === 'true')),
   );
-  const [byStore, bySource] = ['LOCATION', 'SOURCE'].map((one) => isAsked(by, one));
+  const [byStore, bySource] = ['LOCATION', 'SOURCE'].map((one) => matchesFilter(by, one));
   const rows = grouped(sold, ({ store, source }) => [byStore && store, bySource && source].join()).map(([, own]) => ({
     location_name: byStore ? shopName(own[0]?.store ?? '') : undefined,
     source: bySource ? own[0]?.source : undefined,
@@ -229,7 +229,7 @@ on(getCustomerOrderAnalysis, (query) => {
     real_sales_money: yuan(incomeOf(own)),
     real_sales_money_percent: all ? num(incomeOf(own)).div(all).toFixed(4) : '0',
     order_count: ordersIn(own),
-    order_price: yuan(each(incomeOf(own), ordersIn(own))),
+    order_price: yuan(average(incomeOf(own), ordersIn(own))),
     order_product_count: num(sumOf(own, ({ lines }) => sumOf(lines, ({ quantity }) => quantity)))
       .div(ordersIn(own) || 1)
       .toFixed(3),

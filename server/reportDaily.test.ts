@@ -2,16 +2,16 @@ import { addDays, formatDate } from '../src/core/dates/values';
 import { getBusiessAnalysisReportData } from '../src/pages/figures/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
 import { cents, sumOf } from './core/ledger';
-import { given, serve } from './core/listening';
+import { dataOf, serve } from './core/listening';
 
 serve('13800000001');
 
 test('the lists of a day make its revenue and top-ups, which are the money that came in', async () => {
   const day = formatDate(addDays(new Date(), -2));
   const [first, last] = [`${day} 00:00:00`, `${day} 23:59:59`];
-  const daily = await given(getBusiessAnalysisReportData({ date: 'custom', date_min: first, date_max: last }));
+  const daily = await dataOf(getBusiessAnalysisReportData({ date: 'custom', date_min: first, date_max: last }));
   const receipts = (business_function_type_list: string) =>
-    given(
+    dataOf(
       getNewReceiptStatisticsData({
         created_at_min: first,
         created_at_max: last,

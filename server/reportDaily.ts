@@ -6,11 +6,11 @@ import {
   getBusiessAnalysisReportData,
 } from '../src/pages/figures/reports/dailyApi';
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
-import { isAsked, on } from './core/answer';
+import { matchesFilter, on } from './core/answer';
 import {
-  type Asked,
-  each,
-  earlier,
+  type SalesQuery,
+  average,
+  previousPeriod,
   grouped,
   growth,
   hourOf,
@@ -33,7 +33,7 @@ const figuresOf = (sold: readonly Sale[], saved: readonly TopUp[]): Record<Daily
   flow_money: sumOf(sold, ({ running }) => running),
   promotion_money: sumOf(sold, ({ discount }) => discount),
   total_refund_money: sumOf(sold, ({ refund }) => refund),
-  order_price: each(incomeOf(sold), sold.filter(isValid).length),
+  order_price: average(incomeOf(sold), sold.filter(isValid).length),
 });
 function compared(now: Record<DailyFigure, number>, then: Record<DailyFigure, number>): DailyFigures {
   const fields = (Object.keys(now) as DailyFigure[]).flatMap((name) => [
@@ -52,13 +52,13 @@ const ranked = <T>(rows: readonly T[], key: (row: T) => string, income: (row: T)
 const ownIncome = ({ income }: { income: number }) => income;
 
 on(getBusiessAnalysisReportData, (query) => {
-  const asked: Asked = {
+  const asked: SalesQuery = {
     from: query.date_min,
     to: query.date_max,
     zone: query.location_zone_id,
     stores: query.location_id_list,
   };
-  const before = earlier(asked);
+  const before = previousPeriod(asked);
   const [sold, last] = [sales(asked), sales(before)];
   const saved = topUps(asked);
   const hours = hoursOf([...sold, ...last]);
@@ -90,14 +90,16 @@ on(getBusiessAnalysisReportData, (query) => {
 
 const KINDS = { business_revenue: '营业收入', deposit: '储值' } as const;
 on(getNewReceiptStatisticsData, (query) => {
-  const asked: Asked = {
+  const asked: SalesQuery = {
     from: query.created_at_min,
     to: query.created_at_max,
     zone: query.location_zone_id,
     stores: query.location_id_list,
     sources: query.operate_source_list,
   };
-  const receipts = takings(asked).filter(({ kind }) => isAsked(query.business_function_type_list, kind.toUpperCase()));
+  const receipts = takings(asked).filter(({ kind }) =>
+    matchesFilter(query.business_function_type_list, kind.toUpperCase()),
+  );
   const moneyOf = (rows: readonly Taking[]) => sumOf(rows, ({ money }) => money);
   const byKind = (rows: readonly Taking[]) => grouped(rows, ({ kind }) => kind) as [Taking['kind'], Taking[]][];
   return {

@@ -1,7 +1,7 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import { num, plus } from '../src/core/numbers';
 import { getProductAnalysisData, getProductCostGross } from '../src/pages/figures/reports/goodsApi';
-import { given, serve } from './core/listening';
+import { dataOf, serve } from './core/listening';
 
 serve('13800000001');
 
@@ -22,7 +22,7 @@ const asked = {
 };
 const sum = (amounts: readonly string[]) => num(amounts.reduce((all, one) => plus(all, one), '0')).toFixed(2);
 async function income(product_mode_type: string, more: object = {}) {
-  const { sales_analysis_report_list: rows = [] } = await given(
+  const { sales_analysis_report_list: rows = [] } = await dataOf(
     getProductAnalysisData({ ...asked, product_mode_type, ...more }),
   );
   for (const row of rows) {
@@ -43,7 +43,7 @@ test('however kits, categories and stores are counted, the money is the same', a
   const byType = { statistics_dimension: 'PRODUCT_TYPE' };
   expect(await income('PRODUCT_AND_KIT', byType)).toBe(all);
   expect(await income('PRODUCT_AND_KIT', { ...byType, product_type_dimension: 'ALL_CATEGORY' })).toBe(all);
-  const costs = await given(
+  const costs = await dataOf(
     getProductCostGross({ ...asked, product_mode_type: 'PRODUCT_AND_KIT', date_min: from, date_max: to }),
   );
   expect(costs.total_sales_money).toBe(all);

@@ -9,10 +9,10 @@ import {
   type Mark,
   type Sold,
 } from '../src/pages/figures/reports/goodsApi';
-import { inOrder, isAsked, listOf, on, pageOf, withAddition } from './core/answer';
+import { inOrder, matchesFilter, listOf, on, pageOf, withAddition } from './core/answer';
 import {
-  type Asked,
-  before,
+  type SalesQuery,
+  salesBefore,
   grouped,
   growth,
   keptOf,
@@ -64,11 +64,11 @@ interface Wanted {
   query_name?: string;
 }
 function linesOf(sold: readonly Sale[], wanted: Wanted): Line[] {
-  if (!isAsked(wanted.product_analysis_item_type_list, 'PRODUCT')) return []; // nobody here pays for methods or bags alone
+  if (!matchesFilter(wanted.product_analysis_item_type_list, 'PRODUCT')) return []; // nobody here pays for methods or bags alone
   const types = listOf(wanted.product_type_id_list);
   const split = counted[wanted.product_mode_type ?? ''] ?? ((line: SoldLine) => [line]);
   return sold
-    .filter(({ staff }) => isAsked(wanted.pos_staff_id_list, staff))
+    .filter(({ staff }) => matchesFilter(wanted.pos_staff_id_list, staff))
     .flatMap((sale) =>
       keptOf(sale)
         .flatMap(split)
@@ -127,14 +127,14 @@ const byProduct = (lines: readonly Line[]) =>
 
 const categoryName = (id = '') => productCategoryOf(id)?.name ?? '未关联商品类别';
 on(getProductAnalysisData, (query) => {
-  const asked: Asked = {
+  const asked: SalesQuery = {
     from: query.created_at_min,
     to: query.created_at_max,
     stores: query.location_id_list,
     zone: query.location_zone_id,
     sources: query.operate_source_list,
   };
-  const [now, then] = [linesOf(sales(asked), query), linesOf(before(asked), query)];
+  const [now, then] = [linesOf(sales(asked), query), linesOf(salesBefore(asked), query)];
   const [all, last] = [sums(now), sums(then)];
   const isByType = query.statistics_dimension === 'PRODUCT_TYPE';
   const levels = query.product_type_dimension === 'ALL_CATEGORY' ? 2 : 1;
@@ -175,14 +175,14 @@ on(getProductAnalysisData, (query) => {
 });
 
 on(getProductCostGross, (query) => {
-  const asked: Asked = {
+  const asked: SalesQuery = {
     from: query.date_min,
     to: query.date_max,
     stores: query.location_id_list,
     zone: query.location_zone_id,
     sources: query.operate_source_list,
   };
-  const [now, then] = [linesOf(sales(asked), query), linesOf(before(asked), query)];
+  const [now, then] = [linesOf(sales(asked), query), linesOf(salesBefore(asked), query)];
   const [all, last] = [sums(now), sums(then)];
   const rows = grouped(now, ({ product_id }) => product_id).map(([, own]): CostRow => {
     const { quantity, income, discount, cost } = sums(own);

@@ -1,7 +1,7 @@
 import { addDays, formatDate } from '../src/core/dates/values';
 import * as api from '../src/pages/figures/statistics/tablesApi';
 import { getOrderDetailSimple } from '../src/pages/selling/orders/api';
-import { given, serve } from './core/listening';
+import { dataOf, serve } from './core/listening';
 
 serve('13800000001');
 
@@ -12,14 +12,14 @@ test('areas, tables, meals and hours make the same sums, today and before', asyn
   const times = { date_min: `${formatDate(addDays(now, -1))} 00:00:00`, date_max: `${formatDate(now)} 23:59:59` };
   const at = { ...times, query_type_date: 'CHECKOUT', order_status_list: 'NORMAL' } as const;
   const rowsBy = async (query_dimension_of_zone_table: 'ZONE' | 'TABLE') =>
-    (await given(api.getTableBusinessStatistics({ ...at, query_dimension_of_zone_table }))).flatMap(
+    (await dataOf(api.getTableBusinessStatistics({ ...at, query_dimension_of_zone_table }))).flatMap(
       ({ data_list }) => data_list ?? [],
     );
   const [areas, tables] = [await rowsBy('ZONE'), await rowsBy('TABLE')];
   const periods = (date_type: api.Interval) =>
-    given(api.getSessionBusinessStatistics({ ...times, date_type, meal_period_list: '', offset: 0, limit: 24 }));
+    dataOf(api.getSessionBusinessStatistics({ ...times, date_type, meal_period_list: '', offset: 0, limit: 24 }));
   const [meals, hours] = [await periods('MEAL_SEGMENT'), await periods('HOUR')];
-  const stores = await given(
+  const stores = await dataOf(
     api.getAppRealTimeTableStatistics({ ...times, query_type_date: 'CHECKOUT', offset: 0, limit: 1000 }),
   );
   const income = 'business_income_money';
@@ -31,7 +31,7 @@ test('areas, tables, meals and hours make the same sums, today and before', asyn
 });
 test('a bill of yesterday opens, with the money that the report says', async () => {
   const day = formatDate(addDays(new Date(), -1));
-  const [store] = await given(
+  const [store] = await dataOf(
     api.getAppRealTimeTableStatistics({
       date_min: `${day} 00:00:00`,
       date_max: `${day} 23:59:59`,
@@ -42,7 +42,7 @@ test('a bill of yesterday opens, with the money that the report says', async () 
     }),
   );
   const [paid] = store?.chekout_table_detail_data_list ?? [];
-  const { order_no, order_payable_money, location_table_title } = await given(
+  const { order_no, order_payable_money, location_table_title } = await dataOf(
     getOrderDetailSimple({ id: paid?.order_id ?? '' }),
   );
   expect(paid).toMatchObject({ order_no, table_name: location_table_title });

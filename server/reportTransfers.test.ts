@@ -6,7 +6,7 @@ import {
   type TransferTrackQuery,
 } from '../src/pages/figures/statistics/transferTrackApi';
 import { type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
-import { given, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/listening';
 
 serve('13800000004');
 
@@ -47,7 +47,7 @@ test('the money is that of the documents, whatever the goods cost', async () => 
     out_storehouse_num: 20,
     transfer_out_order_detail_list: [{ product_variant_id: 'v2', ...counted }],
   };
-  await given(transferOutCalls.addAndAudit(order as unknown as TransferOut));
+  await dataOf(transferOutCalls.addAndAudit(order as unknown as TransferOut));
   expect(minus(await tracked(), before)).toBe('7.92');
 });
 test("a store's manager follows what comes to the own stores, and to no other ones", async () => {

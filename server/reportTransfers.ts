@@ -6,7 +6,7 @@ import {
   type TransferTrackFigures,
   type TransferTrackLine,
 } from '../src/pages/figures/statistics/transferTrackApi';
-import { isAsked, on, pageOf, refuse, withAddition } from './core/answer';
+import { matchesFilter, on, pageOf, refuse, withAddition } from './core/answer';
 import { goodsOf } from './core/stock';
 import { storesInSight } from './core/tokens';
 import { requisitions } from './requisitions';
@@ -67,12 +67,14 @@ on(getTransferTrack, (query) => {
         (seen.has(sender) || seen.has(order.in_location_id ?? '')) &&
         audited_at >= query.date_min &&
         audited_at <= query.date_max &&
-        isAsked(stores, order.in_location_id),
+        matchesFilter(stores, order.in_location_id),
     );
   const holds = ({ order_no = '' }: Order) => order_no.includes(wanted);
   const idsOf = (orders: readonly Order[]) => new Set(orders.map(({ id }) => id));
   // What is looked for by its number or its state brings along what was made from it.
-  const ordered = audited(requisitions.all()).filter((order) => holds(order) && isAsked(shipped, order.ship_status));
+  const ordered = audited(requisitions.all()).filter(
+    (order) => holds(order) && matchesFilter(shipped, order.ship_status),
+  );
   const orderIds = idsOf(ordered);
   const sent = audited(transfersOut.all()).filter((order) => {
     const isMadeOfThem = order.request_transfer_out_list?.some((one) => orderIds.has(one.request_order_id)) ?? false;

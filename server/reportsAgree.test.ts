@@ -20,7 +20,7 @@ import { returnAndRefundOnlineOrder } from '../src/pages/selling/orders/api';
 import { getStockChangeAnalysis } from '../src/pages/stock/inventory/api';
 import { type ReceiveOrder, receiveOrderCalls } from '../src/pages/stock/purchasing/receiveApi';
 import { cents, sumOf } from './core/ledger';
-import { given, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/listening';
 
 serve();
 
@@ -42,19 +42,19 @@ test.each([
   const kinds = { product_analysis_item_type_list: '', product_type_id_list: '' };
   const dimensions = { statistics_dimension: 'PRODUCT', product_type_dimension: 'FIRST_CATEGORY' };
 
-  const overview = await given(
+  const overview = await dataOf(
     businessStatisticsQuery({ ...between, query_type_date: 'CHECKOUT', payment_statistics_not_belong_income_is: true }),
   );
   const revenue = cents(overview.business_income_money as string);
   expect(revenue).toBeGreaterThan(0);
-  const daily = await given(getBusiessAnalysisReportData({ ...between, date: 'custom' }));
-  const customers = await given(getCustomAnalysisData({ ...between, customer_date: 'custom' }));
-  const sold = await given(
+  const daily = await dataOf(getBusiessAnalysisReportData({ ...between, date: 'custom' }));
+  const customers = await dataOf(getCustomAnalysisData({ ...between, customer_date: 'custom' }));
+  const sold = await dataOf(
     getProductAnalysisData({ ...goods, ...kinds, ...dimensions, ...created, pos_staff_id_list: '' }),
   );
-  const costs = await given(getProductCostGross({ ...goods, ...kinds, ...between }));
+  const costs = await dataOf(getProductCostGross({ ...goods, ...kinds, ...between }));
   const orders = { customer_order_dimension: 'LOCATION', level_num_list: '', source_list: '' } as const;
-  const spent = await given(getCustomerOrderAnalysis({ ...rows, ...created, ...orders }));
+  const spent = await dataOf(getCustomerOrderAnalysis({ ...rows, ...created, ...orders }));
   expect([
     sumOf(spent, ({ order_count }) => order_count),
     (customers.member_customer_flow ?? 0) + (customers.non_member_customer_flow ?? 0),
@@ -73,11 +73,11 @@ test.each([
     goods: sum(sold.sales_analysis_report_list, 'real_total_sales_money'),
     costs: sum(costs.product_cost_analysis_report_list, 'total_sales_money'),
     hours: sum(
-      await given(getSessionBusinessStatistics({ ...rows, ...between, ...periods, limit: 24 })),
+      await dataOf(getSessionBusinessStatistics({ ...rows, ...between, ...periods, limit: 24 })),
       'business_income_money',
     ),
     stores: sum(
-      await given(getAppRealTimeTableStatistics({ ...rows, ...between, query_type_date: 'CHECKOUT' })),
+      await dataOf(getAppRealTimeTableStatistics({ ...rows, ...between, query_type_date: 'CHECKOUT' })),
       'business_income_money',
     ),
   }).toEqual({
@@ -90,14 +90,14 @@ test.each([
     stores: revenue,
   });
 
-  const receipts = await given(
+  const receipts = await dataOf(
     getNewReceiptStatisticsData({ ...created, query_date_type: 'CHECKOUT', business_function_type_list: '' }),
   );
   const money = sum(receipts.payment_method_list, 'sub_total');
   const people = { staff_id_list: '', handover_staff_id_list: '', handover_query: '' } as const;
   expect({
-    cashiers: sum(await given(getCashierStatistics({ ...rows, ...created, pos_staff_id_list: '' })), 'sub_total'),
-    shifts: sum(await given(getHandoverStatistics({ ...rows, ...created, ...people })), 'receipt_money'),
+    cashiers: sum(await dataOf(getCashierStatistics({ ...rows, ...created, pos_staff_id_list: '' })), 'sub_total'),
+    shifts: sum(await dataOf(getHandoverStatistics({ ...rows, ...created, ...people })), 'receipt_money'),
   }).toEqual({ cashiers: money, shifts: money });
 });
 
@@ -105,10 +105,10 @@ test('what is bought, sold and given back costs the same in the profit as in the
   await signIn('13800000001');
   const only = { ...newVariant(), price: '100', inventory_item: { tracked: true, cost: '12' } };
   const product = { ...newProduct(), title: '山核桃礼盒', product_type_id: 'c7', status: 'ACTIVE' as const, only };
-  const { id } = await given(addProduct(savedProduct(product)));
+  const { id } = await dataOf(addProduct(savedProduct(product)));
   for (const allot of [batchDistribute, batchAllocate])
-    await given(allot({ location_id_list: ['s1'], product_id_list: [id] }));
-  const variant = (await given(getProductDetail({ id }))).product_variant_list[0]?.id ?? '';
+    await dataOf(allot({ location_id_list: ['s1'], product_id_list: [id] }));
+  const variant = (await dataOf(getProductDetail({ id }))).product_variant_list[0]?.id ?? '';
   const arrives = async (base_unit_qty: string, base_unit_price: string) => {
     const counted = { use_unit_qty: base_unit_qty, use_unit_rate: '1', base_unit_qty, base_unit_price };
     const order = {
@@ -118,11 +118,11 @@ test('what is bought, sold and given back costs the same in the profit as in the
       supplier_id: 'p1',
       receive_order_detail_list: [{ product_variant_id: variant, ...counted }],
     };
-    await given(receiveOrderCalls.addAndAudit(order as unknown as ReceiveOrder));
+    await dataOf(receiveOrderCalls.addAndAudit(order as unknown as ReceiveOrder));
   };
   await arrives('10', '20');
   const [lines, at] = [[{ product_id: id, product_variant_id: variant, item_qty: '3', mode: 'NORMAL' }], 's1'];
-  const bill = await given(
+  const bill = await dataOf(
     counter.buyFromFrontCart({
       location_id: at,
       fulfillment_type: 'SELF_PICK',
@@ -130,10 +130,10 @@ test('what is bought, sold and given back costs the same in the profit as in the
       cart_item_list: cartItems(lines as CartLine[]),
     }),
   );
-  await given(counter.buyFromCartSubmitOrder({ checkout_id: bill.id, pay_order_no: '1' }));
-  const order = (await given(counter.getOrderByOutOrderId({ out_order_id: bill.id })))?.id ?? '';
+  await dataOf(counter.buyFromCartSubmitOrder({ checkout_id: bill.id, pay_order_no: '1' }));
+  const order = (await dataOf(counter.getOrderByOutOrderId({ out_order_id: bill.id })))?.id ?? '';
   const back = { order_detail_num: 1, different_unfulfillment_qty: 0, fulfillment_detail_num: 1 };
-  await given(
+  await dataOf(
     returnAndRefundOnlineOrder({
       id: order,
       uuid: order,
@@ -147,7 +147,7 @@ test('what is bought, sold and given back costs the same in the profit as in the
   await arrives('10', '40'); // dearer goods change nothing of what was sold before
   const [from, to] = dayRange(formatDate(new Date()), formatDate(new Date()));
   const asked = { offset: 0, limit: 1000, query_name: '山核桃', date_min: from, date_max: to } as const;
-  const { product_cost_analysis_report_list: [sold] = [] } = await given(
+  const { product_cost_analysis_report_list: [sold] = [] } = await dataOf(
     getProductCostGross({
       ...asked,
       product_mode_type: 'PRODUCT_AND_KIT',
@@ -157,7 +157,7 @@ test('what is bought, sold and given back costs the same in the profit as in the
     }),
   );
   expect(sold).toMatchObject({ total_sales_qty: '2', estimate_cost: '40.00', after_discount_gross_rate: '80' });
-  const moved = await given(
+  const moved = await dataOf(
     getStockChangeAnalysis({ ...asked, location_id_list: 's1', statistics_type: 'VARIANT' } as unknown as Parameters<
       typeof getStockChangeAnalysis
     >[0]),

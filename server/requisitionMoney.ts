@@ -5,11 +5,11 @@ import type { Requisition } from '../src/pages/stock/requisitions/api';
 import { branchNumbered } from './core/bridge';
 import { AUDITED, requisitions as bridged, UNSENT } from './core/bridgeRequisitions';
 import type { Fund } from './core/fundRecords';
-import { book, money } from './core/funds';
+import { book, finances } from './core/funds';
 import { payFrom, unsentWorth } from './requisitions';
 
 const fundOf = ({ in_location_id: store }: Requisition): Fund | undefined =>
-  [...money().funds.values()].find(({ location_id }) => location_id === store);
+  [...finances().funds.values()].find(({ location_id }) => location_id === store);
 const worth = ({ request_order_detail_list: lines }: Requisition): Decimal =>
   toFixedNumber(sum(lines, ({ detail_money }) => detail_money));
 function move(order: Requisition, amount: Decimal): void {

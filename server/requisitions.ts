@@ -108,7 +108,7 @@ export const unsentWorth = (store: string | undefined): string =>
     .reduce((all, line) => plus(all, times(line.use_unit_price, line.use_unit_qty, 2)), '0');
 on(getRequestOrderListByTransferOut, (query) => {
   const rows = requisitions
-    .asked(query)
+    .matching(query)
     .filter((order) => order.state_code === 20 && order.ship_status !== 'COMPLETED_SHIP')
     .map((order) => ({
       ...order,

@@ -3,7 +3,7 @@ import { addDays, formatDate, MOMENT } from '../src/core/dates/values';
 import * as api from '../src/pages/selling/reservations/api';
 import { listOf, on, refuse } from './core/answer';
 import { productOf } from './core/products';
-import { asker, storesInSight } from './core/tokens';
+import { currentUser, storesInSight } from './core/tokens';
 import { records } from './core/world';
 
 interface Kept extends api.Reservation {
@@ -133,7 +133,7 @@ on(api.addTableReserveOrder, (sent) => {
     ...body,
     id,
     reserve_no: `YD${body.reserve_at.slice(0, 10).replaceAll('-', '')}${kept().made}`,
-    creator: asker().full_name,
+    creator: currentUser().full_name,
     reserve_state: 'TABLE_NOT_OPENED',
     dishes: [],
   });

@@ -7,7 +7,7 @@ import {
   setStaffNewsSetting,
 } from '../src/pages/start/settings/api';
 import { on, refuse, type SentFile } from './core/answer';
-import { asker } from './core/tokens';
+import { currentUser } from './core/tokens';
 import { records } from './core/world';
 
 on(getAppConfig, () => ({}));
@@ -18,9 +18,9 @@ on(saveFileLogData, ({ file }) => {
 });
 
 const noticesOf = records(() => new Map<string, NoticeSettings>());
-on(getStaffNewsSetting, () => noticesOf().get(asker().staff_id) ?? null);
+on(getStaffNewsSetting, () => noticesOf().get(currentUser().staff_id) ?? null);
 on(setStaffNewsSetting, (changed) => {
-  const { staff_id } = asker();
+  const { staff_id } = currentUser();
   noticesOf().set(staff_id, { ...noticesOf().get(staff_id), ...changed });
   return true;
 });

@@ -6,7 +6,7 @@ import { getPrinters, updatePrintRule } from '../src/pages/company/cloud-printer
 import { getSupplierDetail, updateSupplier } from '../src/pages/goods/suppliers/api';
 import { getOrderDetailSimple, getOrderList } from '../src/pages/selling/orders/api';
 import { getOrderAfterSaleDetail, getOrderAfterSaleList } from '../src/pages/selling/orders/refunds/afterSaleApi';
-import { given, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/listening';
 
 serve();
 
@@ -14,9 +14,9 @@ test('orders, requests for refunds and suppliers of a store are out of sight for
   await signIn('13800000003');
   const page = { offset: 0, limit: 1, location_id: 's1' };
   const any = { order_list_type: '', credit_query_name: '' };
-  const [order] = await given(getOrderList({ ...page, ...any }));
-  const [refund] = await given(getOrderAfterSaleList(page));
-  const own = await given(getSupplierDetail({ id: 'p9' }));
+  const [order] = await dataOf(getOrderList({ ...page, ...any }));
+  const [refund] = await dataOf(getOrderAfterSaleList(page));
+  const own = await dataOf(getSupplierDetail({ id: 'p9' }));
   await signIn('13800000004');
   const [line] = refund?.detail_list ?? [];
   const answers = await Promise.all([
@@ -34,8 +34,8 @@ test('orders, requests for refunds and suppliers of a store are out of sight for
     '供应商不存在',
     '供应商不存在',
   ]);
-  expect(await given(getOrderList({ ...any, offset: 0, limit: 1 }))).toEqual([]);
-  const suppliers = await given(getSuppliers({ offset: 0, limit: 100 }));
+  expect(await dataOf(getOrderList({ ...any, offset: 0, limit: 1 }))).toEqual([]);
+  const suppliers = await dataOf(getSuppliers({ offset: 0, limit: 100 }));
   expect(suppliers.map(({ id }) => id)).not.toContain('p9');
 });
 
@@ -43,10 +43,10 @@ test("another store's cloud printers and order templates are out of sight, too",
   await signIn('13800000003');
   const page = { offset: 0, limit: 20, cloud_printer_is: true, with_print_rule_is: true } as const;
   const find = () => getPrinters({ ...page, apply_location_id_list: ['s1'] });
-  const [printer] = await given(find());
-  await given(requestOrderTemplateDetail('q4'));
+  const [printer] = await dataOf(find());
+  await dataOf(requestOrderTemplateDetail('q4'));
   await signIn('13800000004');
-  expect(await given(find())).toEqual([]);
+  expect(await dataOf(find())).toEqual([]);
   const change = { hardware_printer_id: printer?.id ?? '', print_rule_id_list: [], location_id: 'd1' };
   const answers = [await updatePrintRule(change), await requestOrderTemplateDetail('q4')];
   expect(answers.map((one) => one.isFail() && one.fail().errors)).toEqual([
@@ -58,7 +58,7 @@ test("another store's cloud printers and order templates are out of sight, too",
 test('the store that somebody works in comes before others that they may see: pages open with the first', async () => {
   await signIn('13800000003');
   for (const id of ['s1', 's2'])
-    expect(await given(getAllbranchsByPermission({ offset: 0, limit: 1, location_id_list: id }))).toMatchObject([
+    expect(await dataOf(getAllbranchsByPermission({ offset: 0, limit: 1, location_id_list: id }))).toMatchObject([
       { id },
     ]);
 });

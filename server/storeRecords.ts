@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto';
 import * as api from '../src/pages/company/organisation/stores/api';
 import { demand, forbid, on, refuse, textOf } from './core/answer';
 import { regionsNow, storeInfos, tags } from './core/stores';
-import { asker } from './core/tokens';
+import { currentUser } from './core/tokens';
 import { records } from './core/world';
 import { keepPicture } from './uploads';
 
@@ -11,7 +11,7 @@ const pictures = records(() => new Map<string, string>());
 const found = (id: unknown): api.StoreInfo => {
   demand('PERMISSION_SETTING_LOCATION@QUERY', '门店管理');
   const info = storeInfos().get(textOf(id)) ?? refuse('门店不存在');
-  return asker().places.includes(info.id) ? info : forbid('没有该门店的权限');
+  return currentUser().places.includes(info.id) ? info : forbid('没有该门店的权限');
 };
 const minutes = (time = '') => /^([01]\d|2[0-3]):[0-5]\d:(00|59)$/.test(time) || refuse('营业时间格式不正确');
 function checkHours(groups: api.StoreInfo['location_business_date_time_range_list']) {
@@ -78,8 +78,8 @@ on(api.getRegionList, ({ id: top, query_name }) =>
 );
 
 on(api.generateAuthBarcode, ({ phone, old_auth_barcode: old }) => {
-  if (phone !== asker().username) forbid('只能生成自己的授权码');
-  if (asker().staff.enable_pos === false) refuse('当前账号未授权 POS 访问权限');
+  if (phone !== currentUser().username) forbid('只能生成自己的授权码');
+  if (currentUser().staff.enable_pos === false) refuse('当前账号未授权 POS 访问权限');
   for (;;) {
     const code = `28${Array.from({ length: 16 }, () => randomInt(10)).join('')}`;
     if (code !== old) return code;

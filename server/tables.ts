@@ -9,7 +9,7 @@ import { tablesOf } from './core/diningTables';
 import { productOf } from './core/products';
 import { tellOfOrder } from './core/sockets';
 import { storeName } from './core/stores';
-import { asker } from './core/tokens';
+import { currentUser } from './core/tokens';
 import { records } from './core/world';
 import { checkStock, kitRowsOf, propertyTitle, takeWare, wareOf } from './counter';
 import { cardOf, payFromCard } from './customers';
@@ -359,8 +359,8 @@ on(api.submitOverbookingOrder, ({ id, version, barcode, pay_money }) => {
     fulfillment_status: 'RECEIVED',
     checkout_at: at,
     sale_bizday: at.slice(0, 10),
-    pos_staff_id: asker().staff_id,
-    pos_staff_name: asker().full_name,
+    pos_staff_id: currentUser().staff_id,
+    pos_staff_name: currentUser().full_name,
     checkedOut: true,
     order_payment_list: [
       {

@@ -20,7 +20,7 @@ import { times } from '../src/core/numbers';
 import { listOf, on, pageOf, refuse } from './core/answer';
 import { catalogue, goodsOf } from './core/stock';
 import { storeName } from './core/stores';
-import { asker, storesInSight } from './core/tokens';
+import { currentUser, storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { categoryOf } from './itemCategories';
 import { locations } from './seed/chain';
@@ -165,13 +165,13 @@ const checked = (body: TemplateBody) => {
 const add = (owner: string, body: TemplateBody): void => {
   if (!storesInSight().has(owner)) refuse('没有该门店的权限');
   const id = randomUUID();
-  const more = { sent: new Map<string, string>(), created_at: now(), creator: asker().full_name };
+  const more = { sent: new Map<string, string>(), created_at: now(), creator: currentUser().full_name };
   templates().set(id, { ...checked(body), id, owner, ...more });
 };
 on(addRequestOrderTemplate, (body) => add(HEAD, body));
 on(addRequestOrderTemplateInLocation, ({ location_id, ...body }) => add(location_id, body));
 on(editRequestOrderTemplate, (body) => {
-  Object.assign(owned(body.id ?? ''), checked(body), { updated_at: now(), updator: asker().full_name });
+  Object.assign(owned(body.id ?? ''), checked(body), { updated_at: now(), updator: currentUser().full_name });
 });
 on(deleteRequestOrderTemplate, ({ id_list, location_id }) => {
   for (const one of listOf(id_list).map(found)) {

@@ -3,7 +3,7 @@ import type { CommonAttr, PosStaff } from '../src/core/records/saleConfig';
 import * as api from '../src/machines/selling/api';
 import { demand, on, pageOf } from './core/answer';
 import { everybody } from './core/people';
-import { asker } from './core/tokens';
+import { currentUser } from './core/tokens';
 
 const memos = {
   SINGLE_ITEM: ['少油', '少盐', '打包带走'],
@@ -29,7 +29,7 @@ const sellers = (): (PosStaff & { phone: string; places: readonly string[] })[] 
 /** Whether the asking person may do it at the till. */
 const mayAtTill = (code: string): boolean =>
   sellers()
-    .find(({ id }) => id === asker().staff_id)
+    .find(({ id }) => id === currentUser().staff_id)
     ?.staff_account?.staff_role?.staff_role_permission_list?.some(
       (one) => one.staff_permission?.code === code && one.access === 'ALLOW',
     ) ?? false;

@@ -1,7 +1,7 @@
 import type { Line } from '../src/machines/documents/kind';
 import { getRelatedTransferOutOrders, type TransferOut, transferOutCalls } from '../src/pages/stock/transfers/api';
 import { type TransferIn, transferInCalls } from '../src/pages/stock/transfers/transferInApi';
-import { given, serve, signIn } from './core/listening';
+import { dataOf, serve, signIn } from './core/listening';
 
 serve('13800000003');
 
@@ -11,7 +11,7 @@ const line = (id: string, count: string) =>
 const ends = { out_location_id: 's1', in_location_id: 's2' };
 const send = async (...transfer_out_order_detail_list: Line[]) => {
   const order = { ...ends, create_location_id: 's1', out_storehouse_num: 30, transfer_out_order_detail_list };
-  return given(transferOutCalls.addAndAudit(order as unknown as TransferOut));
+  return dataOf(transferOutCalls.addAndAudit(order as unknown as TransferOut));
 };
 const arrival = (sent: Partial<TransferOut>[], ...transfer_in_order_detail_list: Line[]) =>
   ({
@@ -25,19 +25,19 @@ const arrival = (sent: Partial<TransferOut>[], ...transfer_in_order_detail_list:
     transfer_in_order_detail_list,
   }) as unknown as TransferIn;
 const statesOf = (...sent: Partial<TransferOut>[]) =>
-  Promise.all(sent.map(async ({ id = '' }) => (await given(transferOutCalls.read(id))).transfer_in_state));
+  Promise.all(sent.map(async ({ id = '' }) => (await dataOf(transferOutCalls.read(id))).transfer_in_state));
 
 test('a transfer out knows how much of it has arrived, also after that was taken back', async () => {
   const [one, other] = [await send(line(CABBAGE, '2'), line(BREAD, '1')), await send(line(CABBAGE, '3'))];
-  const first = await given(transferInCalls.add(arrival([one, other], line(CABBAGE, '4'))));
+  const first = await dataOf(transferInCalls.add(arrival([one, other], line(CABBAGE, '4'))));
   expect(await statesOf(one, other)).toEqual(['NOT_TRANSFER_IN', 'NOT_TRANSFER_IN']);
-  await given(transferInCalls.audit({ ...arrival([one, other], line(CABBAGE, '4')), id: first.id }));
+  await dataOf(transferInCalls.audit({ ...arrival([one, other], line(CABBAGE, '4')), id: first.id }));
   expect(await statesOf(one, other)).toEqual(['PART_TRANSFER_IN', 'PART_TRANSFER_IN']);
-  await given(transferInCalls.addAndAudit(arrival([one], line(BREAD, '1'))));
+  await dataOf(transferInCalls.addAndAudit(arrival([one], line(BREAD, '1'))));
   expect(await statesOf(one, other)).toEqual(['ALL_TRANSFER_IN', 'PART_TRANSFER_IN']);
   const again = await transferInCalls.addAndAudit(arrival([one], line(BREAD, '1')));
   expect(again.fail().errors).toMatch('已全部调入');
-  await given(transferInCalls.antiAudit(first.id ?? ''));
+  await dataOf(transferInCalls.antiAudit(first.id ?? ''));
   expect(await statesOf(one, other)).toEqual(['PART_TRANSFER_IN', 'NOT_TRANSFER_IN']);
 });
 test('weighed goods have all come when their pieces have, whatever these weigh', async () => {
@@ -50,12 +50,12 @@ test('weighed goods have all come when their pieces have, whatever these weigh',
     in_storehouse_num: 30,
   };
   await signIn('13800000001');
-  await given(transferInCalls.addAndAudit(bought));
+  await dataOf(transferInCalls.addAndAudit(bought));
   const sent = await send(pork('8', '12'));
-  await given(transferInCalls.addAndAudit(arrival([sent], pork('5', '7.2'))));
-  const [left] = await given(getRelatedTransferOutOrders({ in_location_id_list: 's2', offset: 0, limit: 1 }));
+  await dataOf(transferInCalls.addAndAudit(arrival([sent], pork('5', '7.2'))));
+  const [left] = await dataOf(getRelatedTransferOutOrders({ in_location_id_list: 's2', offset: 0, limit: 1 }));
   expect(left?.transfer_out_order_detail_list).toMatchObject([{ use_unit_qty: '3', base_unit_qty: '4.5' }]);
-  await given(transferInCalls.addAndAudit(arrival([sent], pork('3', '4.4'))));
+  await dataOf(transferInCalls.addAndAudit(arrival([sent], pork('3', '4.4'))));
   expect(await statesOf(sent)).toEqual(['ALL_TRANSFER_IN']);
   await signIn('13800000003');
 });
@@ -73,7 +73,7 @@ test("the receiver of goods can't send them out of a warehouse of another store"
 test('what is on its way to a store is offered to its own people only', async () => {
   await send(line(CABBAGE, '1'));
   const offered = async () =>
-    (await given(getRelatedTransferOutOrders({ in_location_id_list: 's2', offset: 0, limit: 20 }))).length;
+    (await dataOf(getRelatedTransferOutOrders({ in_location_id_list: 's2', offset: 0, limit: 20 }))).length;
   expect(await offered()).toBeGreaterThan(0);
   await signIn('13800000004');
   expect(await offered()).toBe(0);

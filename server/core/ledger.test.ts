@@ -1,8 +1,8 @@
-import { before, earlier, sales, sumOf } from './ledger';
+import { salesBefore, previousPeriod, sales, sumOf } from './ledger';
 import { personNamed } from './people';
-import { askedBy } from './tokens';
+import { runAs } from './tokens';
 
-const as = <T>(phone: string, work: () => T) => askedBy(personNamed(phone), work);
+const as = <T>(phone: string, work: () => T) => runAs(personNamed(phone), work);
 const week = { from: '2026-11-02 00:00:00', to: '2026-11-08 23:59:59' };
 beforeEach(() => void jest.useFakeTimers({ now: new Date('2026-12-05T12:00:00') }));
 afterEach(() => void jest.useRealTimers());
@@ -18,10 +18,10 @@ test('lines and payments of each sale make its sums, and people see their own st
   expect(own).toEqual(all.filter(({ store }) => store === 's1'));
   expect(own).not.toEqual([]);
   const weekBefore = { from: '2026-10-26 00:00:00', to: '2026-11-01 23:59:59' };
-  expect(as('13800000001', () => before(week))).toEqual(as('13800000001', () => sales(weekBefore)));
+  expect(as('13800000001', () => salesBefore(week))).toEqual(as('13800000001', () => sales(weekBefore)));
 });
 
 test('a month that has only begun is compared with as many days before it', () => {
   const month = { from: '2026-12-01 00:00:00', to: '2026-12-31 23:59:59' };
-  expect(earlier(month)).toEqual({ from: '2026-11-26 00:00:00', to: '2026-11-30 23:59:59' });
+  expect(previousPeriod(month)).toEqual({ from: '2026-11-26 00:00:00', to: '2026-11-30 23:59:59' });
 });

@@ -3,7 +3,7 @@
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { topUps } from '../topUps';
 import { BUSY, busyCashier } from './cashiers';
-import { type Asked, daysOf, draw, grouped, type Sale, sales, shops, shopsIn } from './ledger';
+import { type SalesQuery, daysOf, seededRandom, grouped, type Sale, sales, shops, shopsIn } from './ledger';
 
 export interface Taking {
   kind: 'business_revenue' | 'deposit';
@@ -13,11 +13,11 @@ export interface Taking {
   store: string;
   staff: string;
 }
-export const takings = (asked: Asked): Taking[] => [
-  ...sales(asked).flatMap(({ payments, at, store, staff }) =>
+export const takings = (query: SalesQuery): Taking[] => [
+  ...sales(query).flatMap(({ payments, at, store, staff }) =>
     payments.map(({ name: method, money }): Taking => ({ kind: 'business_revenue', method, money, at, store, staff })),
   ),
-  ...topUps(asked).map(({ at, store, money, method, staff = busyCashier(draw(at + store, BUSY)) }): Taking => ({
+  ...topUps(query).map(({ at, store, money, method, staff = busyCashier(seededRandom(at + store, BUSY)) }): Taking => ({
     kind: 'deposit',
     method,
     money,
@@ -50,20 +50,21 @@ const numberOf = (day: string, store: string, half: Half) =>
   `BC${day.replaceAll('-', '')}${store.toUpperCase()}${half}`;
 
 /** The newest ones first. */
-export function shifts(asked: Asked): Shift[] {
-  const shiftOfOne = (one: { at: string; store: string }) => numberOf(one.at.slice(0, 10), one.store, halfOf(one));
-  const sold = new Map(grouped(sales(asked), shiftOfOne));
-  const taken = new Map(grouped(takings(asked), shiftOfOne));
-  const stores = shopsIn(asked);
+export function shifts(query: SalesQuery): Shift[] {
+  const shiftNumberOf = (entry: { at: string; store: string }) =>
+    numberOf(entry.at.slice(0, 10), entry.store, halfOf(entry));
+  const salesByShift = new Map(grouped(sales(query), shiftNumberOf));
+  const takingsByShift = new Map(grouped(takings(query), shiftNumberOf));
+  const stores = shopsIn(query);
   const now = formatDate(new Date(), MOMENT);
-  return daysOf(asked.from, asked.to)
+  return daysOf(query.from, query.to)
     .flatMap((day) =>
       HALVES.flatMap(([half, begins, ends]) =>
         stores.flatMap(({ id: store, name: storeName }): Shift[] => {
           const no = numberOf(day, store, half);
-          const own = taken.get(no) ?? [];
+          const shiftTakings = takingsByShift.get(no) ?? [];
           // Somebody may begin earlier and end later than the others.
-          const moments = own.map((one) => one.at).toSorted();
+          const moments = shiftTakings.map((one) => one.at).toSorted();
           const from = [`${day} ${begins}`, ...moments].toSorted()[0] ?? '';
           const to = [`${day} ${ends}`, ...moments].toSorted().at(-1) ?? '';
           if (from > now) return [];
@@ -74,11 +75,11 @@ export function shifts(asked: Asked): Shift[] {
               storeName,
               from,
               to: `${day} ${ends}` > now ? undefined : to,
-              opener: busyCashier(draw(`${no}a`, BUSY)),
-              closer: busyCashier(draw(`${no}b`, BUSY)),
+              opener: busyCashier(seededRandom(`${no}a`, BUSY)),
+              closer: busyCashier(seededRandom(`${no}b`, BUSY)),
               till: `POS-${8001 + shops.findIndex(({ id }) => id === store)}`,
-              sales: sold.get(no) ?? [],
-              takings: own,
+              sales: salesByShift.get(no) ?? [],
+              takings: shiftTakings,
             },
           ];
         }),

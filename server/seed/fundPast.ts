@@ -5,7 +5,7 @@ import { type Decimal, minus, plus, times, toFixedNumber } from '../../src/core/
 import type { Doc } from '../../src/machines/documents/kind';
 import { sum } from '../../src/machines/selling/totals';
 import { outs as sentGoods } from '../bridgeTransfers';
-import { branchNumbered, worth } from '../core/bridge';
+import { branchNumbered, totalOf } from '../core/bridge';
 import { requisitions as orderedGoods } from '../core/bridgeRequisitions';
 import type { Fund, Movement, Settlement, Withdrawal } from '../core/fundRecords';
 import { requisitions } from '../requisitions';
@@ -50,7 +50,7 @@ function bridgePaid(stores: readonly Fund[]): Move[] {
       return of('VESKO_REQUEST_ORDER', one.branch_num, one.request_order_fid, money, one.request_order_audit_time);
     }),
     ...sentGoods.all().flatMap((one) => {
-      const money = worth(one.out_order_details);
+      const money = totalOf(one.out_order_details);
       return of('VESKO_OUT_ORDER', one.out_branch_num, one.out_order_fid, money, one.out_order_audit_time);
     }),
   ];
