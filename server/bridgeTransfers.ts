@@ -208,7 +208,14 @@ const auditOut = (order: VeskoOutOrder): VeskoOutOrder =>
 /** No more leaves a branch than it has. */
 function enough(sent: Record<'out_branch_num' | 'storehouse_num', unknown> & Pick<OutOrderSave, 'out_order_details'>) {
   const { out_branch_num: branch, storehouse_num, out_order_details: lines } = sent;
-  const order = { order_no: '', written: '', at: now(), branch, storehouse: storehouse_num, lines: withUnitRates(lines) };
+  const order = {
+    order_no: '',
+    written: '',
+    at: now(),
+    branch,
+    storehouse: storehouse_num,
+    lines: withUnitRates(lines),
+  };
   const short = goodsMoved('out', order).flatMap(({ variant, storehouse, base }) =>
     shortages([{ product_variant_id: variant, base_unit_qty: minus(0, base) }], storehouse),
   );

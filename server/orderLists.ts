@@ -2,7 +2,7 @@
 import * as api from '../src/pages/selling/orders/api';
 import { listOf, on, pageOf, textOf } from './core/answer';
 import { storesInSight } from './core/tokens';
-import { allOrders, findOrder, priced } from './orders';
+import { allOrders, findOrder, withSharedDiscount } from './orders';
 import { requests } from './refunds';
 import type { Order } from './seed/order';
 
@@ -68,4 +68,4 @@ on(api.getOrderList, (query) => {
   return pageOf({ ...query, search: textOf(query.credit_query_name) }, rows, text);
 });
 
-on(api.showWeb, ({ id }) => priced(findOrder(id)));
+on(api.showWeb, ({ id }) => withSharedDiscount(findOrder(id)));

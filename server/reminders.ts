@@ -4,7 +4,7 @@ import { getAPPReminderData, type ReminderData } from '../src/pages/start/remind
 import { on } from './core/answer';
 import { currentUser } from './core/tokens';
 import { records } from './core/world';
-import { allOrders, orderComes } from './orders';
+import { allOrders, placeOrder } from './orders';
 import type { Order } from './seed/order';
 import { families } from './seed/orders';
 
@@ -46,7 +46,7 @@ const places = records(() => new Map<string, Place>());
 function comes(location_id: string, { turn, news }: Place): void {
   const [family = '', change, newsOf] = customers[turn % customers.length] ?? [];
   const calls = [families.FUL, families.THIRD].includes(family);
-  const order = orderComes(location_id, family, {
+  const order = placeOrder(location_id, family, {
     created_at: formatDate(new Date(Date.now() - PAYS), MOMENT),
     ...change,
     ...(calls && { take_no: String(201 + turn) }),

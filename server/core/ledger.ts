@@ -4,7 +4,7 @@ import { addDays, formatDate, parseDate } from '../../src/core/dates/values';
 import { type Amount, num, times } from '../../src/core/numbers';
 import type { KitDetail } from '../../src/printing/bill/records';
 import { cardOf } from '../customers';
-import { allOrders, older } from '../orders';
+import { allOrders, olderOrders } from '../orders';
 import { returnedOf } from '../paybacks';
 import { locations } from '../seed/chain';
 import { customers as members } from '../seed/customers';
@@ -215,7 +215,7 @@ const pastSales = new Map<string, readonly Sale[]>();
 /** The first day's order that each earlier sale is like. */
 const modelIds = new Map<string, string>();
 /** The bill of an earlier sale. */
-older.find = (id) => {
+olderOrders.find = (id) => {
   const [, day = '', store = ''] = /^(\d{4}-\d\d-\d\d)-(\w+)-\d+$/.exec(id) ?? [];
   const sale = day && pastDay(day).find((one) => one.id === id);
   const model = firstOrders.get(modelIds.get(id) ?? '');
