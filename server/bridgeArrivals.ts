@@ -3,7 +3,7 @@ import { over, plus } from '../src/core/numbers';
 import { type ArrivalRow, getVeskoArrivalRateAnalysisData } from '../src/pages/stock/bridge/arrivals/api';
 import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
 import type { VeskoInOrder } from '../src/pages/stock/bridge/transfers/api';
-import { ins, outs } from './bridgeTransfers';
+import { inOrders, outOrders } from './bridgeTransfers';
 import { on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, withUnitRates } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
@@ -29,11 +29,11 @@ const documentsOf = (branch: string): Counted[] =>
       .all()
       .filter((one) => one.request_order_state_code === AUDITED && textOf(one.branch_num) === branch)
       .map((one) => told('request_qty', one.request_order_audit_time, withUnitRates(one.request_order_details))),
-    ...outs
+    ...outOrders
       .all()
       .filter((one) => one.out_order_state_code === AUDITED && isSupply(one, branch))
       .map((one) => told('transfer_out_qty', one.out_order_audit_time, one.out_order_details)),
-    ...ins
+    ...inOrders
       .all()
       .filter((one) => one.in_order_state_code === AUDITED && isSupply(one, branch))
       .map((one) => told('transfer_in_qty', one.in_order_audit_time, one.in_order_details)),

@@ -32,12 +32,12 @@ import {
   warehousesOf,
   now,
 } from './core/bridge';
-import { orderedBefore } from './core/bridgeRequisitions';
+import { seededRequisitions } from './core/bridgeRequisitions';
 import { shortages, STOCK_SHORT } from './core/stock';
 import { currentUser } from './core/tokens';
 
 const nameOf = (num: unknown): string => (branchNumbered(num) ?? refuse('分店不存在')).branch_name;
-const shelf = (branch: unknown, num: unknown) => {
+const storehouseOf = (branch: unknown, num: unknown) => {
   const { storehouse_num, storehouse_name } =
     warehousesOf(branch).find((one) => one.storehouse_num === textOf(num)) ?? refuse('请选择仓库');
   return { storehouse_num, storehouse_name };
@@ -47,19 +47,19 @@ const STATES = [3, 1, 3, 0];
 const stateAt = (at: number, cancelled: number) => STATES[at % STATES.length] || cancelled;
 
 /** What the centre has sent of the stores' orders, the morning after: of some only a part. */
-const sentBefore = () =>
-  orderedBefore().flatMap((order, at) => {
-    const { request_order_audit_time: audited, request_order_transfer_state: sent } = order;
-    if (!audited || !(sent === '全部发货' || sent === '部分发货')) return [];
+const seededShipments = () =>
+  seededRequisitions().flatMap((order, at) => {
+    const { request_order_audit_time: audited, request_order_transfer_state: transferState } = order;
+    if (!audited || !(transferState === '全部发货' || transferState === '部分发货')) return [];
     const day = formatDate(addDays(parseDate(audited) ?? new Date(), 1));
     const lines = order.request_order_details.map((line) => ({
       ...line,
-      item_use_qty: sent === '全部发货' ? line.item_use_qty : Math.ceil(Number(line.item_use_qty) / 2),
+      item_use_qty: transferState === '全部发货' ? line.item_use_qty : Math.ceil(Number(line.item_use_qty) / 2),
     }));
     return [{ at, day, order, lines: withUnitRates(lines) }];
   });
 /** What came into each branch, and what was sent: the arrivals of a store's orders are sums of both. */
-export const ins = keepBridge<VeskoInOrder, 'in_order_fid'>({
+export const inOrders = keepBridge<VeskoInOrder, 'in_order_fid'>({
   prefix: 'DR',
   number: 'in_order_fid',
   places: ['in_branch_num', 'out_branch_num'],
@@ -75,7 +75,7 @@ export const ins = keepBridge<VeskoInOrder, 'in_order_fid'>({
       lines: order.in_order_details,
     }),
   seed: () =>
-    sentBefore().map(({ at, day, lines, order }) => {
+    seededShipments().map(({ at, day, lines, order }) => {
       const state = stateAt(at, 7);
       return {
         in_order_state_code: state,
@@ -83,8 +83,8 @@ export const ins = keepBridge<VeskoInOrder, 'in_order_fid'>({
         in_branch_name: order.branch_name,
         out_branch_num: order.out_branch_num,
         out_branch_name: order.out_branch_name ?? '',
-        ...shelf(order.branch_num, 1),
-        out_storehouse_name: at % 3 ? shelf(order.out_branch_num, 1).storehouse_name : '',
+        ...storehouseOf(order.branch_num, 1),
+        out_storehouse_name: at % 3 ? storehouseOf(order.out_branch_num, 1).storehouse_name : '',
         in_order_creator: '周可欣',
         in_order_create_time: `${day} 06:40:00`,
         ...(state === 3 && { in_order_auditor: '林小满', in_order_audit_time: `${day} 07:25:00` }),
@@ -93,47 +93,47 @@ export const ins = keepBridge<VeskoInOrder, 'in_order_fid'>({
       };
     }),
 });
-const addIn = (sent: InOrderSave): VeskoInOrder => {
-  if (sent.in_branch_num === sent.out_branch_num) refuse('调出门店与调入门店不能相同');
-  return ins.add({
+const addIn = (body: InOrderSave): VeskoInOrder => {
+  if (body.in_branch_num === body.out_branch_num) refuse('调出门店与调入门店不能相同');
+  return inOrders.add({
     in_order_state_code: 1,
-    in_branch_num: sent.in_branch_num,
-    in_branch_name: nameOf(sent.in_branch_num),
-    out_branch_num: sent.out_branch_num,
-    out_branch_name: nameOf(sent.out_branch_num),
-    ...shelf(sent.in_branch_num, sent.storehouse_num),
-    in_order_creator: sent.in_order_creator,
+    in_branch_num: body.in_branch_num,
+    in_branch_name: nameOf(body.in_branch_num),
+    out_branch_num: body.out_branch_num,
+    out_branch_name: nameOf(body.out_branch_num),
+    ...storehouseOf(body.in_branch_num, body.storehouse_num),
+    in_order_creator: body.in_order_creator,
     in_order_create_time: now(),
-    in_order_memo: sent.in_order_memo,
-    in_order_details: withUnitRates(sent.in_order_details),
+    in_order_memo: body.in_order_memo,
+    in_order_details: withUnitRates(body.in_order_details),
   });
 };
 const auditIn = (order: VeskoInOrder): VeskoInOrder =>
-  ins.carryOut({
+  inOrders.carryOut({
     ...order,
     in_order_state_code: 3,
     in_order_auditor: currentUser().full_name,
     in_order_audit_time: now(),
   });
-const changeIn = (sent: Pick<VeskoInOrder, 'in_order_fid' | 'in_order_memo' | 'in_order_details'>) =>
-  ins.put({
-    ...ins.waiting(sent.in_order_fid),
-    in_order_memo: sent.in_order_memo,
-    in_order_details: withUnitRates(sent.in_order_details),
+const changeIn = (body: Pick<VeskoInOrder, 'in_order_fid' | 'in_order_memo' | 'in_order_details'>) =>
+  inOrders.put({
+    ...inOrders.waiting(body.in_order_fid),
+    in_order_memo: body.in_order_memo,
+    in_order_details: withUnitRates(body.in_order_details),
   });
 on(getIxoTransferInOrderList, ({ state_codes, branch_num, ...query }) =>
-  ins.list(
+  inOrders.list(
     query,
     (one) => textOf(one.in_branch_num) === branch_num && matchesFilter(state_codes, one.in_order_state_code),
   ),
 );
-on(readIxoTransferInOrder, ({ fid }) => ins.find(fid));
-on(saveIxoTransferInOrder, (sent) => ({ in_order_fid: addIn(sent as InOrderSave).in_order_fid }));
-on(saveAndAuditIxoTransferInOrder, (sent) => ({ in_order_fid: auditIn(addIn(sent as InOrderSave)).in_order_fid }));
-on(updateIxoTransferInOrder, (sent) => ({ in_order_fid: changeIn(sent).in_order_fid }));
-on(auditIxoTransferInOrder, (sent) => ({ in_order_fid: auditIn(changeIn(sent)).in_order_fid }));
+on(readIxoTransferInOrder, ({ fid }) => inOrders.find(fid));
+on(saveIxoTransferInOrder, (body) => ({ in_order_fid: addIn(body as InOrderSave).in_order_fid }));
+on(saveAndAuditIxoTransferInOrder, (body) => ({ in_order_fid: auditIn(addIn(body as InOrderSave)).in_order_fid }));
+on(updateIxoTransferInOrder, (body) => ({ in_order_fid: changeIn(body).in_order_fid }));
+on(auditIxoTransferInOrder, (body) => ({ in_order_fid: auditIn(changeIn(body)).in_order_fid }));
 
-export const outs = keepBridge<VeskoOutOrder, 'out_order_fid'>({
+export const outOrders = keepBridge<VeskoOutOrder, 'out_order_fid'>({
   prefix: 'DC',
   number: 'out_order_fid',
   places: ['out_branch_num'],
@@ -155,13 +155,13 @@ export const outs = keepBridge<VeskoOutOrder, 'out_order_fid'>({
       out_branch_name: from?.branch_name ?? '',
       in_branch_num: to?.branch_num ?? '',
       in_branch_name: to?.branch_name ?? '',
-      ...shelf(from?.branch_num, 1),
+      ...storehouseOf(from?.branch_num, 1),
       out_order_creator: '周可欣',
       out_order_proposer: '周可欣',
       out_order_memo: at % 5 ? '' : '临期商品先出，随车带回周转箱',
     });
     return [
-      ...sentBefore().map(({ at, day, lines, order }) => ({
+      ...seededShipments().map(({ at, day, lines, order }) => ({
         ...record(at, 3, centre, branchNumbered(order.branch_num)),
         out_order_create_time: `${day} 04:10:00`,
         out_order_auditor: '林小满',
@@ -182,32 +182,34 @@ export const outs = keepBridge<VeskoOutOrder, 'out_order_fid'>({
     ];
   },
 });
-const addOut = (sent: OutOrderSave): VeskoOutOrder => {
-  if (sent.in_branch_num === sent.out_branch_num) refuse('调出门店与调入门店不能相同');
-  return outs.add({
+const addOut = (body: OutOrderSave): VeskoOutOrder => {
+  if (body.in_branch_num === body.out_branch_num) refuse('调出门店与调入门店不能相同');
+  return outOrders.add({
     out_order_state_code: 1,
-    in_branch_num: sent.in_branch_num,
-    in_branch_name: nameOf(sent.in_branch_num),
-    out_branch_num: sent.out_branch_num,
-    out_branch_name: nameOf(sent.out_branch_num),
-    ...shelf(sent.out_branch_num, sent.storehouse_num),
-    out_order_creator: sent.out_order_creator,
+    in_branch_num: body.in_branch_num,
+    in_branch_name: nameOf(body.in_branch_num),
+    out_branch_num: body.out_branch_num,
+    out_branch_name: nameOf(body.out_branch_num),
+    ...storehouseOf(body.out_branch_num, body.storehouse_num),
+    out_order_creator: body.out_order_creator,
     out_order_create_time: now(),
-    out_order_proposer: sent.out_order_proposer,
-    out_order_memo: sent.out_order_memo,
-    out_order_details: withUnitRates(sent.out_order_details),
+    out_order_proposer: body.out_order_proposer,
+    out_order_memo: body.out_order_memo,
+    out_order_details: withUnitRates(body.out_order_details),
   });
 };
 const auditOut = (order: VeskoOutOrder): VeskoOutOrder =>
-  outs.carryOut({
+  outOrders.carryOut({
     ...order,
     out_order_state_code: 3,
     out_order_auditor: currentUser().full_name,
     out_order_audit_time: now(),
   });
 /** No more leaves a branch than it has. */
-function enough(sent: Record<'out_branch_num' | 'storehouse_num', unknown> & Pick<OutOrderSave, 'out_order_details'>) {
-  const { out_branch_num: branch, storehouse_num, out_order_details: lines } = sent;
+function requireStock(
+  body: Record<'out_branch_num' | 'storehouse_num', unknown> & Pick<OutOrderSave, 'out_order_details'>,
+) {
+  const { out_branch_num: branch, storehouse_num, out_order_details: lines } = body;
   const order = {
     order_no: '',
     written: '',
@@ -216,31 +218,31 @@ function enough(sent: Record<'out_branch_num' | 'storehouse_num', unknown> & Pic
     storehouse: storehouse_num,
     lines: withUnitRates(lines),
   };
-  const short = goodsMoved('out', order).flatMap(({ variant, storehouse, base }) =>
+  const missing = goodsMoved('out', order).flatMap(({ variant, storehouse, base }) =>
     shortages([{ product_variant_id: variant, base_unit_qty: minus(0, base) }], storehouse),
   );
-  if (short.length) refuse(JSON.stringify(short), STOCK_SHORT);
+  if (missing.length) refuse(JSON.stringify(missing), STOCK_SHORT);
 }
-const changeOut = (sent: Pick<VeskoOutOrder, 'out_order_fid' | 'out_order_memo' | 'out_order_details'>) =>
-  outs.put({
-    ...outs.waiting(sent.out_order_fid),
-    out_order_memo: sent.out_order_memo,
-    out_order_details: withUnitRates(sent.out_order_details),
+const changeOut = (body: Pick<VeskoOutOrder, 'out_order_fid' | 'out_order_memo' | 'out_order_details'>) =>
+  outOrders.put({
+    ...outOrders.waiting(body.out_order_fid),
+    out_order_memo: body.out_order_memo,
+    out_order_details: withUnitRates(body.out_order_details),
   });
 on(getIxoTransferOutOrderList, ({ state_codes, out_branch_num, ...query }) =>
-  outs.list(
+  outOrders.list(
     query,
     (one) => textOf(one.out_branch_num) === out_branch_num && matchesFilter(state_codes, one.out_order_state_code),
   ),
 );
-on(readIxoTransferOutOrder, ({ fid }) => outs.find(fid));
-on(saveIxoTransferOutOrder, (sent) => ({ out_order_fid: addOut(sent as OutOrderSave).out_order_fid }));
-on(saveAndAuditIxoTransferOutOrder, (sent) => {
-  enough(sent as OutOrderSave);
-  return { out_order_fid: auditOut(addOut(sent as OutOrderSave)).out_order_fid };
+on(readIxoTransferOutOrder, ({ fid }) => outOrders.find(fid));
+on(saveIxoTransferOutOrder, (body) => ({ out_order_fid: addOut(body as OutOrderSave).out_order_fid }));
+on(saveAndAuditIxoTransferOutOrder, (body) => {
+  requireStock(body as OutOrderSave);
+  return { out_order_fid: auditOut(addOut(body as OutOrderSave)).out_order_fid };
 });
-on(updateIxoTransferOutOrder, (sent) => ({ out_order_fid: changeOut(sent).out_order_fid }));
-on(auditIxoTransferOutOrder, (sent) => {
-  enough({ ...outs.waiting(sent.out_order_fid), out_order_details: sent.out_order_details });
-  return { out_order_fid: auditOut(changeOut(sent)).out_order_fid };
+on(updateIxoTransferOutOrder, (body) => ({ out_order_fid: changeOut(body).out_order_fid }));
+on(auditIxoTransferOutOrder, (body) => {
+  requireStock({ ...outOrders.waiting(body.out_order_fid), out_order_details: body.out_order_details });
+  return { out_order_fid: auditOut(changeOut(body)).out_order_fid };
 });

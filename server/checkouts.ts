@@ -12,7 +12,7 @@ import { currentUser } from './core/tokens';
 import { records } from './core/world';
 import { checkStock, extrasOf, kitRowsOf, priceOf, propertyTitle, takeWare, wareOf } from './counter';
 import { spendTicket, ticketsFor } from './coupons';
-import type { Sold } from './couponWorth';
+import type { BillLine } from './couponWorth';
 import { addPoints, cardOf, customerOf, groupsOf, payFromCard } from './customers';
 import { LESS, savedBy } from './memberPrices';
 import { collectionsOf } from './members';
@@ -60,7 +60,7 @@ const restsOf = (bill: Bill) =>
     return { level, rest: minus(price, level) };
   });
 const couponsAt = (bill: Bill) => {
-  const lines = restsOf(bill).map(({ rest: money }, at): Sold => {
+  const lines = restsOf(bill).map(({ rest: money }, at): BillLine => {
     const item = bill.items[at];
     const categories = item ? typesAbove(productOf(item.product_id)?.product_type_id ?? '') : [];
     return {

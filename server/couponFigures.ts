@@ -3,12 +3,12 @@ import { isZero, num, over, plus, times } from '../src/core/numbers';
 import * as api from '../src/pages/customers/marketing/coupons/api';
 import { matchesFilter, on } from './core/answer';
 import { storesInSight } from './core/tokens';
-import { held, templateOf } from './coupons';
+import { coupons, templateOf } from './coupons';
 import { allOrders } from './orders';
 
 const within = (moment: string, from = '', to = '9') => moment >= from && moment <= to;
 on(api.getDiscountTicketAnalyzeApp, (query) => {
-  const given = [...held().values()].filter(({ discount_id, created_at }) => {
+  const given = [...coupons().values()].filter(({ discount_id, created_at }) => {
     const { discount, discount_state = '' } = templateOf(discount_id);
     return (
       within(created_at, query.date_min, query.date_max) &&

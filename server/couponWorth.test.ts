@@ -1,7 +1,7 @@
 import type { CouponRecord } from '../src/pages/customers/marketing/coupons/record';
-import { type Sold, worthOf } from './couponWorth';
+import { type BillLine, worthOf } from './couponWorth';
 
-const line = (id: string, quantity: string, money: string, category = 'c1'): Sold => ({
+const line = (id: string, quantity: string, money: string, category = 'c1'): BillLine => ({
   product_id: id,
   variant_id: id,
   categories: [category],

@@ -12,7 +12,7 @@ import { demand, listOf, on, pageOf, refuse } from './core/answer';
 import { firstOrders } from './core/firstOrders';
 import { currentUser } from './core/tokens';
 import { records } from './core/world';
-import { giveTickets, heldBy } from './coupons';
+import { giveTickets, couponsOf } from './coupons';
 import { levels } from './members';
 import { locations } from './seed/chain';
 import { customers as people } from './seed/customers';
@@ -153,7 +153,7 @@ export const allCards = (): CustomerCardInfo[] => [...storage().cards.values()];
 const ownedBy = (customer: string) => [...storage().cards.values()].filter((card) => card.customer_id === customer);
 export const customerOf = (id = ''): CustomerInfo | undefined => {
   const customer = storage().people.get(id);
-  const un_use_count = heldBy(id).filter(({ state }) => state === 'UN_USE').length;
+  const un_use_count = couponsOf(id).filter(({ state }) => state === 'UN_USE').length;
   return customer && { ...customer, customer_card_list: ownedBy(id), crm_customer_ticket_count: { un_use_count } };
 };
 /** The member level and the tags of somebody. */

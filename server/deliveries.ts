@@ -3,7 +3,7 @@
 import { minus, num, over, plus } from '../src/core/numbers';
 import type { VeskoLine } from '../src/pages/stock/bridge/lineApi';
 import { type DistributionGroupRow, getChainDistributionAnalysis } from '../src/pages/stock/deliveries/api';
-import { ins, outs } from './bridgeTransfers';
+import { inOrders, outOrders } from './bridgeTransfers';
 import { on, refuse, textOf } from './core/answer';
 import { branchNumbered, centre, withUnitRates } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
@@ -27,12 +27,12 @@ const documentsOf = (centreNum: string, store?: string): Moved[] =>
       .filter((one) => one.request_order_state_code === AUDITED)
       .filter((one) => isWay(one.out_branch_num, one.branch_num, centreNum, store))
       .map((one) => told('request', one.request_order_audit_time, one.request_order_details)),
-    ...outs
+    ...outOrders
       .all()
       .filter((one) => one.out_order_state_code === AUDITED)
       .filter((one) => isWay(one.out_branch_num, one.in_branch_num, centreNum, store))
       .map((one) => told('transfer_out', one.out_order_audit_time, one.out_order_details)),
-    ...ins
+    ...inOrders
       .all()
       .filter((one) => one.in_order_state_code === AUDITED)
       .filter((one) => isWay(one.in_branch_num, one.out_branch_num, centreNum, store))

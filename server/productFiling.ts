@@ -103,8 +103,8 @@ const fields: readonly OwnField[] = [
 ];
 on(getMetafieldsList, () => [{ metafield_list: fields }]);
 on(findByOwnerId, ({ owner_id }) => {
-  const kept = productOf(owner_id)?.product_metafield_apply_list;
-  return [{ metafield_apply_list: (kept as OwnField[] | undefined) ?? [] }];
+  const productFields = productOf(owner_id)?.product_metafield_apply_list;
+  return [{ metafield_apply_list: (productFields as OwnField[] | undefined) ?? [] }];
 });
 
 const elNode = (id: string, name: string, children: readonly ElNode[] = []): ElNode => ({ id, name, children });

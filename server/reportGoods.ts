@@ -29,13 +29,13 @@ import { productCategoryOf, typesAbove } from './productTypes';
 type Line = SoldLine & { store: string };
 /** A kit's money is shared out to what it holds, by number. */
 function partsOf(line: SoldLine): SoldLine[] {
-  const all = sumOf(line.parts, ({ quantity }) => quantity) || 1;
-  const left = { running: line.running, discount: line.discount, income: line.income, cost: line.cost };
+  const totalQuantity = sumOf(line.parts, ({ quantity }) => quantity) || 1;
+  const remaining = { running: line.running, discount: line.discount, income: line.income, cost: line.cost };
   return line.parts.map((part, at) => {
     const isLast = at === line.parts.length - 1;
-    const share = (kind: keyof typeof left) => {
-      const money = isLast ? left[kind] : Math.round((line[kind] * part.quantity) / all);
-      left[kind] -= money;
+    const share = (kind: keyof typeof remaining) => {
+      const money = isLast ? remaining[kind] : Math.round((line[kind] * part.quantity) / totalQuantity);
+      remaining[kind] -= money;
       return money;
     };
     return {
@@ -50,25 +50,25 @@ function partsOf(line: SoldLine): SoldLine[] {
   });
 }
 /** How kits count: as what they are, as what they hold, or not at all. */
-const counted: Readonly<Record<string, (line: SoldLine) => readonly SoldLine[]>> = {
+const linesByMode: Readonly<Record<string, (line: SoldLine) => readonly SoldLine[]>> = {
   PRODUCT_AND_KIT_PRODUCT: (line) => (line.parts.length ? partsOf(line) : [line]),
   PRODUCT: (line) => (line.parts.length ? [] : [line]),
   KIT: (line) => (line.parts.length ? [line] : []),
   KIT_PRODUCT: partsOf,
 };
-interface Wanted {
+interface LineFilter {
   product_mode_type?: string;
   product_analysis_item_type_list?: unknown;
   product_type_id_list?: unknown;
   pos_staff_id_list?: unknown;
   query_name?: string;
 }
-function linesOf(sold: readonly Sale[], wanted: Wanted): Line[] {
-  if (!matchesFilter(wanted.product_analysis_item_type_list, 'PRODUCT')) return []; // nobody here pays for methods or bags alone
-  const types = listOf(wanted.product_type_id_list);
-  const split = counted[wanted.product_mode_type ?? ''] ?? ((line: SoldLine) => [line]);
+function linesOf(sold: readonly Sale[], filter: LineFilter): Line[] {
+  if (!matchesFilter(filter.product_analysis_item_type_list, 'PRODUCT')) return []; // nobody here pays for methods or bags alone
+  const types = listOf(filter.product_type_id_list);
+  const split = linesByMode[filter.product_mode_type ?? ''] ?? ((line: SoldLine) => [line]);
   return sold
-    .filter(({ staff }) => matchesFilter(wanted.pos_staff_id_list, staff))
+    .filter(({ staff }) => matchesFilter(filter.pos_staff_id_list, staff))
     .flatMap((sale) =>
       keptOf(sale)
         .flatMap(split)
@@ -76,7 +76,7 @@ function linesOf(sold: readonly Sale[], wanted: Wanted): Line[] {
     )
     .filter(
       ({ title, category }) =>
-        title.includes(wanted.query_name ?? '') &&
+        title.includes(filter.query_name ?? '') &&
         (!types.length || typesAbove(category || '0').some((id) => types.includes(id))),
     );
 }
@@ -94,17 +94,22 @@ const sums = (lines: readonly SoldLine[]) => ({
   cost: sumOf(lines, ({ cost }) => cost),
 });
 /** A figure, what it was before, and how far it has moved. */
-function compared<F extends string>(figure: F, now: number, then: number, write: (amount: number) => string = yuan) {
-  const mark: Mark = now > then ? 'INCREASE' : now < then ? 'DECREASE' : 'FLAT';
+function compared<F extends string>(
+  figure: F,
+  current: number,
+  previous: number,
+  write: (amount: number) => string = yuan,
+) {
+  const mark: Mark = current > previous ? 'INCREASE' : current < previous ? 'DECREASE' : 'FLAT';
   return {
-    [figure]: write(now),
+    [figure]: write(current),
     [`${figure}_data_compare`]: mark,
-    [`${figure}_compare_rate`]: num(growth(now, then)).times(100).toFixed(2),
-    [`compare_${figure}`]: write(then),
+    [`${figure}_compare_rate`]: num(growth(current, previous)).times(100).toFixed(2),
+    [`compare_${figure}`]: write(previous),
   } as unknown as Compared<F>;
 }
 
-const soldOf = (lines: readonly SoldLine[]): Sold => {
+const salesFigures = (lines: readonly SoldLine[]): Sold => {
   const { quantity, running, income, discount } = sums(lines);
   return {
     total_sales_qty: String(quantity),
@@ -114,81 +119,81 @@ const soldOf = (lines: readonly SoldLine[]): Sold => {
   };
 };
 const byStore = (lines: readonly Line[]) =>
-  grouped(lines, ({ store }) => store).map(([id, own]) => ({
+  grouped(lines, ({ store }) => store).map(([id, storeLines]) => ({
     location_name: shopName(id),
-    ...soldOf(own),
+    ...salesFigures(storeLines),
   }));
 const byProduct = (lines: readonly Line[]) =>
-  grouped(lines, ({ product_id }) => product_id).map(([, own]) => ({
-    product_title: own[0]?.title ?? '',
-    ...soldOf(own),
-    location_data_list: byStore(own),
+  grouped(lines, ({ product_id }) => product_id).map(([, productLines]) => ({
+    product_title: productLines[0]?.title ?? '',
+    ...salesFigures(productLines),
+    location_data_list: byStore(productLines),
   }));
 
 const categoryName = (id = '') => productCategoryOf(id)?.name ?? '未关联商品类别';
 on(getProductAnalysisData, (query) => {
-  const asked: SalesQuery = {
+  const salesQuery: SalesQuery = {
     from: query.created_at_min,
     to: query.created_at_max,
     stores: query.location_id_list,
     zone: query.location_zone_id,
     sources: query.operate_source_list,
   };
-  const [now, then] = [linesOf(sales(asked), query), linesOf(salesBefore(asked), query)];
-  const [all, last] = [sums(now), sums(then)];
+  const [currentLines, previousLines] = [linesOf(sales(salesQuery), query), linesOf(salesBefore(salesQuery), query)];
+  const [total, previousTotal] = [sums(currentLines), sums(previousLines)];
   const isByType = query.statistics_dimension === 'PRODUCT_TYPE';
   const levels = query.product_type_dimension === 'ALL_CATEGORY' ? 2 : 1;
   const typesOf = ({ category }: Line) => typesAbove(category).toReversed();
   const key = (line: Line) => (isByType ? typesOf(line).slice(0, levels).join() : line.product_id);
-  const earlier = new Map(grouped(then, key));
-  const rows = grouped(now, key).map(([id, own]): AnalysisRow => {
-    const [one, past] = [sums(own), sums(earlier.get(id) ?? [])];
-    const [first, second] = own[0] ? typesOf(own[0]) : [];
+  const previousByKey = new Map(grouped(previousLines, key));
+  const rows = grouped(currentLines, key).map(([id, group]): AnalysisRow => {
+    const [current, previous] = [sums(group), sums(previousByKey.get(id) ?? [])];
+    const [first, second] = group[0] ? typesOf(group[0]) : [];
     return {
-      product_title: isByType ? '' : (own[0]?.title ?? ''),
+      product_title: isByType ? '' : (group[0]?.title ?? ''),
       product_type_name: categoryName(first),
       second_level_product_type_name: second ? categoryName(second) : '',
-      real_total_sales_qty: String(one.quantity),
-      total_sales_qty_percent: percent(one.quantity, all.quantity),
-      flow_money: yuan(one.running),
-      flow_money_percent: percent(one.running, all.running),
-      compare_flow_money: yuan(past.running),
-      real_total_sales_money: yuan(one.income),
-      real_total_sales_money_percent: percent(one.income, all.income),
-      compare_real_total_sales_money: yuan(past.income),
-      total_discount_money: yuan(one.discount),
-      total_discount_money_percent: percent(one.discount, all.discount),
-      avg_total_sales_money: one.quantity ? yuan(one.income / one.quantity) : '0',
-      total_cost_money: yuan(one.cost),
-      total_gross_money: yuan(one.income - one.cost),
-      total_gross_money_rate: percent(one.income - one.cost, one.income),
-      ...(isByType ? { product_data_list: byProduct(own) } : { location_data_list: byStore(own) }),
+      real_total_sales_qty: String(current.quantity),
+      total_sales_qty_percent: percent(current.quantity, total.quantity),
+      flow_money: yuan(current.running),
+      flow_money_percent: percent(current.running, total.running),
+      compare_flow_money: yuan(previous.running),
+      real_total_sales_money: yuan(current.income),
+      real_total_sales_money_percent: percent(current.income, total.income),
+      compare_real_total_sales_money: yuan(previous.income),
+      total_discount_money: yuan(current.discount),
+      total_discount_money_percent: percent(current.discount, total.discount),
+      avg_total_sales_money: current.quantity ? yuan(current.income / current.quantity) : '0',
+      total_cost_money: yuan(current.cost),
+      total_gross_money: yuan(current.income - current.cost),
+      total_gross_money_rate: percent(current.income - current.cost, current.income),
+      ...(isByType ? { product_data_list: byProduct(group) } : { location_data_list: byStore(group) }),
     };
   });
   const summary = {
-    ...compared('total_flow_money', all.running, last.running),
-    ...compared('real_total_sales_money', all.income, last.income),
-    ...compared('total_discount_money', all.discount, last.discount),
-    ...compared('real_total_sales_qty', all.quantity, last.quantity, String),
+    ...compared('total_flow_money', total.running, previousTotal.running),
+    ...compared('real_total_sales_money', total.income, previousTotal.income),
+    ...compared('total_discount_money', total.discount, previousTotal.discount),
+    ...compared('real_total_sales_qty', total.quantity, previousTotal.quantity, String),
   };
   return withAddition({ sales_analysis_report_list: pageOf(query, inOrder(rows, query.sort_order)) }, { summary });
 });
 
 on(getProductCostGross, (query) => {
-  const asked: SalesQuery = {
+  const salesQuery: SalesQuery = {
     from: query.date_min,
     to: query.date_max,
     stores: query.location_id_list,
     zone: query.location_zone_id,
     sources: query.operate_source_list,
   };
-  const [now, then] = [linesOf(sales(asked), query), linesOf(salesBefore(asked), query)];
-  const [all, last] = [sums(now), sums(then)];
-  const rows = grouped(now, ({ product_id }) => product_id).map(([, own]): CostRow => {
-    const { quantity, income, discount, cost } = sums(own);
+  const [currentLines, previousLines] = [linesOf(sales(salesQuery), query), linesOf(salesBefore(salesQuery), query)];
+  const [total, previousTotal] = [sums(currentLines), sums(previousLines)];
+  const rows = grouped(currentLines, ({ product_id }) => product_id).map(([, productLines]): CostRow => {
+    const { quantity, income, discount, cost } = sums(productLines);
     const flow = income + discount;
     return {
-      product_title: own[0]?.title ?? '',
+      product_title: productLines[0]?.title ?? '',
       total_sales_qty: String(quantity),
       total_sales_money: yuan(income),
       total_flow_money: yuan(flow),
@@ -202,12 +207,12 @@ on(getProductCostGross, (query) => {
       platform_commission: '0',
     };
   });
-  const margin = ({ income, cost }: typeof all) => Number(percent(income - cost, income));
+  const margin = ({ income, cost }: typeof total) => Number(percent(income - cost, income));
   return {
     product_cost_analysis_report_list: pageOf(query, inOrder(rows, query.sort_order)),
-    ...compared('after_discount_gross_money', all.income - all.cost, last.income - last.cost),
-    ...compared('after_discount_gross_rate', margin(all), margin(last), (rate) => rate.toFixed(2)),
-    ...compared('estimate_cost', all.cost, last.cost),
-    ...compared('total_sales_money', all.income, last.income),
+    ...compared('after_discount_gross_money', total.income - total.cost, previousTotal.income - previousTotal.cost),
+    ...compared('after_discount_gross_rate', margin(total), margin(previousTotal), (rate) => rate.toFixed(2)),
+    ...compared('estimate_cost', total.cost, previousTotal.cost),
+    ...compared('total_sales_money', total.income, previousTotal.income),
   };
 });

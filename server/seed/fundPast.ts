@@ -4,7 +4,7 @@ import { addDays, formatDate, stringAddZero } from '../../src/core/dates/values'
 import { type Decimal, minus, plus, times, toFixedNumber } from '../../src/core/numbers';
 import type { Doc } from '../../src/machines/documents/kind';
 import { sum } from '../../src/machines/selling/totals';
-import { outs as sentGoods } from '../bridgeTransfers';
+import { outOrders as sentGoods } from '../bridgeTransfers';
 import { branchNumbered, totalOf } from '../core/bridge';
 import { requisitions as orderedGoods } from '../core/bridgeRequisitions';
 import type { Fund, Movement, Settlement, Withdrawal } from '../core/fundRecords';
