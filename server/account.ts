@@ -55,19 +55,19 @@ on(loginCode, ({ username }) => {
   codes().set(username, username.slice(-6));
   return true;
 });
-on(login, ({ username, password, phone, sms_code, ...more }) => {
-  const grant_type: string = more.grant_type;
+on(login, ({ username, password, phone, sms_code, ...rest }) => {
+  const grant_type: string = rest.grant_type;
   if (grant_type === 'refresh_token') {
-    const known = refreshOf((more as unknown as { refresh_token?: string }).refresh_token ?? '');
-    const person = known ? personNamed(known) : undefined;
+    const refreshedUser = refreshOf((rest as unknown as { refresh_token?: string }).refresh_token ?? '');
+    const person = refreshedUser ? personNamed(refreshedUser) : undefined;
     return person ? { ...giveTokens(person.username), userDetails: detailsOf(person) } : forbid('登录已失效');
   }
   const person = personNamed(grant_type === 'sms_code' ? phone : username);
-  const right =
+  const isCorrect =
     grant_type === 'sms_code'
       ? Boolean(sms_code) && codes().get(phone ?? '') === sms_code
       : Boolean(password) && person && (passwords().get(person.username) ?? person.password) === password;
-  if (!person || !right) return refuse(grant_type === 'sms_code' ? '验证码错误' : '手机号或密码错误');
+  if (!person || !isCorrect) return refuse(grant_type === 'sms_code' ? '验证码错误' : '手机号或密码错误');
   codes().delete(person.username);
   return { ...giveTokens(person.username), userDetails: detailsOf(person) };
 });
@@ -112,11 +112,11 @@ on(branchs, ({ merchant_id, active }) =>
     const { username, full_name } = currentUser();
     const { places = [] } = personNamed(username) ?? {};
     const isKnown = merchants.some((one) => one.merchant_id === merchant_id && one.id === merchantNow());
-    const mine = ({ id }: { id: string }) => isKnown && places.includes(id) && !scenario().gone.includes(id);
-    const open = storesNow().filter((one) => String(active) !== 'true' || one.active || one.close_is);
+    const isAccessible = ({ id }: { id: string }) => isKnown && places.includes(id) && !scenario().gone.includes(id);
+    const openStores = storesNow().filter((one) => String(active) !== 'true' || one.active || one.close_is);
     return {
-      location_zone_list: regionsNow().filter(mine),
-      location_list: hasChain() ? open.filter(mine) : [],
+      location_zone_list: regionsNow().filter(isAccessible),
+      location_list: hasChain() ? openStores.filter(isAccessible) : [],
       merchant_chain_enable: hasChain(),
       staff_name: full_name,
     };
@@ -132,31 +132,33 @@ on(getBrachsByLocationZoneId, ({ location_zone_id }) =>
     .map(({ id, name }) => ({ id, name })),
 );
 on(getChainLocationDetail, ({ id }) => {
-  const { headquarters, ...found } = locationsNow().find((one) => one.id === id) ?? refuse('门店不存在');
-  return headquarters ? { ...found, headquarters } : found; // some services leave out what is false
+  const { headquarters, ...location } = locationsNow().find((one) => one.id === id) ?? refuse('门店不存在');
+  return headquarters ? { ...location, headquarters } : location; // some services leave out what is false
 });
-interface Wanted {
+interface StoreFilter {
   location_type?: string;
   location_zone_id?: string;
   geo_name_list?: unknown;
   tag_name_list?: unknown;
 }
-const isWanted = (one: Location, { location_type, location_zone_id: zone, ...lists }: Wanted): boolean => {
+const isMatch = (store: Location, { location_type, location_zone_id: zone, ...lists }: StoreFilter): boolean => {
   const cities = listOf(lists.geo_name_list);
   const tags = listOf(lists.tag_name_list);
   return (
-    (!location_type || one.location_type === location_type) &&
-    (!zone || storesUnder(zone).includes(one.id)) &&
-    (!cities.length || cities.some((name) => name === one.city || name === one.province)) &&
-    (!tags.length || (one.location_tag_list ?? []).some(({ name }) => tags.includes(name)))
+    (!location_type || store.location_type === location_type) &&
+    (!zone || storesUnder(zone).includes(store.id)) &&
+    (!cities.length || cities.some((name) => name === store.city || name === store.province)) &&
+    (!tags.length || (store.location_tag_list ?? []).some(({ name }) => tags.includes(name)))
   );
 };
 on(getAllbranchsByPermission, (query) => {
-  const own = listOf(query.location_id_list); // the asking person may see others, too
-  const seen = storesNow().filter((one) => one.active && currentUser().places.includes(one.id) && isWanted(one, query));
+  const preferred = listOf(query.location_id_list); // the asking person may see others, too
+  const visible = storesNow().filter(
+    (one) => one.active && currentUser().places.includes(one.id) && isMatch(one, query),
+  );
   return pageOf(
     { ...query, search: query.query_name },
-    [...seen.filter(({ id }) => own.includes(id)), ...seen.filter(({ id }) => !own.includes(id))],
+    [...visible.filter(({ id }) => preferred.includes(id)), ...visible.filter(({ id }) => !preferred.includes(id))],
     ({ code = '', name }) => code + name,
   );
 });

@@ -71,11 +71,11 @@ function dropTopUp({ request_order_fid: fid }: VeskoRequisition): void {
   topUps().delete(fid);
 }
 function topUpFor(order: VeskoRequisition): string {
-  const [fid, lacks] = [order.request_order_fid, missing(order)];
-  const known = finances().payments.get(topUps().get(fid) ?? '');
-  if (known && !known.canceled && known.state_code !== 0 && known.money === lacks) return known.id;
+  const [fid, shortfall] = [order.request_order_fid, missing(order)];
+  const payment = finances().payments.get(topUps().get(fid) ?? '');
+  if (payment && !payment.canceled && payment.state_code !== 0 && payment.money === shortfall) return payment.id;
   dropTopUp(order);
-  const { id } = makePayment(makeRecordSettlement(accountOf(order), lacks, 'recharge'), `要货单 ${fid} 审核待付款`);
+  const { id } = makePayment(makeRecordSettlement(accountOf(order), shortfall, 'recharge'), `要货单 ${fid} 审核待付款`);
   topUps().set(fid, id);
   return id;
 }
@@ -94,22 +94,24 @@ function audit(order: VeskoRequisition): RequisitionAnswer {
 }
 
 const isKnown = (field: string): boolean => (LINE_FIELDS as readonly string[]).includes(field);
-const written = (sent: RequisitionBody) => {
-  if (!sent.request_order_purchase_date) refuse('请选择配送日期');
-  if (!sent.request_order_details.length) refuse('请添加商品');
-  const strange = sent.request_order_details.flatMap((line) => Object.keys(line).filter((field) => !isKnown(field)));
-  if (strange.length) refuse(`未知字段：${strange.join()}`);
-  const request_order_details = requisitionLines(withUnitRates(sent.request_order_details));
+const fieldsOf = (body: RequisitionBody) => {
+  if (!body.request_order_purchase_date) refuse('请选择配送日期');
+  if (!body.request_order_details.length) refuse('请添加商品');
+  const unknownFields = body.request_order_details.flatMap((line) =>
+    Object.keys(line).filter((field) => !isKnown(field)),
+  );
+  if (unknownFields.length) refuse(`未知字段：${unknownFields.join()}`);
+  const request_order_details = requisitionLines(withUnitRates(body.request_order_details));
   return {
-    request_order_purchase_date: sent.request_order_purchase_date,
-    request_order_memo: sent.request_order_memo,
+    request_order_purchase_date: body.request_order_purchase_date,
+    request_order_memo: body.request_order_memo,
     request_order_details,
     request_order_total_money: totalOf(request_order_details),
   };
 };
-function add(sent: RequisitionBody): VeskoRequisition {
-  const branch = branchNumbered(sent.branch_num) ?? refuse('分店不存在');
-  if (textOf(sent.out_branch_num) !== centre?.branch_num || branch.branch_num === centre.branch_num)
+function add(body: RequisitionBody): VeskoRequisition {
+  const branch = branchNumbered(body.branch_num) ?? refuse('分店不存在');
+  if (textOf(body.out_branch_num) !== centre?.branch_num || branch.branch_num === centre.branch_num)
     return refuse('配送中心不正确');
   return requisitions.add({
     request_order_state_code: OPEN,
@@ -119,13 +121,13 @@ function add(sent: RequisitionBody): VeskoRequisition {
     out_branch_name: centre.branch_name,
     request_order_creator: currentUser().full_name,
     request_order_create_time: now(),
-    ...written(sent),
+    ...fieldsOf(body),
   });
 }
-function change(sent: RequisitionBody): VeskoRequisition {
-  find(sent.request_order_fid); // it may have been paid by now
-  const order = requisitions.waiting(sent.request_order_fid);
-  const next = { ...order, ...written(sent) };
+function change(body: RequisitionBody): VeskoRequisition {
+  find(body.request_order_fid); // it may have been paid by now
+  const order = requisitions.waiting(body.request_order_fid);
+  const next = { ...order, ...fieldsOf(body) };
   if (order.pay_state !== 'PAYING') return requisitions.put({ ...next, pay_state: undefined });
   return JSON.stringify(next) === JSON.stringify(order) ? order : refuse('要货单正在支付，不能修改');
 }
@@ -141,10 +143,10 @@ on(getIxoRequestOrderList, ({ state_codes, branch_num, out_branch_num, date_type
   ),
 );
 on(readIxoRequestOrder, ({ fid }) => find(fid));
-on(saveIxoRequestOrder, (sent) => ({ request_order_fid: add(sent as RequisitionBody).request_order_fid }));
-on(saveAndAuditIxoRequestOrder, (sent) => audit(add(sent as RequisitionBody)));
-on(updateIxoRequestOrder, (sent) => ({ request_order_fid: change(sent as RequisitionBody).request_order_fid }));
-on(auditIxoRequestOrder, (sent) => audit(change(sent as RequisitionBody)));
+on(saveIxoRequestOrder, (body) => ({ request_order_fid: add(body as RequisitionBody).request_order_fid }));
+on(saveAndAuditIxoRequestOrder, (body) => audit(add(body as RequisitionBody)));
+on(updateIxoRequestOrder, (body) => ({ request_order_fid: change(body as RequisitionBody).request_order_fid }));
+on(auditIxoRequestOrder, (body) => audit(change(body as RequisitionBody)));
 on(cancelIxoRequestOrder, ({ request_order_fid }) => {
   const order = find(request_order_fid);
   if (order.request_order_state_code !== AUDITED || order.request_order_transfer_state !== UNSENT)
@@ -166,12 +168,12 @@ on(deleteIxoRequestOrder, ({ fid }) => {
 onSocket(`/${serverPluginPath}/request_orders/pay/result`, ({ line, merchant, ask }) => {
   line.once('message', (text: Buffer) => {
     const fid = text.toString().slice(merchant.length);
-    const look = () => {
+    const checkPayment = () => {
       const order = ask(() => find(fid));
       if (!order) line.close();
       else if (order.pay_state !== 'PAYING') line.send(order.request_order_state_code === AUDITED ? 'PAID' : 'FAILED');
     };
-    const looking = setInterval(look, 500);
-    line.on('close', () => clearInterval(looking));
+    const timer = setInterval(checkPayment, 500);
+    line.on('close', () => clearInterval(timer));
   });
 });

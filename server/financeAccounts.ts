@@ -41,8 +41,8 @@ const toAnswer = (fund: Fund) => ({
   held: undefined,
   recorded: undefined,
 });
-const sum = (funds: readonly Fund[], of: (fund: Fund) => Decimal): Decimal =>
-  funds.reduce((total, fund) => plus(total, of(fund)), '0');
+const sum = (funds: readonly Fund[], moneyOf: (fund: Fund) => Decimal): Decimal =>
+  funds.reduce((total, fund) => plus(total, moneyOf(fund)), '0');
 on(getFinanceSubjects, (query) => {
   const accounts = fundsInSight(query).filter(({ subject_name = '' }) => subject_name.includes(textOf(query.keyword)));
   const rows = pageOf(query, inOrder(accounts, query.sort_order)).map(toAnswer);

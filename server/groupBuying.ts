@@ -9,7 +9,7 @@ import { hasChain } from './core/world';
 import { customers } from './seed/customers';
 import { goodsPicture } from './seed/goods';
 
-type Kept = api.GroupBuyingBody & { id: string; created_at: string; ended?: true };
+type Activity = api.GroupBuyingBody & { id: string; created_at: string; ended?: true };
 
 const inDays = (days: number) => formatDate(addDays(new Date(), days));
 /** `days`: the first and the last one, counted from today. */
@@ -18,8 +18,8 @@ const seeded = (
   title: string,
   [first, last]: readonly [number, number],
   [goods, price]: readonly [string, string],
-  more: Partial<Kept> = {},
-): Kept => ({
+  overrides: Partial<Activity> = {},
+): Activity => ({
   id,
   created_at: `${inDays(first - 3)} 09:30:00`,
   create_location_zone_id: 'z0',
@@ -50,9 +50,9 @@ const seeded = (
   buy_limit_type: 'UNLIMITED',
   payment_limit_is: false,
   group_buying_payment_list: [],
-  ...more,
+  ...overrides,
 });
-const first = (): Kept[] => [
+const firstActivities = (): Activity[] => [
   seeded('1', '开业三人团', [-60, -30], ['v1', '4.8']),
   seeded('2', '早餐拼团', [-20, 10], ['v12', '10.8'], { ended: true }),
   seeded('3', '金奇异果阶梯团', [-5, 12], ['v9', '4.5'], {
@@ -77,27 +77,27 @@ const first = (): Kept[] => [
     cycle_repeat_end_time: '21:00:00',
   }),
 ];
-const periodOf = (one: api.GroupBuyingBody): [string, string] =>
-  one.activity_date_type === 'FIXED_DATE'
-    ? [textOf(one.process_at_min), textOf(one.process_at_max)]
+const periodOf = (activity: api.GroupBuyingBody): [string, string] =>
+  activity.activity_date_type === 'FIXED_DATE'
+    ? [textOf(activity.process_at_min), textOf(activity.process_at_max)]
     : [
-        `${one.cycle_repeat_start_date} ${one.cycle_repeat_start_time}`,
-        `${one.cycle_repeat_end_date} ${one.cycle_repeat_end_time}`,
+        `${activity.cycle_repeat_start_date} ${activity.cycle_repeat_start_time}`,
+        `${activity.cycle_repeat_end_date} ${activity.cycle_repeat_end_time}`,
       ];
-const all = keepActivities<Kept>({
+const activities = keepActivities<Activity>({
   states: { waiting: 'UNBEGIN', running: 'PROCESSING', ended: 'END', past: 'EXPIRED' },
   period: periodOf,
   stores: ({ location_scope, group_buying_location_list: list }) =>
     location_scope === 'ALL' ? undefined : list.map(({ location_id }) => location_id),
-  first,
+  first: firstActivities,
 });
 
 /** With today's names and prices of the goods. */
-function told(one: Kept) {
-  const { ended: _, ...row } = one;
+function toAnswer(activity: Activity) {
+  const { ended: _, ...row } = activity;
   return {
     ...row,
-    status: all.stateOf(one),
+    status: activities.stateOf(activity),
     max_buy_qty: row.max_buy_qty ?? null,
     max_buy_times: row.max_buy_times ?? null,
     group_buying_variant_list: row.group_buying_variant_list.map((goods) => {
@@ -113,50 +113,54 @@ function told(one: Kept) {
     group_buying_location_list: storeNames(row.group_buying_location_list),
   };
 }
-function checked(sent: api.GroupBuyingBody): api.GroupBuyingBody {
-  if (!textOf(sent.title).trim()) refuse('请输入活动名称');
-  if (sent.title.length > 15) refuse('活动名称不能超过 15 个字');
-  const [start, end] = periodOf(sent);
+function validated(body: api.GroupBuyingBody): api.GroupBuyingBody {
+  if (!textOf(body.title).trim()) refuse('请输入活动名称');
+  if (body.title.length > 15) refuse('活动名称不能超过 15 个字');
+  const [start, end] = periodOf(body);
   if (!start || !end || start > end) refuse('活动时间不正确');
-  if (!sent.group_buying_variant_list.length) refuse('请选择商品');
-  for (const { variant_id, price } of sent.group_buying_variant_list) {
+  if (!body.group_buying_variant_list.length) refuse('请选择商品');
+  for (const { variant_id, price } of body.group_buying_variant_list) {
     if (!productWith(variant_id)) refuse('商品不存在，可能已被删除');
     if (!isPositive(price)) refuse('活动价必须大于 0');
   }
-  if (sent.location_scope !== 'ALL' && !sent.group_buying_location_list.length) refuse('请选择门店');
-  return sent;
+  if (body.location_scope !== 'ALL' && !body.group_buying_location_list.length) refuse('请选择门店');
+  return body;
 }
 on(api.getGroupBuying, ({ status_list, activity_type_list, date_at_min, date_at_max, ...query }) => {
   const types = listOf(activity_type_list);
-  const isAsked = ({ activity_type }: Kept) => !types.length || types.includes(activity_type);
-  return all.list({ ...query, states: status_list, from: date_at_min, to: date_at_max }, isAsked).map(told);
+  const matchesType = ({ activity_type }: Activity) => !types.length || types.includes(activity_type);
+  return activities
+    .list({ ...query, states: status_list, from: date_at_min, to: date_at_max }, matchesType)
+    .map(toAnswer);
 });
-on(api.showGroupBuying, ({ id }) => told(all.find(id)));
-on(api.saveGroupBuying, (body) => all.add(checked(body as api.GroupBuyingBody)));
-on(api.updateGroupBuying, ({ id, ...body }) => all.change(id, checked(body as api.GroupBuyingBody)));
-on(api.endGroupBuying, ({ id }) => all.end(id));
-on(api.delGroupBuying, ({ id }) => all.drop(id));
+on(api.showGroupBuying, ({ id }) => toAnswer(activities.find(id)));
+on(api.saveGroupBuying, (body) => activities.add(validated(body as api.GroupBuyingBody)));
+on(api.updateGroupBuying, ({ id, ...body }) => activities.change(id, validated(body as api.GroupBuyingBody)));
+on(api.endGroupBuying, ({ id }) => activities.end(id));
+on(api.delGroupBuying, ({ id }) => activities.drop(id));
 
 /** Customers have opened groups of what was there on the first day: one every five hours, until now or until its end. */
 on(api.readGroupBuyingData, ({ id, ...page }) => {
-  const one = all.find(id);
-  const [start, end] = periodOf(one);
-  const [{ price } = { price: '0' }] = one.group_buying_variant_list;
-  const last = one.ended ? new Date(`${inDays(-2)} 20:00:00`) : new Date();
-  const groups = (Number(id) <= first().length ? customers : []).map(({ name }, at): api.GroupBuyingResult => {
-    const opened = new Date(last.getTime() - (at * 5 + 1) * 3_600_000);
-    const isOpen = !one.ended && at < 2;
-    const isFull = !isOpen && at % 4 !== 3;
-    const joined = one.group_success_customer_count - (isFull ? 0 : 1);
-    return {
-      id: `${id}-${at + 1}`,
-      created_at: formatDate(opened, MOMENT),
-      customer_name: name.trim() || '微信用户',
-      customer_count: joined,
-      order_money: times(price, joined, 2),
-      state: isOpen ? 'PROCESSING' : isFull ? 'SUCCESS' : 'FAIL',
-    };
-  });
-  const during = groups.filter(({ created_at: at }) => at >= start && at <= end);
-  return pageOf(page, during, ({ customer_name }) => customer_name);
+  const activity = activities.find(id);
+  const [start, end] = periodOf(activity);
+  const [{ price } = { price: '0' }] = activity.group_buying_variant_list;
+  const last = activity.ended ? new Date(`${inDays(-2)} 20:00:00`) : new Date();
+  const groups = (Number(id) <= firstActivities().length ? customers : []).map(
+    ({ name }, at): api.GroupBuyingResult => {
+      const openedAt = new Date(last.getTime() - (at * 5 + 1) * 3_600_000);
+      const isOpen = !activity.ended && at < 2;
+      const isFull = !isOpen && at % 4 !== 3;
+      const customerCount = activity.group_success_customer_count - (isFull ? 0 : 1);
+      return {
+        id: `${id}-${at + 1}`,
+        created_at: formatDate(openedAt, MOMENT),
+        customer_name: name.trim() || '微信用户',
+        customer_count: customerCount,
+        order_money: times(price, customerCount, 2),
+        state: isOpen ? 'PROCESSING' : isFull ? 'SUCCESS' : 'FAIL',
+      };
+    },
+  );
+  const inPeriod = groups.filter(({ created_at: at }) => at >= start && at <= end);
+  return pageOf(page, inPeriod, ({ customer_name }) => customer_name);
 });

@@ -78,23 +78,23 @@ const ENDS = [
 export function faultsOf({ settings, china_region, salesman_id }: Papers, isStored: (id: string) => boolean): Faults {
   const faults: Faults = {};
   const refuse = (field: string, text: string) => void (faults[field] ??= text);
-  const of = (field: string): string => textOf((settings as Record<string, unknown>)[field] || '').trim();
+  const valueOf = (field: string): string => textOf((settings as Record<string, unknown>)[field] || '').trim();
   const isLicensed = settings.business_type !== 'small_and_micro_merchants';
   const isPrivate = settings.settlement_type !== 'PUBLIC';
   const isOthers = isPrivate && settings.legal_person_account === false;
-  const needed: Labels = {
+  const required: Labels = {
     ...CONTACT,
     ...(isLicensed && LICENSE),
     ...(isPrivate ? CARD : COMPANY),
     ...(isOthers && SETTLER),
   };
 
-  if (!COMPANY_KINDS.includes(of('business_type'))) refuse('business_type', '商户类型不正确');
+  if (!COMPANY_KINDS.includes(valueOf('business_type'))) refuse('business_type', '商户类型不正确');
   if (!isLicensed && !isPrivate) refuse('settlement_type', '小微商户只能结算到个人银行卡');
   if (!china_region) refuse('china_region', '请选择销售区域');
-  for (const [field, label] of Object.entries(needed)) {
+  for (const [field, label] of Object.entries(required)) {
     const isPicture = field.endsWith('url');
-    const value = of(field.replace(/url$/, 'object_id'));
+    const value = valueOf(field.replace(/url$/, 'object_id'));
     if (!value) refuse(field, isPicture ? `请上传${label}` : `请填写${label}`);
     else if (isPicture && !isStored(value)) refuse(field, `${label}已失效，请重新上传`);
     if (field.endsWith('_number') && /身份证/.test(label) && value && !/^(\d{15}|\d{17}[\dXx])$/.test(value))
@@ -102,28 +102,28 @@ export function faultsOf({ settings, china_region, salesman_id }: Papers, isStor
   }
   const today = formatDate(new Date());
   for (const [start, end] of ENDS) {
-    if (!needed[end] || !of(end)) continue;
-    if (of(end) < of(start)) refuse(end, `${needed[end]}不能早于开始日期`);
-    else if (of(end) < today) refuse(end, `${needed[end].replace('结束日期', '')}已过期`);
+    if (!required[end] || !valueOf(end)) continue;
+    if (valueOf(end) < valueOf(start)) refuse(end, `${required[end]}不能早于开始日期`);
+    else if (valueOf(end) < today) refuse(end, `${required[end].replace('结束日期', '')}已过期`);
   }
 
-  if (of('industry_category') && !industries.some((one) => one.category_name === of('industry_category')))
+  if (valueOf('industry_category') && !industries.some((one) => one.category_name === valueOf('industry_category')))
     refuse('industry_category', '行业类别不存在');
   if (salesman_id && !salesmen.some(({ id }) => id === salesman_id)) refuse('salesman_id', '销售员不存在');
-  const cities = areas.find(({ name }) => name === of('province'))?.areas;
-  if (of('city') && !cities?.some(({ name }) => name === of('city'))) refuse('province', '经营地区不存在');
+  const cities = areas.find(({ name }) => name === valueOf('province'))?.areas;
+  if (valueOf('city') && !cities?.some(({ name }) => name === valueOf('city'))) refuse('province', '经营地区不存在');
   const [holder, who] = isLicensed ? (['legal_id_card_name', '法人'] as const) : (['contract', '联系人'] as const);
-  if (isPrivate && !isOthers && of('bank_account_name') !== of(holder))
+  if (isPrivate && !isOthers && valueOf('bank_account_name') !== valueOf(holder))
     refuse('bank_account_name', `持卡人与${who}不一致，请选择非${who}账户`);
-  if (isOthers && of('bank_account_name') !== of('settlement_id_card_name'))
+  if (isOthers && valueOf('bank_account_name') !== valueOf('settlement_id_card_name'))
     refuse('bank_account_name', '持卡人与结算人不一致');
-  if (!isPrivate && of('merchant_name') !== of('company_account_name'))
+  if (!isPrivate && valueOf('merchant_name') !== valueOf('company_account_name'))
     refuse('company_account_name', '对公账户名与营业执照名称不一致');
   const [bank, province, city, branch] = isPrivate
     ? ['bank', 'bank_branch_province', 'bank_branch_city', 'bank_branch_name']
     : ['company_bank', 'company_bank_province', 'company_bank_city', 'company_bank_name'];
-  if (of(bank) && !banks.includes(of(bank))) refuse(bank, '开户行不存在');
-  if (of(branch) && !branchesOf(of(bank), of(province), of(city)).includes(of(branch)))
+  if (valueOf(bank) && !banks.includes(valueOf(bank))) refuse(bank, '开户行不存在');
+  if (valueOf(branch) && !branchesOf(valueOf(bank), valueOf(province), valueOf(city)).includes(valueOf(branch)))
     refuse(branch, '该开户行在所选地区没有这家支行');
   return faults;
 }
