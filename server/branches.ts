@@ -20,27 +20,29 @@ import { catalogue, type Goods } from './core/stock';
 import { locations } from './seed/chain';
 import { categories } from './seed/goods';
 
-const told = ({ branch_num, branch_name, branch_code, branch_rdc }: Branch): VeskoBranch => ({
+const toAnswer = ({ branch_num, branch_name, branch_code, branch_rdc }: Branch): VeskoBranch => ({
   branch_num,
   branch_name,
   branch_code,
   branch_rdc,
 });
 const centreOf = ({ location }: Branch): VeskoBranch | null =>
-  centre && !scenario().centreless.includes(location) ? told(centre) : null;
-on(getAllBranches, (query) => pageOf(query, branches.map(told), ({ branch_name }) => branch_name));
+  centre && !scenario().centreless.includes(location) ? toAnswer(centre) : null;
+on(getAllBranches, (query) => pageOf(query, branches.map(toAnswer), ({ branch_name }) => branch_name));
 on(getIxoBranchByLocationId, ({ location_id, query_center_is }) => {
   // The headquarters work with the branch of their centre.
   const isHead = locations.some(({ id, headquarters }) => headquarters && id === location_id);
-  const own = isHead ? centre : branches.find(({ location }) => location === location_id);
-  if (!own || scenario().branchless.includes(own.location)) return null;
-  return { ...told(own), ...(textOf(query_center_is) === 'true' && { center_branch: centreOf(own) }) };
+  const branch = isHead ? centre : branches.find(({ location }) => location === location_id);
+  if (!branch || scenario().branchless.includes(branch.location)) return null;
+  return { ...toAnswer(branch), ...(textOf(query_center_is) === 'true' && { center_branch: centreOf(branch) }) };
 });
 on(getCenterByBranch, ({ branch_num }) => {
   const branch = branchNumbered(branch_num);
   return branch ? centreOf(branch) : null;
 });
-on(getSubBranchList, ({ center_branch_num }) => (center_branch_num === centre?.branch_num ? branches.map(told) : []));
+on(getSubBranchList, ({ center_branch_num }) =>
+  center_branch_num === centre?.branch_num ? branches.map(toAnswer) : [],
+);
 on(getStorehouses, ({ branch_num }) =>
   warehousesOf(branch_num).map(({ storehouse_num, storehouse_name }) => ({ storehouse_num, storehouse_name })),
 );
@@ -52,32 +54,34 @@ on(getProductCategories, () =>
     parent_code: parent_id,
   })),
 );
-const itemOf = (one: Goods): VeskoItem => ({
-  item_num: one.id,
-  item_name: one.name,
-  item_code: one.code,
-  item_barcode: one.barcode,
-  item_spec: one.spec,
+const itemOf = (item: Goods): VeskoItem => ({
+  item_num: item.id,
+  item_name: item.name,
+  item_code: item.code,
+  item_barcode: item.barcode,
+  item_spec: item.spec,
   store_item_pinyin: '',
-  item_category_code: one.type,
-  item_unit: one.base,
-  item_transfer_unit: one.unit,
-  item_transfer_rate: one.rate,
-  item_regular_price: priceOf(one),
-  ...(one.piece && { item_assist_unit: one.piece, item_assist_rate: one.weight }),
-  item_transfer_price: priceOf(one),
+  item_category_code: item.type,
+  item_unit: item.base,
+  item_transfer_unit: item.unit,
+  item_transfer_rate: item.rate,
+  item_regular_price: priceOf(item),
+  ...(item.piece && { item_assist_unit: item.piece, item_assist_rate: item.weight }),
+  item_transfer_price: priceOf(item),
 });
 on(getProductList, ({ item_category_code = '', item_nums, keyword, ...page }) => {
-  const below = categories.filter(({ parent_id }) => parent_id === item_category_code).map((one) => one.item_type_id);
+  const childCodes = categories
+    .filter(({ parent_id }) => parent_id === item_category_code)
+    .map((one) => one.item_type_id);
   const nums = listOf(item_nums);
-  const found = catalogue().filter(
-    (one) =>
-      !one.deleted &&
-      (!item_category_code || one.type === item_category_code || below.includes(one.type)) &&
-      (!nums.length || nums.includes(one.id)) &&
-      (!keyword || [one.name, one.code, one.barcode].some((text) => text.includes(keyword))),
+  const items = catalogue().filter(
+    (item) =>
+      !item.deleted &&
+      (!item_category_code || item.type === item_category_code || childCodes.includes(item.type)) &&
+      (!nums.length || nums.includes(item.id)) &&
+      (!keyword || [item.name, item.code, item.barcode].some((text) => text.includes(keyword))),
   );
-  return pageOf(page, found).map(itemOf);
+  return pageOf(page, items).map(itemOf);
 });
 on(getVeskoAssistConfig, () => ({ enable_assist_unit_as_use_unit: false }));
 on(getIxoInventoryList, ({ branch_num, item_nums, storehouse_num }) =>

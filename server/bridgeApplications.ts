@@ -42,24 +42,24 @@ const applications = keepBridge<VeskoInnerOrder, 'inner_order_fid'>({
   created: 'inner_order_create_time',
   seed: () =>
     pastDays(42, ({ at, time, lines, store }) => {
-      const [state, said] = PAST[Math.floor(at / 2) % PAST.length] ?? [1, ''];
+      const [state, reply] = PAST[Math.floor(at / 2) % PAST.length] ?? [1, ''];
       const other = branches.find(({ branch_num, branch_rdc }) => !branch_rdc && branch_num !== store.branch_num);
-      const direct = at % 3 === 1 && other !== undefined;
-      const to = direct ? other : centre;
-      const [shelf] = warehousesOf(store.branch_num);
+      const isDirect = at % 3 === 1 && other !== undefined;
+      const receiver = isDirect ? other : centre;
+      const [storehouse] = warehousesOf(store.branch_num);
       return {
         branch_num: store.branch_num,
         branch_name: store.branch_name,
-        out_branch_num: to?.branch_num ?? '',
-        out_branch_name: to?.branch_name ?? '',
-        storehouse_num: shelf?.storehouse_num ?? '',
-        storehouse_name: shelf?.storehouse_name ?? '',
-        inner_order_type: direct ? '直调申请' : '退货申请',
-        ...(!direct && { inner_order_reason: String((at % 5) + 1), inner_order_reason_name: REASONS[at % 5] }),
+        out_branch_num: receiver?.branch_num ?? '',
+        out_branch_name: receiver?.branch_name ?? '',
+        storehouse_num: storehouse?.storehouse_num ?? '',
+        storehouse_name: storehouse?.storehouse_name ?? '',
+        inner_order_type: isDirect ? '直调申请' : '退货申请',
+        ...(!isDirect && { inner_order_reason: String((at % 5) + 1), inner_order_reason_name: REASONS[at % 5] }),
         inner_order_memo: at % 4 ? '' : '客流比预计少，剩余较多',
         inner_order_create_time: time(0),
         inner_order_state_code: state,
-        inner_order_approve_memo: said,
+        inner_order_approve_memo: reply,
         ...(state & 4 && { inner_order_approve_time: time(1) }),
         ...(state === 15 && { inner_order_deal_time: time(2) }),
         ...(state & 16 && { inner_order_reject_time: time(2) }),
@@ -70,34 +70,34 @@ const applications = keepBridge<VeskoInnerOrder, 'inner_order_fid'>({
 });
 
 /** What the app may say of an application. */
-const written = (sent: VeskoInnerOrder) => {
-  const own = branchNumbered(sent.branch_num) ?? refuse('申请门店不存在');
-  const to = branchNumbered(sent.out_branch_num) ?? refuse('请选择调往门店');
-  if (!['退货申请', '直调申请'].includes(sent.inner_order_type)) refuse('请选择申请类型');
-  if (own === to) refuse('调往门店不能是申请门店');
-  if (sent.inner_order_type === '退货申请' && to !== centre) refuse('退货申请只能调往配送中心');
-  const shelf =
-    warehousesOf(own.branch_num).find(({ storehouse_num }) => storehouse_num === textOf(sent.storehouse_num)) ??
+const fieldsOf = (body: VeskoInnerOrder) => {
+  const branch = branchNumbered(body.branch_num) ?? refuse('申请门店不存在');
+  const receiver = branchNumbered(body.out_branch_num) ?? refuse('请选择调往门店');
+  if (!['退货申请', '直调申请'].includes(body.inner_order_type)) refuse('请选择申请类型');
+  if (branch === receiver) refuse('调往门店不能是申请门店');
+  if (body.inner_order_type === '退货申请' && receiver !== centre) refuse('退货申请只能调往配送中心');
+  const storehouse =
+    warehousesOf(branch.branch_num).find(({ storehouse_num }) => storehouse_num === textOf(body.storehouse_num)) ??
     refuse('请选择调出仓库');
-  if (!sent.inner_order_details.length) refuse('请添加商品');
-  const details = withUnitRates(sent.inner_order_details);
-  const reason = REASONS[Number(sent.inner_order_reason) - 1];
+  if (!body.inner_order_details.length) refuse('请添加商品');
+  const details = withUnitRates(body.inner_order_details);
+  const reason = REASONS[Number(body.inner_order_reason) - 1];
   return {
-    branch_num: own.branch_num,
-    branch_name: own.branch_name,
-    out_branch_num: to.branch_num,
-    out_branch_name: to.branch_name,
-    storehouse_num: shelf.storehouse_num,
-    storehouse_name: shelf.storehouse_name,
-    inner_order_type: sent.inner_order_type,
-    ...(reason && { inner_order_reason: sent.inner_order_reason, inner_order_reason_name: reason }),
-    inner_order_memo: textOf(sent.inner_order_memo).slice(0, 125),
+    branch_num: branch.branch_num,
+    branch_name: branch.branch_name,
+    out_branch_num: receiver.branch_num,
+    out_branch_name: receiver.branch_name,
+    storehouse_num: storehouse.storehouse_num,
+    storehouse_name: storehouse.storehouse_name,
+    inner_order_type: body.inner_order_type,
+    ...(reason && { inner_order_reason: body.inner_order_reason, inner_order_reason_name: reason }),
+    inner_order_memo: textOf(body.inner_order_memo).slice(0, 125),
     inner_order_details: details,
-    images: (sent.images ?? []).filter(({ item_num }) => details.some((line) => line.item_num === item_num)),
+    images: (body.images ?? []).filter(({ item_num }) => details.some((line) => line.item_num === item_num)),
   };
 };
-const change = (sent: VeskoInnerOrder) =>
-  applications.put({ ...applications.waiting(sent.inner_order_fid), ...written(sent) });
+const change = (body: VeskoInnerOrder) =>
+  applications.put({ ...applications.waiting(body.inner_order_fid), ...fieldsOf(body) });
 const numberOf = ({ inner_order_fid }: VeskoInnerOrder) => ({ inner_order_fid });
 
 on(getIxoInternalApplyOrderList, ({ order_state, branch_num, ...query }) =>
@@ -109,14 +109,14 @@ on(getIxoInternalApplyOrderList, ({ order_state, branch_num, ...query }) =>
   ),
 );
 on(readIxoInternalApplyOrder, ({ fid }) => applications.find(fid));
-on(createOrder, (sent) =>
+on(createOrder, (body) =>
   numberOf(
     applications.add({
-      ...written(sent as VeskoInnerOrder),
+      ...fieldsOf(body as VeskoInnerOrder),
       inner_order_state_code: 1,
       inner_order_create_time: now(),
     }),
   ),
 );
-on(updateOrder, (sent) => numberOf(change(sent as VeskoInnerOrder)));
-on(auditOrder, (sent) => numberOf(applications.put({ ...change(sent as VeskoInnerOrder), inner_order_state_code: 3 })));
+on(updateOrder, (body) => numberOf(change(body as VeskoInnerOrder)));
+on(auditOrder, (body) => numberOf(applications.put({ ...change(body as VeskoInnerOrder), inner_order_state_code: 3 })));

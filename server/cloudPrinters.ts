@@ -29,11 +29,11 @@ const rules: readonly api.PrintRule[] = [
   { id: '4', rule_name: '水吧杯贴', print_type: 'LABEL', print_rule_order_info_list: info(['DRINK_LABEL', 1]) },
 ];
 
-interface Kept extends api.SavedCloudPrinter {
+interface StoredPrinter extends api.SavedCloudPrinter {
   location_id: string;
 }
-const seeded = ({ id: location_id }: { id: string }, at: number): Kept[] => {
-  const printer = (n: number, name: string, model: string, printer_kind: string, rule: string): Kept => ({
+const seeded = ({ id: location_id }: { id: string }, at: number): StoredPrinter[] => {
+  const printer = (n: number, name: string, model: string, printer_kind: string, rule: string): StoredPrinter => ({
     id: `${at * 10 + n}`,
     location_id,
     name,
@@ -55,32 +55,34 @@ const seeded = ({ id: location_id }: { id: string }, at: number): Kept[] => {
 };
 const printers = records(() => {
   const all = stores.flatMap((store, at) => seeded(store, at + 1));
-  return { made: 10_000, all: new Map(all.map((one): [string, Kept] => [one.id, one])) };
+  return { made: 10_000, all: new Map(all.map((one): [string, StoredPrinter] => [one.id, one])) };
 });
-const seen = (): Kept[] => {
-  const own = storesInSight();
-  return [...printers().all.values()].filter(({ location_id }) => own.has(location_id));
+const visiblePrinters = (): StoredPrinter[] => {
+  const visible = storesInSight();
+  return [...printers().all.values()].filter(({ location_id }) => visible.has(location_id));
 };
-const find = (id: unknown): Kept => seen().find((one) => one.id === textOf(id)) ?? refuse('打印机不存在，可能已被删除');
-const ofStore = (store: unknown): Kept[] => seen().filter(({ location_id }) => listOf(store).includes(location_id));
+const find = (id: unknown): StoredPrinter =>
+  visiblePrinters().find((one) => one.id === textOf(id)) ?? refuse('打印机不存在，可能已被删除');
+const printersOf = (store: unknown): StoredPrinter[] =>
+  visiblePrinters().filter(({ location_id }) => listOf(store).includes(location_id));
 
 on(api.getPrinters, ({ apply_location_id_list, ...page }) =>
-  pageOf(page, ofStore(apply_location_id_list).toReversed(), ({ name }) => name),
+  pageOf(page, printersOf(apply_location_id_list).toReversed(), ({ name }) => name),
 );
 on(api.deletePrinter, ({ id }) => void printers().all.delete(find(id).id));
 on(api.getPrintRules, ({ print_type_list }) => {
   const types = listOf(print_type_list);
   return rules.filter(({ print_type }) => !types.length || types.includes(print_type));
 });
-on(api.savePrinterSetting, (sent) => {
-  const number = textOf(sent.out_printer_id).trim() || refuse('请填写设备编号');
-  if (!textOf(sent.name).trim()) refuse('请填写打印机名称');
-  if (/飞鹅|映美/.test(sent.printer_model_name) && !textOf(sent.out_printer_check_code).trim()) refuse('请填写校验码');
+on(api.savePrinterSetting, (body) => {
+  const number = textOf(body.out_printer_id).trim() || refuse('请填写设备编号');
+  if (!textOf(body.name).trim()) refuse('请填写打印机名称');
+  if (/飞鹅|映美/.test(body.printer_model_name) && !textOf(body.out_printer_check_code).trim()) refuse('请填写校验码');
   if ([...printers().all.values()].some((one) => one.out_printer_id === number)) refuse('该设备已添加');
   const id = String((printers().made += 1));
-  const location_id = sent.hardware_printer_location_list?.[0]?.location_id ?? '';
+  const location_id = body.hardware_printer_location_list?.[0]?.location_id ?? '';
   if (!storesInSight().has(location_id)) refuse('没有该门店的权限');
-  printers().all.set(id, { ...sent, id, location_id, out_printer_id: number, print_rule_id_list: [] });
+  printers().all.set(id, { ...body, id, location_id, out_printer_id: number, print_rule_id_list: [] });
   return { id };
 });
 on(api.updatePrintRule, ({ hardware_printer_id, print_rule_id_list }) => {
@@ -90,7 +92,7 @@ on(api.updatePrintRule, ({ hardware_printer_id, print_rule_id_list }) => {
 });
 
 /** What went wrong is said in the answer, not as a refusal. */
-const printed = (location_id: string, kind: string): string | undefined =>
-  ofStore(location_id).some(({ printer_kind }) => printer_kind === kind) ? undefined : '门店没有可用的云打印机';
-on(api.billCloundPrint, ({ location_id }) => printed(location_id, 'BILL_PRINTER'));
-on(api.labelCloundPrint, ({ location_id }) => printed(location_id, 'LABEL_PRINTER'));
+const printError = (location_id: string, kind: string): string | undefined =>
+  printersOf(location_id).some(({ printer_kind }) => printer_kind === kind) ? undefined : '门店没有可用的云打印机';
+on(api.billCloundPrint, ({ location_id }) => printError(location_id, 'BILL_PRINTER'));
+on(api.labelCloundPrint, ({ location_id }) => printError(location_id, 'LABEL_PRINTER'));

@@ -6,44 +6,44 @@ import { storesInSight } from './core/tokens';
 import { coupons, templateOf } from './coupons';
 import { allOrders } from './orders';
 
-const within = (moment: string, from = '', to = '9') => moment >= from && moment <= to;
+const isInPeriod = (moment: string, from = '', to = '9') => moment >= from && moment <= to;
 on(api.getDiscountTicketAnalyzeApp, (query) => {
-  const given = [...coupons().values()].filter(({ discount_id, created_at }) => {
+  const issued = [...coupons().values()].filter(({ discount_id, created_at }) => {
     const { discount, discount_state = '' } = templateOf(discount_id);
     return (
-      within(created_at, query.date_min, query.date_max) &&
+      isInPeriod(created_at, query.date_min, query.date_max) &&
       matchesFilter(query.discount_id_list, discount_id) &&
       matchesFilter(query.state_list, discount_state) &&
       ['ALL', discount.discount_type].includes(query.discount_type_list)
     );
   });
-  const seen = storesInSight();
-  const used = given.flatMap(({ used: use, customer_id }) =>
+  const visible = storesInSight();
+  const used = issued.flatMap(({ used: use, customer_id }) =>
     use &&
     !query.usage_memo && // nobody has written one
-    seen.has(use.store) &&
-    within(use.at, query.checkout_date_min, query.checkout_date_max) &&
+    visible.has(use.store) &&
+    isInPeriod(use.at, query.checkout_date_min, query.checkout_date_max) &&
     matchesFilter(query.checkout_location_id_list, use.store) &&
     matchesFilter(query.checkout_source_list, use.source)
       ? [{ customer_id, order: use.order ? allOrders().get(use.order) : undefined }]
       : [],
   );
-  const sum = (of: 'order_money' | 'detail_ticket_money_sum' | 'order_payable_money') =>
-    used.reduce((total, { order }) => plus(total, order?.[of]), '0');
-  const [off, pulled] = [sum('detail_ticket_money_sum'), sum('order_payable_money')];
-  const people = new Set(used.map(({ customer_id }) => customer_id));
+  const sum = (field: 'order_money' | 'detail_ticket_money_sum' | 'order_payable_money') =>
+    used.reduce((total, { order }) => plus(total, order?.[field]), '0');
+  const [off, income] = [sum('detail_ticket_money_sum'), sum('order_payable_money')];
+  const customerIds = new Set(used.map(({ customer_id }) => customer_id));
   const rate = (part: string | number, whole: string | number) =>
     isZero(whole) ? '0' : times(over(part, whole), 100, 2);
   return {
     total_sale_money: sum('order_money'),
     checkout_money: off,
-    pull_money: pulled,
-    pull_rate: rate(pulled, off),
-    pull_customer_count: people.size,
-    pull_new_customer_count: [...people].filter((id) => id.startsWith('n')).length,
-    give_count: given.length,
+    pull_money: income,
+    pull_rate: rate(income, off),
+    pull_customer_count: customerIds.size,
+    pull_new_customer_count: [...customerIds].filter((id) => id.startsWith('n')).length,
+    give_count: issued.length,
     checkout_count: used.length,
-    checkout_rate: rate(used.length, given.length),
+    checkout_rate: rate(used.length, issued.length),
     sale_income: num(0).toFixed(),
   };
 });

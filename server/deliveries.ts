@@ -9,54 +9,54 @@ import { branchNumbered, centre, withUnitRates } from './core/bridge';
 import { AUDITED, requisitions } from './core/bridgeRequisitions';
 import { goodsOf } from './core/stock';
 
-interface Moved {
+interface MovedLine {
   what: 'request' | 'transfer_out' | 'transfer_in';
   day: string;
   line: VeskoLine;
 }
-const told = (what: Moved['what'], time: string | undefined, lines: readonly VeskoLine[]): Moved[] =>
-  withUnitRates(lines).map((line) => ({ what, day: textOf(time).slice(0, 10), line }));
+const movedLines = (kind: MovedLine['what'], time: string | undefined, lines: readonly VeskoLine[]): MovedLine[] =>
+  withUnitRates(lines).map((line) => ({ what: kind, day: textOf(time).slice(0, 10), line }));
 /** What went from one branch to another; without a store: to any, or from any. */
-const isWay = (from: unknown, to: unknown, centreNum: string, store?: string) =>
+const isBetween = (from: unknown, to: unknown, centreNum: string, store?: string) =>
   textOf(from) === centreNum && (store === undefined || textOf(to) === store);
 /** Of a store what it ordered and got, and gave back; of a centre the same of all its stores. */
-const documentsOf = (centreNum: string, store?: string): Moved[] =>
+const documentsOf = (centreNum: string, store?: string): MovedLine[] =>
   [
     ...requisitions
       .all()
       .filter((one) => one.request_order_state_code === AUDITED)
-      .filter((one) => isWay(one.out_branch_num, one.branch_num, centreNum, store))
-      .map((one) => told('request', one.request_order_audit_time, one.request_order_details)),
+      .filter((one) => isBetween(one.out_branch_num, one.branch_num, centreNum, store))
+      .map((one) => movedLines('request', one.request_order_audit_time, one.request_order_details)),
     ...outOrders
       .all()
       .filter((one) => one.out_order_state_code === AUDITED)
-      .filter((one) => isWay(one.out_branch_num, one.in_branch_num, centreNum, store))
-      .map((one) => told('transfer_out', one.out_order_audit_time, one.out_order_details)),
+      .filter((one) => isBetween(one.out_branch_num, one.in_branch_num, centreNum, store))
+      .map((one) => movedLines('transfer_out', one.out_order_audit_time, one.out_order_details)),
     ...inOrders
       .all()
       .filter((one) => one.in_order_state_code === AUDITED)
-      .filter((one) => isWay(one.in_branch_num, one.out_branch_num, centreNum, store))
-      .map((one) => told('transfer_in', one.in_order_audit_time, one.in_order_details)),
+      .filter((one) => isBetween(one.in_branch_num, one.out_branch_num, centreNum, store))
+      .map((one) => movedLines('transfer_in', one.in_order_audit_time, one.in_order_details)),
   ].flat();
 
-function rowOf(group_name: string, moved: readonly Moved[]): DistributionGroupRow {
-  const all = (kind: Moved['what'], field: 'item_money' | 'item_qty') =>
+function rowOf(group_name: string, moved: readonly MovedLine[]): DistributionGroupRow {
+  const total = (kind: MovedLine['what'], field: 'item_money' | 'item_qty') =>
     moved.filter(({ what }) => what === kind).reduce((sum, { line }) => plus(sum, textOf(line[field])), '0');
-  const [sent, back] = [all('transfer_out', 'item_money'), all('transfer_in', 'item_money')];
-  const [out, ordered] = [all('transfer_out', 'item_qty'), all('request', 'item_qty')];
+  const [sentMoney, returnedMoney] = [total('transfer_out', 'item_money'), total('transfer_in', 'item_money')];
+  const [sentQuantity, orderedQuantity] = [total('transfer_out', 'item_qty'), total('request', 'item_qty')];
   return {
     group_name,
-    distribution_money: minus(sent, back),
-    transfer_out_money: sent,
-    transfer_in_money: back,
-    request_money: all('request', 'item_money'),
-    transfer_out_qty: out,
-    transfer_in_qty: all('transfer_in', 'item_qty'),
-    request_qty: ordered,
-    transfer_out_rate: num(ordered).isZero() ? '0' : over(out, ordered, 4),
+    distribution_money: minus(sentMoney, returnedMoney),
+    transfer_out_money: sentMoney,
+    transfer_in_money: returnedMoney,
+    request_money: total('request', 'item_money'),
+    transfer_out_qty: sentQuantity,
+    transfer_in_qty: total('transfer_in', 'item_qty'),
+    request_qty: orderedQuantity,
+    transfer_out_rate: num(orderedQuantity).isZero() ? '0' : over(sentQuantity, orderedQuantity, 4),
   };
 }
-const grouped = (moved: readonly Moved[], by: (one: Moved) => string): DistributionGroupRow[] =>
+const grouped = (moved: readonly MovedLine[], by: (one: MovedLine) => string): DistributionGroupRow[] =>
   [...new Set(moved.map(by))].toSorted().map((name) =>
     rowOf(
       name,

@@ -6,7 +6,8 @@ import { transfersIn } from './transferIn';
 import { transfersOut } from './transfers';
 
 on(readIdByOrder, ({ no }) => {
-  for (const kept of [requisitions, transfersOut, transfersIn])
-    for (const { id = '', order_no } of kept.all().values()) if (order_no === no) return kept.find(id).id ?? '';
+  for (const documents of [requisitions, transfersOut, transfersIn])
+    for (const { id = '', order_no } of documents.all().values())
+      if (order_no === no) return documents.find(id).id ?? '';
   return refuse('单据不存在');
 });

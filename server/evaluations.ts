@@ -11,22 +11,22 @@ const evaluations = records(() => evaluationsOf(allOrders().values()));
 const find = (id: string): Evaluation => evaluations().get(id) ?? refuse('评价不存在');
 type Query = { [K in keyof api.OrderCommentQuery]?: unknown };
 /** Absent: both. */
-const fits = (value: boolean, wanted: unknown) => wanted === undefined || textOf(wanted) === String(value);
+const matchesFlag = (value: boolean, filter: unknown) => filter === undefined || textOf(filter) === String(value);
 const isGood = (score = 0) => score > 3;
-const asked = (query: Query): Evaluation[] => {
+const findEvaluations = (query: Query): Evaluation[] => {
   const stores = listOf(query.location_id_list);
-  const seen = storesInSight({ current_location_zone_id: query.location_zone_id });
-  const ways = listOf(query.dining_type_list);
+  const visible = storesInSight({ current_location_zone_id: query.location_zone_id });
+  const types = listOf(query.dining_type_list);
   const [first, last] = [textOf(query.comment_at_min), textOf(query.comment_at_max)];
   return [...evaluations().values()].filter(
     ({ location_id = '', created_at = '', dine_type, fulfillment_type = '', reply_is = false, ...one }) =>
-      seen.has(location_id) &&
+      visible.has(location_id) &&
       (!stores.length || stores.includes(location_id)) &&
       created_at >= first &&
       (!last || created_at <= last) &&
-      fits(reply_is, query.reply_is) &&
+      matchesFlag(reply_is, query.reply_is) &&
       (!query.feedback_status || query.feedback_status === one.feedback_status) &&
-      (!ways.length || ways.includes(dine_type ?? fulfillment_type)) &&
+      (!types.length || types.includes(dine_type ?? fulfillment_type)) &&
       (one.customer_phone ?? '').includes(textOf(query.phone)) &&
       (one.order_no ?? '').includes(textOf(query.order_no)),
   );
@@ -34,30 +34,36 @@ const asked = (query: Query): Evaluation[] => {
 on(api.getEvaluateOrderLevel, (query) =>
   pageOf(
     query,
-    asked(query).filter(({ score }) => fits(isGood(score), query.positive)),
+    findEvaluations(query).filter(({ score }) => matchesFlag(isGood(score), query.positive)),
     () => '',
   ),
 );
-const ofProducts = (one: Evaluation): Evaluation[] =>
-  (one.detail_list ?? []).map((line) => ({ ...one, ...line, order_no: undefined, detail_list: undefined }));
+const productEvaluations = (evaluation: Evaluation): Evaluation[] =>
+  (evaluation.detail_list ?? []).map((line) => ({
+    ...evaluation,
+    ...line,
+    order_no: undefined,
+    detail_list: undefined,
+  }));
 on(api.getEvaluateProductLevel, (query) =>
   pageOf(
     query,
-    asked(query)
-      .flatMap(ofProducts)
-      .filter(({ score }) => fits(isGood(score), query.positive)),
+    findEvaluations(query)
+      .flatMap(productEvaluations)
+      .filter(({ score }) => matchesFlag(isGood(score), query.positive)),
     () => '',
   ),
 );
 on(api.getEvaluateDetail, ({ id }) => find(id));
 on(api.getEvaluateProductDetail, ({ id, variantId }) => {
-  const one = find(id);
-  const found = ofProducts(one).find(({ variant_id }) => variant_id === variantId) ?? refuse('评价不存在');
-  return { ...found, order_no: one.order_no };
+  const evaluation = find(id);
+  const review =
+    productEvaluations(evaluation).find(({ variant_id }) => variant_id === variantId) ?? refuse('评价不存在');
+  return { ...review, order_no: evaluation.order_no };
 });
 
-const change = (id: string, next: Partial<Evaluation>): true => {
-  evaluations().set(id, { ...find(id), ...next });
+const change = (id: string, changes: Partial<Evaluation>): true => {
+  evaluations().set(id, { ...find(id), ...changes });
   return true;
 };
 on(api.getEvaluateReply, ({ id, reply_comment }) => {

@@ -23,7 +23,7 @@ import {
   stockAt,
 } from './core/stock';
 import { locationsNow } from './core/stores';
-import { orderedBefore, orderedToday } from './requisitions';
+import { hasOrdered, orderedToday } from './requisitions';
 import { locations, warehouses } from './seed/chain';
 import { terms } from './seed/terms';
 import { virtualItems } from './seed/virtual';
@@ -138,7 +138,7 @@ on(getProductVariantsList, (query) => {
       !(textOf(query.disuse_is) === 'false' && stockItem.item?.disuse_is) &&
       (!types.length || types.includes(stockItem.type)) &&
       (textOf(query.main_item_supply_ship_is) !== 'true' || stockItem.supplier === query.supplier_id) &&
-      (!isOn(query.recent_request) || orderedBefore(store, stockItem.id)) &&
+      (!isOn(query.recent_request) || hasOrdered(store, stockItem.id)) &&
       !(isOn(query.filter_distri_zero_inventory) && isZero(stockIn(stockItem.id, [centre]))) &&
       !(isOn(query.only_location_zero_inventory) && !isZero(stockIn(stockItem.id, [store]))) &&
       // What the store has bought of this supplier.

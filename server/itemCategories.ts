@@ -26,81 +26,87 @@ const categories = records(() => ({
   ),
 }));
 export const categoryOf = (id: string): Category | undefined => categories().all.get(id);
-const found = (id: unknown): Category => categoryOf(textOf(id)) ?? refuse('分类不存在，可能已被删除');
-const below = (parent: string): Category[] =>
+const findCategory = (id: unknown): Category => categoryOf(textOf(id)) ?? refuse('分类不存在，可能已被删除');
+const childrenOf = (parent: string): Category[] =>
   [...categories().all.values()]
     .filter(({ parent_id }) => parent_id === parent)
     .toSorted((a, b) => a.item_type_position - b.item_type_position);
-const branch = (one: Category): Category[] => [one, ...below(one.item_type_id).flatMap(branch)];
-export const allCategories = (): Category[] => below('').flatMap(branch);
+const withDescendants = (one: Category): Category[] => [one, ...childrenOf(one.item_type_id).flatMap(withDescendants)];
+export const allCategories = (): Category[] => childrenOf('').flatMap(withDescendants);
 /** Whether a category is another one or lies in it; "" has them all. */
 export const isWithin = (id: string, root: string): boolean =>
   !root || id === root || (id !== '' && isWithin(categoryOf(id)?.parent_id ?? '', root));
-const height = (id: string): number => 1 + Math.max(0, ...below(id).map((one) => height(one.item_type_id)));
-const depth = (id: string): number => (id ? 1 + depth(found(id).parent_id) : 0);
+const height = (id: string): number => 1 + Math.max(0, ...childrenOf(id).map((one) => height(one.item_type_id)));
+const depth = (id: string): number => (id ? 1 + depth(findCategory(id).parent_id) : 0);
 
 on(getChainGoodsCategoryList, () => {
-  const own = new Map<string, number>();
-  for (const { type, deleted } of catalogue()) if (!deleted) own.set(type, (own.get(type) ?? 0) + 1);
+  const counts = new Map<string, number>();
+  for (const { type, deleted } of catalogue()) if (!deleted) counts.set(type, (counts.get(type) ?? 0) + 1);
   return allCategories().map((one) => ({
     ...one,
     merchant_id: '1001',
-    item_count: branch(one).reduce((all, { item_type_id }) => all + (own.get(item_type_id) ?? 0), 0),
+    item_count: withDescendants(one).reduce((all, { item_type_id }) => all + (counts.get(item_type_id) ?? 0), 0),
   }));
 });
 
 /** Puts the goods of a category into another, or into itself under its new name. */
-const file = (type: string, { item_type_id, item_type_name }: Category): void => {
-  for (const one of catalogue().filter((some) => some.type === type))
-    goods().set(one.id, {
-      ...one,
+const moveItems = (type: string, { item_type_id, item_type_name }: Category): void => {
+  for (const item of catalogue().filter((some) => some.type === type))
+    goods().set(item.id, {
+      ...item,
       type: item_type_id,
       typeName: item_type_name,
       updated_at: formatDate(new Date(), MOMENT),
     });
 };
-const checked = (sent: Partial<NewCategory>, id = '') => {
-  const name = textOf(sent.item_type_name).trim() || refuse('请填写分类名称');
-  const parent = textOf(sent.parent_id);
-  if (below(parent).some((one) => one.item_type_name === name && one.item_type_id !== id)) refuse('分类名称已存在');
-  if (parent && id && branch(found(id)).some((one) => one.item_type_id === parent)) refuse('不能移到自己的子分类下');
+const validated = (body: Partial<NewCategory>, id = '') => {
+  const name = textOf(body.item_type_name).trim() || refuse('请填写分类名称');
+  const parent = textOf(body.parent_id);
+  if (childrenOf(parent).some((one) => one.item_type_name === name && one.item_type_id !== id))
+    refuse('分类名称已存在');
+  if (parent && id && withDescendants(findCategory(id)).some((one) => one.item_type_id === parent))
+    refuse('不能移到自己的子分类下');
   if (depth(parent) + (id ? height(id) : 1) > LEVELS) refuse(`分类最多 ${LEVELS} 级`);
-  return { ...sent, item_type_name: name, parent_id: parent };
+  return { ...body, item_type_name: name, parent_id: parent };
 };
-const last = (parent: string): number => (below(parent).at(-1)?.item_type_position ?? -1) + 1;
-on(saveCategory, (sent) => {
-  const one = checked(sent);
+const nextPosition = (parent: string): number => (childrenOf(parent).at(-1)?.item_type_position ?? -1) + 1;
+on(saveCategory, (body) => {
+  const category = validated(body);
   const item_type_id = `c${1000 + (categories().made += 1)}`;
-  const position = last(one.parent_id);
+  const position = nextPosition(category.parent_id);
   categories().all.set(item_type_id, {
-    ...one,
+    ...category,
     item_type_id,
     item_type_code: item_type_id,
     item_type_position: position,
   });
   return { item_type_id };
 });
-on(editCategory, (sent) => {
-  const was = found(sent.item_type_id);
-  const next = checked(sent, was.item_type_id);
-  const moved = next.parent_id !== was.parent_id;
-  const now = { ...was, ...next, item_type_position: moved ? last(next.parent_id) : was.item_type_position };
-  categories().all.set(was.item_type_id, now);
-  if (now.item_type_name !== was.item_type_name) file(now.item_type_id, now);
+on(editCategory, (body) => {
+  const previous = findCategory(body.item_type_id);
+  const next = validated(body, previous.item_type_id);
+  const isMoved = next.parent_id !== previous.parent_id;
+  const updated = {
+    ...previous,
+    ...next,
+    item_type_position: isMoved ? nextPosition(next.parent_id) : previous.item_type_position,
+  };
+  categories().all.set(previous.item_type_id, updated);
+  if (updated.item_type_name !== previous.item_type_name) moveItems(updated.item_type_id, updated);
 });
 on(deleteCategory, ({ item_type_id }) => {
-  found(item_type_id);
-  if (below(item_type_id).length) refuse('该分类下还有子分类，不能删除');
+  findCategory(item_type_id);
+  if (childrenOf(item_type_id).length) refuse('该分类下还有子分类，不能删除');
   if (catalogue().some(({ type, deleted }) => type === item_type_id && !deleted)) refuse('该分类下还有物品，不能删除');
   categories().all.delete(item_type_id);
 });
 on(moveCategory, ({ item_type_id, new_item_type_id }) =>
-  file(found(item_type_id).item_type_id, found(new_item_type_id)),
+  moveItems(findCategory(item_type_id).item_type_id, findCategory(new_item_type_id)),
 );
 on(sortCategory, ({ item_type_id_list }) => {
-  const sorted = listOf(item_type_id_list).map(found);
+  const sorted = listOf(item_type_id_list).map(findCategory);
   const parent = sorted[0]?.parent_id ?? refuse('请选择分类');
   if (sorted.some(({ parent_id }) => parent_id !== parent)) refuse('只能调整同一级分类的顺序');
-  const rest = below(parent).filter((one) => !sorted.includes(one));
+  const rest = childrenOf(parent).filter((one) => !sorted.includes(one));
   [...sorted, ...rest].forEach((one, at) => void (one.item_type_position = at));
 });

@@ -15,31 +15,31 @@ import { catalogue, type Goods, goodsOf, pictureOf } from './core/stock';
 import { isWithin } from './itemCategories';
 import { reasons, warehouses } from './seed/chain';
 
-const rowOf = (one: Goods): CostedGoods => ({
-  product_variant_id: one.id,
-  product_title: one.name,
-  product_variant_title: one.spec,
-  product_variant_image: pictureOf(one),
-  base_unit: one.base,
-  price: one.cost,
+const rowOf = (item: Goods): CostedGoods => ({
+  product_variant_id: item.id,
+  product_title: item.name,
+  product_variant_title: item.spec,
+  product_variant_image: pictureOf(item),
+  base_unit: item.base,
+  price: item.cost,
 });
 on(getProductsList, (query) => {
   const type = textOf(query.product_type_id);
   const text = textOf(query.product_query_name).toLowerCase();
   const rows = catalogue().filter(
-    (one) =>
-      !one.deleted &&
-      (textOf(query.mode) !== 'SHOP' || !one.stopped) &&
-      isWithin(one.type, type) &&
-      `${one.id} ${one.name} ${one.code} ${one.barcode} ${shorthandOf(one.name)}`.toLowerCase().includes(text),
+    (item) =>
+      !item.deleted &&
+      (textOf(query.mode) !== 'SHOP' || !item.stopped) &&
+      isWithin(item.type, type) &&
+      `${item.id} ${item.name} ${item.code} ${item.barcode} ${shorthandOf(item.name)}`.toLowerCase().includes(text),
   );
   return pageOf(query, rows).map(rowOf);
 });
 
-const losing = reasons.filter(({ inout_is }) => !inout_is);
-const wire = (order: LossOrder) => order.loss_order_detail_list as unknown as LostGoods[];
+const lossReasons = reasons.filter(({ inout_is }) => !inout_is);
+const lostGoodsOf = (order: LossOrder) => order.loss_order_detail_list as unknown as LostGoods[];
 /** Stores write off what lies in their usual warehouse. */
-const usual = (store: string) =>
+const usualStorehouse = (store: string) =>
   (
     warehouses.find((one) => one.location_id === store && one.default_storehouse) ??
     warehouses.find((one) => one.location_id === store)
@@ -53,7 +53,7 @@ keepDocuments<LossOrder>({
       location_id: place.location_id,
       location_name: place.location_name,
       lossed_at: day,
-      reason: losing[at % losing.length]?.reason,
+      reason: lossReasons[at % lossReasons.length]?.reason,
       created_source: 'APP',
       ...totals(lines),
       loss_order_detail_list: lines.map(
@@ -68,13 +68,13 @@ keepDocuments<LossOrder>({
   moving: ['adjust_in', 'loss_out'],
   moves: (order) => ({
     store: order.location_id,
-    warehouse: usual(order.location_id),
+    warehouse: usualStorehouse(order.location_id),
     way: 'out',
     lines: order.loss_order_detail_list,
   }),
   refusal: (order) => (order.reason ? undefined : '请选择报损原因'),
   sends: true,
   changed: (orders) => {
-    for (const line of orders.flatMap(wire)) line.has_cost_card = true;
+    for (const line of orders.flatMap(lostGoodsOf)) line.has_cost_card = true;
   },
 });

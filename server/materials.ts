@@ -12,7 +12,7 @@ import { variantOf } from './goods';
 import { lineOf } from './seed/documents';
 import { recipeOf } from './seed/recipes';
 
-type Room = Partial<Pick<ProduceStorageOrder, 'storehouse_num' | 'storehouse_name'>>;
+type Storehouse = Partial<Pick<ProduceStorageOrder, 'storehouse_num' | 'storehouse_name'>>;
 interface Unit {
   use_unit: string;
   use_unit_rate: string;
@@ -25,14 +25,14 @@ const total = (
   field: 'theory_base_qty' | 'use_unit_qty' | 'base_unit_qty' | 'assist_unit_qty',
 ) => shares.reduce((all, share) => plus(all, share[field]), '0');
 /** A material with today's stock and cost. */
-function material(id: string, room: Room, shares: MaterialShare[], unit?: Unit): MaterialLine {
+function material(id: string, storehouse: Storehouse, shares: MaterialShare[], unit?: Unit): MaterialLine {
   const goods = goodsOf(id) ?? refuse('物品不存在');
   const { use_unit, use_unit_rate } = unit ?? { use_unit: goods.base, use_unit_rate: '1' };
-  const stock_qty = stockAt(id, room.storehouse_num);
+  const stock_qty = stockAt(id, storehouse.storehouse_num);
   const theory_base_qty = total(shares, 'theory_base_qty');
   return {
     ...lineOf(
-      { ...goods, unit: use_unit, rate: Number(use_unit_rate), cost: costAt(goods, room.storehouse_num ?? 0) },
+      { ...goods, unit: use_unit, rate: Number(use_unit_rate), cost: costAt(goods, storehouse.storehouse_num ?? 0) },
       total(shares, 'use_unit_qty'),
     ),
     base_unit_qty: total(shares, 'base_unit_qty'),
@@ -44,23 +44,23 @@ function material(id: string, room: Room, shares: MaterialShare[], unit?: Unit):
     stock_qty,
     stock_use_qty: over(stock_qty, use_unit_rate),
     stock_status: Number(stock_qty) > 0 ? '充足' : '短缺',
-    storehouse_num: room.storehouse_num,
-    storehouse_name: room.storehouse_name,
+    storehouse_num: storehouse.storehouse_num,
+    storehouse_name: storehouse.storehouse_name,
     material_detail_list: shares,
   };
 }
-const byMaterial = (room: Room, rows: readonly (MaterialShare & { unit?: Unit })[]): MaterialLine[] =>
+const byMaterial = (storehouse: Storehouse, rows: readonly (MaterialShare & { unit?: Unit })[]): MaterialLine[] =>
   [...new Set(rows.map((row) => row.material_product_variant_id ?? ''))].map((id) => {
-    const own = rows.filter((row) => row.material_product_variant_id === id);
+    const group = rows.filter((row) => row.material_product_variant_id === id);
     return material(
       id,
-      room,
-      own.map(({ unit: _unit, ...share }) => share),
-      own[0]?.unit,
+      storehouse,
+      group.map(({ unit: _unit, ...share }) => share),
+      group[0]?.unit,
     );
   });
 
-export const byRecipe = (order: Room & { id?: string; produce_storage_order_detail_list: ProcessedLine[] }) =>
+export const byRecipe = (order: Storehouse & { id?: string; produce_storage_order_detail_list: ProcessedLine[] }) =>
   byMaterial(
     order,
     order.produce_storage_order_detail_list.flatMap((product) =>
@@ -87,7 +87,7 @@ export const sharesOf = (materials: readonly MaterialLine[]): StoredShare[] =>
     material_detail_list.map((share) => ({ ...one, ...share, product_title: one.product_title })),
   );
 export const asStored = (
-  order: Room & { id?: string; produce_storage_order_detail_list: ProcessedLine[] },
+  order: Storehouse & { id?: string; produce_storage_order_detail_list: ProcessedLine[] },
   rows: readonly StoredShare[],
 ): MaterialLine[] =>
   byMaterial(

@@ -7,7 +7,7 @@ import { allOrders } from './orders';
 
 /** What a customer bought, in whichever channel. */
 on(api.getOrderCustomerConsume, (query) => {
-  const found = [...allOrders().values()]
+  const orders = [...allOrders().values()]
     .filter(
       ({ customer, created_at = '', location_id, order_function_type }) =>
         customer?.customer_id === query.customer_id &&
@@ -17,7 +17,7 @@ on(api.getOrderCustomerConsume, (query) => {
         matchesFilter(query.order_function_type_list, order_function_type),
     )
     .toSorted((one, other) => ((one.created_at ?? '') < (other.created_at ?? '') ? 1 : -1));
-  return pageOf(query, found).map((order) => ({
+  return pageOf(query, orders).map((order) => ({
     id: order.id,
     order_no: order.order_no ?? '',
     created_at: order.created_at ?? '',
@@ -39,8 +39,8 @@ on(api.getCustomerGiftRecords, ({ customer_id, ...page }) =>
   })),
 );
 on(api.getCustomerTickets, ({ customer_id, ticket_state_list, ...page }) => {
-  const found = couponsOf(customer_id).filter(({ state }) => matchesFilter(ticket_state_list, state));
-  return pageOf(page, found.toReversed()).map(({ id, created_at, state, code, discount_id }) => {
+  const coupons = couponsOf(customer_id).filter(({ state }) => matchesFilter(ticket_state_list, state));
+  return pageOf(page, coupons.toReversed()).map(({ id, created_at, state, code, discount_id }) => {
     const { discount_type, discount_title, discount_suitable_to } = templateOf(discount_id).discount;
     return {
       id,
@@ -55,8 +55,8 @@ on(api.getAppCustomerTicketVerification, ({ customer_id, location_id, ticket_id,
   const ticket =
     couponsOf(customer_id).find(({ id, code }) => (ticket_code ? code === ticket_code : id === ticket_id)) ??
     refuse('该客户没有这张优惠券');
-  const why = refusalOf(ticket, location_id, groupsOf(customer_id));
-  if (why) refuse(why);
+  const objection = refusalOf(ticket, location_id, groupsOf(customer_id));
+  if (objection) refuse(objection);
   spendTicket(ticket.id, location_id);
   return { id: ticket.id };
 });

@@ -36,16 +36,17 @@ const collections = [
 export const collectionsOf = (categories: readonly string[]): string[] =>
   collections.filter((one) => one.categories.some((name) => categories.includes(name))).map(({ id }) => id);
 
-const named = (names: readonly string[], letter: string) => names.map((name, at) => ({ id: letter + (at + 1), name }));
-const vouchers = named(['美团团购券', '抖音团购券', '快手团购券', '口碑券'], 'v');
+const withIds = (names: readonly string[], letter: string) =>
+  names.map((name, at) => ({ id: letter + (at + 1), name }));
+const vouchers = withIds(['美团团购券', '抖音团购券', '快手团购券', '口碑券'], 'v');
 on(getAllVoucherMethods, () => vouchers);
 on(getCustomerList, (query) =>
   pageOf({ ...query, search: query.query_name }, customers, ({ name, phone }) => name + phone),
 );
 on(getCustomerLevelList, () => levels);
 on(getCustomerTagList, ({ customer_tag_type: type, ...query }) => {
-  const asked = tags().filter((one) => !type || one.customer_tag_type === type);
-  return pageOf({ ...query, search: query.name }, asked, ({ name }) => name);
+  const matches = tags().filter((one) => !type || one.customer_tag_type === type);
+  return pageOf({ ...query, search: query.name }, matches, ({ name }) => name);
 });
 on(saveCustomerTagList, ({ name: typed, customer_tag_type }) => {
   const name = typed.trim();

@@ -21,7 +21,7 @@ const RECEIVED = {
 } as const;
 type Received = keyof typeof RECEIVED;
 
-const twoOnTop = ({ use_unit_rate }: Line) => ({
+const twoGifts = ({ use_unit_rate }: Line) => ({
   gift_use_unit_qty: '2',
   gift_base_unit_qty: times(2, use_unit_rate),
 });
@@ -29,8 +29,8 @@ const twoOnTop = ({ use_unit_rate }: Line) => ({
 const BOUND = new Set(['舟山带鱼段']);
 export const fromOtherSupplier = (supplier: string, lines: readonly Line[]): Line[] =>
   lines.filter(({ product_variant_id: id }) => {
-    const one = goodsOf(id);
-    return one && BOUND.has(one.name) && one.supplier !== supplier;
+    const item = goodsOf(id);
+    return item && BOUND.has(item.name) && item.supplier !== supplier;
   });
 export const purchaseOrders = keepDocuments<PurchaseOrder>({
   calls: purchaseOrderCalls,
@@ -49,7 +49,7 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
         source: 'APP',
         receipt_status_name:
           head.state_code === 20 ? ['未收货', '部分收货', '已收货'][Math.floor(at / 8) % 3] : undefined,
-        purchase_order_detail_list: theirs.map((line, n) => (at % 5 || n ? line : { ...line, ...twoOnTop(line) })),
+        purchase_order_detail_list: theirs.map((line, n) => (at % 5 || n ? line : { ...line, ...twoGifts(line) })),
       }),
       80,
     ),

@@ -70,7 +70,7 @@ on(verifyPictureCaptcha, ({ token, point_json }) => {
   const puzzle = puzzles().get(token);
   puzzles().delete(token); // one try each
   if (!puzzle) return refuse('验证已失效');
-  const open = createDecipheriv('aes-128-ecb', puzzle.key, null);
-  const point = JSON.parse(open.update(point_json, 'base64', 'utf8') + open.final('utf8')) as { x: number };
+  const decipher = createDecipheriv('aes-128-ecb', puzzle.key, null);
+  const point = JSON.parse(decipher.update(point_json, 'base64', 'utf8') + decipher.final('utf8')) as { x: number };
   return Math.abs(point.x - puzzle.x) <= NEAR || refuse('验证失败');
 });

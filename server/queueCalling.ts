@@ -21,8 +21,8 @@ on(api.queueCallOneMore, ({ order_id }) => {
 
 const settings = records(() => new Map<string, api.AppCallParameter>());
 on(api.getAppCallParam, ({ staff_id }) => settings().get(staff_id) ?? null);
-on(api.setAppCallParam, (sent) => {
-  if (!sent.staff_id) return refuse('缺少员工信息');
-  settings().set(sent.staff_id, { ...sent, call_count: Number(sent.call_count) });
+on(api.setAppCallParam, (body) => {
+  if (!body.staff_id) return refuse('缺少员工信息');
+  settings().set(body.staff_id, { ...body, call_count: Number(body.call_count) });
   return true;
 });

@@ -43,18 +43,18 @@ interface Place {
 }
 const places = records(() => new Map<string, Place>());
 
-function comes(location_id: string, { turn, news }: Place): void {
+function addOrder(location_id: string, { turn, news }: Place): void {
   const [family = '', change, newsOf] = customers[turn % customers.length] ?? [];
-  const calls = [families.FUL, families.THIRD].includes(family);
+  const isCalled = [families.FUL, families.THIRD].includes(family);
   const order = placeOrder(location_id, family, {
     created_at: formatDate(new Date(Date.now() - PAYS), MOMENT),
     ...change,
-    ...(calls && { take_no: String(201 + turn) }),
+    ...(isCalled && { take_no: String(201 + turn) }),
   });
   if (order && newsOf) news.push(newsOf(order));
 }
 /** Riders take their orders after some seconds. */
-function ride(location_id: string, { called, news }: Place): void {
+function updateRiders(location_id: string, { called, news }: Place): void {
   const time = Date.now();
   for (const { id, is_calling_order, location_id: place, take_no } of allOrders().values()) {
     if (place !== location_id || !is_calling_order) continue;
@@ -78,13 +78,13 @@ on(getAPPReminderData, ({ location_id }): ReminderData => {
   };
   places().set(location_id, place);
   if (time >= place.next) {
-    comes(location_id, place);
+    addOrder(location_id, place);
     place.turn += 1;
     place.next = time + LATER;
   }
-  ride(location_id, place);
+  updateRiders(location_id, place);
   const { staff_id } = currentUser();
-  const before = place.heard.get(staff_id) ?? place.news.length;
+  const heardCount = place.heard.get(staff_id) ?? place.news.length;
   place.heard.set(staff_id, place.news.length);
-  return Object.assign({}, ...place.news.slice(before)) as ReminderData;
+  return Object.assign({}, ...place.news.slice(heardCount)) as ReminderData;
 });

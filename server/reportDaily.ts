@@ -27,57 +27,58 @@ import {
 import { type Taking, takings } from './core/shifts';
 import { type TopUp, topUps } from './topUps';
 
-const figuresOf = (sold: readonly Sale[], saved: readonly TopUp[]): Record<DailyFigure, number> => ({
+const figuresOf = (sold: readonly Sale[], deposits: readonly TopUp[]): Record<DailyFigure, number> => ({
   order_spent_sum: incomeOf(sold),
-  recharge_amount: sumOf(saved, ({ money, gift }) => money + gift),
+  recharge_amount: sumOf(deposits, ({ money, gift }) => money + gift),
   flow_money: sumOf(sold, ({ running }) => running),
   promotion_money: sumOf(sold, ({ discount }) => discount),
   total_refund_money: sumOf(sold, ({ refund }) => refund),
   order_price: average(incomeOf(sold), sold.filter(isValid).length),
 });
-function compared(now: Record<DailyFigure, number>, then: Record<DailyFigure, number>): DailyFigures {
-  const fields = (Object.keys(now) as DailyFigure[]).flatMap((name) => [
-    [name, yuan(now[name])],
-    [`last_cycle_${name}`, yuan(then[name])],
-    [`${name}_rate`, num(growth(now[name], then[name])).times(100).toString()],
+function compared(current: Record<DailyFigure, number>, previous: Record<DailyFigure, number>): DailyFigures {
+  const fields = (Object.keys(current) as DailyFigure[]).flatMap((name) => [
+    [name, yuan(current[name])],
+    [`last_cycle_${name}`, yuan(previous[name])],
+    [`${name}_rate`, num(growth(current[name], previous[name])).times(100).toString()],
   ]);
   return Object.fromEntries(fields) as DailyFigures;
 }
 /** What each group took, the best first. */
 const ranked = <T>(rows: readonly T[], key: (row: T) => string, income: (row: T) => number) =>
   grouped(rows, key)
-    .map(([name, own]) => ({ name, income: sumOf(own, income) }))
+    .map(([name, group]) => ({ name, income: sumOf(group, income) }))
     .toSorted((one, other) => other.income - one.income)
     .map((row) => ({ name: row.name, order_spent_sum: yuan(row.income) }));
 const ownIncome = ({ income }: { income: number }) => income;
 
 on(getBusiessAnalysisReportData, (query) => {
-  const asked: SalesQuery = {
+  const salesQuery: SalesQuery = {
     from: query.date_min,
     to: query.date_max,
     zone: query.location_zone_id,
     stores: query.location_id_list,
   };
-  const before = previousPeriod(asked);
-  const [sold, last] = [sales(asked), sales(before)];
-  const saved = topUps(asked);
-  const hours = hoursOf([...sold, ...last]);
-  const during = (hour: string, all: readonly Sale[]) => yuan(incomeOf(all.filter((sale) => hourOf(sale) === hour)));
+  const previousQuery = previousPeriod(salesQuery);
+  const [sold, previousSales] = [sales(salesQuery), sales(previousQuery)];
+  const deposits = topUps(salesQuery);
+  const hours = hoursOf([...sold, ...previousSales]);
+  const incomeInHour = (hour: string, rows: readonly Sale[]) =>
+    yuan(incomeOf(rows.filter((sale) => hourOf(sale) === hour)));
   return {
-    ...compared(figuresOf(sold, saved), figuresOf(last, topUps(before))),
+    ...compared(figuresOf(sold, deposits), figuresOf(previousSales, topUps(previousQuery))),
     order_unrefund_count: sold.filter(isValid).length,
-    recharge_count: saved.length,
+    recharge_count: deposits.length,
     app_business_order_spent_sum_analysis_bar_hour_list: hours.map((date_str) => ({
       date_str,
-      order_spent_sum: during(date_str, sold),
-      last_cycle_order_spent_sum: during(date_str, last),
+      order_spent_sum: incomeInHour(date_str, sold),
+      last_cycle_order_spent_sum: incomeInHour(date_str, previousSales),
     })),
     app_business_order_spent_sum_analysis_source_list: ranked(sold, ({ source }) => source, ownIncome).map(
       ({ name, ...row }) => ({ source: name, ...row }),
     ),
-    app_customer_recharge_analysis_level_list: grouped(saved, ({ level }) => level).map(([level_name, own]) => ({
+    app_customer_recharge_analysis_level_list: grouped(deposits, ({ level }) => level).map(([level_name, group]) => ({
       level_name,
-      recharge_amount: yuan(sumOf(own, ({ money, gift }) => money + gift)),
+      recharge_amount: yuan(sumOf(group, ({ money, gift }) => money + gift)),
     })),
     app_business_order_spent_sum_analysis_location_list: ranked(sold, ({ store }) => store, ownIncome).map(
       ({ name, ...row }) => ({ location_name: shopName(name), ...row }),
@@ -90,29 +91,29 @@ on(getBusiessAnalysisReportData, (query) => {
 
 const KINDS = { business_revenue: '营业收入', deposit: '储值' } as const;
 on(getNewReceiptStatisticsData, (query) => {
-  const asked: SalesQuery = {
+  const salesQuery: SalesQuery = {
     from: query.created_at_min,
     to: query.created_at_max,
     zone: query.location_zone_id,
     stores: query.location_id_list,
     sources: query.operate_source_list,
   };
-  const receipts = takings(asked).filter(({ kind }) =>
+  const receipts = takings(salesQuery).filter(({ kind }) =>
     matchesFilter(query.business_function_type_list, kind.toUpperCase()),
   );
   const moneyOf = (rows: readonly Taking[]) => sumOf(rows, ({ money }) => money);
   const byKind = (rows: readonly Taking[]) => grouped(rows, ({ kind }) => kind) as [Taking['kind'], Taking[]][];
   return {
-    item_type_detail_list: byKind(receipts).map(([kind, own]) => ({
+    item_type_detail_list: byKind(receipts).map(([kind, group]) => ({
       item_type: KINDS[kind],
-      money: yuan(moneyOf(own)),
+      money: yuan(moneyOf(group)),
     })),
     payment_method_list: grouped(receipts, ({ method }) => method)
       .toSorted(([, one], [, other]) => moneyOf(other) - moneyOf(one))
-      .map(([item_type, own]) => ({
+      .map(([item_type, group]) => ({
         item_type,
-        sub_total: yuan(moneyOf(own)),
-        ...Object.fromEntries(byKind(own).map(([kind, rows]) => [kind, yuan(moneyOf(rows))])),
+        sub_total: yuan(moneyOf(group)),
+        ...Object.fromEntries(byKind(group).map(([kind, rows]) => [kind, yuan(moneyOf(rows))])),
       })),
   };
 });

@@ -10,12 +10,12 @@ import { payFrom, unsentWorth } from './requisitions';
 
 const fundOf = ({ in_location_id: store }: Requisition): Fund | undefined =>
   [...finances().funds.values()].find(({ location_id }) => location_id === store);
-const worth = ({ request_order_detail_list: lines }: Requisition): Decimal =>
+const totalOf = ({ request_order_detail_list: lines }: Requisition): Decimal =>
   toFixedNumber(sum(lines, ({ detail_money }) => detail_money));
-function move(order: Requisition, amount: Decimal): void {
+function moveMoney(order: Requisition, amount: Decimal): void {
   const fund = fundOf(order)?.id;
-  const of = { ref_business_type: 'TOVI_REQUEST_ORDER', ref_business_id: order.order_no };
-  if (fund) book({ ...of, fund, in: 'record', money: amount });
+  const reference = { ref_business_type: 'TOVI_REQUEST_ORDER', ref_business_id: order.order_no };
+  if (fund) book({ ...reference, fund, in: 'record', money: amount });
 }
 /** What has left a store's record account for goods that nobody has sent yet, over the bridge or without it. */
 export const frozenOf = ({ location_id }: Fund): Decimal =>
@@ -27,8 +27,8 @@ export const frozenOf = ({ location_id }: Fund): Decimal =>
 payFrom({
   isShort(order) {
     const fund = fundOf(order);
-    return fund !== undefined && num(fund.recorded).lt(worth(order));
+    return fund !== undefined && num(fund.recorded).lt(totalOf(order));
   },
-  pay: (order) => move(order, minus('0', worth(order))),
-  payBack: (order) => move(order, worth(order)),
+  pay: (order) => moveMoney(order, minus('0', totalOf(order))),
+  payBack: (order) => moveMoney(order, totalOf(order)),
 });

@@ -19,8 +19,8 @@ on(saveFileLogData, ({ file }) => {
 
 const noticesOf = records(() => new Map<string, NoticeSettings>());
 on(getStaffNewsSetting, () => noticesOf().get(currentUser().staff_id) ?? null);
-on(setStaffNewsSetting, (changed) => {
+on(setStaffNewsSetting, (changes) => {
   const { staff_id } = currentUser();
-  noticesOf().set(staff_id, { ...noticesOf().get(staff_id), ...changed });
+  noticesOf().set(staff_id, { ...noticesOf().get(staff_id), ...changes });
   return true;
 });

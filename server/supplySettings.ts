@@ -20,13 +20,13 @@ const chain = records((): { now: ChainSettings } => ({
   },
 }));
 on(readBaseSettings, () => ({ ...chain().now, ...scenario().settings }));
-on(saveBaseSettings, (sent) => {
-  const off = chain().now.assist_unit_as_use_unit && !sent.assist_unit_as_use_unit;
+on(saveBaseSettings, (body) => {
+  const turnsOff = chain().now.assist_unit_as_use_unit && !body.assist_unit_as_use_unit;
   const uses = [
     { location_name: '文三路旗舰店', product_title: '黑猪五花肉', cost_card_name: '红烧肉', formula_name: '卤肉' },
   ];
-  if (off) return { ...chain().now, check_assist_unit_as_use_unit: uses };
-  chain().now = sent as ChainSettings;
+  if (turnsOff) return { ...chain().now, check_assist_unit_as_use_unit: uses };
+  chain().now = body as ChainSettings;
   return chain().now;
 });
 
@@ -49,9 +49,9 @@ const archives = records((): { now: ArchivesSetting } => ({
   },
 }));
 on(getSettings, () => archives().now);
-on(saveSettings, (sent) => {
-  const { barcode_length = 1, barcode_prefix = '', barcode_prefix_type: type } = sent.product_setting;
+on(saveSettings, (body) => {
+  const { barcode_length = 1, barcode_prefix = '', barcode_prefix_type: type } = body.product_setting;
   if (type === 'FIXED' && barcode_prefix.length >= barcode_length) return refuse('条码开头过长');
-  archives().now = sent;
+  archives().now = body;
   return true;
 });
