@@ -111,9 +111,9 @@ on(branchs, ({ merchant_id, active }) =>
   ofMerchant(merchant_id, () => {
     const { username, full_name } = currentUser();
     const { places = [] } = personNamed(username) ?? {};
-    const isKnown = merchants.some((one) => one.merchant_id === merchant_id && one.id === merchantNow());
+    const isKnown = merchants.some((merchant) => merchant.merchant_id === merchant_id && merchant.id === merchantNow());
     const isAccessible = ({ id }: { id: string }) => isKnown && places.includes(id) && !scenario().gone.includes(id);
-    const openStores = storesNow().filter((one) => String(active) !== 'true' || one.active || one.close_is);
+    const openStores = storesNow().filter((store) => String(active) !== 'true' || store.active || store.close_is);
     return {
       location_zone_list: regionsNow().filter(isAccessible),
       location_list: hasChain() ? openStores.filter(isAccessible) : [],
@@ -128,7 +128,7 @@ on(getBranchsChainByLocationZoneId, () => {
 });
 on(getBrachsByLocationZoneId, ({ location_zone_id }) =>
   storesNow()
-    .filter((one) => one.active && (location_zone_id === 'z0' || one.location_zone_id === location_zone_id))
+    .filter((store) => store.active && (location_zone_id === 'z0' || store.location_zone_id === location_zone_id))
     .map(({ id, name }) => ({ id, name })),
 );
 on(getChainLocationDetail, ({ id }) => {
@@ -154,7 +154,7 @@ const isMatch = (store: Location, { location_type, location_zone_id: zone, ...li
 on(getAllbranchsByPermission, (query) => {
   const preferred = listOf(query.location_id_list); // the asking person may see others, too
   const visible = storesNow().filter(
-    (one) => one.active && currentUser().places.includes(one.id) && isMatch(one, query),
+    (store) => store.active && currentUser().places.includes(store.id) && isMatch(store, query),
   );
   return pageOf(
     { ...query, search: query.query_name },

@@ -103,9 +103,9 @@ const numberOf = ({ inner_order_fid }: VeskoInnerOrder) => ({ inner_order_fid })
 on(getIxoInternalApplyOrderList, ({ order_state, branch_num, ...query }) =>
   applications.list(
     query,
-    (one) =>
-      textOf(one.branch_num) === branch_num &&
-      (!order_state || (ASKED[order_state] ?? []).includes(one.inner_order_state_code)),
+    (application) =>
+      textOf(application.branch_num) === branch_num &&
+      (!order_state || (ASKED[order_state] ?? []).includes(application.inner_order_state_code)),
   ),
 );
 on(readIxoInternalApplyOrder, ({ fid }) => applications.find(fid));

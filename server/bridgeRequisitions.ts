@@ -135,10 +135,10 @@ function change(body: RequisitionBody): VeskoRequisition {
 on(getIxoRequestOrderList, ({ state_codes, branch_num, out_branch_num, date_type, ...query }) =>
   requisitions.list(
     query,
-    (one) =>
-      textOf(one.branch_num) === branch_num &&
-      matchesFilter(out_branch_num, textOf(one.out_branch_num)) &&
-      matchesFilter(state_codes, one.request_order_state_code),
+    (order) =>
+      textOf(order.branch_num) === branch_num &&
+      matchesFilter(out_branch_num, textOf(order.out_branch_num)) &&
+      matchesFilter(state_codes, order.request_order_state_code),
     date_type === '采购日' ? 'request_order_purchase_date' : 'request_order_create_time',
   ),
 );

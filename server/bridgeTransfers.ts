@@ -124,7 +124,7 @@ const changeIn = (body: Pick<VeskoInOrder, 'in_order_fid' | 'in_order_memo' | 'i
 on(getIxoTransferInOrderList, ({ state_codes, branch_num, ...query }) =>
   inOrders.list(
     query,
-    (one) => textOf(one.in_branch_num) === branch_num && matchesFilter(state_codes, one.in_order_state_code),
+    (order) => textOf(order.in_branch_num) === branch_num && matchesFilter(state_codes, order.in_order_state_code),
   ),
 );
 on(readIxoTransferInOrder, ({ fid }) => inOrders.find(fid));
@@ -232,7 +232,8 @@ const changeOut = (body: Pick<VeskoOutOrder, 'out_order_fid' | 'out_order_memo' 
 on(getIxoTransferOutOrderList, ({ state_codes, out_branch_num, ...query }) =>
   outOrders.list(
     query,
-    (one) => textOf(one.out_branch_num) === out_branch_num && matchesFilter(state_codes, one.out_order_state_code),
+    (order) =>
+      textOf(order.out_branch_num) === out_branch_num && matchesFilter(state_codes, order.out_order_state_code),
   ),
 );
 on(readIxoTransferOutOrder, ({ fid }) => outOrders.find(fid));

@@ -35,7 +35,7 @@ const memberIds = ({ kit_group_list: groups = [] }: KeptProduct): string[] => [
 ];
 /** Kits of the store with one of these products in them. */
 const kitsWith = (channel: Channel, store: string, id: string): KeptProduct[] =>
-  allProducts().filter((one) => memberIds(one).includes(id) && offerOf(channel, store, one)?.active);
+  allProducts().filter((product) => memberIds(product).includes(id) && offerOf(channel, store, product)?.active);
 
 const stockOf = (product: KeptProduct, store: string) =>
   product.product_variant_list.reduce((sum, variant) => plus(sum, availableIn(variant, store)), '0');
@@ -224,9 +224,11 @@ const incompleteKits = (channel: Channel, store: string, ids: readonly string[])
   });
 /** Products that kits on the shelf need. */
 const neededByKits = (channel: Channel, store: string, ids: readonly string[]): api.ShelfConflict[] =>
-  ids.map(findProduct).flatMap((one) => {
-    const kits = kitsWith(channel, store, one.id).filter(({ id }) => !ids.includes(id));
-    return kits.length ? [{ conflict_name: one.title, conflict_bind_name_list: kits.map(({ title }) => title) }] : [];
+  ids.map(findProduct).flatMap((product) => {
+    const kits = kitsWith(channel, store, product.id).filter(({ id }) => !ids.includes(id));
+    return kits.length
+      ? [{ conflict_name: product.title, conflict_bind_name_list: kits.map(({ title }) => title) }]
+      : [];
   });
 function shelve(
   channel: Channel,
@@ -259,9 +261,9 @@ on(
 on(api.miniBatchOnShelf, ({ rows }) => {
   for (const { product_id } of rows) findProduct(product_id); // all or none
   return rows.flatMap(({ active, location_id, product_id, ignore_bind_kit_product: skip }) =>
-    shelve('westore', location_id, [product_id], active, skip).flatMap((one) => {
-      const offer = offerOf('westore', location_id, one);
-      return offer ? [rowOf(one, offer, location_id)] : [];
+    shelve('westore', location_id, [product_id], active, skip).flatMap((product) => {
+      const offer = offerOf('westore', location_id, product);
+      return offer ? [rowOf(product, offer, location_id)] : [];
     }),
   );
 });
@@ -358,7 +360,7 @@ on(api.batchAllocate, allocate('westore'));
 on(api.platformBatchDistribute, allocate('platform'));
 /** Kits that the store has in this channel, on the shelf or not, with this product in them. */
 const allottedKits = (channel: Channel, store: string, id: string) =>
-  allProducts().filter((one) => memberIds(one).includes(id) && offerOf(channel, store, one));
+  allProducts().filter((product) => memberIds(product).includes(id) && offerOf(channel, store, product));
 const checkCancel = (channel: Channel) => (body: Lists) => {
   const [storeIds, ids] = [listOf(body.location_id_list), listOf(body.product_id_list)];
   const several = storeIds.length > 1;

@@ -54,8 +54,8 @@ const seeded = ({ id: location_id }: { id: string }, at: number): StoredPrinter[
   ];
 };
 const printers = records(() => {
-  const all = stores.flatMap((store, at) => seeded(store, at + 1));
-  return { made: 10_000, all: new Map(all.map((one): [string, StoredPrinter] => [one.id, one])) };
+  const seededPrinters = stores.flatMap((store, at) => seeded(store, at + 1));
+  return { made: 10_000, all: new Map(seededPrinters.map((one): [string, StoredPrinter] => [one.id, one])) };
 });
 const visiblePrinters = (): StoredPrinter[] => {
   const visible = storesInSight();

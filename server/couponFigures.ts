@@ -30,15 +30,15 @@ on(api.getDiscountTicketAnalyzeApp, (query) => {
   );
   const sum = (field: 'order_money' | 'detail_ticket_money_sum' | 'order_payable_money') =>
     used.reduce((total, { order }) => plus(total, order?.[field]), '0');
-  const [off, income] = [sum('detail_ticket_money_sum'), sum('order_payable_money')];
+  const [reduction, income] = [sum('detail_ticket_money_sum'), sum('order_payable_money')];
   const customerIds = new Set(used.map(({ customer_id }) => customer_id));
   const rate = (part: string | number, whole: string | number) =>
     isZero(whole) ? '0' : times(over(part, whole), 100, 2);
   return {
     total_sale_money: sum('order_money'),
-    checkout_money: off,
+    checkout_money: reduction,
     pull_money: income,
-    pull_rate: rate(income, off),
+    pull_rate: rate(income, reduction),
     pull_customer_count: customerIds.size,
     pull_new_customer_count: [...customerIds].filter((id) => id.startsWith('n')).length,
     give_count: issued.length,

@@ -83,7 +83,9 @@ on(api.getDiscountTicketList, (query) => {
     .map(toAnswer)
     .toReversed() // the newest first
     .filter(({ discount_id, discount_state = '', discount }) => {
-      const isUsed = [...coupons().values()].some((one) => one.discount_id === discount_id && one.state === 'USED');
+      const isUsed = [...coupons().values()].some(
+        (coupon) => coupon.discount_id === discount_id && coupon.state === 'USED',
+      );
       return (
         (!store || !discount.create_location_id || discount.create_location_id === store) &&
         (!states.length || states.includes(discount_state)) &&
@@ -153,9 +155,9 @@ export const coupons = records(
 export const couponsOf = (customer = ''): Coupon[] =>
   [...coupons().values()]
     .filter((one) => one.customer_id === customer)
-    .map((one) => {
-      const [, end] = validityOf(templateOf(one.discount_id).discount, one.created_at);
-      return one.state === 'UN_USE' && end && end < now() ? { ...one, state: 'EXPIRED' } : one;
+    .map((coupon) => {
+      const [, end] = validityOf(templateOf(coupon.discount_id).discount, coupon.created_at);
+      return coupon.state === 'UN_USE' && end && end < now() ? { ...coupon, state: 'EXPIRED' } : coupon;
     });
 export function giveTickets(customer_id: string, discount_id: string, pieces: number): void {
   for (let piece = 0; piece < pieces; piece += 1) {
@@ -184,7 +186,7 @@ const contextOf = (
   groups: Groups,
 ) => {
   const today = couponsOf(customer).filter(
-    (one) => one.discount_id === discount_id && one.used?.at.startsWith(formatDate(new Date())),
+    (coupon) => coupon.discount_id === discount_id && coupon.used?.at.startsWith(formatDate(new Date())),
   ).length;
   return { store, customer, groups, since, today };
 };

@@ -287,7 +287,9 @@ on(api.readDepositConfigServer, () => ({
 on(api.readFixedGiftDepositV3, () => [...amounts]);
 /** The largest step that the amount reaches. */
 on(api.readCustomizeGiftDepositV3, ({ customize_money }) =>
-  amounts.filter((one) => isPositive(one.gift_money) && num(one.fix_money).lte(num(customize_money))).slice(-1),
+  amounts
+    .filter((amount) => isPositive(amount.gift_money) && num(amount.fix_money).lte(num(customize_money)))
+    .slice(-1),
 );
 /** What the store gives on top of the money; a level only to those who are below it. */
 function giveGift(customer = '', gift: GiftDepositActivity): void {

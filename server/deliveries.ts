@@ -24,19 +24,19 @@ const documentsOf = (centreNum: string, store?: string): MovedLine[] =>
   [
     ...requisitions
       .all()
-      .filter((one) => one.request_order_state_code === AUDITED)
-      .filter((one) => isBetween(one.out_branch_num, one.branch_num, centreNum, store))
-      .map((one) => movedLines('request', one.request_order_audit_time, one.request_order_details)),
+      .filter((order) => order.request_order_state_code === AUDITED)
+      .filter((order) => isBetween(order.out_branch_num, order.branch_num, centreNum, store))
+      .map((order) => movedLines('request', order.request_order_audit_time, order.request_order_details)),
     ...outOrders
       .all()
-      .filter((one) => one.out_order_state_code === AUDITED)
-      .filter((one) => isBetween(one.out_branch_num, one.in_branch_num, centreNum, store))
-      .map((one) => movedLines('transfer_out', one.out_order_audit_time, one.out_order_details)),
+      .filter((order) => order.out_order_state_code === AUDITED)
+      .filter((order) => isBetween(order.out_branch_num, order.in_branch_num, centreNum, store))
+      .map((order) => movedLines('transfer_out', order.out_order_audit_time, order.out_order_details)),
     ...inOrders
       .all()
-      .filter((one) => one.in_order_state_code === AUDITED)
-      .filter((one) => isBetween(one.in_branch_num, one.out_branch_num, centreNum, store))
-      .map((one) => movedLines('transfer_in', one.in_order_audit_time, one.in_order_details)),
+      .filter((order) => order.in_order_state_code === AUDITED)
+      .filter((order) => isBetween(order.in_branch_num, order.out_branch_num, centreNum, store))
+      .map((order) => movedLines('transfer_in', order.in_order_audit_time, order.in_order_details)),
   ].flat();
 
 function rowOf(group_name: string, moved: readonly MovedLine[]): DistributionGroupRow {

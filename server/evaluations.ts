@@ -19,16 +19,16 @@ const findEvaluations = (query: Query): Evaluation[] => {
   const types = listOf(query.dining_type_list);
   const [first, last] = [textOf(query.comment_at_min), textOf(query.comment_at_max)];
   return [...evaluations().values()].filter(
-    ({ location_id = '', created_at = '', dine_type, fulfillment_type = '', reply_is = false, ...one }) =>
+    ({ location_id = '', created_at = '', dine_type, fulfillment_type = '', reply_is = false, ...evaluation }) =>
       visible.has(location_id) &&
       (!stores.length || stores.includes(location_id)) &&
       created_at >= first &&
       (!last || created_at <= last) &&
       matchesFlag(reply_is, query.reply_is) &&
-      (!query.feedback_status || query.feedback_status === one.feedback_status) &&
+      (!query.feedback_status || query.feedback_status === evaluation.feedback_status) &&
       (!types.length || types.includes(dine_type ?? fulfillment_type)) &&
-      (one.customer_phone ?? '').includes(textOf(query.phone)) &&
-      (one.order_no ?? '').includes(textOf(query.order_no)),
+      (evaluation.customer_phone ?? '').includes(textOf(query.phone)) &&
+      (evaluation.order_no ?? '').includes(textOf(query.order_no)),
   );
 };
 on(api.getEvaluateOrderLevel, (query) =>

@@ -21,9 +21,9 @@ on(api.getExceptionOrderList, (query) => {
   const rows = [...rejected().values()]
     .filter(visibilityFilter(query))
     .filter(
-      (one) =>
-        matchesFilter(query.source, platformOf[one.platform_id ?? 0]) &&
-        matchesFilter(query.handle_status, one.handle_status),
+      (order) =>
+        matchesFilter(query.source, platformOf[order.platform_id ?? 0]) &&
+        matchesFilter(query.handle_status, order.handle_status),
     );
   return pageOf({ ...query, search: textOf(query.order_no) }, rows, ({ order_no }) => order_no);
 });

@@ -116,12 +116,14 @@ const isDue = ({ state_code = 0, pay_order_id = '' }: Settlement): boolean => {
   return state_code < 6 || state_code === 8 ? payment?.state_code !== 0 && !payment?.canceled : false;
 };
 const splitsOf = (store: string): Settlement[] =>
-  [...finances().settlements.values()].filter((one) => one.location_id === store && isSplit(one.settlement_type));
+  [...finances().settlements.values()].filter(
+    (settlement) => settlement.location_id === store && isSplit(settlement.settlement_type),
+  );
 on(api.getDistributionAudit, (query) => {
   const splits = splitsOf(ownStore(query.location_id)).filter(
-    (one) =>
-      isInPeriod(one.plan_executed_at ?? '', query.plan_executed_start_at, query.plan_executed_end_at) &&
-      matchesFilter(query.settlement_type_list, one.settlement_type),
+    (settlement) =>
+      isInPeriod(settlement.plan_executed_at ?? '', query.plan_executed_start_at, query.plan_executed_end_at) &&
+      matchesFilter(query.settlement_type_list, settlement.settlement_type),
   );
   const batches = new Set(splits.map((one) => one.batch_settlement_order_id ?? ''));
   const audits = [...batches].map((id): api.DistributionAuditRecord => {
@@ -145,13 +147,13 @@ on(api.getDistributionAudit, (query) => {
 });
 on(api.getDistributionAuditDeytail, ({ batch_settlement_order_id: batch, location_id }) =>
   splitsOf(ownStore(location_id))
-    .filter((one) => one.batch_settlement_order_id === batch && isDue(one))
-    .map((one) => ({
-      order_date: one.plan_executed_at,
-      fee_item_name: one.headquarters_settlement_order_detail_list?.[0]?.fee_item_name,
-      order_total_money: dueOf(one),
-      pending_money: dueOf(one),
+    .filter((settlement) => settlement.batch_settlement_order_id === batch && isDue(settlement))
+    .map((settlement) => ({
+      order_date: settlement.plan_executed_at,
+      fee_item_name: settlement.headquarters_settlement_order_detail_list?.[0]?.fee_item_name,
+      order_total_money: dueOf(settlement),
+      pending_money: dueOf(settlement),
       pending_qty: 1,
-      order_no: finances().payments.get(one.pay_order_id ?? '')?.pay_order_id,
+      order_no: finances().payments.get(settlement.pay_order_id ?? '')?.pay_order_id,
     })),
 );

@@ -89,7 +89,7 @@ const stockIn = (variant: string, places: readonly string[]): string =>
     .filter(({ location_id }) => places.includes(location_id))
     .reduce((sum, { storehouse_num }) => plus(sum, stockAt(variant, storehouse_num)), '0');
 const isOn = (flag: unknown): boolean => textOf(flag) === 'true';
-const SORTS: Readonly<Record<string, (one: Goods) => string>> = {
+const SORTS: Readonly<Record<string, (item: Goods) => string>> = {
   ITEM_CODE_ASC: ({ code }) => code,
   PRODUCT_TITLE_ASC: ({ name }) => name,
 };
@@ -145,8 +145,8 @@ on(getProductVariantsList, (query) => {
       (textOf(query.recent_purchase) !== 'true' || lastPaid(stockItem.id, textOf(query.supplier_id)) !== undefined) &&
       !(textOf(query.disuse_is) === 'false' && stockItem.deleted && !query.query_deleted_is),
   );
-  const matches = rows.filter((one) =>
-    [one.name, one.code, one.barcode, ...(one.further ?? [])].join(' ').includes(name),
+  const matches = rows.filter((item) =>
+    [item.name, item.code, item.barcode, ...(item.further ?? [])].join(' ').includes(name),
   );
   if (sort) matches.sort((a, b) => sort(a).localeCompare(sort(b), 'zh'));
   const storehouse = isOn(query.with_inventory_is_by_storehouse) && Number(query.storehouse_num);

@@ -215,7 +215,7 @@ on(getStockChangeAnalysis, (query) => {
   const storehouses = findStorehouses(query);
   const storehouseByNumber = new Map(storehouses.map((room) => [room.storehouse_num, room]));
   const movements = allMovements().filter(
-    (one) => storehouseByNumber.has(one.storehouse ?? 0) && isInPeriod(one.at, query),
+    (movement) => storehouseByNumber.has(movement.storehouse ?? 0) && isInPeriod(movement.at, query),
   );
   const isOn = (flag: unknown) => textOf(flag) === 'true';
   const items = catalogue().filter(
@@ -251,7 +251,7 @@ on(getStockChangeAnalysis, (query) => {
     VARIANT: () =>
       group(
         items,
-        (one) => ({ product_title: one.name, item_code: one.code, unit: unitOf(one, query.unit)[0] }),
+        (item) => ({ product_title: item.name, item_code: item.code, unit: unitOf(item, query.unit)[0] }),
         ({ id }, { variant }) => id === variant,
       ),
     ITEMTYPE: () =>

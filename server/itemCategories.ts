@@ -22,7 +22,10 @@ interface Category extends GoodsCategory {
 const categories = records(() => ({
   made: 0,
   all: new Map(
-    seeded.map((one): [string, Category] => [one.item_type_id, { ...one, item_type_code: one.item_type_id }]),
+    seeded.map((category): [string, Category] => [
+      category.item_type_id,
+      { ...category, item_type_code: category.item_type_id },
+    ]),
   ),
 }));
 export const categoryOf = (id: string): Category | undefined => categories().all.get(id);
@@ -31,7 +34,10 @@ const childrenOf = (parent: string): Category[] =>
   [...categories().all.values()]
     .filter(({ parent_id }) => parent_id === parent)
     .toSorted((a, b) => a.item_type_position - b.item_type_position);
-const withDescendants = (one: Category): Category[] => [one, ...childrenOf(one.item_type_id).flatMap(withDescendants)];
+const withDescendants = (category: Category): Category[] => [
+  category,
+  ...childrenOf(category.item_type_id).flatMap(withDescendants),
+];
 export const allCategories = (): Category[] => childrenOf('').flatMap(withDescendants);
 /** Whether a category is another one or lies in it; "" has them all. */
 export const isWithin = (id: string, root: string): boolean =>
@@ -42,10 +48,10 @@ const depth = (id: string): number => (id ? 1 + depth(findCategory(id).parent_id
 on(getChainGoodsCategoryList, () => {
   const counts = new Map<string, number>();
   for (const { type, deleted } of catalogue()) if (!deleted) counts.set(type, (counts.get(type) ?? 0) + 1);
-  return allCategories().map((one) => ({
-    ...one,
+  return allCategories().map((category) => ({
+    ...category,
     merchant_id: '1001',
-    item_count: withDescendants(one).reduce((all, { item_type_id }) => all + (counts.get(item_type_id) ?? 0), 0),
+    item_count: withDescendants(category).reduce((sum, { item_type_id }) => sum + (counts.get(item_type_id) ?? 0), 0),
   }));
 });
 
@@ -62,7 +68,7 @@ const moveItems = (type: string, { item_type_id, item_type_name }: Category): vo
 const validated = (body: Partial<NewCategory>, id = '') => {
   const name = textOf(body.item_type_name).trim() || refuse('请填写分类名称');
   const parent = textOf(body.parent_id);
-  if (childrenOf(parent).some((one) => one.item_type_name === name && one.item_type_id !== id))
+  if (childrenOf(parent).some((category) => category.item_type_name === name && category.item_type_id !== id))
     refuse('分类名称已存在');
   if (parent && id && withDescendants(findCategory(id)).some((one) => one.item_type_id === parent))
     refuse('不能移到自己的子分类下');

@@ -41,7 +41,7 @@ const lostGoodsOf = (order: LossOrder) => order.loss_order_detail_list as unknow
 /** Stores write off what lies in their usual warehouse. */
 const usualStorehouse = (store: string) =>
   (
-    warehouses.find((one) => one.location_id === store && one.default_storehouse) ??
+    warehouses.find((warehouse) => warehouse.location_id === store && warehouse.default_storehouse) ??
     warehouses.find((one) => one.location_id === store)
   )?.storehouse_num;
 keepDocuments<LossOrder>({

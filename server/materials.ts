@@ -83,8 +83,8 @@ export const byRecipe = (order: Storehouse & { id?: string; produce_storage_orde
 /** A stored order has a row for each share of a material. */
 export type StoredShare = Omit<MaterialLine, 'material_detail_list'> & MaterialShare;
 export const sharesOf = (materials: readonly MaterialLine[]): StoredShare[] =>
-  materials.flatMap(({ material_detail_list = [], ...one }) =>
-    material_detail_list.map((share) => ({ ...one, ...share, product_title: one.product_title })),
+  materials.flatMap(({ material_detail_list = [], ...line }) =>
+    material_detail_list.map((share) => ({ ...line, ...share, product_title: line.product_title })),
   );
 export const asStored = (
   order: Storehouse & { id?: string; produce_storage_order_detail_list: ProcessedLine[] },
@@ -93,16 +93,16 @@ export const asStored = (
   byMaterial(
     order,
     rows.map((row) => {
-      const made = order.produce_storage_order_detail_list.find(
+      const processed = order.produce_storage_order_detail_list.find(
         (product) => product.product_variant_id === row.finished_product_variant_id,
       );
       return {
         finished_product_variant_id: row.finished_product_variant_id,
         material_product_variant_id: row.product_variant_id,
         order_id: order.id,
-        product_title: made?.product_title,
-        product_variant_title: made?.product_variant_title,
-        item_code: made?.item_code,
+        product_title: processed?.product_title,
+        product_variant_title: processed?.product_variant_title,
+        item_code: processed?.item_code,
         theory_base_qty: row.theory_base_qty,
         theory_use_qty: row.theory_use_qty,
         use_unit_qty: row.use_unit_qty,

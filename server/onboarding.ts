@@ -141,7 +141,7 @@ on(api.getMerchantMaterialList, ({ location_id = '', query_name: search, ...page
   requireRight('QUERY');
   if (location_id && !isOwn(location_id)) refuse('没有该门店的权限');
   const rows = [...materials().all.values()]
-    .filter((one) => (location_id ? one.location_id === location_id : isOwn(one.location_id)))
+    .filter((material) => (location_id ? material.location_id === location_id : isOwn(material.location_id)))
     .toSorted((one, other) => other.updated_at.localeCompare(one.updated_at));
   return pageOf({ ...page, search }, rows, ({ name = '' }) => name).map(toAnswer);
 });

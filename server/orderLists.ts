@@ -6,61 +6,61 @@ import { allOrders, findOrder, withSharedDiscount } from './orders';
 import { requests } from './refunds';
 import type { Order } from './seed/order';
 
-type Asked = Parameters<typeof api.getOrderList>[0];
+type OrderQuery = Parameters<typeof api.getOrderList>[0];
 /** The day that the filter means, with its time. */
 const dateOf = (order: Order, kind: unknown): string => {
   if (kind === 'CHECKOUT') return order.checkout_at ?? '';
   return kind === 'BIZ_DAY' ? `${order.sale_bizday ?? ''} 12:00:00` : (order.created_at ?? '');
 };
 /** The figures that an order was reduced by. */
-const reducedBy = (order: Order): string[] => [
+const deductionCodes = (order: Order): string[] => [
   ...(order.order_ticket_list?.length ? ['TICKET', 'MONEY'] : []),
   ...(order.money_deduction_item_list ?? []).map(({ deduction_item }) => deduction_item),
 ];
-const askedBack = (order: Order): (string | undefined)[] =>
+const refundStatuses = (order: Order): (string | undefined)[] =>
   [...requests().values()]
     .filter(({ sale_order_no }) => sale_order_no === order.order_no)
     .flatMap(({ details }) => [...details.values()].map(({ status }) => status));
-const checkOut = ({ financial_status = '' }: Order) =>
+const checkOutStatus = ({ financial_status = '' }: Order) =>
   ['PENDING_PAYMENT', 'PARTIAL_PAYMENT'].includes(financial_status) ? 'PENDING_CHECK_OUT' : 'CHECK_OUT';
 
-const codes: Readonly<Partial<Record<keyof Asked, (order: Order) => readonly (string | undefined)[]>>> = {
+const codes: Readonly<Partial<Record<keyof OrderQuery, (order: Order) => readonly (string | undefined)[]>>> = {
   financial_status_list: (order) => [order.financial_status],
   fulfillment_status_list: (order) => [order.fulfillment_status],
   fulfillment_type_list: (order) => [order.fulfillment_type],
   status_mix_list: (order) => [order.status_mix],
-  after_sale_status_list: askedBack,
-  check_out_status_list: (order) => [checkOut(order)],
+  after_sale_status_list: refundStatuses,
+  check_out_status_list: (order) => [checkOutStatus(order)],
   order_function_type_list: (order) => [order.order_function_type],
   order_source_list: (order) => [order.source],
   product_variant_id_list: ({ detail_list = [] }) => detail_list.map((line) => line.product_variant_id),
   pos_staff_id_list: (order) => [order.pos_staff_id],
   sale_staff_id_list: (order) => [order.sale_staff_id],
   payment_type_name_list: ({ order_payment_list = [] }) => order_payment_list.map((one) => one.payment_type),
-  business_overview_discount_type_list: reducedBy,
+  business_overview_discount_type_list: deductionCodes,
 };
-const fits = (order: Order, asked: Readonly<Record<string, unknown>>): boolean =>
+const matchesQuery = (order: Order, query: Readonly<Record<string, unknown>>): boolean =>
   Object.entries(codes).every(([key, codesOf]) => {
-    const wanted = listOf(asked[key]);
-    return !wanted.length || codesOf(order).some((code) => code !== undefined && wanted.includes(code));
+    const filter = listOf(query[key]);
+    return !filter.length || codesOf(order).some((code) => code !== undefined && filter.includes(code));
   });
 on(api.getOrderList, (query) => {
   const { created_at_min: first = '', created_at_max: last = '~', period_min: from = '', period_max: to = '~' } = query;
   const advance = textOf(query.reserve_is);
-  const own = storesInSight();
-  const rows = [...allOrders().values()].filter((one) => {
-    const date = dateOf(one, query.date_type);
-    const time = (one.created_at ?? '').slice(11, 16);
+  const visible = storesInSight();
+  const rows = [...allOrders().values()].filter((order) => {
+    const date = dateOf(order, query.date_type);
+    const time = (order.created_at ?? '').slice(11, 16);
     return (
-      (!query.order_list_type || one.order_list_type === query.order_list_type) &&
-      own.has(one.location_id ?? '') &&
-      (!query.location_id || one.location_id === query.location_id) &&
-      (!advance || String(one.reserve_is === true) === advance) &&
+      (!query.order_list_type || order.order_list_type === query.order_list_type) &&
+      visible.has(order.location_id ?? '') &&
+      (!query.location_id || order.location_id === query.location_id) &&
+      (!advance || String(order.reserve_is === true) === advance) &&
       date >= first &&
       date <= last &&
       time >= from &&
       time <= to &&
-      fits(one, query)
+      matchesQuery(order, query)
     );
   });
   const text = ({ order_no, shipping_phone, take_no }: Order) => `${order_no} ${shipping_phone} ${take_no}`;

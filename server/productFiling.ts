@@ -34,7 +34,7 @@ const tags = records(() =>
 );
 on(getProductTagList, ({ location_id }) =>
   tags()
-    .filter((one) => !one.location_id || one.location_id === location_id)
+    .filter((tag) => !tag.location_id || tag.location_id === location_id)
     .map(({ id, name }) => ({ id, name })),
 );
 on(createTag, ({ name, location_id }) => {

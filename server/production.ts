@@ -74,9 +74,9 @@ const plans = keepDocuments<ProducePlanOrder>({
     })),
   where: (plan, query) => includesAny(plan.produce_plan_order_detail_list, query.variant_id_list),
   audited: openLines,
-  changed(all) {
+  changed(documents) {
     // Those of the first day.
-    for (const plan of all)
+    for (const plan of documents)
       if (plan.state_code === 20 && !plan.produce_plan_order_detail_list[0]?.produce_board_storage_state)
         openLines(plan);
   },
@@ -109,7 +109,7 @@ function setPrices(order: Processing): void {
       (row) => row.finished_product_variant_id === line.product_variant_id,
     );
     const materials = lineMaterials.reduce(
-      (all, row) => plus(all, times(row.base_unit_price, row.base_unit_qty, 8)),
+      (sum, row) => plus(sum, times(row.base_unit_price, row.base_unit_qty, 8)),
       '0',
     );
     const cost = plus(materials, times(lineMaterials[0]?.finished_product_other_cost, line.base_unit_qty, 8));
@@ -142,8 +142,8 @@ const processings = keepDocuments<Processing>({
         ...place,
         storaged_at: day,
         material_out_type: 'BY_USE',
-        produce_storage_order_detail_list: [at, at + 1].flatMap((one) =>
-          madeGoods(one).products.map((line) => ({
+        produce_storage_order_detail_list: [at, at + 1].flatMap((index) =>
+          madeGoods(index).products.map((line) => ({
             ...line,
             in_storehouse_num: place.storehouse_num,
             in_storehouse_name: place.storehouse_name,

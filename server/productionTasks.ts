@@ -122,7 +122,7 @@ on(startTask, ({ id }) => {
 on(getOperatorList, ({ location_id }) => operatorsOf(location_id).map((staff_id) => ({ staff_id })));
 
 on(getProcessProductMaterial, ({ variant }) => {
-  const recipe = [0, 1].map(madeGoods).find(({ products: [made] }) => made?.product_variant_id === variant);
+  const recipe = [0, 1].map(madeGoods).find(({ products: [product] }) => product?.product_variant_id === variant);
   return {
     finished_product_qty: recipe?.products[0]?.base_unit_qty ?? '0',
     material_list: (recipe?.materials ?? []).map(({ base_unit_qty: item_cost_unit_gross_qty, ...line }) => ({

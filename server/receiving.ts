@@ -60,7 +60,9 @@ const orderIdsOf = ({ purchase_receive_list: links = [] }: ReceiveOrder): string
 function countReceived(receipts: readonly ReceiveOrder[]): void {
   for (const order of purchaseOrders.all().values()) {
     if (order.state_code !== 20) continue;
-    const orderReceipts = receipts.filter((one) => one.state_code !== 30 && orderIdsOf(one).includes(order.id ?? ''));
+    const orderReceipts = receipts.filter(
+      (receipt) => receipt.state_code !== 30 && orderIdsOf(receipt).includes(order.id ?? ''),
+    );
     order.purchase_receive_list = orderReceipts.map(({ id = '' }) => ({ receive_order_id: id }));
     const received = orderReceipts
       .filter(({ state_code }) => state_code === 20)

@@ -64,8 +64,8 @@ on(api.getTableBusinessStatistics, (query) => {
   const byTable = query.query_dimension_of_zone_table === 'TABLE';
   return shopsIn(salesQuery).flatMap(({ id: store, name: location_name }) => {
     const storeSales = sold.filter((one) => one.store === store && one.table);
-    const zones = zonesOf(store, true).filter((one) =>
-      matchesFilter(query.location_table_zone_id_list, one.location_zone_id),
+    const zones = zonesOf(store, true).filter((zone) =>
+      matchesFilter(query.location_table_zone_id_list, zone.location_zone_id),
     );
     if (!zones.length) return []; // areas of other stores
     const tableIds = tableIdsByName(store);
@@ -78,13 +78,13 @@ on(api.getTableBusinessStatistics, (query) => {
       location_id: store,
       location_name,
       data_list: byTable
-        ? zones.flatMap((one) =>
-            one.location_table_list.flatMap((table) => {
+        ? zones.flatMap((zone) =>
+            zone.location_table_list.flatMap((table) => {
               const row = rowOf(table.id, table.title, [table]);
               return table.gone && !row.effective_order_count ? [] : row;
             }),
           )
-        : zones.map((one) => rowOf(one.location_zone_id, one.location_zone_title, one.location_table_list)),
+        : zones.map((zone) => rowOf(zone.location_zone_id, zone.location_zone_title, zone.location_table_list)),
     };
   });
 });

@@ -21,7 +21,10 @@ function moveMoney(order: Requisition, amount: Decimal): void {
 export const frozenOf = ({ location_id }: Fund): Decimal =>
   bridged
     .all()
-    .filter((one) => one.request_order_state_code === AUDITED && one.request_order_transfer_state === UNSENT)
+    .filter(
+      (requisition) =>
+        requisition.request_order_state_code === AUDITED && requisition.request_order_transfer_state === UNSENT,
+    )
     .filter(({ branch_num }) => branchNumbered(branch_num)?.location === location_id)
     .reduce((all, one) => plus(all, one.request_order_total_money), unsentWorth(location_id));
 payFrom({

@@ -54,7 +54,7 @@ export function seatGuests(table: string): void {
   const soon = formatDate(new Date(Date.now() + 3_600_000), MOMENT);
   const today = formatDate(new Date());
   const row = [...storage().all.values()]
-    .filter((one) => one.table_id === table && one.reserve_state === 'TABLE_NOT_OPENED')
+    .filter((reservation) => reservation.table_id === table && reservation.reserve_state === 'TABLE_NOT_OPENED')
     .filter(({ reserve_at }) => reserve_at.startsWith(today) && reserve_at <= soon)
     .toSorted((one, other) => other.reserve_at.localeCompare(one.reserve_at))[0];
   if (row) storage().all.set(row.id, { ...row, reserve_state: 'TABLE_OPENED' });
@@ -104,10 +104,10 @@ on(api.queryLocationTableReserveById, ({ treserve_id }) => {
               modify_price_is: product.modify_price_is === true,
               modify_title_is: product.modify_title_is === true,
               apply_property_enable: Boolean(product.product_property_connect_list?.length),
-              product_variant_list: product.product_variant_list.map((one) => ({
-                id: one.id,
-                price: one.price,
-                option1: one.option1 || undefined,
+              product_variant_list: product.product_variant_list.map((variant) => ({
+                id: variant.id,
+                price: variant.price,
+                option1: variant.option1 || undefined,
               })),
             },
           ]

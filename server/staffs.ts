@@ -31,7 +31,7 @@ import { currentUser } from './core/tokens';
 import { posRoles, roles } from './seed/roles';
 
 const withStoreNames = (stores: StaffPair['staff_pair_location_list']) =>
-  stores?.map((one) => ({ ...one, location_name: storeName(one.location_id) }));
+  stores?.map((store) => ({ ...store, location_name: storeName(store.location_id) }));
 /** A PIN never leaves the server. */
 export const staffOf = ({ staff_id: id, full_name, username: phone, staff }: Person): Staff => ({
   ...staff,
@@ -72,7 +72,7 @@ function checkLimits(limits: Partial<Staff>, before?: Partial<Staff>): void {
     refuse('不能超过自己的折扣和可查询日期');
 }
 const findPerson = (id: unknown): Person =>
-  merchantStaff().find((one) => one.staff_id === id && isListedIn(one, visiblePlaces())) ??
+  merchantStaff().find((person) => person.staff_id === id && isListedIn(person, visiblePlaces())) ??
   refuse('账号不存在，可能已被删除');
 
 on(getAccounts, ({ location_id, location_zone_id, sort_order, ...query }) => {

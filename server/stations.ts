@@ -88,7 +88,7 @@ function typeOf(dining: Dining, body: object, id = ''): Omit<TableType, 'id'> {
 }
 on(api.getTableTypeList, (query) => {
   const dining = requireDining(query.location_id);
-  const rows = present(dining.types).map((one) => ({ ...one, table_count: countIn(dining, 'type_id', one.id) }));
+  const rows = present(dining.types).map((type) => ({ ...type, table_count: countIn(dining, 'type_id', type.id) }));
   return pageOf(query, rows);
 });
 on(api.readTableType, ({ id }) => find('types', id, '台位类型').record);

@@ -52,11 +52,13 @@ on(api.updateStore, ({ id, ...body }) => {
     name,
     phone,
     location_zone_name: zone.name,
-    location_image_list: images.map((one) => ({
-      id: one,
-      src: pictureSources.get(one) ?? refuse('图片不存在，请重新上传'),
+    location_image_list: images.map((imageId) => ({
+      id: imageId,
+      src: pictureSources.get(imageId) ?? refuse('图片不存在，请重新上传'),
     })),
-    location_tag_list: location_tag_id_list.map((one) => tags.find((tag) => tag.id === one) ?? refuse('标签不存在')),
+    location_tag_list: location_tag_id_list.map(
+      (tagId) => tags.find((tag) => tag.id === tagId) ?? refuse('标签不存在'),
+    ),
   });
   return true;
 });

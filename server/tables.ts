@@ -39,12 +39,12 @@ export const isOpen = ({ financial_status, status, order_list_type, checkedOut }
   !checkedOut &&
   ['PENDING_PAYMENT', 'PARTIAL_PAYMENT'].includes(financial_status ?? '');
 const openOrdersAt = (store: string, table: string): Seated[] =>
-  orders().filter((one) => one.location_id === store && isOpen(one) && tableIdOf(one) === table);
+  orders().filter((order) => order.location_id === store && isOpen(order) && tableIdOf(order) === table);
 export const isTaken = (store: string, table: string): boolean => openOrdersAt(store, table).length > 0;
 /** Guests stay where they sit when their table gets another name. Call it before the table has it. */
 export const renameSeats = (store: string, location_table_id: string, location_table_title: string): void =>
-  openOrdersAt(store, location_table_id).forEach((one) =>
-    putOrder({ ...one, location_table_id, location_table_title }),
+  openOrdersAt(store, location_table_id).forEach((order) =>
+    putOrder({ ...order, location_table_id, location_table_title }),
   );
 const totalOf = (lines: readonly api.TableLine[] = [], amountOf: (line: api.TableLine) => Amount): Decimal =>
   sum(lines, amountOf, 2);
@@ -92,10 +92,10 @@ function saveOrder(order: Seated, news: 'OPEN' | 'UPDATE' | 'CANCEL' = 'UPDATE')
     };
   });
   const total = totalOf(lines, (line) => line.order_detail_payable_money);
-  const reductions = (order.money_deduction_item_list ?? []).map((one) =>
-    one.deduction_value_type === 'PERCENTAGE' && isPositive(one.deduction_rate)
-      ? { ...one, deduction_value: times(total, one.deduction_rate, 2) }
-      : one,
+  const reductions = (order.money_deduction_item_list ?? []).map((reduction) =>
+    reduction.deduction_value_type === 'PERCENTAGE' && isPositive(reduction.deduction_rate)
+      ? { ...reduction, deduction_value: times(total, reduction.deduction_rate, 2) }
+      : reduction,
   );
   const orderDeduction = sum(reductions, ({ deduction_value }) => deduction_value, 2);
   putOrder({
@@ -262,16 +262,16 @@ on(api.mergeOrderToAnotherOrder, ({ cancel_order_id, update_order_id }) => {
 on(api.transferOrderDetailToAnotherOrder, (body) => {
   const [from, to] = [findOpen(body.order_transfer_out_id), findOpen(body.order_transfer_in_id)];
   const quantities = new Map(
-    body.order_transfer_detail_volist.map((one) => [String(one.order_detail_num), one.order_detail_total_qty]),
+    body.order_transfer_detail_volist.map((line) => [String(line.order_detail_num), line.order_detail_total_qty]),
   );
   const splitLine = (line: api.TableLine, quantity: Amount): api.TableLine => {
     const share = (amount: Amount, places = 8) =>
       num(amount).times(num(quantity)).div(num(line.order_detail_total_qty)).dp(places).toString();
     const shareProperties = (properties: readonly api.LineProperty[] = []) =>
-      properties.map((one) => ({
-        ...one,
-        property_value_qty: share(one.property_value_qty),
-        property_value_money: share(one.property_value_money, 2),
+      properties.map((property) => ({
+        ...property,
+        property_value_qty: share(property.property_value_qty),
+        property_value_money: share(property.property_value_money, 2),
       }));
     return {
       ...line,
@@ -285,9 +285,9 @@ on(api.transferOrderDetailToAnotherOrder, (body) => {
         addtion_money: share(item.addtion_money, 2),
         order_kit_detail_property_list: shareProperties(item.order_kit_detail_property_list),
       })),
-      money_deduction_item_list: line.money_deduction_item_list?.map((one) => ({
-        ...one,
-        deduction_value: times(one.deduction_value_price, quantity, 2),
+      money_deduction_item_list: line.money_deduction_item_list?.map((deduction) => ({
+        ...deduction,
+        deduction_value: times(deduction.deduction_value_price, quantity, 2),
       })),
     };
   };
@@ -348,7 +348,7 @@ on(api.submitOverbookingOrder, ({ id, version, barcode, pay_money }) => {
   const lineDeductions = (isMember: boolean) =>
     sum(
       order.detail_list?.flatMap((line) => line.money_deduction_item_list ?? []),
-      (one) => ((one.deduction_item === 'LEVEL_PRICE') === isMember ? one.deduction_value : 0),
+      (deduction) => ((deduction.deduction_item === 'LEVEL_PRICE') === isMember ? deduction.deduction_value : 0),
       2,
     );
   putOrder({

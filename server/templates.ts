@@ -137,7 +137,7 @@ on(requestOrderTemplateList, ({ location_id, query_name, offset, limit }) =>
   pageOf(
     { offset, limit, search: query_name },
     [...templates().values()]
-      .filter((one) => isInSight(one) && (one.owner === location_id || one.sent.has(location_id)))
+      .filter((template) => isInSight(template) && (template.owner === location_id || template.sent.has(location_id)))
       .toReversed(),
     ({ template_name }) => template_name,
   ).map(rowOf),

@@ -63,7 +63,7 @@ function refusalOfSource(order: TransferIn, audits: boolean): string | undefined
   const ids = transferOutIds(order);
   const sources = ids.flatMap((id) => transfersOut.all().get(id) ?? []);
   const mismatched = sources.find(
-    (one) => one.in_location_id !== order.in_location_id || one.out_location_id !== order.out_location_id,
+    (source) => source.in_location_id !== order.in_location_id || source.out_location_id !== order.out_location_id,
   );
   if (mismatched) return `调出单${mismatched.order_no}不是这两家门店之间的单据`;
   if (!audits || !ids.length) return undefined;

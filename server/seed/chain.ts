@@ -2,7 +2,7 @@
 // a copy of it.
 import type { ChainLocation } from '../../src/core/api/locations';
 
-const place = (id: string, name: string, type: string, more: Partial<ChainLocation> = {}): ChainLocation => ({
+const place = (id: string, name: string, type: string, overrides: Partial<ChainLocation> = {}): ChainLocation => ({
   id,
   name,
   code: id.toUpperCase(),
@@ -11,7 +11,7 @@ const place = (id: string, name: string, type: string, more: Partial<ChainLocati
   distribution_center_is: false,
   distribution_center_id: 'd1',
   close_is: false,
-  ...more,
+  ...overrides,
 });
 export const locations: readonly ChainLocation[] = [
   place('h1', '鲜禾里总部', 'HEADQUARTER', { headquarters: true }),

@@ -6,14 +6,14 @@ export interface Evaluation extends OrderCommentDetail {
   location_id?: string;
   feedback_status: 'NOT_APPEND' | 'RESOLVED' | 'UNRESOLVED';
 }
-const said = [
+const reviews = [
   [5, '菜很新鲜，配送也快，鸡蛋一个都没有碎。'],
   [2, '青菜叶子有点黄，希望下次挑好一点再送。'],
   [4, ''],
   [1, '等了一个多小时，牛奶已经不凉了，打电话也没有人接。'],
   [3, '分量和以前差不多，价格涨了。'],
 ] as const;
-const ways: Readonly<Record<string, readonly [code: string | undefined, name: string]>> = {
+const diningTypes: Readonly<Record<string, readonly [code: string | undefined, name: string]>> = {
   SELF_PICK: ['SELF_PICK', '自提'],
   REAL_DINING_IN: ['DINING_IN', '堂食'],
   SCAN_CODE_PAY: ['DINING_OUT', '外带'],
@@ -25,8 +25,8 @@ export const evaluationsOf = (orders: Iterable<Order>): Map<string, Evaluation> 
       .filter((one) => one.fulfillment_status === 'RECEIVED')
       .map((order, at): [string, Evaluation] => {
         const id = `e${order.id}`;
-        const [score, comment] = said[at % said.length] ?? said[0];
-        const [dine_type, dine_type_str] = ways[order.fulfillment_type ?? ''] ?? [undefined, ''];
+        const [score, comment] = reviews[at % reviews.length] ?? reviews[0];
+        const [dine_type, dine_type_str] = diningTypes[order.fulfillment_type ?? ''] ?? [undefined, ''];
         const lines = order.detail_list ?? [];
         const later = at % 4 === 1;
         return [

@@ -40,18 +40,24 @@ const daily = ({ id: fund }: Fund, at: number): Move[] =>
   });
 /** What stores ordered over the bridge is paid for; what they sent back, they get the money for. */
 function bridgePaid(stores: readonly Fund[]): Move[] {
-  const of = (type: string, branch: unknown, id: string, money: Decimal, at: string | undefined): Move[] => {
+  const moveFor = (type: string, branch: unknown, id: string, money: Decimal, at: string | undefined): Move[] => {
     const fund = stores.find(({ location_id }) => location_id === branchNumbered(branch)?.location);
     return fund && at ? [{ fund: fund.id, in: 'record', money, ref_business_type: type, ref_business_id: id, at }] : [];
   };
   return [
-    ...orderedGoods.all().flatMap((one) => {
-      const money = minus(0, one.request_order_total_money);
-      return of('VESKO_REQUEST_ORDER', one.branch_num, one.request_order_fid, money, one.request_order_audit_time);
+    ...orderedGoods.all().flatMap((order) => {
+      const money = minus(0, order.request_order_total_money);
+      return moveFor(
+        'VESKO_REQUEST_ORDER',
+        order.branch_num,
+        order.request_order_fid,
+        money,
+        order.request_order_audit_time,
+      );
     }),
-    ...sentGoods.all().flatMap((one) => {
-      const money = totalOf(one.out_order_details);
-      return of('VESKO_OUT_ORDER', one.out_branch_num, one.out_order_fid, money, one.out_order_audit_time);
+    ...sentGoods.all().flatMap((order) => {
+      const money = totalOf(order.out_order_details);
+      return moveFor('VESKO_OUT_ORDER', order.out_branch_num, order.out_order_fid, money, order.out_order_audit_time);
     }),
   ];
 }
@@ -86,7 +92,7 @@ interface Lines {
 }
 /** Goods of the chain's own stock documents: the receiving store pays, the sending one gets the money. */
 function goodsPaid(stores: readonly Fund[]): Move[] {
-  const of = (type: string, way: 1 | -1, store: string | undefined, doc: Doc, lines: readonly Lines[]): Move[] => {
+  const moveFor = (type: string, way: 1 | -1, store: string | undefined, doc: Doc, lines: readonly Lines[]): Move[] => {
     const fund = stores.find(({ location_id }) => location_id === store);
     if (!fund || doc.state_code !== 20) return [];
     const money = toFixedNumber(
@@ -100,26 +106,26 @@ function goodsPaid(stores: readonly Fund[]): Move[] {
   };
   return [
     ...[...requisitions.all().values()].flatMap((doc) =>
-      of('TOVI_REQUEST_ORDER', -1, doc.in_location_id, doc, doc.request_order_detail_list),
+      moveFor('TOVI_REQUEST_ORDER', -1, doc.in_location_id, doc, doc.request_order_detail_list),
     ),
     ...[...transfersOut.all().values()].flatMap((doc) =>
-      of('TOVI_OUT_ORDER', 1, doc.out_location_id, doc, doc.transfer_out_order_detail_list),
+      moveFor('TOVI_OUT_ORDER', 1, doc.out_location_id, doc, doc.transfer_out_order_detail_list),
     ),
     ...[...transfersIn.all().values()].flatMap((doc) =>
-      of('TOVI_IN_ORDER', -1, doc.in_location_id, doc, doc.transfer_in_order_detail_list),
+      moveFor('TOVI_IN_ORDER', -1, doc.in_location_id, doc, doc.transfer_in_order_detail_list),
     ),
   ];
 }
 /** Each with what was in the account after it. */
 function balanced(funds: readonly Fund[], moves: readonly Move[]): Movement[] {
-  const left = new Map<string, Decimal>(
+  const balances = new Map<string, Decimal>(
     funds.flatMap(({ id, money, recorded }) => [[`${id}bank`, money] as const, [`${id}record`, recorded] as const]),
   );
   return moves
     .toSorted((one, other) => (one.at < other.at ? 1 : one.at > other.at ? -1 : 0))
     .map((move, at) => {
-      const balance = left.get(move.fund + move.in) ?? '0';
-      left.set(move.fund + move.in, minus(balance, move.money));
+      const balance = balances.get(move.fund + move.in) ?? '0';
+      balances.set(move.fund + move.in, minus(balance, move.money));
       return { ...move, id: `m${9000 - at}`, balance };
     });
 }

@@ -15,7 +15,7 @@ const digitsOf = (order_no = ''): string => order_no.replace(/\D/g, '');
 const hoursAgo = (hours: number): string => formatDate(new Date(Date.now() - hours * 3_600_000), MOMENT);
 
 export function notices({ review, refund, requisition }: Told): Notice[] {
-  const asked = refund?.details.values().next().value;
+  const request = refund?.details.values().next().value;
   type Row = readonly [type: NewsType, title: string, text: string, at?: string];
   const audited = ({ order_no, out_location_name, expected_in_at, audited_at }: Requisition): Row => [
     'CHAIN',
@@ -23,7 +23,7 @@ export function notices({ review, refund, requisition }: Told): Notice[] {
     `要货单 ${order_no} 已审核\n发货仓库：${out_location_name}\n预计到货：${expected_in_at?.slice(0, 10)}`,
     audited_at,
   ];
-  const told: readonly Row[] = [
+  const rows: readonly Row[] = [
     ...(requisition ? [audited(requisition)] : []), // a merchant without a chain has none
     ['CHAIN', '库存预警通知', '低于安全库存的物品：3\n请及时要货', hoursAgo(96)],
     [
@@ -35,13 +35,13 @@ export function notices({ review, refund, requisition }: Told): Notice[] {
     [
       'OPERATE',
       '退款申请通知',
-      `订单号：${digitsOf(refund?.sale_order_no)}，客户申请退款\n退款原因：${asked?.order_sale_reason}`,
-      asked?.created_at,
+      `订单号：${digitsOf(refund?.sale_order_no)}，客户申请退款\n退款原因：${request?.order_sale_reason}`,
+      request?.created_at,
     ],
     ['SYSTEM', '版本更新通知', '应用已更新\\n新增拖动排序', hoursAgo(50)],
     ['ANNOUNCEMENT', '系统维护公告', '系统将于周日 02:00 至 04:00 维护\n期间暂停下单', hoursAgo(75)],
   ];
-  return told.map(([notice_type, notice_title, text, created_at = hoursAgo(1)], at) => ({
+  return rows.map(([notice_type, notice_title, text, created_at = hoursAgo(1)], at) => ({
     id: String(9001 + at),
     notice_type,
     notice_title,

@@ -12,7 +12,7 @@ const codes: Readonly<Record<string, string>> = {
   挂账: 'ON_ACCOUNT',
 };
 const member = { payment_type: '余额支付', customer_card_id: 'card8001', customer_card_no: '8001' };
-const worth = (payment: api.Payment, money: string): api.Payment => ({
+const withAmount = (payment: api.Payment, money: string): api.Payment => ({
   ...payment,
   paid_money: money,
   payable_money: money,
@@ -22,22 +22,22 @@ export function charged(order: Order, at: number): Order {
   const shop = order.source?.startsWith('ONLINE_STORE') === true;
   const fee = shop && order.fulfillment_type === 'LOCAL_DELIVER' ? DELIVER_FEE : '0';
   const payable = plus(order.order_payable_money, fee);
-  const payments = (order.order_payment_list ?? []).flatMap((one) =>
+  const payments = (order.order_payment_list ?? []).flatMap((payment) =>
     shop && at % 3 === 2 && num(payable).gt(30)
-      ? [worth({ ...one, ...member }, '30'), worth(one, minus(payable, '30'))]
-      : [worth(one, payable)],
+      ? [withAmount({ ...payment, ...member }, '30'), withAmount(payment, minus(payable, '30'))]
+      : [withAmount(payment, payable)],
   );
-  const received = payments.filter((one) => one.inout_flag);
+  const received = payments.filter((payment) => payment.inout_flag);
   return {
     ...order,
     order_money: plus(order.order_money, fee),
     order_payable_money: payable,
     order_settle_money: payable,
     order_income_money: payable,
-    order_payment_list: payments.map((one): api.ReturnPayment => {
-      const code = codes[one.payment_type ?? ''] ?? 'OTHER';
+    order_payment_list: payments.map((payment): api.ReturnPayment => {
+      const code = codes[payment.payment_type ?? ''] ?? 'OTHER';
       return {
-        ...one,
+        ...payment,
         pay_type: code,
         ref_payment_id: `${code}${order.id}`,
         ref_payment_no: `${code}${order.order_no}`,

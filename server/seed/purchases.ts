@@ -39,7 +39,7 @@ const SUMS = {
 } as const;
 
 function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partial<Order> {
-  const counted = lines.map(({ off: reduced, ...line }, at) => {
+  const lineTotals = lines.map(({ off: reduced, ...line }, at) => {
     const { order_detail_total_qty: qty, order_detail_property_money: surcharge } = line;
     const original = times(line.order_detail_price, qty, 2);
     const packing = times(line.takeaway_pack_fee_price, qty);
@@ -47,31 +47,31 @@ function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partia
     const money_deduction_item_list = itemsOf(reduced, at + 1);
     return { line, original, packing, payable, money_deduction_item_list };
   });
-  const goods = sum(counted.map((one) => one.payable));
-  const packing = sum(counted.map((one) => one.packing));
+  const goods = sum(lineTotals.map((one) => one.payable));
+  const packing = sum(lineTotals.map((one) => one.packing));
   const total = minus(plus(goods, packing), points);
   const payable = minus(total, sum(Object.values(off ?? {})));
-  const before = sum(payments.slice(0, -1).map((one) => one.paid_money ?? 0));
-  const paid = payments.map((one, at) => {
-    const paid_money = at < payments.length - 1 ? one.paid_money : minus(payable, before);
+  const paidBefore = sum(payments.slice(0, -1).map((one) => one.paid_money ?? 0));
+  const paid = payments.map((payment, at) => {
+    const paid_money = at < payments.length - 1 ? payment.paid_money : minus(payable, paidBefore);
     return {
       payment_money_type: 'COMMON',
       order_type: 'ORDER',
       inout_flag: true,
-      ...one,
+      ...payment,
       paid_money,
       payable_money: paid_money,
     };
   });
-  const reductions = counted.flatMap((one) => one.money_deduction_item_list);
+  const reductions = lineTotals.flatMap((one) => one.money_deduction_item_list);
   const gross = plus(
-    sum(counted.map(({ original, line }) => plus(original, line.order_detail_property_money))),
+    sum(lineTotals.map(({ original, line }) => plus(original, line.order_detail_property_money))),
     packing,
   );
   return {
     ...more,
-    detail_list: counted.map(({ line, original, payable: money, money_deduction_item_list }, at) => {
-      const left = over(times(money, minus(payable, packing)), goods);
+    detail_list: lineTotals.map(({ line, original, payable: money, money_deduction_item_list }, at) => {
+      const realPrice = over(times(money, minus(payable, packing)), goods);
       return {
         order_detail_num: at + 1,
         cost: times(line.order_detail_price, '0.6'),
@@ -82,7 +82,7 @@ function orderOf({ lines, off, points = '0', payments, more }: Purchase): Partia
         money_deduction_item_list,
         order_detail_original_money: original,
         order_detail_payable_money: money,
-        order_detail_real_price: plus(over(left, line.order_detail_total_qty), line.takeaway_pack_fee_price),
+        order_detail_real_price: plus(over(realPrice, line.order_detail_total_qty), line.takeaway_pack_fee_price),
       };
     }),
     ...Object.fromEntries(

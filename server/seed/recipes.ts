@@ -15,24 +15,24 @@ const yoghurt: readonly [Part, ...Part[]] = [
   ['原味酸奶', '24'],
   [MILK, '4'],
 ];
-const named = (name: string): SeedGoods => {
-  const one = goods.find((known) => known.name === name);
-  if (!one) throw new Error(`No such goods: ${name}`);
-  return one;
+const itemNamed = (name: string): SeedGoods => {
+  const item = goods.find((known) => known.name === name);
+  if (!item) throw new Error(`No such goods: ${name}`);
+  return item;
 };
 /** What goods take as their recipe says, for so many of them; nothing where they have none. */
 export function recipeOf(variant: string, count: string): { material: SeedGoods; count: string }[] {
-  const [made, ...parts] = [bread, yoghurt].find(([[name]]) => named(name).id === variant) ?? [];
-  return parts.map(([name, each]) => ({ material: named(name), count: over(times(count, each), made?.[1]) }));
+  const [product, ...parts] = [bread, yoghurt].find(([[name]]) => itemNamed(name).id === variant) ?? [];
+  return parts.map(([name, each]) => ({ material: itemNamed(name), count: over(times(count, each), product?.[1]) }));
 }
 /** Whether a recipe names it. */
 export const isInRecipe = (variant: string): boolean =>
-  [bread, yoghurt].flat().some(([name]) => named(name).id === variant);
+  [bread, yoghurt].flat().some(([name]) => itemNamed(name).id === variant);
 /** Made goods and their materials; every second time it is bread. */
 export function madeGoods(at: number) {
   const [product, ...materials] = (at % 2 ? yoghurt : bread).map(([name, count]) => {
-    const one = named(name);
-    return lineOf({ ...one, unit: one.base, rate: 1 }, count);
+    const item = itemNamed(name);
+    return lineOf({ ...item, unit: item.base, rate: 1 }, count);
   });
   return { products: product ? [product] : [], materials };
 }

@@ -36,7 +36,7 @@ export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
     orders.slice(0, 24).map((order, at): [string, RefundCase] => {
       const id = `r${at + 1}`;
       const [order_sale_reason, order_memo] = reasons[at % reasons.length] ?? reasons[0];
-      const asked = {
+      const request = {
         order_no: `SH${formatDate(new Date(), 'YYYYMMDD')}${String(31 - at).padStart(6, '0')}`,
         sale_order_no: order.order_no,
         created_at: order.created_at,
@@ -59,7 +59,7 @@ export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
         line.order_after_sale_detail_num,
         {
           ...line,
-          ...asked,
+          ...request,
           // One was agreed to, and the payment service had no money for it.
           ...(at === 2 ? { ...FAILED, status: 'REFUND_FAIL' } : { status: 'PENDING' }),
           order_detail_qty: order.detail_list?.[line.order_after_sale_detail_num - 1]?.order_detail_total_qty,
@@ -76,7 +76,7 @@ export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
         id,
         {
           order_after_sale_id: id,
-          order_no: asked.order_no,
+          order_no: request.order_no,
           deliver_fee,
           detail_list: lines,
           location_id: order.location_id,
@@ -84,7 +84,7 @@ export const refundCases = (sold: Iterable<Order>): Map<string, RefundCase> => {
           sale_order_no: order.order_no ?? '',
           order_id: order.id,
           details: new Map(details),
-          fee: deliver_fee ? { ...asked, deliver_fee, deliver_fee_status: 'PENDING' } : undefined,
+          fee: deliver_fee ? { ...request, deliver_fee, deliver_fee_status: 'PENDING' } : undefined,
         },
       ];
     }),

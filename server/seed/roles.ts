@@ -2,7 +2,7 @@
 import { ICode, ICodeKey } from '../../src/core/rights/permissionCodes';
 import { permissionFlags } from '../../src/core/rights/permissionFlags';
 
-const codesOf = (what: string) => Object.values(ICodeKey).filter((code) => code.startsWith(what));
+const codesOf = (prefix: string) => Object.values(ICodeKey).filter((code) => code.startsWith(prefix));
 /** All that this merchant knows. */
 export const everyRight: readonly string[] = [
   ...Object.values(permissionFlags).map(([code, operation]) => `${code}@${operation}`),
@@ -16,8 +16,8 @@ export const everyRight: readonly string[] = [
   ),
   ...['EDIT', 'DELETE'].map((operation) => `PERMISSION_SETTING_ACCOUNT@${operation}`),
 ];
-const fitting = (pattern: RegExp) => everyRight.filter((right) => pattern.test(right));
-const without = (pattern: RegExp) => everyRight.filter((right) => !pattern.test(right));
+const rightsMatching = (pattern: RegExp) => everyRight.filter((right) => pattern.test(right));
+const rightsWithout = (pattern: RegExp) => everyRight.filter((right) => !pattern.test(right));
 /** What the headquarters keep for all: the products and what they are made of, and how the chain works. */
 const CHAIN = /^PERMISSION_(PRODUCT|PRODUCT_KIT|PRODUCT_TYPE|PRODUCT_OPTION_\w+|CHAIN_SETTINGS)@/;
 const CHAIN_OR_PLACES = /^PERMISSION_(CHAIN_DOCUMENT|SETTING_LOCATION)@|@DISTRIBUTION$/;
@@ -32,19 +32,19 @@ export const roles = [
   {
     id: 'r2',
     name: '店员',
-    rights: fitting(/^PERMISSION_(CHAIN_(PURCHASE_ORDER|RECEIVE_ORDER|CHECK_ORDER)@(QUERY|EDIT)|ORDER@QUERY)$/),
+    rights: rightsMatching(/^PERMISSION_(CHAIN_(PURCHASE_ORDER|RECEIVE_ORDER|CHECK_ORDER)@(QUERY|EDIT)|ORDER@QUERY)$/),
   },
-  { id: 'r3', name: '会员专员', rights: fitting(/^PERMISSION_CLOUD_APP_CUSTOMER_MGR@/) },
-  { id: 'r4', name: '人事查看', rights: fitting(/^PERMISSION_SETTING_ACCOUNT@QUERY$/) },
+  { id: 'r3', name: '会员专员', rights: rightsMatching(/^PERMISSION_CLOUD_APP_CUSTOMER_MGR@/) },
+  { id: 'r4', name: '人事查看', rights: rightsMatching(/^PERMISSION_SETTING_ACCOUNT@QUERY$/) },
   /** Goes from store to store: who works there, and what they sell. */
-  { id: 'r5', name: '区域经理', rights: without(CHAIN) },
+  { id: 'r5', name: '区域经理', rights: rightsWithout(CHAIN) },
   /** All that happens in a store in a day, and its own records. */
-  { id: 'r6', name: '店长', rights: without(CHAIN).filter((right) => !CHAIN_OR_PLACES.test(right)) },
+  { id: 'r6', name: '店长', rights: rightsWithout(CHAIN).filter((right) => !CHAIN_OR_PLACES.test(right)) },
   /** Buys, makes and sends goods for all stores. */
   {
     id: 'r7',
     name: '配送主管',
-    rights: without(CHAIN).filter((right) => !CHAIN_OR_PLACES.test(right) || /DOCUMENT/.test(right)),
+    rights: rightsWithout(CHAIN).filter((right) => !CHAIN_OR_PLACES.test(right) || /DOCUMENT/.test(right)),
   },
 ] as const;
 export type RoleId = (typeof roles)[number]['id'];

@@ -25,7 +25,7 @@ interface Line {
 const card = { pay_card_name: '杭州鲜禾里商贸有限公司', pay_card_no: '6222021202108888' };
 const recharge = { pay_order_type: 'RECHARGE' } as const;
 /** The same for every store: some of each kind, in each state. */
-const usual: readonly Line[] = [
+const usualLines: readonly Line[] = [
   { type: 'LOCATION', money: '1250', plan: '门店管理费', state: 1, due: 5 },
   { type: 'HEADQUARTERS', money: '860.5', plan: '品牌使用费', state: 1, due: 25, control: 'FORBID_ORDERING' },
   { type: 'COUPON', money: '318', plan: '优惠券核销', state: 2, paid: 0 },
@@ -61,7 +61,7 @@ const usual: readonly Line[] = [
     paid: 0,
   })),
 ];
-const own: Readonly<Record<string, readonly Line[]>> = {
+const storeLines: Readonly<Record<string, readonly Line[]>> = {
   // More than its account holds, and an account that the payment platform doesn't know yet.
   s1: [
     { type: 'LOCATION', money: '26800', plan: '季度房租', state: 1, due: 6, control: 'STOP_SYSTEM' },
@@ -96,14 +96,14 @@ interface Seeded {
 }
 export function settlementsOf(funds: readonly Fund[]): Seeded {
   const [head] = funds;
-  const found: Seeded = { settlements: [], payments: [] };
+  const seeded: Seeded = { settlements: [], payments: [] };
   funds
     .filter(({ location_id }) => location_id)
-    .forEach((fund, of) => {
-      const lines = [...(own[fund.location_id ?? ''] ?? []), ...usual];
-      lines.forEach((line, at) => add(found, line, { fund, head, funds, number: 5000 + of * 100 + at, at }));
+    .forEach((fund, index) => {
+      const lines = [...(storeLines[fund.location_id ?? ''] ?? []), ...usualLines];
+      lines.forEach((line, at) => add(seeded, line, { fund, head, funds, number: 5000 + index * 100 + at, at }));
     });
-  return found;
+  return seeded;
 }
 interface Where {
   fund: Fund;
@@ -113,16 +113,16 @@ interface Where {
   at: number;
 }
 function add({ settlements, payments }: Seeded, line: Line, { fund, head = fund, funds, number, at }: Where): void {
-  const { type: settlement_type, money, gift = '0', state, paid, due, collects: other } = line;
-  const gets = funds.find(({ location_id }) => other && location_id === other) ?? head;
+  const { type: settlement_type, money, gift = '0', state, paid, due, collects: payeeStore } = line;
+  const payee = funds.find(({ location_id }) => payeeStore && location_id === payeeStore) ?? head;
   const [id, payment] = [String(number), `pay${number}`];
   const between = {
     settlement_type,
     location_id: fund.location_id,
     pays: fund.id,
-    collects: gets.id,
+    collects: payee.id,
     pay_finance_subject_name: fund.subject_name,
-    collect_finance_subject_name: gets.subject_name,
+    collect_finance_subject_name: payee.subject_name,
   };
   settlements.push({
     ...between,
@@ -156,10 +156,10 @@ function add({ settlements, payments }: Seeded, line: Line, { fund, head = fund,
     money: dueOf({ due_money: money, due_gift_money: gift }),
     memo: paid > 1 ? '付款银行返回：账户状态异常' : undefined,
     created_at: `${day(-at - 1)} 06:31:00`,
-    collect_card_name: gets.card_name,
+    collect_card_name: payee.card_name,
     collect_bank_name: TRANSIT,
     collect_bank_no: '323331000001',
-    collect_card_no: gets.card_no,
+    collect_card_no: payee.card_no,
     in_acct_flag: `RZ${number}`,
     ...line.more,
   });

@@ -12,19 +12,19 @@ const STATES = [
 const MEMOS = ['供应商货款', '', '门店房租', '  ', '员工工资及各类补贴，含上月未发放的夜班补贴与交通补贴'];
 /** The newest is the last. */
 export const withdrawals = (accounts: readonly { id: string; subject_name?: string }[]): Withdrawal[] =>
-  accounts.slice(0, 3).flatMap(({ id: finance_subject_id, subject_name }, of) =>
-    Array.from({ length: of ? 4 : 24 }, (_, at): Withdrawal => {
+  accounts.slice(0, 3).flatMap(({ id: finance_subject_id, subject_name }, index) =>
+    Array.from({ length: index ? 4 : 24 }, (_, at): Withdrawal => {
       const [state_code, state_name] = STATES[at % STATES.length] ?? STATES[0];
       return {
-        id: String(3000 + of * 100 + at),
+        id: String(3000 + index * 100 + at),
         finance_subject_id,
         finance_subject_name: subject_name,
         state_code,
         state_name,
-        creator: of ? '林小满' : '沈佳宁',
+        creator: index ? '林小满' : '沈佳宁',
         money: `${1200 + at * 35}.5`,
         memo: MEMOS[at % MEMOS.length],
-        created_at: `${formatDate(addDays(new Date(), at - 30), 'YYYY-MM-DD')} 15:2${of}:00`,
+        created_at: `${formatDate(addDays(new Date(), at - 30), 'YYYY-MM-DD')} 15:2${index}:00`,
       };
     }),
   );
