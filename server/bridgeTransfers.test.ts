@@ -36,9 +36,9 @@ test('what is sent over the bridge, gifts included, leaves the stock and is in i
     });
   expect((await send('999')).fail().code).toBe(50000001); // more than there is
   const { out_order_fid } = await dataOf(send('2'));
-  const now = minus(before, 2 * 24 + 3);
-  expect(await stock()).toBe(now);
-  const moved = await dataOf(
+  const expected = minus(before, 2 * 24 + 3);
+  expect(await stock()).toBe(expected);
+  const movements = await dataOf(
     getInOutAnalysis({
       offset: 0,
       limit: 20,
@@ -50,5 +50,5 @@ test('what is sent over the bridge, gifts included, leaves the stock and is in i
       date_max: `${today} 23:59:59`,
     }),
   );
-  expect(moved).toMatchObject([{ order_no: out_order_fid, use_unit_qty: '-2.125', use_unit: '箱' }]);
+  expect(movements).toMatchObject([{ order_no: out_order_fid, use_unit_qty: '-2.125', use_unit: '箱' }]);
 });

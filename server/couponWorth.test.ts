@@ -10,7 +10,7 @@ const line = (id: string, quantity: string, money: string, category = 'c1'): Bil
   money,
 });
 const cart = [line('tea', '2', '20'), line('cake', '1', '15', 'c2'), line('rice', '1', '5.01')];
-const where = { store: 's1', customer: 'c1', groups: ['l2'], since: '2026-01-01 10:00:00', today: 0 };
+const context = { store: 's1', customer: 'c1', groups: ['l2'], since: '2026-01-01 10:00:00', today: 0 };
 const template = (discount: Partial<CouponRecord['discount']>, times: CouponRecord['discount_ticket_time_list'] = []) =>
   ({
     discount_id: 'd1',
@@ -114,16 +114,16 @@ test.each<[string, Partial<CouponRecord['discount']>, readonly string[] | string
   ['online only', { money: '10', saleChannelList: [] }, '该渠道不可用'],
   ['received long ago', { money: '10', dateType: 'DATE_EXPIRED', useAfterDay: '0', expiredDay: '3' }, '不在有效期内'],
 ])('%s', (_, discount, expected) => {
-  expect(worthOf(template(discount), cart, where)).toEqual(expected);
+  expect(worthOf(template(discount), cart, context)).toEqual(expected);
 });
 test('an amount that somebody typed can be reduced, but is no piece that is free', () => {
   const typed = { ...line('', '1', '40'), categories: [] };
-  expect(worthOf(template({ money: '10' }), [typed], where)).toEqual(['10']);
-  expect(worthOf(template({ discount_type: 'FREE_PASS' }), [typed], where)).toBe('没有可用商品');
+  expect(worthOf(template({ money: '10' }), [typed], context)).toEqual(['10']);
+  expect(worthOf(template({ discount_type: 'FREE_PASS' }), [typed], context)).toBe('没有可用商品');
 });
 test('add-ons are discounted where the template says so', () => {
   const tea = { ...line('tea', '1', '12'), extras: '2' };
   const half = { discount_type: 'PERCENT', discount: '5' } as const;
-  expect(worthOf(template(half), [tea], where)).toEqual(['5']);
-  expect(worthOf(template({ ...half, property_discount_is: true }), [tea], where)).toEqual(['6']);
+  expect(worthOf(template(half), [tea], context)).toEqual(['5']);
+  expect(worthOf(template({ ...half, property_discount_is: true }), [tea], context)).toEqual(['6']);
 });

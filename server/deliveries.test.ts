@@ -9,19 +9,19 @@ serve('13800000001');
 
 const [CENTRE, STORE, OTHER] = ['1', '2', '3'];
 const today = formatDate(new Date());
-const days = { date_from: '2020-01-01', date_to: today };
+const period = { date_from: '2020-01-01', date_to: today };
 const sum = (rows: readonly DistributionGroupRow[] = [], field: keyof DistributionGroupRow = 'transfer_out_money') =>
   rows.reduce((all, row) => plus(all, row[field]), '0');
 /** What was sent, by days and by categories: one amount. */
-async function sent(branch_num: string): Promise<number> {
-  const found = await dataOf(getChainDistributionAnalysis({ ...days, branch_num }));
-  expect(sum(found.date_group_detail_list)).toBe(sum(found.item_group_detail_list));
-  return Number(sum(found.date_group_detail_list));
+async function sentMoney(branch_num: string): Promise<number> {
+  const analysis = await dataOf(getChainDistributionAnalysis({ ...period, branch_num }));
+  expect(sum(analysis.date_group_detail_list)).toBe(sum(analysis.item_group_detail_list));
+  return Number(sum(analysis.date_group_detail_list));
 }
 
 test('a transfer counts for its centre and its receiver from its audit on', async () => {
-  const all = () => Promise.all([CENTRE, STORE, OTHER].map(sent));
-  const [centre = 0, store = 0, other = 0] = await all();
+  const sentToAll = () => Promise.all([CENTRE, STORE, OTHER].map(sentMoney));
+  const [centre = 0, store = 0, other = 0] = await sentToAll();
   const order = {
     in_branch_num: STORE,
     out_branch_num: CENTRE,
@@ -33,13 +33,13 @@ test('a transfer counts for its centre and its receiver from its audit on', asyn
     out_order_details: [{ item_num: 'v3', item_use_qty: '2', item_use_price: '4.5', item_use_unit: '箱' }],
   };
   await dataOf(saveIxoTransferOutOrder(order));
-  expect(await all()).toEqual([centre, store, other]);
+  expect(await sentToAll()).toEqual([centre, store, other]);
   await dataOf(saveAndAuditIxoTransferOutOrder(order));
-  expect(await all()).toEqual([centre + 9, store + 9, other]);
+  expect(await sentToAll()).toEqual([centre + 9, store + 9, other]);
 });
 test('what a store ordered and was sent is the same as in the analysis of its arrivals', async () => {
-  const arrivals = await dataOf(getVeskoArrivalRateAnalysisData({ ...days, branch_num: STORE, offset: 0 }));
-  const { date_group_detail_list: rows } = await dataOf(getChainDistributionAnalysis({ ...days, branch_num: STORE }));
+  const arrivals = await dataOf(getVeskoArrivalRateAnalysisData({ ...period, branch_num: STORE, offset: 0 }));
+  const { date_group_detail_list: rows } = await dataOf(getChainDistributionAnalysis({ ...period, branch_num: STORE }));
   expect([sum(rows, 'request_qty'), sum(rows, 'transfer_out_qty')]).toEqual([
     arrivals.request_qty,
     arrivals.transfer_out_qty,

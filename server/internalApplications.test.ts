@@ -13,11 +13,11 @@ const [STORE, CENTRE] = ['13800000003', '13800000004'];
 const CABBAGE = 'v2';
 serve();
 
-const stockOf = async (store: string, house: number) =>
+const stockOf = async (store: string, storehouse: number) =>
   (await dataOf(getVariantAmount({ location_id_list: [store], product_variant_id_list: [CABBAGE] }))).find(
-    (row) => row.storehouse_num === house,
+    (row) => row.storehouse_num === storehouse,
   )?.base_unit_amount;
-const applied = async (count: string): Promise<InnerApplyOrder> => {
+const apply = async (count: string): Promise<InnerApplyOrder> => {
   await signIn(STORE);
   const { id = '' } = await dataOf(
     innerApplyCalls.addAndAudit({
@@ -35,7 +35,7 @@ const applied = async (count: string): Promise<InnerApplyOrder> => {
 };
 
 test('spoilt goods leave the store, and do not stay in the centre', async () => {
-  const order = { ...(await applied('2')), in_storehouse_num: 20 };
+  const order = { ...(await apply('2')), in_storehouse_num: 20 };
   const [store, centre] = [await stockOf('s1', 30), await stockOf('d1', 20)];
   await signIn(CENTRE);
   await dataOf(passInternalApply({ ...order, adjust_after_in_is: true, adjust_reason: '过期报废' }));
@@ -43,9 +43,9 @@ test('spoilt goods leave the store, and do not stay in the centre', async () => 
 });
 
 test('an application for more than there is waits, and nobody answers his own', async () => {
-  const tooMuch = await applied('9999');
+  const tooMuch = await apply('9999');
   expect(tooMuch.state_code).toBe(10);
-  const order = await applied('1');
+  const order = await apply('1');
   expect((await refuseInternalApply({ id: order.id ?? '', approve_return_memo: '' })).isFail()).toBe(true);
   expect((await passInternalApply({ ...order, in_storehouse_num: 20 })).isFail()).toBe(true);
   expect((await dataOf(innerApplyCalls.read(order.id ?? ''))).state_code).toBe(20);

@@ -10,9 +10,9 @@ import { dataOf, serve, signIn } from './core/listening';
 
 serve();
 
-const named = async (name: string) =>
+const categoryNamed = async (name: string) =>
   (await dataOf(getChainGoodsCategoryList())).find((one) => one.item_type_name === name) ?? fail(name);
-const below = async (parent: string) =>
+const childrenOf = async (parent: string) =>
   (await dataOf(getChainGoodsCategoryList()))
     .filter(({ parent_id }) => parent_id === parent)
     .map(({ item_type_name }) => item_type_name);
@@ -28,7 +28,7 @@ const fail = (name: string): never => {
 test('goods follow their category; one that holds something stays, and so do the orders of other levels', async () => {
   await signIn('13800000001');
   await dataOf(saveCategory({ item_type_name: '菌菇', parent_id: 'c1' }));
-  const mushrooms = await named('菌菇');
+  const mushrooms = await categoryNamed('菌菇');
   const refused = async (call: ReturnType<typeof saveCategory>) => (await call).fail().errors;
   expect(await refused(deleteCategory({ item_type_id: 'c1' }))).toContain('子分类');
   expect(await refused(deleteCategory({ item_type_id: 'c13' }))).toContain('物品');
@@ -38,13 +38,13 @@ test('goods follow their category; one that holds something stays, and so do the
   expect(await goodsIn(mushrooms.item_type_id)).toEqual([['新西兰金奇异果', '菌菇水果']]);
 
   await dataOf(saveCategory({ item_type_name: '香菇', parent_id: mushrooms.item_type_id }));
-  const { item_type_id: deepest } = await named('香菇');
+  const { item_type_id: deepest } = await categoryNamed('香菇');
   expect(await refused(saveCategory({ item_type_name: '干香菇', parent_id: deepest }))).toContain('级');
   expect(await refused(editCategory({ ...mushrooms, parent_id: deepest }))).toContain('子分类');
 
-  const others = await below('c2');
+  const others = await childrenOf('c2');
   await dataOf(sortCategory({ item_type_id_list: [mushrooms.item_type_id, 'c12'] }));
-  expect(await below('c1')).toEqual(['菌菇水果', '茄果瓜类', '叶菜类']);
-  expect(await below('c2')).toEqual(others);
+  expect(await childrenOf('c1')).toEqual(['菌菇水果', '茄果瓜类', '叶菜类']);
+  expect(await childrenOf('c2')).toEqual(others);
   expect(await refused(sortCategory({ item_type_id_list: ['c11', 'c21'] }))).toContain('同一级');
 });

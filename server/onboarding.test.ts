@@ -5,8 +5,8 @@ import { dataOf, serve } from './core/listening';
 serve('13800000003');
 
 type Body = Parameters<typeof api.submitMerchantMaterial>[0];
-const submit = async ({ settings, ...more }: StoredMaterial, change: object) =>
-  api.submitMerchantMaterial({ ...more, settings: { ...settings, ...change } } as unknown as Body);
+const submit = async ({ settings, ...rest }: StoredMaterial, change: object) =>
+  api.submitMerchantMaterial({ ...rest, settings: { ...settings, ...change } } as unknown as Body);
 
 test('papers are refused by field until they are complete and agree with each other', async () => {
   const papers = (await dataOf(api.readMerchantMaterial({ id: '8802' }))) as StoredMaterial;

@@ -25,23 +25,23 @@ test('shifts, cashiers and their ways of paying add up to the same money', async
   const total = sum(cashiers, ({ sub_total }) => sub_total);
   expect(Number(total)).toBeGreaterThan(0);
   expect(sum(shifts, ({ receipt_money }) => receipt_money)).toBe(total);
-  const { payment_method_list: all = [] } = await dataOf(
+  const { payment_method_list: methodTotals = [] } = await dataOf(
     getNewReceiptStatisticsData({ ...period, query_date_type: 'CHECKOUT', business_function_type_list: '' }),
   );
-  expect(sum(all, ({ sub_total }) => sub_total)).toBe(total);
-  const [one] = cashiers;
+  expect(sum(methodTotals, ({ sub_total }) => sub_total)).toBe(total);
+  const [cashier] = cashiers;
   const methods = await dataOf(
     getCashierStatisticsDetail({
       ...period,
-      pos_staff_id_list: one?.staff_id ?? '',
+      pos_staff_id_list: cashier?.staff_id ?? '',
       receipt_statistics_sort_order: 'SUB_TOTAL_DESC',
     }),
   );
-  expect(sum(methods, ({ sub_total }) => sub_total)).toBe(sum([one], (row) => row?.sub_total ?? ''));
+  expect(sum(methods, ({ sub_total }) => sub_total)).toBe(sum([cashier], (row) => row?.sub_total ?? ''));
 
   const [shift] = shifts.filter(({ handover_is }) => handover_is);
-  const found = await dataOf(getHandoverDetails({ sale_shift_no: shift?.sale_shift_no ?? '' }));
-  const paid = Object.values(found.receipt_statistics_item_map ?? {});
+  const details = await dataOf(getHandoverDetails({ sale_shift_no: shift?.sale_shift_no ?? '' }));
+  const paid = Object.values(details.receipt_statistics_item_map ?? {});
   expect(sum(paid, ({ sub_total }) => sub_total)).toBe(sum([shift], (row) => row?.receipt_money ?? ''));
 });
 
@@ -81,14 +81,14 @@ test('the report names what staff did with an order at a table, and nothing else
     operated_at_max: `${day(0)} 23:59:59`,
     pos_staff_id_list: '',
   };
-  const told = async () => {
+  const reportedAmounts = async () => {
     const { detail_list = [] } = await dataOf(getSensitiveOperationStatisticsReport({ ...query, offset: 0 }));
     return Object.fromEntries(detail_list.map((one) => [one.operate_cmd, one.operate_money]));
   };
-  const before = await told();
+  const before = await reportedAmounts();
   await dataOf(tables.submitOverbookingOrder({ id, pay_order_no: '1', pos_staff_id: 'u1', pay_money: paid }));
   const price = (Number(paid) - 1) / 2;
-  expect(await told()).toEqual({
+  expect(await reportedAmounts()).toEqual({
     ...before,
     GIVE_PRODUCT: (2 * price).toFixed(2),
     UPDATE_PRODUCT_PRICE: (price - 1).toFixed(2),

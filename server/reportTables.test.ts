@@ -10,9 +10,9 @@ const cents = (rows: readonly object[], field: string) =>
 test('areas, tables, meals and hours make the same sums, today and before', async () => {
   const now = new Date();
   const times = { date_min: `${formatDate(addDays(now, -1))} 00:00:00`, date_max: `${formatDate(now)} 23:59:59` };
-  const at = { ...times, query_type_date: 'CHECKOUT', order_status_list: 'NORMAL' } as const;
+  const query = { ...times, query_type_date: 'CHECKOUT', order_status_list: 'NORMAL' } as const;
   const rowsBy = async (query_dimension_of_zone_table: 'ZONE' | 'TABLE') =>
-    (await dataOf(api.getTableBusinessStatistics({ ...at, query_dimension_of_zone_table }))).flatMap(
+    (await dataOf(api.getTableBusinessStatistics({ ...query, query_dimension_of_zone_table }))).flatMap(
       ({ data_list }) => data_list ?? [],
     );
   const [areas, tables] = [await rowsBy('ZONE'), await rowsBy('TABLE')];
@@ -41,10 +41,10 @@ test('a bill of yesterday opens, with the money that the report says', async () 
       limit: 1000,
     }),
   );
-  const [paid] = store?.chekout_table_detail_data_list ?? [];
+  const [bill] = store?.chekout_table_detail_data_list ?? [];
   const { order_no, order_payable_money, location_table_title } = await dataOf(
-    getOrderDetailSimple({ id: paid?.order_id ?? '' }),
+    getOrderDetailSimple({ id: bill?.order_id ?? '' }),
   );
-  expect(paid).toMatchObject({ order_no, table_name: location_table_title });
-  expect(Number(paid?.order_payable_money)).toBe(Number(order_payable_money));
+  expect(bill).toMatchObject({ order_no, table_name: location_table_title });
+  expect(Number(bill?.order_payable_money)).toBe(Number(order_payable_money));
 });

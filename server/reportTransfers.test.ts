@@ -11,7 +11,7 @@ import { dataOf, serve, signIn } from './core/listening';
 serve('13800000004');
 
 const today = new Date();
-const all: TransferTrackQuery = {
+const baseQuery: TransferTrackQuery = {
   offset: 0,
   limit: 500,
   date_min: formatDate(addDays(today, -20)),
@@ -25,17 +25,19 @@ test.each([
   ['by stores', { query_dimension: 'LOCATION_SUMMARY' as const }],
   ['of one store', { in_location_id_list: 's2' }],
 ])('what was tracked %s adds up, also when a page holds less', async (_, narrowed) => {
-  const { data: rows, addition } = (await getTransferTrack({ ...all, ...narrowed })).success();
-  const { data: page, addition: same } = (await getTransferTrack({ ...all, ...narrowed, limit: 2 })).success();
+  const { data: rows, addition } = (await getTransferTrack({ ...baseQuery, ...narrowed })).success();
+  const { data: page, addition: pageAddition } = (
+    await getTransferTrack({ ...baseQuery, ...narrowed, limit: 2 })
+  ).success();
   expect(page).toEqual(rows.slice(0, 2));
-  expect(same).toEqual(addition);
+  expect(pageAddition).toEqual(addition);
   const sum = rows.reduce((before, row) => plus(before, row.request_order_money), '0');
   expect(num(sum).gt(0)).toBe(true);
   expect(addition).toMatchObject({ count: rows.length, sum: { request_order_money: sum } });
 });
 test('the money is that of the documents, whatever the goods cost', async () => {
   const tracked = async () => {
-    const { sum } = (await getTransferTrack(all)).success().addition as { sum: TransferTrackFigures };
+    const { sum } = (await getTransferTrack(baseQuery)).success().addition as { sum: TransferTrackFigures };
     return sum.transfer_out_money;
   };
   const before = await tracked();
@@ -53,12 +55,12 @@ test('the money is that of the documents, whatever the goods cost', async () => 
 test("a store's manager follows what comes to the own stores, and to no other ones", async () => {
   const storesOf = async (phone: string, query: Partial<TransferTrackQuery> = {}) => {
     await signIn(phone);
-    const found = await getTransferTrack({ ...all, ...query, query_dimension: 'LOCATION_SUMMARY' });
-    return new Set(found.success().data.map(({ in_location_name }) => in_location_name));
+    const response = await getTransferTrack({ ...baseQuery, ...query, query_dimension: 'LOCATION_SUMMARY' });
+    return new Set(response.success().data.map(({ in_location_name }) => in_location_name));
   };
   expect([...(await storesOf('13800000004'))]).toContain('鲜禾里·滨江星光大道店');
-  const seen = await storesOf('13800000003');
-  expect(seen.size).toBe(2);
-  expect([...seen]).not.toContain('鲜禾里·滨江星光大道店');
+  const stores = await storesOf('13800000003');
+  expect(stores.size).toBe(2);
+  expect([...stores]).not.toContain('鲜禾里·滨江星光大道店');
   expect((await storesOf('13800000003', { out_location_id: 's3' })).size).toBe(1);
 });

@@ -8,33 +8,36 @@ import { personNamed } from './core/people';
 
 serve('13800000001');
 
-const all = <T extends object>(rows: readonly T[] = [], field: keyof T) =>
+const total = <T extends object>(rows: readonly T[] = [], field: keyof T) =>
   sumOf(rows, (row) => cents(row[field] as string));
 const [from, to] = [-9, -1].map((days) => formatDate(addDays(new Date(), days))) as [string, string];
 const [date_min, date_max] = dayRange(from, to);
-const asked = { date_min, date_max, query_type_date: 'CHECKOUT' };
-const trend = (tendency_date_type: 'DAY' | 'HOUR') => dataOf(api.queryTreadV2({ ...asked, tendency_date_type }));
+const query = { date_min, date_max, query_type_date: 'CHECKOUT' };
+const trend = (tendency_date_type: 'DAY' | 'HOUR') => dataOf(api.queryTreadV2({ ...query, tendency_date_type }));
 
 test('revenue is one amount, however it is taken apart and whichever page tells it', async () => {
   const overview = await dataOf(
-    api.businessStatisticsQuery({ ...asked, payment_statistics_not_belong_income_is: true }),
+    api.businessStatisticsQuery({ ...query, payment_statistics_not_belong_income_is: true }),
   );
   const revenue = cents(overview.business_income_money as string);
   expect(revenue).toBeGreaterThan(0);
-  const analysis = await dataOf(getBusinessAnalysisDataV2({ ...asked, bar_field: 'ORDER_SPENT_SUM' }));
-  const payments = { ...asked, business_function_type: 'BUSINESS_REVENUE' };
+  const analysis = await dataOf(getBusinessAnalysisDataV2({ ...query, bar_field: 'ORDER_SPENT_SUM' }));
+  const payments = { ...query, business_function_type: 'BUSINESS_REVENUE' };
   const { tendency_list: days } = await trend('DAY');
   expect({
-    channels: all(overview.source_constitute_list, 'constitute_value'),
-    days: all(days, 'yvalue'),
-    hours: all((await trend('HOUR')).tendency_list, 'yvalue'),
-    payments: all(await dataOf(api.listPaymentByBusinessFunctionTypeQuery(payments)), 'payment_money'),
+    channels: total(overview.source_constitute_list, 'constitute_value'),
+    days: total(days, 'yvalue'),
+    hours: total((await trend('HOUR')).tendency_list, 'yvalue'),
+    payments: total(await dataOf(api.listPaymentByBusinessFunctionTypeQuery(payments)), 'payment_money'),
     tile: cents(overview.payment_type_summary?.business_money as string),
-    analysisDays: all(analysis.app_business_analysis_bar_date_list, 'value'),
-    analysisHours: all(analysis.app_business_analysis_bar_hour_list, 'value'),
-    analysisStores: all(analysis.app_business_analysis_location_list, 'order_spent_sum'),
-    analysisChannels: all(analysis.app_business_analysis_source_list, 'order_spent_sum'),
-    channelPage: all(await dataOf(api.getChannelBusinessStatistics({ ...asked, offset: 0 })), 'business_income_money'),
+    analysisDays: total(analysis.app_business_analysis_bar_date_list, 'value'),
+    analysisHours: total(analysis.app_business_analysis_bar_hour_list, 'value'),
+    analysisStores: total(analysis.app_business_analysis_location_list, 'order_spent_sum'),
+    analysisChannels: total(analysis.app_business_analysis_source_list, 'order_spent_sum'),
+    channelPage: total(
+      await dataOf(api.getChannelBusinessStatistics({ ...query, offset: 0 })),
+      'business_income_money',
+    ),
   }).toEqual({
     channels: revenue,
     days: revenue,
@@ -47,15 +50,15 @@ test('revenue is one amount, however it is taken apart and whichever page tells 
     analysisChannels: revenue,
     channelPage: revenue,
   });
-  const home = { ...asked, customer_date: 'yesterday', staff_id: 'nobody' } as const;
+  const home = { ...query, customer_date: 'yesterday', staff_id: 'nobody' } as const;
   const [, income] = await dataOf(getCustomHomeNewData(home));
   expect(cents(income?.amount_sum)).toBe(cents(days.at(-1)?.yvalue));
 });
 
-const income = (begins: number, ends: number, more: object = {}) => {
+const income = (begins: number, ends: number, overrides: object = {}) => {
   const days = [begins, ends].map((day) => formatDate(addDays(new Date(), day))) as [string, string];
   const [first, last] = dayRange(...days);
-  const period = { date_min: first, date_max: last, query_type_date: 'CHECKOUT', ...more };
+  const period = { date_min: first, date_max: last, query_type_date: 'CHECKOUT', ...overrides };
   return dataOf(api.businessStatisticsQuery({ ...period, payment_statistics_not_belong_income_is: true }));
 };
 test('a month that is not over is compared with as many days before it', async () => {
@@ -73,6 +76,6 @@ test('a comparison with last year shows the same days of it', async () => {
   await dataOf(
     saveNewAppData({ staff_id: personNamed('13800000001')?.staff_id, sales_trend_compare_type: 'YEAR_ON_YEAR' }),
   );
-  const [other] = (await trend('DAY')).previous_tendency_list ?? [];
-  expect(other?.xvalue).toBe(from.slice(5).replace('02-29', '02-28'));
+  const [yearBefore] = (await trend('DAY')).previous_tendency_list ?? [];
+  expect(yearBefore?.xvalue).toBe(from.slice(5).replace('02-29', '02-28'));
 });

@@ -35,7 +35,7 @@ test.each([
   await signIn(phone);
   const date = formatDate(addDays(new Date(), day));
   const [first, last] = dayRange(date, date);
-  const between = { date_min: first, date_max: last, ...places };
+  const period = { date_min: first, date_max: last, ...places };
   const created = { created_at_min: first, created_at_max: last, ...places };
   const rows = { offset: 0, limit: 1000 } as const;
   const goods = { ...rows, query_name: '', product_mode_type: 'PRODUCT_AND_KIT', query_type_date: 'CHECKOUT' };
@@ -43,41 +43,44 @@ test.each([
   const dimensions = { statistics_dimension: 'PRODUCT', product_type_dimension: 'FIRST_CATEGORY' };
 
   const overview = await dataOf(
-    businessStatisticsQuery({ ...between, query_type_date: 'CHECKOUT', payment_statistics_not_belong_income_is: true }),
+    businessStatisticsQuery({ ...period, query_type_date: 'CHECKOUT', payment_statistics_not_belong_income_is: true }),
   );
   const revenue = cents(overview.business_income_money as string);
   expect(revenue).toBeGreaterThan(0);
-  const daily = await dataOf(getBusiessAnalysisReportData({ ...between, date: 'custom' }));
-  const customers = await dataOf(getCustomAnalysisData({ ...between, customer_date: 'custom' }));
-  const sold = await dataOf(
+  const daily = await dataOf(getBusiessAnalysisReportData({ ...period, date: 'custom' }));
+  const customers = await dataOf(getCustomAnalysisData({ ...period, customer_date: 'custom' }));
+  const productSales = await dataOf(
     getProductAnalysisData({ ...goods, ...kinds, ...dimensions, ...created, pos_staff_id_list: '' }),
   );
-  const costs = await dataOf(getProductCostGross({ ...goods, ...kinds, ...between }));
+  const costs = await dataOf(getProductCostGross({ ...goods, ...kinds, ...period }));
   const orders = { customer_order_dimension: 'LOCATION', level_num_list: '', source_list: '' } as const;
-  const spent = await dataOf(getCustomerOrderAnalysis({ ...rows, ...created, ...orders }));
+  const customerOrders = await dataOf(getCustomerOrderAnalysis({ ...rows, ...created, ...orders }));
   expect([
-    sumOf(spent, ({ order_count }) => order_count),
+    sumOf(customerOrders, ({ order_count }) => order_count),
     (customers.member_customer_flow ?? 0) + (customers.non_member_customer_flow ?? 0),
     Number(overview.effective_order_count),
   ]).toEqual(Array(3).fill(daily.order_unrefund_count));
   // Gross sales less discounts are the revenue, also after refunds.
-  const [gross, off] = [overview.business_running_money, overview.business_discount_money].map((one) =>
+  const [gross, discounts] = [overview.business_running_money, overview.business_discount_money].map((one) =>
     cents(one as string),
   );
-  expect([gross, off]).toEqual([revenue + Number(off), sum(sold.sales_analysis_report_list, 'total_discount_money')]);
+  expect([gross, discounts]).toEqual([
+    revenue + Number(discounts),
+    sum(productSales.sales_analysis_report_list, 'total_discount_money'),
+  ]);
   const periods = { date_type: 'HOUR', meal_period_list: '' } as const;
   expect({
     daily: cents(daily.order_spent_sum),
     customers: cents(customers.consume_amount),
-    customerOrders: sum(spent, 'real_sales_money'),
-    goods: sum(sold.sales_analysis_report_list, 'real_total_sales_money'),
+    customerOrders: sum(customerOrders, 'real_sales_money'),
+    goods: sum(productSales.sales_analysis_report_list, 'real_total_sales_money'),
     costs: sum(costs.product_cost_analysis_report_list, 'total_sales_money'),
     hours: sum(
-      await dataOf(getSessionBusinessStatistics({ ...rows, ...between, ...periods, limit: 24 })),
+      await dataOf(getSessionBusinessStatistics({ ...rows, ...period, ...periods, limit: 24 })),
       'business_income_money',
     ),
     stores: sum(
-      await dataOf(getAppRealTimeTableStatistics({ ...rows, ...between, query_type_date: 'CHECKOUT' })),
+      await dataOf(getAppRealTimeTableStatistics({ ...rows, ...period, query_type_date: 'CHECKOUT' })),
       'business_income_money',
     ),
   }).toEqual({
@@ -109,7 +112,7 @@ test('what is bought, sold and given back costs the same in the profit as in the
   for (const allot of [batchDistribute, batchAllocate])
     await dataOf(allot({ location_id_list: ['s1'], product_id_list: [id] }));
   const variant = (await dataOf(getProductDetail({ id }))).product_variant_list[0]?.id ?? '';
-  const arrives = async (base_unit_qty: string, base_unit_price: string) => {
+  const receive = async (base_unit_qty: string, base_unit_price: string) => {
     const counted = { use_unit_qty: base_unit_qty, use_unit_rate: '1', base_unit_qty, base_unit_price };
     const order = {
       create_location_id: 's1',
@@ -120,11 +123,11 @@ test('what is bought, sold and given back costs the same in the profit as in the
     };
     await dataOf(receiveOrderCalls.addAndAudit(order as unknown as ReceiveOrder));
   };
-  await arrives('10', '20');
-  const [lines, at] = [[{ product_id: id, product_variant_id: variant, item_qty: '3', mode: 'NORMAL' }], 's1'];
+  await receive('10', '20');
+  const [lines, store] = [[{ product_id: id, product_variant_id: variant, item_qty: '3', mode: 'NORMAL' }], 's1'];
   const bill = await dataOf(
     counter.buyFromFrontCart({
-      location_id: at,
+      location_id: store,
       fulfillment_type: 'SELF_PICK',
       memo: '',
       cart_item_list: cartItems(lines as CartLine[]),
@@ -132,7 +135,7 @@ test('what is bought, sold and given back costs the same in the profit as in the
   );
   await dataOf(counter.buyFromCartSubmitOrder({ checkout_id: bill.id, pay_order_no: '1' }));
   const order = (await dataOf(counter.getOrderByOutOrderId({ out_order_id: bill.id })))?.id ?? '';
-  const back = { order_detail_num: 1, different_unfulfillment_qty: 0, fulfillment_detail_num: 1 };
+  const returnedLine = { order_detail_num: 1, different_unfulfillment_qty: 0, fulfillment_detail_num: 1 };
   await dataOf(
     returnAndRefundOnlineOrder({
       id: order,
@@ -140,16 +143,18 @@ test('what is bought, sold and given back costs the same in the profit as in the
       refund_reason: '包装破损',
       restocked: true,
       detail_list: [],
-      order_fulfillment_list: [{ fulfillment_detail_refund_list: [{ ...back, different_fulfillment_qty: -1 }] }],
+      order_fulfillment_list: [
+        { fulfillment_detail_refund_list: [{ ...returnedLine, different_fulfillment_qty: -1 }] },
+      ],
       refund_type_info_list: [{ refund_money: 100 }],
     } as unknown as Parameters<typeof returnAndRefundOnlineOrder>[0]),
   );
-  await arrives('10', '40'); // dearer goods change nothing of what was sold before
+  await receive('10', '40'); // dearer goods change nothing of what was sold before
   const [from, to] = dayRange(formatDate(new Date()), formatDate(new Date()));
-  const asked = { offset: 0, limit: 1000, query_name: '山核桃', date_min: from, date_max: to } as const;
+  const query = { offset: 0, limit: 1000, query_name: '山核桃', date_min: from, date_max: to } as const;
   const { product_cost_analysis_report_list: [sold] = [] } = await dataOf(
     getProductCostGross({
-      ...asked,
+      ...query,
       product_mode_type: 'PRODUCT_AND_KIT',
       query_type_date: 'CHECKOUT',
       product_analysis_item_type_list: '',
@@ -157,12 +162,12 @@ test('what is bought, sold and given back costs the same in the profit as in the
     }),
   );
   expect(sold).toMatchObject({ total_sales_qty: '2', estimate_cost: '40.00', after_discount_gross_rate: '80' });
-  const moved = await dataOf(
-    getStockChangeAnalysis({ ...asked, location_id_list: 's1', statistics_type: 'VARIANT' } as unknown as Parameters<
+  const changes = await dataOf(
+    getStockChangeAnalysis({ ...query, location_id_list: 's1', statistics_type: 'VARIANT' } as unknown as Parameters<
       typeof getStockChangeAnalysis
     >[0]),
   );
-  const info = moved.find((row) => row.product_title === '山核桃礼盒')?.statistics_info;
+  const info = changes.find((row) => row.product_title === '山核桃礼盒')?.statistics_info;
   expect(info).toMatchObject({
     purchase_in_count: '20',
     purchase_in_money: '600',

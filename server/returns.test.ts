@@ -10,13 +10,13 @@ import { dataOf, serve } from './core/listening';
 
 serve('13800000003');
 
-const line = (count: string, more: Partial<ReceivedLine> = {}) =>
+const line = (count: string, overrides: Partial<ReceivedLine> = {}) =>
   ({
     product_variant_id: 'v2',
     use_unit_qty: count,
     use_unit_rate: '1',
     base_unit_qty: count,
-    ...more,
+    ...overrides,
   }) as ReceivedLine;
 const place = { create_location_id: 's1', location_id: 's1', storehouse_num: 30 };
 
@@ -31,8 +31,8 @@ test('a receipt offers what has not gone back yet, also of goods that are on two
   const receipt = await dataOf(receiveOrderCalls.read(id));
   await dataOf(receiveOrderCalls.audit(receipt));
   const offered = async () => {
-    const found = await dataOf(getReceiveOrderListByReturn({ query_name: order_no, offset: 0, limit: 20 }));
-    return found.map((one) => one.receive_order_detail_list?.map((each) => each.base_unit_qty));
+    const receipts = await dataOf(getReceiveOrderListByReturn({ query_name: order_no, offset: 0, limit: 20 }));
+    return receipts.map((one) => one.receive_order_detail_list?.map((each) => each.base_unit_qty));
   };
   const giveBack = (count: string) =>
     returnOrderCalls.addAndAudit({
@@ -58,12 +58,15 @@ test('weighed pieces that go back one after the other leave no crumb', () => {
   const meat = (pieces: string, base_unit_qty: string) =>
     line(pieces, { assist_is: true, base_unit_qty, use_unit_rate: '1.53333333' });
   const received = { id: 'r', lines: [meat('3', '4.6')] };
-  const left = (...gone: ReceivedLine[]) =>
+  const remainingAfter = (...returned: ReceivedLine[]) =>
     fulfil(
       [received],
-      gone.map((one) => ({ of: ['r'], lines: [one] })),
+      returned.map((one) => ({ of: ['r'], lines: [one] })),
     )
       .linesLeft('r', received.lines)
       .map((one) => one.use_unit_qty);
-  expect([left(meat('1', '1.53333333')), left(meat('1', '1.6'), meat('2', '2.9'))]).toEqual([['2'], []]);
+  expect([remainingAfter(meat('1', '1.53333333')), remainingAfter(meat('1', '1.6'), meat('2', '2.9'))]).toEqual([
+    ['2'],
+    [],
+  ]);
 });

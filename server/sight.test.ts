@@ -13,10 +13,10 @@ serve();
 test('orders, requests for refunds and suppliers of a store are out of sight for another one', async () => {
   await signIn('13800000003');
   const page = { offset: 0, limit: 1, location_id: 's1' };
-  const any = { order_list_type: '', credit_query_name: '' };
-  const [order] = await dataOf(getOrderList({ ...page, ...any }));
+  const filter = { order_list_type: '', credit_query_name: '' };
+  const [order] = await dataOf(getOrderList({ ...page, ...filter }));
   const [refund] = await dataOf(getOrderAfterSaleList(page));
-  const own = await dataOf(getSupplierDetail({ id: 'p9' }));
+  const supplier = await dataOf(getSupplierDetail({ id: 'p9' }));
   await signIn('13800000004');
   const [line] = refund?.detail_list ?? [];
   const answers = await Promise.all([
@@ -26,7 +26,7 @@ test('orders, requests for refunds and suppliers of a store are out of sight for
       num: Number(line?.order_after_sale_detail_num),
     }),
     getSupplierDetail({ id: 'p9' }),
-    updateSupplier({ ...own, phone: '13600136000', current_location_id: 'd1' }),
+    updateSupplier({ ...supplier, phone: '13600136000', current_location_id: 'd1' }),
   ]);
   expect(answers.map((one) => one.isFail() && one.fail().errors)).toEqual([
     '订单不存在',
@@ -34,7 +34,7 @@ test('orders, requests for refunds and suppliers of a store are out of sight for
     '供应商不存在',
     '供应商不存在',
   ]);
-  expect(await dataOf(getOrderList({ ...any, offset: 0, limit: 1 }))).toEqual([]);
+  expect(await dataOf(getOrderList({ ...filter, offset: 0, limit: 1 }))).toEqual([]);
   const suppliers = await dataOf(getSuppliers({ offset: 0, limit: 100 }));
   expect(suppliers.map(({ id }) => id)).not.toContain('p9');
 });

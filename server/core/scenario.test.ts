@@ -16,11 +16,11 @@ const change = (scenario: Partial<Scenario>) => post('/scenario', scenario);
 serve();
 beforeAll(async () => {
   // A browser names its own world in a cookie.
-  const plain = fetch;
-  globalThis.fetch = (to, how) => {
-    const headers = new Headers(how?.headers);
+  const originalFetch = fetch;
+  globalThis.fetch = (to, init) => {
+    const headers = new Headers(init?.headers);
     headers.set('cookie', 'world=stormy');
-    return plain(to, { ...how, headers });
+    return originalFetch(to, { ...init, headers });
   };
   await signIn('13800000003');
 });
@@ -29,12 +29,12 @@ const count = async () => (await dataOf(purchaseOrderCalls.find({}))).length;
 const save = async () => {
   const lines = [{ product_variant_id: 'v2', use_unit_qty: '1', base_unit_qty: '1' }];
   const order = { create_location_id: 's1', location_id: 's1', supplier_id: 'p1', purchase_order_detail_list: lines };
-  const answer = await post(`/api/${purchaseOrderCalls.add.path}`, order);
-  const text = await answer.text().catch(() => undefined);
+  const response = await post(`/api/${purchaseOrderCalls.add.path}`, order);
+  const text = await response.text().catch(() => undefined);
   if (text === undefined) return 'nothing';
-  if (text.startsWith('<html>')) return `${answer.status} page`;
+  if (text.startsWith('<html>')) return `${response.status} page`;
   const { data } = JSON.parse(text) as { data?: { id: string } | null };
-  return `${answer.status} ${data ? 'stored' : data}`;
+  return `${response.status} ${data ? 'stored' : data}`;
 };
 
 test.each<[string, Fault, answer: string, stored: number]>([
