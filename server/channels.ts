@@ -9,8 +9,8 @@ import {
   changeOffer,
   type Channel,
   codesOf,
-  type KeptProduct,
-  type KeptVariant,
+  type StoredProduct,
+  type StoredVariant,
   type Offer,
   offerOf,
   productOf,
@@ -28,18 +28,18 @@ const CODES: Readonly<Record<api.SaleChannelCode, Channel>> = {
   ONLINE_STORE: 'westore',
   PLATFORM_ONLINE_STORE: 'platform',
 };
-const findProduct = (id: unknown): KeptProduct => productOf(textOf(id)) ?? refuse('商品不存在，可能已被删除');
-const belongsTo = (product: KeptProduct, store: string) => !product.location_id || product.location_id === store;
-const memberIds = ({ kit_group_list: groups = [] }: KeptProduct): string[] => [
+const findProduct = (id: unknown): StoredProduct => productOf(textOf(id)) ?? refuse('商品不存在，可能已被删除');
+const belongsTo = (product: StoredProduct, store: string) => !product.location_id || product.location_id === store;
+const memberIds = ({ kit_group_list: groups = [] }: StoredProduct): string[] => [
   ...new Set(groups.flatMap(({ kit_group_detail_list: rows }) => rows.map((row) => row.detail_product_id))),
 ];
 /** Kits of the store with one of these products in them. */
-const kitsWith = (channel: Channel, store: string, id: string): KeptProduct[] =>
+const kitsWith = (channel: Channel, store: string, id: string): StoredProduct[] =>
   allProducts().filter((product) => memberIds(product).includes(id) && offerOf(channel, store, product)?.active);
 
-const stockOf = (product: KeptProduct, store: string) =>
+const stockOf = (product: StoredProduct, store: string) =>
   product.product_variant_list.reduce((sum, variant) => plus(sum, availableIn(variant, store)), '0');
-const rowOf = (product: KeptProduct, offer: Offer, store: string): api.StoreChannelProduct => {
+const rowOf = (product: StoredProduct, offer: Offer, store: string): api.StoreChannelProduct => {
   const variants = product.product_variant_list;
   const prices = variants.map(({ id, price }) => num(offer.prices[id]?.price || price));
   const { base_unit } = (product.product_psi ?? {}) as { base_unit?: string };
@@ -66,7 +66,7 @@ const rowOf = (product: KeptProduct, offer: Offer, store: string): api.StoreChan
     })),
   };
 };
-const isSoldOut = ({ product_variant_list: variants }: KeptProduct, { soldOut }: Offer) =>
+const isSoldOut = ({ product_variant_list: variants }: StoredProduct, { soldOut }: Offer) =>
   variants.every(({ id }) => soldOut.has(id));
 function listProducts(channel: Channel) {
   return (query: { [K in keyof api.ChannelQuery]: unknown }): api.ChannelPage => {
@@ -108,8 +108,8 @@ on(api.getPlatformProductList, listProducts('platform'));
 const detail = (
   channel: Channel,
   store: string,
-  product: KeptProduct,
-  variant: KeptVariant,
+  product: StoredProduct,
+  variant: StoredVariant,
 ): api.StoreChannelVariant => {
   const offer = offerOf(channel, store, product) ?? refuse('该门店没有此商品');
   const storePrices = offer.prices[variant.id];
@@ -236,7 +236,7 @@ function shelve(
   ids: readonly string[],
   active: boolean,
   skip?: boolean,
-): KeptProduct[] {
+): StoredProduct[] {
   const hasConflict = (id: string) => (active ? incompleteKits : neededByKits)(channel, store, [id]).length > 0;
   const products = ids.filter((id) => !skip || !hasConflict(id)).map(findProduct);
   const unoffered = products.find((product) => !offerOf(channel, store, product));
@@ -244,8 +244,8 @@ function shelve(
   for (const product of products) changeOffer(channel, store, product, { active });
   return products;
 }
-type Shelf = { location_id: string; product_id_list: unknown; ignore_bind_kit_product?: unknown };
-const shelveAll = (channel: Channel, active: boolean) => (body: Shelf) => {
+type ShelfBody = { location_id: string; product_id_list: unknown; ignore_bind_kit_product?: unknown };
+const shelveAll = (channel: Channel, active: boolean) => (body: ShelfBody) => {
   const skip = textOf(body.ignore_bind_kit_product) === 'true';
   return shelve(channel, body.location_id, listOf(body.product_id_list), active, skip).length > 0;
 };
@@ -267,10 +267,10 @@ on(api.miniBatchOnShelf, ({ rows }) => {
     }),
   );
 });
-type Checked = { location_id: string; product_id_list: unknown };
-const checkOn = (channel: Channel) => (body: Checked) =>
+type CheckBody = { location_id: string; product_id_list: unknown };
+const checkOn = (channel: Channel) => (body: CheckBody) =>
   incompleteKits(channel, body.location_id, listOf(body.product_id_list));
-const checkOff = (channel: Channel) => (body: Checked) =>
+const checkOff = (channel: Channel) => (body: CheckBody) =>
   neededByKits(channel, body.location_id, listOf(body.product_id_list));
 on(api.checkPosBatchOnShelf, checkOn('pos'));
 on(api.checkPosBatchOffShelf, checkOff('pos'));
@@ -278,7 +278,7 @@ on(api.checkBatchOnShelf, checkOn('westore'));
 on(api.checkBatchOffShelf, checkOff('westore'));
 
 function markSoldOut(code: api.SaleChannelCode, store: string, variants: readonly string[], out: boolean): boolean {
-  const offerFor = (product: KeptProduct) =>
+  const offerFor = (product: StoredProduct) =>
     offerOf(CODES[code], store, product) ?? refuse(`该门店没有商品【${product.title}】`);
   const products = variants.map((id) => productWith(id) ?? refuse('规格不存在'));
   products.forEach(offerFor); // all or none
@@ -343,8 +343,8 @@ const storesFor = (channel: Channel) => (query: StoreQuery) => {
 on(api.getNewProductAllocationList, storesFor('pos'));
 on(api.getNewMiniProductAllocationList, storesFor('westore'));
 on(api.getNewPlatformProductAllocationList, storesFor('platform'));
-type Lists = { location_id_list: unknown; product_id_list: unknown; ignore_bind_kit_product?: unknown };
-const allocate = (channel: Channel) => (body: Lists) => {
+type AllocationBody = { location_id_list: unknown; product_id_list: unknown; ignore_bind_kit_product?: unknown };
+const allocate = (channel: Channel) => (body: AllocationBody) => {
   const ownProduct = listOf(body.product_id_list)
     .map(findProduct)
     .find((one) => one.location_id);
@@ -361,7 +361,7 @@ on(api.platformBatchDistribute, allocate('platform'));
 /** Kits that the store has in this channel, on the shelf or not, with this product in them. */
 const allottedKits = (channel: Channel, store: string, id: string) =>
   allProducts().filter((product) => memberIds(product).includes(id) && offerOf(channel, store, product));
-const checkCancel = (channel: Channel) => (body: Lists) => {
+const checkCancel = (channel: Channel) => (body: AllocationBody) => {
   const [storeIds, ids] = [listOf(body.location_id_list), listOf(body.product_id_list)];
   const several = storeIds.length > 1;
   const conflicts = several
@@ -379,7 +379,7 @@ const checkCancel = (channel: Channel) => (body: Lists) => {
 on(api.checkBatchCancelDistribute, checkCancel('pos'));
 on(api.checkMiniBatchCancleAllocate, checkCancel('westore'));
 on(api.checkPlatformBatchCancelDistribute, checkCancel('platform'));
-const cancelDistribution = (channel: Channel) => (body: Lists) => {
+const cancelDistribution = (channel: Channel) => (body: AllocationBody) => {
   const ownProduct = listOf(body.product_id_list)
     .map(findProduct)
     .find((one) => one.location_id);

@@ -59,8 +59,8 @@ test('the money for what a store orders leaves its record account, and counts as
     return addition?.summary as Record<'total_record_balance' | 'total_frozen_record_balance', string>;
   };
   const line = (count: string) => {
-    const counted = { use_unit_qty: count, use_unit_rate: '1', base_unit_qty: count };
-    return { product_variant_id: 'v2', use_unit_price: '5.5', ...counted, detail_money: times(count, '5.5') };
+    const quantities = { use_unit_qty: count, use_unit_rate: '1', base_unit_qty: count };
+    return { product_variant_id: 'v2', use_unit_price: '5.5', ...quantities, detail_money: times(count, '5.5') };
   };
   const places = { out_location_id: 'd1', in_location_id: 's1' };
   const before = await account();

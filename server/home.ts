@@ -21,7 +21,17 @@ import type { Shortcut } from '../src/core/store/system';
 import { balanceChanges } from './balances';
 import { matchesFilter, on, refuse } from './core/answer';
 import { tablesOf } from './core/diningTables';
-import { type SalesQuery, cents, previousPeriod, growth, isValid, sales, shopsIn, sumOf, yuan } from './core/ledger';
+import {
+  type SalesQuery,
+  cents,
+  previousPeriod,
+  growth,
+  isValid,
+  findSales,
+  shopsIn,
+  sumOf,
+  yuan,
+} from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { members } from './customers';
@@ -39,10 +49,10 @@ on(batchStaffPreference, ({ staff_id, staff_preference_list: rows }) => {
 });
 
 type Figure = (query: SalesQuery) => number;
-const incomeOf = (query: SalesQuery) => sumOf(sales(query), ({ income }) => income);
-const runningOf = (query: SalesQuery) => sumOf(sales(query), ({ running }) => running);
-const ordersOf = (query: SalesQuery) => sales(query).filter(isValid).length;
-const refundedSales = (query: SalesQuery) => sales(query).filter(({ refund }) => refund > 0);
+const incomeOf = (query: SalesQuery) => sumOf(findSales(query), ({ income }) => income);
+const runningOf = (query: SalesQuery) => sumOf(findSales(query), ({ running }) => running);
+const ordersOf = (query: SalesQuery) => findSales(query).filter(isValid).length;
+const refundedSales = (query: SalesQuery) => findSales(query).filter(({ refund }) => refund > 0);
 const ratio = (part: number, whole: number) => (whole ? part / whole : 0);
 /** Orders whose money hasn't come in yet. */
 const unpaidOrders = ({ from = '', to = '', stores, zone }: SalesQuery) => {
@@ -79,24 +89,24 @@ const figures: Readonly<Record<string, Figure>> = {
   ORDER_AMOUNT: ordersOf,
   CUSTOMER_AVERAGE_PRICE: (query) => ratio(incomeOf(query), ordersOf(query)),
   TOTAL_GROSS_MONEY_RATE: (query) => {
-    const lines = sales(query).flatMap((sale) => sale.lines);
+    const lines = findSales(query).flatMap((sale) => sale.lines);
     const income = sumOf(lines, (line) => line.income);
     return ratio(income - sumOf(lines, ({ cost }) => cost), income);
   },
   RECHARGE_AMOUNT: (query) => sumOf(topUps(query), ({ money, gift }) => money + gift),
   REFUND_MONEY: (query) => sumOf(refundedSales(query), ({ refund }) => refund),
   REFUND_ORDER_COUNT: (query) => refundedSales(query).length,
-  DINING_PERSON_QTY: (query) => sumOf(sales(query), ({ table, guests }) => (table ? guests : 0)),
-  CONSUME_TABLE_QTY: (query) => sales(query).filter(({ table }) => table).length,
+  DINING_PERSON_QTY: (query) => sumOf(findSales(query), ({ table, guests }) => (table ? guests : 0)),
+  CONSUME_TABLE_QTY: (query) => findSales(query).filter(({ table }) => table).length,
   INCREASED_CUSTOMER_AMOUNT: (query) =>
     countWithin(
       query,
       members().map(({ at }) => at),
     ),
-  CONSUMER_CUSTOMER_AMOUNT: (query) => new Set(sales(query).flatMap(({ customer }) => customer ?? [])).size,
+  CONSUMER_CUSTOMER_AMOUNT: (query) => new Set(findSales(query).flatMap(({ customer }) => customer ?? [])).size,
   FIRST_RECHARGE_CUSTOMER_AMOUNT: (query) => countWithin(query, firstTopUps()),
   // Every ninth visitor buys.
-  WECHAT_MP_VIEWER_AMOUNT: (query) => 9 * sales({ ...query, sources: 'ONLINE_STORE_MP' }).length,
+  WECHAT_MP_VIEWER_AMOUNT: (query) => 9 * findSales({ ...query, sources: 'ONLINE_STORE_MP' }).length,
   REAL_TIME_BUSINESS_RUNNING_MONEY: (query) =>
     runningOf(query) + sumOf(unpaidOrders(query), ({ order_money }) => cents(order_money)),
   REAL_TIME_BUSINESS_INCOME_MONEY: (query) =>

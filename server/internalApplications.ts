@@ -40,8 +40,8 @@ const applications = keepDocuments<InnerApplyOrder & { replies_location_id?: str
   prefix: 'SQ',
   lines: (order) => order.inner_apply_order_detail_list,
   stores: ['out_location_id', 'in_location_id', 'replies_location_id'],
-  seed: (some) =>
-    some(({ at, head, place, day, lines }) => {
+  seed: (generate) =>
+    generate(({ at, head, place, day, lines }) => {
       const [inner_apply_order_type, state] = SEEDED[at % SEEDED.length] ?? SEEDED[0];
       const direct = inner_apply_order_type === 'DIRECT_TRANSFER';
       const receiver = direct ? suppliedStores().find(({ id }) => id !== place.location_id) : centre;

@@ -57,7 +57,7 @@ on(getChainGoodsCategoryList, () => {
 
 /** Puts the goods of a category into another, or into itself under its new name. */
 const moveItems = (type: string, { item_type_id, item_type_name }: Category): void => {
-  for (const item of catalogue().filter((some) => some.type === type))
+  for (const item of catalogue().filter((other) => other.type === type))
     goods().set(item.id, {
       ...item,
       type: item_type_id,

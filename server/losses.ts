@@ -48,8 +48,8 @@ keepDocuments<LossOrder>({
   calls: lossCalls,
   prefix: 'BS',
   lines: (order) => order.loss_order_detail_list,
-  seed: (some) =>
-    some(({ at, place, day, lines }) => ({
+  seed: (generate) =>
+    generate(({ at, place, day, lines }) => ({
       location_id: place.location_id,
       location_name: place.location_name,
       lossed_at: day,

@@ -27,8 +27,8 @@ const onSale = async (list: typeof stores.getPosProductList) =>
     .map(({ product_id }) => product_id);
 
 test('a product with three options is allotted, sold, and taken off one channel', async () => {
-  const counted = { inventory_item: { tracked: true, init_available: '5', cost: '3' } };
-  const sizedVariant = { ...withValues(newVariant(), ['红', '大', '棉']), price: '30', ...counted };
+  const tracked = { inventory_item: { tracked: true, init_available: '5', cost: '3' } };
+  const sizedVariant = { ...withValues(newVariant(), ['红', '大', '棉']), price: '30', ...tracked };
   const product = {
     ...newProduct(),
     title: '围裙',

@@ -37,9 +37,9 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
   prefix: 'CG',
   lines: (order) => order.purchase_order_detail_list,
   stores: ['location_id', 'receive_location_id'],
-  seed: (some) =>
-    some(
-      ({ at, head, place, supplier, day, soon, theirs }) => ({
+  seed: (generate) =>
+    generate(
+      ({ at, head, place, supplier, day, soon, supplierLines }) => ({
         ...place,
         ...supplier,
         transfer_type: 'NORMAL',
@@ -49,7 +49,9 @@ export const purchaseOrders = keepDocuments<PurchaseOrder>({
         source: 'APP',
         receipt_status_name:
           head.state_code === 20 ? ['未收货', '部分收货', '已收货'][Math.floor(at / 8) % 3] : undefined,
-        purchase_order_detail_list: theirs.map((line, n) => (at % 5 || n ? line : { ...line, ...twoGifts(line) })),
+        purchase_order_detail_list: supplierLines.map((line, n) =>
+          at % 5 || n ? line : { ...line, ...twoGifts(line) },
+        ),
       }),
       80,
     ),

@@ -89,18 +89,18 @@ export const receipts = keepDocuments<ReceiveOrder>({
   calls: receiveOrderCalls,
   prefix: 'SH',
   lines: (order) => order.receive_order_detail_list,
-  seed: (some) => [
+  seed: (generate) => [
     ...[...purchaseOrders.all().values()]
       .filter((order) => order.state_code === 20 && isReceived(order, 'PARTIAL_RECEIPT', 'RECEIPT_COMPLETED'))
       .map(seedReceipt),
     // These came without an order, some with goods for nothing.
-    ...some(({ at, place, supplier, day, payday, theirs }) => ({
+    ...generate(({ at, place, supplier, day, payday, supplierLines }) => ({
       ...place,
       ...supplier,
       real_received_at: day,
       expected_pay_date: payday,
       source: 'APP',
-      receive_order_detail_list: theirs.map((line, n) => ({
+      receive_order_detail_list: supplierLines.map((line, n) => ({
         ...(n && at % 3 === 2 ? asGift(line) : line),
         shipping_fee: '0',
       })),

@@ -11,9 +11,9 @@ const from = `${formatDate(addDays(new Date(), -9))} 00:00:00`;
 const to = `${formatDate(new Date())} 23:59:59`;
 const sum = <T extends object>(rows: readonly T[] = [], field: keyof T): string =>
   rows.reduce((all, row) => all.plus(num(row[field] as string)), num(0)).toFixed(2);
-const spent = async (by: Grouping, overrides = {}) => {
+const spent = async (dimension: Grouping, overrides = {}) => {
   const query = { offset: 0, limit: 1000, created_at_min: from, created_at_max: to, level_num_list: '' };
-  const fullQuery = { ...query, source_list: '', customer_order_dimension: by, ...overrides };
+  const fullQuery = { ...query, source_list: '', customer_order_dimension: dimension, ...overrides };
   return sum(await dataOf(getCustomerOrderAnalysis(fullQuery)), 'real_sales_money');
 };
 test('what customers spent is one amount, however it is taken apart and whichever report tells it', async () => {

@@ -24,7 +24,7 @@ import {
   incomeOf,
   isValid,
   type Sale,
-  sales,
+  findSales,
   shopName,
   sumOf,
   yuan,
@@ -74,7 +74,7 @@ function actionsOf(query: SalesQuery, level_num_list: unknown): Action[] {
   const visible = storesInSight({ current_location_zone_id: query.zone });
   const isIn = ({ at, store }: { at: string; store: string }) =>
     at >= (query.from ?? '') && at <= (query.to ?? '') && visible.has(store) && matchesFilter(query.stores, store);
-  const purchases = sales(query);
+  const purchases = findSales(query);
   const fromCards = purchases.flatMap(({ payments, ...sale }) =>
     payments.filter(({ name, money }) => name === '余额支付' && money > 0).map(({ money }) => ({ ...sale, money })),
   );
@@ -175,17 +175,17 @@ on(getCustomAnalysisData, (query) => {
   };
 });
 
-const orderCount = (sold: readonly Sale[]) => sold.filter(isValid).length;
-const platformFigures = (sold: readonly Sale[]) => ({
-  sales_money: yuan(incomeOf(sold)),
-  order_count: orderCount(sold),
-  order_price: yuan(average(incomeOf(sold), orderCount(sold))),
+const orderCount = (sales: readonly Sale[]) => sales.filter(isValid).length;
+const platformFigures = (sales: readonly Sale[]) => ({
+  sales_money: yuan(incomeOf(sales)),
+  order_count: orderCount(sales),
+  order_price: yuan(average(incomeOf(sales), orderCount(sales))),
 });
 const PLATFORMS = ['OMS_MT', 'OMS_EL', 'OMS_EB', 'OMS_TIKTOK', 'OMS_TIKTOK_SELF_CHECK', 'OMS_JD', 'OMS_MTSG'];
 on(getOmsOrderData, (query) => {
-  const { three_party_order_analysis_dimension_list: by, virtual_phone_enable: masked } = query;
-  if (!by) return []; // no service tells the figures of dealers yet
-  const sold = sales({
+  const { three_party_order_analysis_dimension_list: dimension, virtual_phone_enable: masked } = query;
+  if (!dimension) return []; // no service tells the figures of dealers yet
+  const sales = findSales({
     from: query.created_at_min,
     to: query.created_at_max,
     stores: query.location_id_list,
@@ -195,13 +195,15 @@ on(getOmsOrderData, (query) => {
     // Platforms give most orders a number of their own in place of the customer's.
     ({ id, source }) => PLATFORMS.includes(source) && (!masked || Number(id.at(-1)) < 7 === (masked === 'true')),
   );
-  const [byStore, bySource] = ['LOCATION', 'SOURCE'].map((one) => matchesFilter(by, one));
-  const rows = grouped(sold, ({ store, source }) => [byStore && store, bySource && source].join()).map(([, group]) => ({
-    location_name: byStore ? shopName(group[0]?.store ?? '') : undefined,
-    source: bySource ? group[0]?.source : undefined,
-    ...platformFigures(group),
-  }));
-  return withAddition(rows, { summary: platformFigures(sold) });
+  const [byStore, bySource] = ['LOCATION', 'SOURCE'].map((one) => matchesFilter(dimension, one));
+  const rows = grouped(sales, ({ store, source }) => [byStore && store, bySource && source].join()).map(
+    ([, group]) => ({
+      location_name: byStore ? shopName(group[0]?.store ?? '') : undefined,
+      source: bySource ? group[0]?.source : undefined,
+      ...platformFigures(group),
+    }),
+  );
+  return withAddition(rows, { summary: platformFigures(sales) });
 });
 
 const WEEKDAYS = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六'];
@@ -226,15 +228,15 @@ function spanOf({ day, at }: Sale, cycle: unknown): string {
 on(getCustomerOrderAnalysis, (query) => {
   const levelOf = levelsOf();
   const matchesLevel = levelFilter(query.level_num_list);
-  const { customer_order_dimension: by, query_date_dimension: cycle } = query;
-  const sold = sales({
+  const { customer_order_dimension: dimension, query_date_dimension: cycle } = query;
+  const sales = findSales({
     from: query.created_at_min,
     to: query.created_at_max,
     stores: query.location_id_list,
     zone: query.location_zone_id,
     sources: query.source_list,
   }).filter(({ customer }) => matchesLevel(levelOf(customer)));
-  const total = incomeOf(sold);
+  const total = incomeOf(sales);
   const figures = (group: readonly Sale[]) => ({
     real_sales_money: yuan(incomeOf(group)),
     real_sales_money_percent: total ? num(incomeOf(group)).div(total).toFixed(4) : '0',
@@ -245,7 +247,7 @@ on(getCustomerOrderAnalysis, (query) => {
       .toFixed(3),
   });
   const names = (sale: Sale): Partial<CustomerOrderRow> => {
-    switch (by) {
+    switch (dimension) {
       case 'LOCATION_DATE':
         return { location_name: shopName(sale.store), sale_date_str: sale.day };
       case 'LOCATION':
@@ -260,11 +262,11 @@ on(getCustomerOrderAnalysis, (query) => {
         return refuse('请选择统计维度');
     }
   };
-  const rows = grouped(sold, (sale) => Object.values(names(sale)).join('|')).flatMap(([, group]): CustomerOrderRow[] =>
+  const rows = grouped(sales, (sale) => Object.values(names(sale)).join('|')).flatMap(([, group]): CustomerOrderRow[] =>
     group[0] ? [{ ...names(group[0]), ...figures(group) }] : [],
   );
   const ordered = inOrder(rows, query.sort_order, (text) =>
     WEEKDAYS.includes(text) ? String(WEEKDAYS.indexOf(text)) : text,
   );
-  return withAddition(pageOf(query, ordered), { summary: figures(sold) });
+  return withAddition(pageOf(query, ordered), { summary: figures(sales) });
 });

@@ -32,6 +32,6 @@ test('the lists of a day make its revenue and top-ups, which are the money that 
   expect(topUps).toBeGreaterThan(0);
   expect(sumOf(types, ({ money }) => cents(money))).toBe(revenue + topUps);
   expect(sumOf(methods, (row) => cents(row.sub_total))).toBe(revenue + topUps);
-  const { payment_method_list: saved = [] } = await receipts('DEPOSIT');
-  expect(sumOf(saved, (row) => cents(row.sub_total))).toBe(topUps);
+  const { payment_method_list: depositMethods = [] } = await receipts('DEPOSIT');
+  expect(sumOf(depositMethods, (row) => cents(row.sub_total))).toBe(topUps);
 });

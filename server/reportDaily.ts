@@ -19,7 +19,7 @@ import {
   isValid,
   keptOf,
   type Sale,
-  sales,
+  findSales,
   shopName,
   sumOf,
   yuan,
@@ -27,13 +27,13 @@ import {
 import { type Taking, takings } from './core/shifts';
 import { type TopUp, topUps } from './topUps';
 
-const figuresOf = (sold: readonly Sale[], deposits: readonly TopUp[]): Record<DailyFigure, number> => ({
-  order_spent_sum: incomeOf(sold),
+const figuresOf = (sales: readonly Sale[], deposits: readonly TopUp[]): Record<DailyFigure, number> => ({
+  order_spent_sum: incomeOf(sales),
   recharge_amount: sumOf(deposits, ({ money, gift }) => money + gift),
-  flow_money: sumOf(sold, ({ running }) => running),
-  promotion_money: sumOf(sold, ({ discount }) => discount),
-  total_refund_money: sumOf(sold, ({ refund }) => refund),
-  order_price: average(incomeOf(sold), sold.filter(isValid).length),
+  flow_money: sumOf(sales, ({ running }) => running),
+  promotion_money: sumOf(sales, ({ discount }) => discount),
+  total_refund_money: sumOf(sales, ({ refund }) => refund),
+  order_price: average(incomeOf(sales), sales.filter(isValid).length),
 });
 function compared(current: Record<DailyFigure, number>, previous: Record<DailyFigure, number>): DailyFigures {
   const fields = (Object.keys(current) as DailyFigure[]).flatMap((name) => [
@@ -59,31 +59,31 @@ on(getBusiessAnalysisReportData, (query) => {
     stores: query.location_id_list,
   };
   const previousQuery = previousPeriod(salesQuery);
-  const [sold, previousSales] = [sales(salesQuery), sales(previousQuery)];
+  const [sales, previousSales] = [findSales(salesQuery), findSales(previousQuery)];
   const deposits = topUps(salesQuery);
-  const hours = hoursOf([...sold, ...previousSales]);
+  const hours = hoursOf([...sales, ...previousSales]);
   const incomeInHour = (hour: string, rows: readonly Sale[]) =>
     yuan(incomeOf(rows.filter((sale) => hourOf(sale) === hour)));
   return {
-    ...compared(figuresOf(sold, deposits), figuresOf(previousSales, topUps(previousQuery))),
-    order_unrefund_count: sold.filter(isValid).length,
+    ...compared(figuresOf(sales, deposits), figuresOf(previousSales, topUps(previousQuery))),
+    order_unrefund_count: sales.filter(isValid).length,
     recharge_count: deposits.length,
     app_business_order_spent_sum_analysis_bar_hour_list: hours.map((date_str) => ({
       date_str,
-      order_spent_sum: incomeInHour(date_str, sold),
+      order_spent_sum: incomeInHour(date_str, sales),
       last_cycle_order_spent_sum: incomeInHour(date_str, previousSales),
     })),
-    app_business_order_spent_sum_analysis_source_list: ranked(sold, ({ source }) => source, ownIncome).map(
+    app_business_order_spent_sum_analysis_source_list: ranked(sales, ({ source }) => source, ownIncome).map(
       ({ name, ...row }) => ({ source: name, ...row }),
     ),
     app_customer_recharge_analysis_level_list: grouped(deposits, ({ level }) => level).map(([level_name, group]) => ({
       level_name,
       recharge_amount: yuan(sumOf(group, ({ money, gift }) => money + gift)),
     })),
-    app_business_order_spent_sum_analysis_location_list: ranked(sold, ({ store }) => store, ownIncome).map(
+    app_business_order_spent_sum_analysis_location_list: ranked(sales, ({ store }) => store, ownIncome).map(
       ({ name, ...row }) => ({ location_name: shopName(name), ...row }),
     ),
-    app_business_order_spent_sum_analysis_product_list: ranked(sold.flatMap(keptOf), ({ title }) => title, ownIncome)
+    app_business_order_spent_sum_analysis_product_list: ranked(sales.flatMap(keptOf), ({ title }) => title, ownIncome)
       .slice(0, 10)
       .map(({ name, ...row }) => ({ product_title: name, ...row })),
   };

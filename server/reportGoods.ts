@@ -17,7 +17,7 @@ import {
   growth,
   keptOf,
   type Sale,
-  sales,
+  findSales,
   shopName,
   type SoldLine,
   sumOf,
@@ -63,11 +63,11 @@ interface LineFilter {
   pos_staff_id_list?: unknown;
   query_name?: string;
 }
-function linesOf(sold: readonly Sale[], filter: LineFilter): Line[] {
+function linesOf(sales: readonly Sale[], filter: LineFilter): Line[] {
   if (!matchesFilter(filter.product_analysis_item_type_list, 'PRODUCT')) return []; // nobody here pays for methods or bags alone
   const types = listOf(filter.product_type_id_list);
   const split = linesByMode[filter.product_mode_type ?? ''] ?? ((line: SoldLine) => [line]);
-  return sold
+  return sales
     .filter(({ staff }) => matchesFilter(filter.pos_staff_id_list, staff))
     .flatMap((sale) =>
       keptOf(sale)
@@ -139,7 +139,10 @@ on(getProductAnalysisData, (query) => {
     zone: query.location_zone_id,
     sources: query.operate_source_list,
   };
-  const [currentLines, previousLines] = [linesOf(sales(salesQuery), query), linesOf(salesBefore(salesQuery), query)];
+  const [currentLines, previousLines] = [
+    linesOf(findSales(salesQuery), query),
+    linesOf(salesBefore(salesQuery), query),
+  ];
   const [total, previousTotal] = [sums(currentLines), sums(previousLines)];
   const isByType = query.statistics_dimension === 'PRODUCT_TYPE';
   const levels = query.product_type_dimension === 'ALL_CATEGORY' ? 2 : 1;
@@ -187,7 +190,10 @@ on(getProductCostGross, (query) => {
     zone: query.location_zone_id,
     sources: query.operate_source_list,
   };
-  const [currentLines, previousLines] = [linesOf(sales(salesQuery), query), linesOf(salesBefore(salesQuery), query)];
+  const [currentLines, previousLines] = [
+    linesOf(findSales(salesQuery), query),
+    linesOf(salesBefore(salesQuery), query),
+  ];
   const [total, previousTotal] = [sums(currentLines), sums(previousLines)];
   const rows = grouped(currentLines, ({ product_id }) => product_id).map(([, productLines]): CostRow => {
     const { quantity, income, discount, cost } = sums(productLines);

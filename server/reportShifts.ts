@@ -16,7 +16,16 @@ import {
 import { getHandoverDetails, getHandoverStatistics, type SoldRow } from '../src/pages/figures/statistics/shiftsApi';
 import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import { cashierName, cashiers } from './core/cashiers';
-import { type SalesQuery, seededRandom, grouped, type Sale, sales, type SoldLine, sumOf, yuan } from './core/ledger';
+import {
+  type SalesQuery,
+  seededRandom,
+  grouped,
+  type Sale,
+  findSales,
+  type SoldLine,
+  sumOf,
+  yuan,
+} from './core/ledger';
 import { shiftOf, shifts, type Taking, takings } from './core/shifts';
 import { productCategoryOf } from './productTypes';
 
@@ -183,7 +192,7 @@ function operationsOf(sale: Sale): Operation[] {
   ];
 }
 const operations = (query: { [K in keyof SensitiveQuery]: unknown }): Operation[] =>
-  sales(salesQueryOf({ ...query, created_at_min: query.operated_at_min, created_at_max: query.operated_at_max }))
+  findSales(salesQueryOf({ ...query, created_at_min: query.operated_at_min, created_at_max: query.operated_at_max }))
     .filter(({ staff }) => matchesFilter(query.pos_staff_id_list, staff))
     .flatMap(operationsOf)
     .toSorted((one, other) => other.operated_at.localeCompare(one.operated_at));

@@ -41,13 +41,13 @@ test('the money is that of the documents, whatever the goods cost', async () => 
     return sum.transfer_out_money;
   };
   const before = await tracked();
-  const counted = { use_unit_qty: '2', use_unit_rate: '1', base_unit_qty: '2', detail_money: '7.92' };
+  const quantities = { use_unit_qty: '2', use_unit_rate: '1', base_unit_qty: '2', detail_money: '7.92' };
   const order = {
     out_location_id: 'd1',
     in_location_id: 's2',
     create_location_id: 'd1',
     out_storehouse_num: 20,
-    transfer_out_order_detail_list: [{ product_variant_id: 'v2', ...counted }],
+    transfer_out_order_detail_list: [{ product_variant_id: 'v2', ...quantities }],
   };
   await dataOf(transferOutCalls.addAndAudit(order as unknown as TransferOut));
   expect(minus(await tracked(), before)).toBe('7.92');

@@ -113,13 +113,13 @@ test('what is bought, sold and given back costs the same in the profit as in the
     await dataOf(allot({ location_id_list: ['s1'], product_id_list: [id] }));
   const variant = (await dataOf(getProductDetail({ id }))).product_variant_list[0]?.id ?? '';
   const receive = async (base_unit_qty: string, base_unit_price: string) => {
-    const counted = { use_unit_qty: base_unit_qty, use_unit_rate: '1', base_unit_qty, base_unit_price };
+    const quantities = { use_unit_qty: base_unit_qty, use_unit_rate: '1', base_unit_qty, base_unit_price };
     const order = {
       create_location_id: 's1',
       location_id: 's1',
       storehouse_num: 31,
       supplier_id: 'p1',
-      receive_order_detail_list: [{ product_variant_id: variant, ...counted }],
+      receive_order_detail_list: [{ product_variant_id: variant, ...quantities }],
     };
     await dataOf(receiveOrderCalls.addAndAudit(order as unknown as ReceiveOrder));
   };

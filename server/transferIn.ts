@@ -78,12 +78,12 @@ export const transfersIn = keepDocuments<TransferIn>({
   prefix: 'DR',
   lines: (order) => order.transfer_in_order_detail_list,
   stores: ['in_location_id'],
-  seed: (some) => [
+  seed: (generate) => [
     ...[...transfersOut.all().values()]
       .filter(({ transfer_in_state = 'NOT_TRANSFER_IN' }) => transfer_in_state !== 'NOT_TRANSFER_IN')
       .map(seedArrival),
     // These came without a transfer out.
-    ...some(({ place, day, payday, lines }) => {
+    ...generate(({ place, day, payday, lines }) => {
       const sender = locations.find(({ id }) => id === (place.location_id === 'd1' ? 's1' : 'd1'));
       return {
         out_location_id: sender?.id,

@@ -4,23 +4,23 @@ import { locations } from '../seed/chain';
 import { records } from './world';
 
 /** What is deleted stays for the reports of days on which it was there. */
-interface Kept {
+interface StoredPart {
   id: string;
   title: string;
   gone?: true;
 }
-export interface TableType extends Kept {
+export interface TableType extends StoredPart {
   person_limit_min: number;
   person_limit_max: number;
 }
-export interface DiningTable extends Kept {
+export interface DiningTable extends StoredPart {
   zone_id: string;
   type_id: string;
   /** Names under which it has sold before. */
   former?: readonly string[];
 }
 export interface Dining {
-  zones: Kept[];
+  zones: StoredPart[];
   types: TableType[];
   tables: DiningTable[];
 }

@@ -277,8 +277,8 @@ test('free pieces of weighed goods are pieces, too', async () => {
 test('after a snapshot the stock is what was counted, and what has come since', async () => {
   await signIn('13800000003');
   const [book = ''] = await stockOf(BREAD);
-  const counted = line(BREAD, plus(book, 1), { base_unit_amount: book });
-  const { id = '' } = await dataOf(checkOrderCalls.add({ ...store, check_order_detail_list: [counted] } as never));
+  const countedLine = line(BREAD, plus(book, 1), { base_unit_amount: book });
+  const { id = '' } = await dataOf(checkOrderCalls.add({ ...store, check_order_detail_list: [countedLine] } as never));
   await dataOf(checkOrderSnapshot({ id, snapshot_is: true }));
   await dataOf(
     receiveOrderCalls.addAndAudit({

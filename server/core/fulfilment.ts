@@ -35,7 +35,7 @@ export function fulfil(sources: readonly { id: string; lines: Goods }[], uses: r
   const due = new Map<string, string>();
   for (const { id, lines } of sources)
     for (const line of lines) due.set(keyOf(id, line), plus(due.get(keyOf(id, line)), countOf(id, line)));
-  const begun = new Set<string>();
+  const startedIds = new Set<string>();
   for (const { of, lines } of uses)
     for (const line of lines) {
       const holders = of.filter((id) => due.has(keyOf(id, line)));
@@ -44,7 +44,7 @@ export function fulfil(sources: readonly { id: string; lines: Goods }[], uses: r
         const outstanding = due.get(keyOf(id, line)) ?? '0';
         const delivered = smaller(remaining, outstanding);
         if (num(delivered).isZero()) continue;
-        begun.add(id);
+        startedIds.add(id);
         due.set(keyOf(id, line), minus(outstanding, delivered));
         remaining = minus(remaining, delivered);
       }
@@ -87,7 +87,7 @@ export function fulfil(sources: readonly { id: string; lines: Goods }[], uses: r
     state: (id: string, lines: Goods): 'none' | 'part' | 'all' =>
       lines.every((line) => num(due.get(keyOf(id, line)) ?? countOf(id, line)).isZero())
         ? 'all'
-        : begun.has(id)
+        : startedIds.has(id)
           ? 'part'
           : 'none',
   };

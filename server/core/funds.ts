@@ -44,7 +44,7 @@ const fund = (id: string, subject_name: string, location_id: string | undefined,
   recorded: location_id ? '3200' : '0',
 });
 
-interface Kept {
+interface Finances {
   funds: Map<string, Fund>;
   movements: Movement[];
   settlements: Map<string, Settlement>;
@@ -53,7 +53,7 @@ interface Kept {
   made: number;
 }
 const map = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]));
-export const finances = records((): Kept => {
+export const finances = records((): Finances => {
   const accounts = funds();
   const { settlements, payments } = settlementsOf(accounts);
   const paidOut = withdrawals(accounts);

@@ -97,15 +97,15 @@ const mayCall = ({ codes }: Gate, call: string, rights: readonly string[]): bool
 const PLACES = ['location_id', 'current_location_id', 'location_id_list'] as const;
 const LOOKS = /^get (chain|user-center|core\/(storehouses|inventory_levels\/variant_amount))/;
 const STOCKS = /^\w+ (chain|stock)\//;
-type Sent = Readonly<Record<string, unknown>> & { rows?: unknown };
-const namesOtherStores = (input: Sent, visible: ReadonlySet<string>): boolean =>
-  [input, ...(Array.isArray(input.rows) ? (input.rows as readonly Sent[]) : [])]
+type CallInput = Readonly<Record<string, unknown>> & { rows?: unknown };
+const namesOtherStores = (input: CallInput, visible: ReadonlySet<string>): boolean =>
+  [input, ...(Array.isArray(input.rows) ? (input.rows as readonly CallInput[]) : [])]
     .flatMap((one) => PLACES.flatMap((field) => [one[field]].flat()))
     .flatMap((ids) => (typeof ids === 'string' ? ids.split(',') : []))
     .some((id) => !visible.has(id) && locations.some((one) => one.id === id));
 
 /** Why this person isn't answered, if there is a reason. */
-export function refusalOf(method: string, path: string, input: Sent): string | undefined {
+export function refusalOf(method: string, path: string, input: CallInput): string | undefined {
   const call = `${method.toLowerCase()} ${path.replace(/^.*tovi-server-([\w-]+)\/admin\/api\/internal/, '$1')}`;
   const gate = gates.find(({ calls }) => calls.split(' ').some((one) => begins(call, one)));
   const isClosed = gate && (gate.closed ?? !call.startsWith('get '));

@@ -1,4 +1,4 @@
-import { salesBefore, previousPeriod, sales, sumOf } from './ledger';
+import { salesBefore, previousPeriod, findSales, sumOf } from './ledger';
 import { personNamed } from './people';
 import { runAs } from './tokens';
 
@@ -7,14 +7,14 @@ const week = { from: '2026-11-02 00:00:00', to: '2026-11-08 23:59:59' };
 beforeEach(() => void jest.useFakeTimers({ now: new Date('2026-12-05T12:00:00') }));
 afterEach(() => void jest.useRealTimers());
 test('lines and payments of each sale make its sums, and people see their own stores only', () => {
-  const chainSales = as('13800000001', () => sales(week));
+  const chainSales = as('13800000001', () => findSales(week));
   for (const sale of chainSales) {
     expect(sumOf(sale.lines, ({ income }) => income)).toBe(sale.income);
     expect(sumOf(sale.payments, ({ money }) => money)).toBe(sale.income);
     expect(sale.running - sale.discount).toBe(sale.income);
     expect(sale.bill.running - sale.bill.discount - sale.refund).toBe(sale.income);
   }
-  const storeSales = as('13800000003', () => sales({ ...week, stores: 's1,s3' }));
+  const storeSales = as('13800000003', () => findSales({ ...week, stores: 's1,s3' }));
   expect(storeSales).toEqual(chainSales.filter(({ store }) => store === 's1'));
   expect(storeSales).not.toEqual([]);
   const weekBefore = { from: '2026-10-26 00:00:00', to: '2026-11-01 23:59:59' };

@@ -3,7 +3,7 @@
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { topUps } from '../topUps';
 import { BUSY, busyCashier } from './cashiers';
-import { type SalesQuery, daysOf, seededRandom, grouped, type Sale, sales, shops, shopsIn } from './ledger';
+import { type SalesQuery, daysOf, seededRandom, grouped, type Sale, findSales, shops, shopsIn } from './ledger';
 
 export interface Taking {
   kind: 'business_revenue' | 'deposit';
@@ -14,7 +14,7 @@ export interface Taking {
   staff: string;
 }
 export const takings = (query: SalesQuery): Taking[] => [
-  ...sales(query).flatMap(({ payments, at, store, staff }) =>
+  ...findSales(query).flatMap(({ payments, at, store, staff }) =>
     payments.map(({ name: method, money }): Taking => ({ kind: 'business_revenue', method, money, at, store, staff })),
   ),
   ...topUps(query).map(({ at, store, money, method, staff = busyCashier(seededRandom(at + store, BUSY)) }): Taking => ({
@@ -53,7 +53,7 @@ const numberOf = (day: string, store: string, half: Half) =>
 export function shifts(query: SalesQuery): Shift[] {
   const shiftNumberOf = (entry: { at: string; store: string }) =>
     numberOf(entry.at.slice(0, 10), entry.store, halfOf(entry));
-  const salesByShift = new Map(grouped(sales(query), shiftNumberOf));
+  const salesByShift = new Map(grouped(findSales(query), shiftNumberOf));
   const takingsByShift = new Map(grouped(takings(query), shiftNumberOf));
   const stores = shopsIn(query);
   const now = formatDate(new Date(), MOMENT);

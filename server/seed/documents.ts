@@ -88,7 +88,7 @@ function seedContext(at: number, count: number, luck: number) {
     cool: { storehouse_num: cool?.storehouse_num, storehouse_name: cool?.storehouse_name },
     supplier: { supplier_id, supplier_name },
     /** Goods of this supplier, and some of all. */
-    theirs: linesFrom(
+    supplierLines: linesFrom(
       goods.filter(({ supplier }) => supplier === supplier_id),
       at + luck,
     ).map(productTaxRateCalculate),
@@ -99,10 +99,13 @@ function seedContext(at: number, count: number, luck: number) {
   };
 }
 /** `make` gives the fields that only this kind has. */
-export type Some<D> = (make: (context: ReturnType<typeof seedContext>) => Partial<D>, count?: number) => Partial<D>[];
+export type Generate<D> = (
+  make: (context: ReturnType<typeof seedContext>) => Partial<D>,
+  count?: number,
+) => Partial<D>[];
 /** Each kind has other goods, by the letters of its numbers. */
-export const someOf =
-  <D extends Doc>(prefix: string): Some<D> =>
+export const generatorOf =
+  <D extends Doc>(prefix: string): Generate<D> =>
   (make, count = 16) =>
     Array.from({ length: count }, (_, at) => {
       const context = seedContext(at, count, parseInt(prefix, 36) % 29);

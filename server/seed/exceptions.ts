@@ -43,8 +43,8 @@ export const notDelivered = (orders: Iterable<Order>): Map<string, string> =>
   new Map(
     [...orders]
       .filter(
-        ({ fulfillment_type: way, financial_status: paid, fulfillment_status: state = '' }) =>
-          way === 'LOCAL_DELIVER' && paid === 'PAID' && ['PENDING', 'READY'].includes(state),
+        ({ fulfillment_type: way, financial_status: financialStatus, fulfillment_status: state = '' }) =>
+          way === 'LOCAL_DELIVER' && financialStatus === 'PAID' && ['PENDING', 'READY'].includes(state),
       )
       .map(({ id }, at) => [
         id,

@@ -51,8 +51,15 @@ export const printDocuments: readonly PrintDocument[] = [
   },
 ];
 
-type Made = readonly [name: string, spec: string, unit: string, price: string, life: number | null, keep: string];
-const processed: readonly Made[] = [
+type ProcessedGoods = readonly [
+  name: string,
+  spec: string,
+  unit: string,
+  price: string,
+  life: number | null,
+  keep: string,
+];
+const processed: readonly ProcessedGoods[] = [
   ['卤牛肉', '500g/盒', '盒', '58', 3, '0-4℃ 冷藏'],
   ['全麦吐司', '400g', '袋', '13.7', 4, '常温避光'],
   ['原味酸奶', '150g × 24 杯', '杯', '4.3', 21, '2-6℃ 冷藏'],

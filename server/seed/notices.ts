@@ -5,7 +5,7 @@ import type { Requisition } from '../../src/pages/stock/requisitions/api';
 import type { Evaluation } from './evaluations';
 import type { RefundCase } from './refunds';
 
-interface Told {
+interface Sources {
   review?: Evaluation;
   refund?: RefundCase;
   requisition?: Requisition;
@@ -14,7 +14,7 @@ interface Told {
 const digitsOf = (order_no = ''): string => order_no.replace(/\D/g, '');
 const hoursAgo = (hours: number): string => formatDate(new Date(Date.now() - hours * 3_600_000), MOMENT);
 
-export function notices({ review, refund, requisition }: Told): Notice[] {
+export function notices({ review, refund, requisition }: Sources): Notice[] {
   const request = refund?.details.values().next().value;
   type Row = readonly [type: NewsType, title: string, text: string, at?: string];
   const audited = ({ order_no, out_location_name, expected_in_at, audited_at }: Requisition): Row => [

@@ -105,14 +105,18 @@ export function settlementsOf(funds: readonly Fund[]): Seeded {
     });
   return seeded;
 }
-interface Where {
+interface SeedContext {
   fund: Fund;
   head?: Fund;
   funds: readonly Fund[];
   number: number;
   at: number;
 }
-function add({ settlements, payments }: Seeded, line: Line, { fund, head = fund, funds, number, at }: Where): void {
+function add(
+  { settlements, payments }: Seeded,
+  line: Line,
+  { fund, head = fund, funds, number, at }: SeedContext,
+): void {
   const { type: settlement_type, money, gift = '0', state, paid, due, collects: payeeStore } = line;
   const payee = funds.find(({ location_id }) => payeeStore && location_id === payeeStore) ?? head;
   const [id, payment] = [String(number), `pay${number}`];
