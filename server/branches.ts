@@ -14,7 +14,7 @@ import {
 } from '../src/core/api/vesko';
 import { getIxoInventoryList } from '../src/pages/stock/bridge/lineApi';
 import { listOf, on, pageOf, textOf } from './core/answer';
-import { type Branch, branches, branchNumbered, centre, priceOf, warehousesOf, stockOf } from './core/bridge';
+import { type Branch, branches, branchNumbered, centre, priceOf, stockOf, warehousesOf } from './core/bridge';
 import { scenario } from './core/scenario';
 import { catalogue, type Goods } from './core/stock';
 import { locations } from './seed/chain';

@@ -13,11 +13,11 @@ import {
   branches,
   branchNumbered,
   centre,
-  withUnitRates,
   keepBridge,
   now,
   pastDays,
   warehousesOf,
+  withUnitRates,
 } from './core/bridge';
 
 const REASONS = ['临期', '破损', '滞销', '质量问题', '多订'];

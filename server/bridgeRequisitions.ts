@@ -16,10 +16,10 @@ import {
   type VeskoRequisition,
 } from '../src/pages/stock/bridge/requisitions/api';
 import { matchesFilter, on, refuse, textOf } from './core/answer';
-import { branchNumbered, centre, withUnitRates, now, totalOf } from './core/bridge';
-import { AUDITED, OPEN, requisitions, requisitionLines, UNSENT, VOID } from './core/bridgeRequisitions';
+import { branchNumbered, centre, now, totalOf, withUnitRates } from './core/bridge';
+import { AUDITED, OPEN, requisitionLines, requisitions, UNSENT, VOID } from './core/bridgeRequisitions';
 import type { Fund } from './core/fundRecords';
-import { book, makePayment, makeRecordSettlement, finances } from './core/funds';
+import { book, finances, makePayment, makeRecordSettlement } from './core/funds';
 import { scenario } from './core/scenario';
 import { onSocket } from './core/sockets';
 import { currentUser } from './core/tokens';

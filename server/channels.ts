@@ -2,20 +2,20 @@
 import { num, plus } from '../src/core/numbers';
 import type { CardPriceEntry, LevelPriceEntry } from '../src/pages/goods/catalogue/product';
 import * as api from '../src/pages/goods/store-products/api';
-import { matchesFilter, listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { listOf, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
 import {
   allProducts,
   availableIn,
   changeOffer,
   type Channel,
   codesOf,
-  type StoredProduct,
-  type StoredVariant,
   type Offer,
   offerOf,
   productOf,
   productWith,
   setStock,
+  type StoredProduct,
+  type StoredVariant,
 } from './core/products';
 import { storesInSight } from './core/tokens';
 import { records } from './core/world';

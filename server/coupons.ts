@@ -10,7 +10,7 @@ import { demand, listOf, on, pageOf, refuse, textOf } from './core/answer';
 import { endOfNextYear } from './core/clock';
 import { currentUser } from './core/tokens';
 import { records } from './core/world';
-import { objectionTo, type BillLine, validityOf, worthOf } from './couponWorth';
+import { type BillLine, objectionTo, validityOf, worthOf } from './couponWorth';
 import { customers } from './seed/customers';
 import { regions } from './seed/people';
 

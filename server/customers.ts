@@ -12,7 +12,7 @@ import { demand, listOf, on, pageOf, refuse } from './core/answer';
 import { firstOrders } from './core/firstOrders';
 import { currentUser } from './core/tokens';
 import { records } from './core/world';
-import { giveTickets, couponsOf } from './coupons';
+import { couponsOf, giveTickets } from './coupons';
 import { levels } from './members';
 import { locations } from './seed/chain';
 import { customers as people } from './seed/customers';

@@ -17,14 +17,14 @@ import {
   postWithdrawOrders,
   unbindLargeTransferBank,
 } from '../src/pages/company/finance/accounts/api';
-import { demand, inOrder, matchesFilter, listOf, on, pageOf, refuse, textOf, withAddition } from './core/answer';
+import { demand, inOrder, listOf, matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import type { Fund, Withdrawal } from './core/fundRecords';
 import {
   available,
   book,
+  finances,
   fundsInSight,
   makeRecordSettlement,
-  finances,
   nextId,
   now,
   ownFund,

@@ -4,7 +4,7 @@ import { sum } from '../src/machines/selling/totals';
 import * as api from '../src/pages/company/finance/flows/api';
 import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import type { Movement, Settlement } from './core/fundRecords';
-import { fundOf, fundsInSight, finances, ownFund } from './core/funds';
+import { finances, fundOf, fundsInSight, ownFund } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { frozenOf } from './requisitionMoney';
 import { dueOf } from './seed/settlements';

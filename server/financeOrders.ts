@@ -14,7 +14,7 @@ import {
 } from '../src/pages/company/finance/orders/api';
 import { inOrder, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
 import type { Payment } from './core/fundRecords';
-import { available, book, bookSettlement, demandSide, fundOf, finances } from './core/funds';
+import { available, book, bookSettlement, demandSide, finances, fundOf } from './core/funds';
 import { storesInSight } from './core/tokens';
 import { PAY_STATES } from './seed/settlements';
 

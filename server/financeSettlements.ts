@@ -12,9 +12,9 @@ import {
   WANTS_CONFIRMATION,
 } from '../src/pages/company/finance/orders/api';
 import { getLocationSettlementOverdue } from '../src/pages/start/home/api';
-import { inOrder, matchesFilter, listOf, on, pageOf, refuse, textOf } from './core/answer';
+import { inOrder, listOf, matchesFilter, on, pageOf, refuse, textOf } from './core/answer';
 import type { Payment, Settlement } from './core/fundRecords';
-import { demandSide, fundOf, makePayment, finances, REFUND_FEE } from './core/funds';
+import { demandSide, finances, fundOf, makePayment, REFUND_FEE } from './core/funds';
 import { scenario } from './core/scenario';
 import { storesInSight } from './core/tokens';
 import { FAILED, isFailed, payNow } from './financeOrders';

@@ -16,11 +16,11 @@ import {
   deliveryPrice,
   type Goods,
   goodsOf,
-  withStoreCost,
   lastPaid,
   pictureOf,
   piecesAt,
   stockAt,
+  withStoreCost,
 } from './core/stock';
 import { locationsNow } from './core/stores';
 import { hasOrdered, orderedToday } from './requisitions';

@@ -22,12 +22,12 @@ import { balanceChanges } from './balances';
 import { matchesFilter, on, refuse } from './core/answer';
 import { tablesOf } from './core/diningTables';
 import {
-  type SalesQuery,
   cents,
-  previousPeriod,
+  findSales,
   growth,
   isValid,
-  findSales,
+  previousPeriod,
+  type SalesQuery,
   shopsIn,
   sumOf,
   yuan,

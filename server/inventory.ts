@@ -21,10 +21,10 @@ import {
   costAt,
   type Goods,
   goodsOf,
-  type StockMovement,
   paidPrices,
   piecesAt,
   stockAt,
+  type StockMovement,
 } from './core/stock';
 import { storeName } from './core/stores';
 import { storesInSight } from './core/tokens';

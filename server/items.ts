@@ -22,11 +22,11 @@ import {
   type Goods,
   goods,
   goodsOf,
-  withStoreCost,
   keepCosts,
-  storeCosts,
   pictureOf,
   stockAt,
+  storeCosts,
+  withStoreCost,
 } from './core/stock';
 import { locationsNow } from './core/stores';
 import { records } from './core/world';

@@ -5,7 +5,7 @@ import * as api from '../src/pages/selling/orders/api';
 import { on, refuse } from './core/answer';
 import { productWith, returnStock } from './core/products';
 import { records } from './core/world';
-import { findOrder, isIn, isPaid, moveOrder, refundFrom, refundablePayments, sumOf } from './orders';
+import { findOrder, isIn, isPaid, moveOrder, refundablePayments, refundFrom, sumOf } from './orders';
 import type { Order } from './seed/order';
 import { demandReturns } from './tills';
 

@@ -34,12 +34,12 @@ import {
   codesOf,
   dropProduct,
   keepProduct,
-  type StoredProduct,
-  type StoredVariant,
   nextProductId,
   productOf,
   productWith,
   setStock,
+  type StoredProduct,
+  type StoredVariant,
 } from './core/products';
 import { type Goods, goods, goodsOf } from './core/stock';
 import { storesNow } from './core/stores';

@@ -14,17 +14,17 @@ import { type CustomerOrderRow, getCustomerOrderAnalysis } from '../src/pages/fi
 import { balanceChanges } from './balances';
 import { inOrder, matchesFilter, on, pageOf, refuse, withAddition } from './core/answer';
 import {
-  type SalesQuery,
+  average,
   cents,
   dayNames,
   daysOf,
-  average,
-  previousPeriod,
+  findSales,
   grouped,
   incomeOf,
   isValid,
+  previousPeriod,
   type Sale,
-  findSales,
+  type SalesQuery,
   shopName,
   sumOf,
   yuan,

@@ -8,9 +8,8 @@ import {
 import { getNewReceiptStatisticsData } from '../src/pages/figures/reports/receiptsApi';
 import { matchesFilter, on } from './core/answer';
 import {
-  type SalesQuery,
   average,
-  previousPeriod,
+  findSales,
   grouped,
   growth,
   hourOf,
@@ -18,8 +17,9 @@ import {
   incomeOf,
   isValid,
   keptOf,
+  previousPeriod,
   type Sale,
-  findSales,
+  type SalesQuery,
   shopName,
   sumOf,
   yuan,

@@ -3,7 +3,7 @@ import { formatDate, MOMENT } from '../src/core/dates/values';
 import * as api from '../src/pages/figures/reports/depositsApi';
 import { balanceChanges } from './balances';
 import { matchesFilter, on, pageOf } from './core/answer';
-import { cents, grouped, findSales, shops, sumOf, yuan } from './core/ledger';
+import { cents, findSales, grouped, shops, sumOf, yuan } from './core/ledger';
 import { storesInSight } from './core/tokens';
 import { allCards, cardOf, cardTmpls } from './customers';
 import { locations } from './seed/chain';

@@ -9,15 +9,15 @@ import {
   type Mark,
   type Sold,
 } from '../src/pages/figures/reports/goodsApi';
-import { inOrder, matchesFilter, listOf, on, pageOf, withAddition } from './core/answer';
+import { inOrder, listOf, matchesFilter, on, pageOf, withAddition } from './core/answer';
 import {
-  type SalesQuery,
-  salesBefore,
+  findSales,
   grouped,
   growth,
   keptOf,
   type Sale,
-  findSales,
+  salesBefore,
+  type SalesQuery,
   shopName,
   type SoldLine,
   sumOf,

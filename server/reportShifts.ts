@@ -17,11 +17,11 @@ import { getHandoverDetails, getHandoverStatistics, type SoldRow } from '../src/
 import { matchesFilter, on, pageOf, refuse, textOf, withAddition } from './core/answer';
 import { cashierName, cashiers } from './core/cashiers';
 import {
-  type SalesQuery,
-  seededRandom,
+  findSales,
   grouped,
   type Sale,
-  findSales,
+  type SalesQuery,
+  seededRandom,
   type SoldLine,
   sumOf,
   yuan,

@@ -6,8 +6,8 @@ import { getCookie } from 'hono/cookie';
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import type { Endpoint } from '../../src/core/server/http';
 import { refusalOf } from './gates';
-import { type Fault, faultOf, counters, type Scenario, scenario } from './scenario';
-import { runAs, currentUser, personOf } from './tokens';
+import { counters, type Fault, faultOf, type Scenario, scenario } from './scenario';
+import { currentUser, personOf, runAs } from './tokens';
 import { hasChain, inWorld, ONLY_STORE } from './world';
 
 /** Query fields arrive as text, a list as `rows`. */

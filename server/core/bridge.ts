@@ -7,7 +7,7 @@ import { locations, warehouses } from '../seed/chain';
 import { goods as seeded } from '../seed/goods';
 import { forbid, pageOf, refuse, textOf } from './answer';
 import { counters } from './scenario';
-import { type Goods, goodsOf, type StockMovement, movementSources, moveStock, stockAt } from './stock';
+import { type Goods, goodsOf, movementSources, moveStock, stockAt, type StockMovement } from './stock';
 import { storesInSight } from './tokens';
 import { records } from './world';
 

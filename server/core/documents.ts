@@ -13,12 +13,12 @@ import { counters } from './scenario';
 import {
   costOf,
   goodsOf,
-  shortages,
-  type StockMovement,
   movementSources,
   moveStock,
+  shortages,
   STOCK_SHORT,
   stockAt,
+  type StockMovement,
 } from './stock';
 import { locationsNow } from './stores';
 import { currentUser, storesInSight, storesServed } from './tokens';

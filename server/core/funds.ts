@@ -5,7 +5,7 @@ import { locations } from '../seed/chain';
 import { fundPast } from '../seed/fundPast';
 import { dueOf, PAY_STATES, settlementsOf, TRANSIT } from '../seed/settlements';
 import { withdrawals } from '../seed/withdrawals';
-import { matchesFilter, listOf, refuse } from './answer';
+import { listOf, matchesFilter, refuse } from './answer';
 import type { Fund, Movement, Settlement, Payment, Withdrawal } from './fundRecords';
 import { currentUser, storesInSight } from './tokens';
 import { records } from './world';

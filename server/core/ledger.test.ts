@@ -1,4 +1,4 @@
-import { salesBefore, previousPeriod, findSales, sumOf } from './ledger';
+import { findSales, previousPeriod, salesBefore, sumOf } from './ledger';
 import { personNamed } from './people';
 import { runAs } from './tokens';
 

@@ -4,9 +4,9 @@ import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { type Decimal, isPositive, isZero, minus, num, over, plus, times } from '../../src/core/numbers';
 import type { CardPriceEntry, CatalogProduct, LevelPriceEntry } from '../../src/pages/goods/catalogue/product';
 import { locations, warehouses } from '../seed/chain';
-import { type StoredProduct, type StoredVariant, seededProducts } from '../seed/products';
+import { seededProducts, type StoredProduct, type StoredVariant } from '../seed/products';
 import { scenario } from './scenario';
-import { costAt, goodsOf, type StockMovement, movementSources, moveStock, stockAt } from './stock';
+import { costAt, goodsOf, movementSources, moveStock, stockAt, type StockMovement } from './stock';
 import { hasChain, records } from './world';
 
 export type { StoredProduct, StoredVariant };

@@ -3,7 +3,7 @@
 import { formatDate, MOMENT } from '../../src/core/dates/values';
 import { topUps } from '../topUps';
 import { BUSY, busyCashier } from './cashiers';
-import { type SalesQuery, daysOf, seededRandom, grouped, type Sale, findSales, shops, shopsIn } from './ledger';
+import { daysOf, findSales, grouped, type Sale, type SalesQuery, seededRandom, shops, shopsIn } from './ledger';
 
 export interface Taking {
   kind: 'business_revenue' | 'deposit';

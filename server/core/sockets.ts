@@ -5,7 +5,7 @@ import { getCookie } from 'hono/cookie';
 import { parse } from 'hono/utils/cookie';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { Refused } from './answer';
-import { runAs, personOf } from './tokens';
+import { personOf, runAs } from './tokens';
 import { callContext, inWorld } from './world';
 
 const ORDERS = '/ws/tovi-server-core/api/internal/order_update/websocket';
