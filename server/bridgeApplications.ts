@@ -96,7 +96,7 @@ const fieldsOf = (body: VeskoInnerOrder) => {
     images: (body.images ?? []).filter(({ item_num }) => details.some((line) => line.item_num === item_num)),
   };
 };
-const change = (body: VeskoInnerOrder) =>
+const updateApplication = (body: VeskoInnerOrder) =>
   applications.put({ ...applications.waiting(body.inner_order_fid), ...fieldsOf(body) });
 const numberOf = ({ inner_order_fid }: VeskoInnerOrder) => ({ inner_order_fid });
 
@@ -118,5 +118,7 @@ on(createOrder, (body) =>
     }),
   ),
 );
-on(updateOrder, (body) => numberOf(change(body as VeskoInnerOrder)));
-on(auditOrder, (body) => numberOf(applications.put({ ...change(body as VeskoInnerOrder), inner_order_state_code: 3 })));
+on(updateOrder, (body) => numberOf(updateApplication(body as VeskoInnerOrder)));
+on(auditOrder, (body) =>
+  numberOf(applications.put({ ...updateApplication(body as VeskoInnerOrder), inner_order_state_code: 3 })),
+);

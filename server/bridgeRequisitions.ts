@@ -55,13 +55,14 @@ function find(fid: unknown): VeskoRequisition {
   const order = requisitions.find(fid);
   const { paying } = scenario();
   if (order.pay_state !== 'PAYING' || paying === 'waits') return order;
-  return paying === 'refused' || isPositive(missing(order))
+  return paying === 'refused' || isPositive(shortfallOf(order))
     ? requisitions.put({ ...order, pay_state: 'FAILED' })
     : pay(order);
 }
 
 /** What the record account of its store lacks. */
-const missing = (order: VeskoRequisition): string => minus(order.request_order_total_money, accountOf(order).recorded);
+const shortfallOf = (order: VeskoRequisition): string =>
+  minus(order.request_order_total_money, accountOf(order).recorded);
 /** The payments by which stores top up their record accounts for an order: its number, and the payment's. */
 const topUps = records(() => new Map<string, string>());
 const UNPAID = -1;
@@ -71,7 +72,7 @@ function dropTopUp({ request_order_fid: fid }: VeskoRequisition): void {
   topUps().delete(fid);
 }
 function topUpFor(order: VeskoRequisition): string {
-  const [fid, shortfall] = [order.request_order_fid, missing(order)];
+  const [fid, shortfall] = [order.request_order_fid, shortfallOf(order)];
   const payment = finances().payments.get(topUps().get(fid) ?? '');
   if (payment && !payment.canceled && payment.state_code !== 0 && payment.money === shortfall) return payment.id;
   dropTopUp(order);
@@ -80,10 +81,10 @@ function topUpFor(order: VeskoRequisition): string {
   return id;
 }
 
-function audit(order: VeskoRequisition): RequisitionAnswer {
+function auditRequisition(order: VeskoRequisition): RequisitionAnswer {
   const { request_order_fid } = order;
   if (order.pay_state === 'PAYING') return { request_order_fid, pay_state: 'PAYING' };
-  if (isPositive(missing(order))) return { request_order_fid, pay_state: 'SHORT', id: topUpFor(order) };
+  if (isPositive(shortfallOf(order))) return { request_order_fid, pay_state: 'SHORT', id: topUpFor(order) };
   auditors().set(request_order_fid, currentUser().full_name);
   if (scenario().paying) {
     requisitions.put({ ...order, pay_state: 'PAYING' });
@@ -93,12 +94,12 @@ function audit(order: VeskoRequisition): RequisitionAnswer {
   return { request_order_fid };
 }
 
-const isKnown = (field: string): boolean => (LINE_FIELDS as readonly string[]).includes(field);
+const isLineField = (field: string): boolean => (LINE_FIELDS as readonly string[]).includes(field);
 const fieldsOf = (body: RequisitionBody) => {
   if (!body.request_order_purchase_date) refuse('请选择配送日期');
   if (!body.request_order_details.length) refuse('请添加商品');
   const unknownFields = body.request_order_details.flatMap((line) =>
-    Object.keys(line).filter((field) => !isKnown(field)),
+    Object.keys(line).filter((field) => !isLineField(field)),
   );
   if (unknownFields.length) refuse(`未知字段：${unknownFields.join()}`);
   const request_order_details = requisitionLines(withUnitRates(body.request_order_details));
@@ -109,7 +110,7 @@ const fieldsOf = (body: RequisitionBody) => {
     request_order_total_money: totalOf(request_order_details),
   };
 };
-function add(body: RequisitionBody): VeskoRequisition {
+function addRequisition(body: RequisitionBody): VeskoRequisition {
   const branch = branchNumbered(body.branch_num) ?? refuse('分店不存在');
   if (textOf(body.out_branch_num) !== centre?.branch_num || branch.branch_num === centre.branch_num)
     return refuse('配送中心不正确');
@@ -124,7 +125,7 @@ function add(body: RequisitionBody): VeskoRequisition {
     ...fieldsOf(body),
   });
 }
-function change(body: RequisitionBody): VeskoRequisition {
+function updateRequisition(body: RequisitionBody): VeskoRequisition {
   find(body.request_order_fid); // it may have been paid by now
   const order = requisitions.waiting(body.request_order_fid);
   const next = { ...order, ...fieldsOf(body) };
@@ -143,10 +144,12 @@ on(getIxoRequestOrderList, ({ state_codes, branch_num, out_branch_num, date_type
   ),
 );
 on(readIxoRequestOrder, ({ fid }) => find(fid));
-on(saveIxoRequestOrder, (body) => ({ request_order_fid: add(body as RequisitionBody).request_order_fid }));
-on(saveAndAuditIxoRequestOrder, (body) => audit(add(body as RequisitionBody)));
-on(updateIxoRequestOrder, (body) => ({ request_order_fid: change(body as RequisitionBody).request_order_fid }));
-on(auditIxoRequestOrder, (body) => audit(change(body as RequisitionBody)));
+on(saveIxoRequestOrder, (body) => ({ request_order_fid: addRequisition(body as RequisitionBody).request_order_fid }));
+on(saveAndAuditIxoRequestOrder, (body) => auditRequisition(addRequisition(body as RequisitionBody)));
+on(updateIxoRequestOrder, (body) => ({
+  request_order_fid: updateRequisition(body as RequisitionBody).request_order_fid,
+}));
+on(auditIxoRequestOrder, (body) => auditRequisition(updateRequisition(body as RequisitionBody)));
 on(cancelIxoRequestOrder, ({ request_order_fid }) => {
   const order = find(request_order_fid);
   if (order.request_order_state_code !== AUDITED || order.request_order_transfer_state !== UNSENT)

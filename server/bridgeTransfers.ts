@@ -36,7 +36,7 @@ import { seededRequisitions } from './core/bridgeRequisitions';
 import { shortages, STOCK_SHORT } from './core/stock';
 import { currentUser } from './core/tokens';
 
-const nameOf = (num: unknown): string => (branchNumbered(num) ?? refuse('分店不存在')).branch_name;
+const branchName = (num: unknown): string => (branchNumbered(num) ?? refuse('分店不存在')).branch_name;
 const storehouseOf = (branch: unknown, num: unknown) => {
   const { storehouse_num, storehouse_name } =
     warehousesOf(branch).find((one) => one.storehouse_num === textOf(num)) ?? refuse('请选择仓库');
@@ -98,9 +98,9 @@ const addIn = (body: InOrderSave): VeskoInOrder => {
   return inOrders.add({
     in_order_state_code: 1,
     in_branch_num: body.in_branch_num,
-    in_branch_name: nameOf(body.in_branch_num),
+    in_branch_name: branchName(body.in_branch_num),
     out_branch_num: body.out_branch_num,
-    out_branch_name: nameOf(body.out_branch_num),
+    out_branch_name: branchName(body.out_branch_num),
     ...storehouseOf(body.in_branch_num, body.storehouse_num),
     in_order_creator: body.in_order_creator,
     in_order_create_time: now(),
@@ -115,7 +115,7 @@ const auditIn = (order: VeskoInOrder): VeskoInOrder =>
     in_order_auditor: currentUser().full_name,
     in_order_audit_time: now(),
   });
-const changeIn = (body: Pick<VeskoInOrder, 'in_order_fid' | 'in_order_memo' | 'in_order_details'>) =>
+const updateIn = (body: Pick<VeskoInOrder, 'in_order_fid' | 'in_order_memo' | 'in_order_details'>) =>
   inOrders.put({
     ...inOrders.waiting(body.in_order_fid),
     in_order_memo: body.in_order_memo,
@@ -130,8 +130,8 @@ on(getIxoTransferInOrderList, ({ state_codes, branch_num, ...query }) =>
 on(readIxoTransferInOrder, ({ fid }) => inOrders.find(fid));
 on(saveIxoTransferInOrder, (body) => ({ in_order_fid: addIn(body as InOrderSave).in_order_fid }));
 on(saveAndAuditIxoTransferInOrder, (body) => ({ in_order_fid: auditIn(addIn(body as InOrderSave)).in_order_fid }));
-on(updateIxoTransferInOrder, (body) => ({ in_order_fid: changeIn(body).in_order_fid }));
-on(auditIxoTransferInOrder, (body) => ({ in_order_fid: auditIn(changeIn(body)).in_order_fid }));
+on(updateIxoTransferInOrder, (body) => ({ in_order_fid: updateIn(body).in_order_fid }));
+on(auditIxoTransferInOrder, (body) => ({ in_order_fid: auditIn(updateIn(body)).in_order_fid }));
 
 export const outOrders = keepBridge<VeskoOutOrder, 'out_order_fid'>({
   prefix: 'DC',
@@ -187,9 +187,9 @@ const addOut = (body: OutOrderSave): VeskoOutOrder => {
   return outOrders.add({
     out_order_state_code: 1,
     in_branch_num: body.in_branch_num,
-    in_branch_name: nameOf(body.in_branch_num),
+    in_branch_name: branchName(body.in_branch_num),
     out_branch_num: body.out_branch_num,
-    out_branch_name: nameOf(body.out_branch_num),
+    out_branch_name: branchName(body.out_branch_num),
     ...storehouseOf(body.out_branch_num, body.storehouse_num),
     out_order_creator: body.out_order_creator,
     out_order_create_time: now(),
@@ -223,7 +223,7 @@ function requireStock(
   );
   if (missing.length) refuse(JSON.stringify(missing), STOCK_SHORT);
 }
-const changeOut = (body: Pick<VeskoOutOrder, 'out_order_fid' | 'out_order_memo' | 'out_order_details'>) =>
+const updateOut = (body: Pick<VeskoOutOrder, 'out_order_fid' | 'out_order_memo' | 'out_order_details'>) =>
   outOrders.put({
     ...outOrders.waiting(body.out_order_fid),
     out_order_memo: body.out_order_memo,
@@ -242,8 +242,8 @@ on(saveAndAuditIxoTransferOutOrder, (body) => {
   requireStock(body as OutOrderSave);
   return { out_order_fid: auditOut(addOut(body as OutOrderSave)).out_order_fid };
 });
-on(updateIxoTransferOutOrder, (body) => ({ out_order_fid: changeOut(body).out_order_fid }));
+on(updateIxoTransferOutOrder, (body) => ({ out_order_fid: updateOut(body).out_order_fid }));
 on(auditIxoTransferOutOrder, (body) => {
   requireStock({ ...outOrders.waiting(body.out_order_fid), out_order_details: body.out_order_details });
-  return { out_order_fid: auditOut(changeOut(body)).out_order_fid };
+  return { out_order_fid: auditOut(updateOut(body)).out_order_fid };
 });

@@ -105,7 +105,7 @@ on(api.getPosProductList, listProducts('pos'));
 on(api.getMiniProgramProductList, listProducts('westore'));
 on(api.getPlatformProductList, listProducts('platform'));
 
-const detail = (
+const variantDetail = (
   channel: Channel,
   store: string,
   product: StoredProduct,
@@ -167,14 +167,14 @@ function savePrices(channel: Channel, field: 'level_list' | 'right_card_list') {
       changeOffer(channel, row.location_id, product, {
         prices: { ...prices, [variant.id]: { ...previous, price: row.price || undefined, [field]: merged } },
       });
-      return detail(channel, row.location_id, product, variant);
+      return variantDetail(channel, row.location_id, product, variant);
     });
 }
 const variantsOf =
   (channel: Channel) =>
   ({ location_id, product_id }: { location_id: string; product_id: string }) => {
     const product = findProduct(product_id);
-    return product.product_variant_list.map((variant) => detail(channel, location_id, product, variant));
+    return product.product_variant_list.map((variant) => variantDetail(channel, location_id, product, variant));
   };
 /** Price tags ask for single variants, and for what members pay, which is worked out unless the call forbids it. */
 interface VariantQuery {

@@ -5,34 +5,34 @@ import { storesInSight } from './core/tokens';
 import { records } from './core/world';
 import { stores } from './seed/people';
 
-const info = (...rows: [order_print_type: string, print_copies: number][]) =>
+const printInfos = (...rows: [order_print_type: string, print_copies: number][]) =>
   rows.map(([order_print_type, print_copies]) => ({ order_print_type, print_copies }));
 const rules: readonly api.PrintRule[] = [
   {
     id: '1',
     rule_name: '前台结账',
     print_type: 'BILL',
-    print_rule_order_info_list: info(['REFUND_BILL', 1], ['SALE_BILL', 2], ['PRE_BILL', 1]),
+    print_rule_order_info_list: printInfos(['REFUND_BILL', 1], ['SALE_BILL', 2], ['PRE_BILL', 1]),
   },
   {
     id: '2',
     rule_name: '网店订单',
     print_type: 'BILL',
-    print_rule_order_info_list: info(['ONLINE_ORDER_BILL', 1]),
+    print_rule_order_info_list: printInfos(['ONLINE_ORDER_BILL', 1]),
   },
   {
     id: '3',
     rule_name: '热菜间',
     print_type: 'KITCHEN',
-    print_rule_order_info_list: info(['KITCHEN_TOTAL', 1], ['KITCHEN_DETAIL', 1], ['KITCHEN_RUSH', 1]),
+    print_rule_order_info_list: printInfos(['KITCHEN_TOTAL', 1], ['KITCHEN_DETAIL', 1], ['KITCHEN_RUSH', 1]),
   },
-  { id: '4', rule_name: '水吧杯贴', print_type: 'LABEL', print_rule_order_info_list: info(['DRINK_LABEL', 1]) },
+  { id: '4', rule_name: '水吧杯贴', print_type: 'LABEL', print_rule_order_info_list: printInfos(['DRINK_LABEL', 1]) },
 ];
 
 interface StoredPrinter extends api.SavedCloudPrinter {
   location_id: string;
 }
-const seeded = ({ id: location_id }: { id: string }, at: number): StoredPrinter[] => {
+const seedPrinters = ({ id: location_id }: { id: string }, at: number): StoredPrinter[] => {
   const printer = (n: number, name: string, model: string, printer_kind: string, rule: string): StoredPrinter => ({
     id: `${at * 10 + n}`,
     location_id,
@@ -54,7 +54,7 @@ const seeded = ({ id: location_id }: { id: string }, at: number): StoredPrinter[
   ];
 };
 const printers = records(() => {
-  const seededPrinters = stores.flatMap((store, at) => seeded(store, at + 1));
+  const seededPrinters = stores.flatMap((store, at) => seedPrinters(store, at + 1));
   return { made: 10_000, all: new Map(seededPrinters.map((one): [string, StoredPrinter] => [one.id, one])) };
 });
 const visiblePrinters = (): StoredPrinter[] => {

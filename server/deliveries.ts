@@ -39,9 +39,9 @@ const documentsOf = (centreNum: string, store?: string): MovedLine[] =>
       .map((order) => movedLines('transfer_in', order.in_order_audit_time, order.in_order_details)),
   ].flat();
 
-function rowOf(group_name: string, moved: readonly MovedLine[]): DistributionGroupRow {
+function rowOf(group_name: string, lines: readonly MovedLine[]): DistributionGroupRow {
   const total = (kind: MovedLine['what'], field: 'item_money' | 'item_qty') =>
-    moved.filter(({ what }) => what === kind).reduce((sum, { line }) => plus(sum, textOf(line[field])), '0');
+    lines.filter(({ what }) => what === kind).reduce((sum, { line }) => plus(sum, textOf(line[field])), '0');
   const [sentMoney, returnedMoney] = [total('transfer_out', 'item_money'), total('transfer_in', 'item_money')];
   const [sentQuantity, orderedQuantity] = [total('transfer_out', 'item_qty'), total('request', 'item_qty')];
   return {
@@ -56,22 +56,22 @@ function rowOf(group_name: string, moved: readonly MovedLine[]): DistributionGro
     transfer_out_rate: num(orderedQuantity).isZero() ? '0' : over(sentQuantity, orderedQuantity, 4),
   };
 }
-const grouped = (moved: readonly MovedLine[], by: (one: MovedLine) => string): DistributionGroupRow[] =>
-  [...new Set(moved.map(by))].toSorted().map((name) =>
+const grouped = (lines: readonly MovedLine[], by: (one: MovedLine) => string): DistributionGroupRow[] =>
+  [...new Set(lines.map(by))].toSorted().map((name) =>
     rowOf(
       name,
-      moved.filter((one) => by(one) === name),
+      lines.filter((one) => by(one) === name),
     ),
   );
 
 on(getChainDistributionAnalysis, ({ branch_num, date_from, date_to }) => {
   const branch = branchNumbered(branch_num) ?? refuse('分店不存在');
   if (!date_from || date_from > date_to) return refuse('日期范围不正确');
-  const moved = (
+  const lines = (
     branch.branch_rdc ? documentsOf(branch.branch_num) : documentsOf(centre?.branch_num ?? '', branch.branch_num)
   ).filter(({ day }) => day >= date_from && day <= date_to);
   return {
-    date_group_detail_list: grouped(moved, ({ day }) => day),
-    item_group_detail_list: grouped(moved, ({ line }) => goodsOf(textOf(line.item_num))?.typeName ?? '无类别'),
+    date_group_detail_list: grouped(lines, ({ day }) => day),
+    item_group_detail_list: grouped(lines, ({ line }) => goodsOf(textOf(line.item_num))?.typeName ?? '无类别'),
   };
 });

@@ -62,17 +62,17 @@ on(api.getEvaluateProductDetail, ({ id, variantId }) => {
   return { ...review, order_no: evaluation.order_no };
 });
 
-const change = (id: string, changes: Partial<Evaluation>): true => {
+const updateEvaluation = (id: string, changes: Partial<Evaluation>): true => {
   evaluations().set(id, { ...find(id), ...changes });
   return true;
 };
 on(api.getEvaluateReply, ({ id, reply_comment }) => {
   if (find(id).reply_is) return refuse('该评价已回复');
   if (!reply_comment.trim()) return refuse('请输入回复内容');
-  return change(id, { reply_is: true, reply_comment, reply_at: formatDate(new Date(), MOMENT) });
+  return updateEvaluation(id, { reply_is: true, reply_comment, reply_at: formatDate(new Date(), MOMENT) });
 });
 on(api.getEvaluateCancelReply, ({ id }) => {
   if (!find(id).reply_is) return refuse('该评价没有回复');
-  return change(id, { reply_is: false, reply_comment: undefined, reply_at: undefined });
+  return updateEvaluation(id, { reply_is: false, reply_comment: undefined, reply_at: undefined });
 });
-on(api.getEvaluateDisplay, ({ id, display_is }) => change(id, { display_is }));
+on(api.getEvaluateDisplay, ({ id, display_is }) => updateEvaluation(id, { display_is }));

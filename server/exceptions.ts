@@ -27,7 +27,7 @@ on(api.getExceptionOrderList, (query) => {
     );
   return pageOf({ ...query, search: textOf(query.order_no) }, rows, ({ order_no }) => order_no);
 });
-function handle(numbers: readonly string[], handle_status: 'REBOOT' | 'IGNORED'): true {
+function handleOrders(numbers: readonly string[], handle_status: 'REBOOT' | 'IGNORED'): true {
   const orders = numbers.map((one) => rejected().get(one) ?? refuse('订单不存在'));
   const pending = orders.filter((one) => one.handle_status === 'UNDISPOSED');
   if (!pending.length) refuse(HANDLED);
@@ -36,13 +36,13 @@ function handle(numbers: readonly string[], handle_status: 'REBOOT' | 'IGNORED')
 }
 on(api.batchOperateExceptionOrderList, (body) =>
   'order_no_list' in body
-    ? handle(body.order_no_list, 'IGNORED')
-    : handle(
+    ? handleOrders(body.order_no_list, 'IGNORED')
+    : handleOrders(
         body.exception_order_push_list.map(({ order_no }) => order_no),
         'REBOOT',
       ),
 );
-on(api.ignoreExceptionOrderList, ({ order_no }) => handle([order_no], 'IGNORED'));
+on(api.ignoreExceptionOrderList, ({ order_no }) => handleOrders([order_no], 'IGNORED'));
 
 const undelivered = records(() => notDelivered(allOrders().values()));
 const redelivered = records(() => new Set<string>());
@@ -83,7 +83,7 @@ on(api.batchFulfillmentReady, ({ order_id_list }) => {
 const payments = records(() => lostPayments(allOrders().values()));
 const paymentOf = (id: string): api.OrderPaymentException =>
   [...payments().values()].find((one) => one.id === id) ?? refuse('支付异常不存在');
-const settle = (id: string, change: Partial<api.OrderPaymentException>): void => {
+const updatePayment = (id: string, change: Partial<api.OrderPaymentException>): void => {
   const payment = paymentOf(id);
   if (payment.financial_status !== 'PAID' || (change.appeal_is && payment.appeal_is)) refuse(HANDLED);
   payments().set(payment.order_no ?? '', { ...payment, ...change });
@@ -92,11 +92,11 @@ on(api.getOrderPaymentExceptionsList, (query) => {
   const order = [...allOrders().values()].find(({ order_no }) => order_no === query.order_no);
   return (order && visibilityFilter(query)(order) && payments().get(query.order_no)) || null;
 });
-on(api.appealOrderPaymentException, ({ id }) => settle(id, { appeal_is: true }));
+on(api.appealOrderPaymentException, ({ id }) => updatePayment(id, { appeal_is: true }));
 on(api.refundOrderPaymentException, ({ id }) => {
   const { rights } = currentUser();
   if (!rights.includes('PERMISSION_REQUESTPLATFORM@REFUND')) demand('PERMISSION_MERCHANT_PAY_RECORD@REFUND', '退款');
-  settle(id, { financial_status: 'REFUNDED' });
+  updatePayment(id, { financial_status: 'REFUNDED' });
 });
 
 const failedDeposits = records(deposits);

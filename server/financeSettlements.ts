@@ -93,12 +93,12 @@ on(settltCustomizedSettlementOrders, (body) => {
   return { failed_pay_order_id_list: state_code === FAILED ? [payment.id] : [] };
 });
 
-const remark = (memo: unknown): string => textOf(memo).trim().slice(0, 250) || refuse('请填写备注');
+const requireMemo = (memo: unknown): string => textOf(memo).trim().slice(0, 250) || refuse('请填写备注');
 on(cancelCustomizedSettlementOrders, (body) => {
   const settlement = requireSettlement(body, 'collects');
   if (settlement.state_code !== 1) refuse('只能作废待结算的结算单');
   if (settlement.records && num(settlement.records.money).lt(0)) refuse('记账户退款的结算单不能作废');
-  save({ ...settlement, state_code: 6, state_name: '已备注', memo: remark(body.memo) });
+  save({ ...settlement, state_code: 6, state_name: '已备注', memo: requireMemo(body.memo) });
   return { id: settlement.id };
 });
 on(closeCustomizedSettlementOrders, (body) => {
@@ -107,7 +107,7 @@ on(closeCustomizedSettlementOrders, (body) => {
   if (settlement.state_code !== 3 || !payment || !(isFailed(payment) || payment.canceled))
     refuse('只能关闭付款失败或付款已作废的结算单');
   const nothing = { settled_money: '0', settled_gift_money: '0' };
-  save({ ...settlement, ...nothing, state_code: 7, state_name: '已备注', memo: remark(body.memo) });
+  save({ ...settlement, ...nothing, state_code: 7, state_name: '已备注', memo: requireMemo(body.memo) });
   return { id: settlement.id };
 });
 

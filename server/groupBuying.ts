@@ -13,7 +13,7 @@ type Activity = api.GroupBuyingBody & { id: string; created_at: string; ended?: 
 
 const inDays = (days: number) => formatDate(addDays(new Date(), days));
 /** `days`: the first and the last one, counted from today. */
-const seeded = (
+const seedActivity = (
   id: string,
   title: string,
   [first, last]: readonly [number, number],
@@ -53,21 +53,21 @@ const seeded = (
   ...overrides,
 });
 const firstActivities = (): Activity[] => [
-  seeded('1', '开业三人团', [-60, -30], ['v1', '4.8']),
-  seeded('2', '早餐拼团', [-20, 10], ['v12', '10.8'], { ended: true }),
-  seeded('3', '金奇异果阶梯团', [-5, 12], ['v9', '4.5'], {
+  seedActivity('1', '开业三人团', [-60, -30], ['v1', '4.8']),
+  seedActivity('2', '早餐拼团', [-20, 10], ['v12', '10.8'], { ended: true }),
+  seedActivity('3', '金奇异果阶梯团', [-5, 12], ['v9', '4.5'], {
     activity_type: 'CUSTOMER_STEP',
     group_buying_customer_step_list: [
       { group_success_customer_count: '3', price: '4.2' },
       { group_success_customer_count: '10', price: '3.8' },
     ],
   }),
-  seeded('4', '邻里牛奶团', [-2, 14], ['v10', '21.9'], {
+  seedActivity('4', '邻里牛奶团', [-2, 14], ['v10', '21.9'], {
     ...(hasChain() && { create_location_id: 's1', create_location_zone_id: undefined }),
     location_scope: 'APPOINT',
     group_buying_location_list: [{ location_id: 's1' }],
   }),
-  seeded('5', '晚市拼团', [3, 17], ['v5', '4.5'], {
+  seedActivity('5', '晚市拼团', [3, 17], ['v5', '4.5'], {
     activity_date_type: 'CYCLE_DATE',
     process_at_min: undefined,
     process_at_max: undefined,

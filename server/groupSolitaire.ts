@@ -26,7 +26,7 @@ const offer = (
   order_limit_qty,
 });
 /** `days`: the first and the last one, counted from today; the goods are fetched in the two days that follow. */
-const seeded = (
+const seedActivity = (
   id: string,
   activity_name: string,
   [first, last]: readonly [number, number],
@@ -59,15 +59,15 @@ const seeded = (
   ...overrides,
 });
 const firstActivities = (): Activity[] => [
-  seeded('1', '全麦吐司接龙', [-40, -35], [offer('v12', '10.9')]),
-  seeded('2', '早餐牛奶接龙', [-9, 3], [offer('v10', '21.9')], { ended: true }),
-  seeded('3', '周末果蔬接龙', [-2, 5], [offer('v9', '3.9', '120', '3'), offer('v6', '7.9')]),
-  seeded('4', '邻里鸡蛋接龙', [-1, 6], [offer('v13', '1.2', '80')], {
+  seedActivity('1', '全麦吐司接龙', [-40, -35], [offer('v12', '10.9')]),
+  seedActivity('2', '早餐牛奶接龙', [-9, 3], [offer('v10', '21.9')], { ended: true }),
+  seedActivity('3', '周末果蔬接龙', [-2, 5], [offer('v9', '3.9', '120', '3'), offer('v6', '7.9')]),
+  seedActivity('4', '邻里鸡蛋接龙', [-1, 6], [offer('v13', '1.2', '80')], {
     ...(hasChain() && { create_location_id: 's1', create_location_zone_id: undefined }),
     location_suitable_to: 'APPOINT_LOCATION_COLLECTION',
     group_relay_location_list: [{ location_id: 's1' }],
   }),
-  seeded('5', '年货接龙', [4, 14], [offer('v17', '59.9'), offer('v19', '85')]),
+  seedActivity('5', '年货接龙', [4, 14], [offer('v17', '59.9'), offer('v19', '85')]),
 ];
 const activities = keepActivities<Activity>({
   states: { waiting: 'NOT_STARTED', running: 'IN_PROGRESS', ended: 'ENDED', past: 'EXPIRED' },

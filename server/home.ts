@@ -51,7 +51,7 @@ on(batchStaffPreference, ({ staff_id, staff_preference_list: rows }) => {
 type Figure = (query: SalesQuery) => number;
 const incomeOf = (query: SalesQuery) => sumOf(findSales(query), ({ income }) => income);
 const runningOf = (query: SalesQuery) => sumOf(findSales(query), ({ running }) => running);
-const ordersOf = (query: SalesQuery) => findSales(query).filter(isValid).length;
+const orderCount = (query: SalesQuery) => findSales(query).filter(isValid).length;
 const refundedSales = (query: SalesQuery) => findSales(query).filter(({ refund }) => refund > 0);
 const ratio = (part: number, whole: number) => (whole ? part / whole : 0);
 /** Orders whose money hasn't come in yet. */
@@ -86,8 +86,8 @@ const tableRate: Figure = (query) => {
 const figures: Readonly<Record<string, Figure>> = {
   BUSINESS_RUNNING_MONEY: runningOf,
   BUSINESS_INCOME_MONEY: incomeOf,
-  ORDER_AMOUNT: ordersOf,
-  CUSTOMER_AVERAGE_PRICE: (query) => ratio(incomeOf(query), ordersOf(query)),
+  ORDER_AMOUNT: orderCount,
+  CUSTOMER_AVERAGE_PRICE: (query) => ratio(incomeOf(query), orderCount(query)),
   TOTAL_GROSS_MONEY_RATE: (query) => {
     const lines = findSales(query).flatMap((sale) => sale.lines);
     const income = sumOf(lines, (line) => line.income);
@@ -111,7 +111,7 @@ const figures: Readonly<Record<string, Figure>> = {
     runningOf(query) + sumOf(unpaidOrders(query), ({ order_money }) => cents(order_money)),
   REAL_TIME_BUSINESS_INCOME_MONEY: (query) =>
     incomeOf(query) + sumOf(unpaidOrders(query), ({ order_payable_money }) => cents(order_payable_money)),
-  REAL_TIME_ORDER_COUNT_AMOUNT: (query) => ordersOf(query) + unpaidOrders(query).length,
+  REAL_TIME_ORDER_COUNT_AMOUNT: (query) => orderCount(query) + unpaidOrders(query).length,
   REAL_TIME_OPEN_TABLE_RATE: tableRate,
   PENDING_PAYMENT_ORDER_COUNT: (query) => unpaidOrders(query).length,
 };

@@ -137,10 +137,10 @@ on(getStockMaterialAnalysis, (query) => {
   const template = templates.find(({ id }) => id === query.item_search_template_id);
   const rowOf = (item: Goods, among: readonly Storehouse[]): StockRow => {
     const [inventory_unit, rate] = unitOf(item, query.query_unit);
-    const sum = (amountAt: (house: number) => string) =>
+    const sum = (amountAt: (storehouse: number) => string) =>
       among.reduce((total, { storehouse_num }) => plus(total, amountAt(storehouse_num)), '0');
-    const base = sum((house) => stockAt(item.id, house));
-    const money = sum((house) => times(stockAt(item.id, house), costAt(item, house)));
+    const base = sum((storehouse) => stockAt(item.id, storehouse));
+    const money = sum((storehouse) => times(stockAt(item.id, storehouse), costAt(item, storehouse)));
     return {
       product_title: item.name,
       item_code: item.code,
@@ -149,7 +149,7 @@ on(getStockMaterialAnalysis, (query) => {
       inventory_price: base === '0' ? '' : times(over(money, base), rate, 4),
       inventory_money: plus(money, 0, 2),
       assist_unit: item.piece,
-      assist_unit_qty: item.piece && sum((house) => piecesAt(item.id, house)),
+      assist_unit_qty: item.piece && sum((storehouse) => piecesAt(item.id, storehouse)),
     };
   };
   const { min_inventory_available: min, max_inventory_available: max } = query;

@@ -20,23 +20,23 @@ interface Unit {
 /** What else goes into one unit of every product: gas and hands. */
 const OTHER_COST = '0.25';
 
-const total = (
+const sumOf = (
   shares: readonly MaterialShare[],
   field: 'theory_base_qty' | 'use_unit_qty' | 'base_unit_qty' | 'assist_unit_qty',
 ) => shares.reduce((all, share) => plus(all, share[field]), '0');
 /** A material with today's stock and cost. */
-function material(id: string, storehouse: Storehouse, shares: MaterialShare[], unit?: Unit): MaterialLine {
+function materialLine(id: string, storehouse: Storehouse, shares: MaterialShare[], unit?: Unit): MaterialLine {
   const goods = goodsOf(id) ?? refuse('物品不存在');
   const { use_unit, use_unit_rate } = unit ?? { use_unit: goods.base, use_unit_rate: '1' };
   const stock_qty = stockAt(id, storehouse.storehouse_num);
-  const theory_base_qty = total(shares, 'theory_base_qty');
+  const theory_base_qty = sumOf(shares, 'theory_base_qty');
   return {
     ...lineOf(
       { ...goods, unit: use_unit, rate: Number(use_unit_rate), cost: costAt(goods, storehouse.storehouse_num ?? 0) },
-      total(shares, 'use_unit_qty'),
+      sumOf(shares, 'use_unit_qty'),
     ),
-    base_unit_qty: total(shares, 'base_unit_qty'),
-    assist_unit_qty: total(shares, 'assist_unit_qty'),
+    base_unit_qty: sumOf(shares, 'base_unit_qty'),
+    assist_unit_qty: sumOf(shares, 'assist_unit_qty'),
     item_type_name: goods.typeName,
     product_variant_psi: variantOf(goods).product_variant_psi,
     theory_base_qty,
@@ -52,7 +52,7 @@ function material(id: string, storehouse: Storehouse, shares: MaterialShare[], u
 const byMaterial = (storehouse: Storehouse, rows: readonly (MaterialShare & { unit?: Unit })[]): MaterialLine[] =>
   [...new Set(rows.map((row) => row.material_product_variant_id ?? ''))].map((id) => {
     const group = rows.filter((row) => row.material_product_variant_id === id);
-    return material(
+    return materialLine(
       id,
       storehouse,
       group.map(({ unit: _unit, ...share }) => share),

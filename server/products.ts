@@ -299,7 +299,7 @@ const cardsOf = (prices: readonly CardPriceEntry[] = [], includeAll: boolean): C
 /** What a kit is made of. */
 const partsOf = ({ kit_group_list: groups }: CatalogProduct) =>
   ((groups ?? []) as NonNullable<StoredProduct['kit_group_list']>).flatMap(({ kit_group_detail_list: rows }) => rows);
-function remove(product: StoredProduct): void {
+function removeProduct(product: StoredProduct): void {
   const ids = product.product_variant_list.map(({ id }) => id);
   const kit = allProducts().find((other) =>
     partsOf(other).some((row) => ids.includes(String(row.detail_product_variant_id))),
@@ -307,10 +307,10 @@ function remove(product: StoredProduct): void {
   if (kit) refuse(`该商品已用于套餐【${kit.title}】，不能删除`);
   dropProduct(product.id);
 }
-on(deleteProduct, ({ id }) => remove(findProduct(id)));
+on(deleteProduct, ({ id }) => removeProduct(findProduct(id)));
 on(deleteLocationProduct, ({ id, location_id }) => {
   const product = findProduct(id);
-  return product.location_id === location_id ? remove(product) : refuse('该商品不属于当前门店');
+  return product.location_id === location_id ? removeProduct(product) : refuse('该商品不属于当前门店');
 });
 
 /** Fields that each variant has for itself. */
@@ -362,7 +362,7 @@ function findMovable(id: string): StoredProduct {
   return isOwn && hasRight(product.mode === 'KIT' ? 'EDIT' : 'QUERY', product) ? product : forbid('没有商品管理的权限');
 }
 /** The given products take the places that they have together, in this order. */
-function arrange(products: readonly StoredProduct[]): true {
+function reorder(products: readonly StoredProduct[]): true {
   const positions = products.map(({ position }) => position).toSorted((a, b) => a - b);
   products.forEach((product, at) => keepProduct({ ...product, position: positions[at] ?? product.position }));
   return true;
@@ -373,7 +373,7 @@ const moveToEdge = (type: unknown, id: string, top: boolean): true => {
   const products = productsIn(type);
   if (!products.includes(product)) refuse(`商品【${product.title}】已不在该类别`);
   const others = products.filter((other) => other.id !== id && other.location_id === product.location_id);
-  return arrange(top ? [product, ...others] : [...others, product]);
+  return reorder(top ? [product, ...others] : [...others, product]);
 };
 on(moveTop, ({ product_type_id, product_id }) => moveToEdge(product_type_id, product_id, true));
 on(moveBottom, ({ product_type_id, product_id }) => moveToEdge(product_type_id, product_id, false));
@@ -381,7 +381,7 @@ on(productRearrangement, ({ product_type_id, product_id_list }) => {
   const types = typesWithin(textOf(product_type_id));
   const products = listOf(product_id_list).map(findMovable);
   const misplaced = products.find((one) => !types.includes(one.product_type_id));
-  return misplaced ? refuse(`商品【${misplaced.title}】已不在该类别`) : arrange(products);
+  return misplaced ? refuse(`商品【${misplaced.title}】已不在该类别`) : reorder(products);
 });
 
 const savePicture = (file: unknown) => {

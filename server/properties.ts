@@ -92,14 +92,14 @@ function saveProperty({ property_value_save_list: newValues = [], ...body }: Par
 }
 on(addProperties, (body) => saveProperty(body as Partial<PropertyBody>, `pr${(library().made += 1)}`));
 on(updateProperties, ({ id, ...body }) => saveProperty(body as Partial<PropertyBody>, findProperty(id).id));
-function remove(id: string): void {
+function removeProperty(id: string): void {
   removeValues(id, findProperty(id).property_value_list);
   library().all.delete(id);
 }
-on(deleteProperties, ({ id }) => remove(id));
+on(deleteProperties, ({ id }) => removeProperty(id));
 // All of them or none.
 on(batchDeleteProperties, ({ id_list }) =>
   listOf(id_list)
     .map((id) => findProperty(id).id)
-    .forEach(remove),
+    .forEach(removeProperty),
 );

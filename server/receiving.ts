@@ -20,7 +20,7 @@ import { suppliers } from './seed/chain';
 
 /** An order that has been received has a receipt of the same evening: in full, or only its first goods. */
 function seedReceipt(order: PurchaseOrder): Partial<ReceiveOrder> {
-  const at = (time: string): string => `${order.purchased_at.slice(0, 10)} ${time}`;
+  const momentAt = (time: string): string => `${order.purchased_at.slice(0, 10)} ${time}`;
   const lines = order.purchase_order_detail_list;
   const arrived: ReceiveLine[] = isReceived(order, 'RECEIPT_COMPLETED') ? lines : lines.slice(0, 1);
   return {
@@ -34,14 +34,14 @@ function seedReceipt(order: PurchaseOrder): Partial<ReceiveOrder> {
     storehouse_name: order.storehouse_name,
     salesman_staff_id: order.salesman_staff_id,
     salesman_staff_name: order.salesman_staff_name,
-    real_received_at: at('00:00:00'),
+    real_received_at: momentAt('00:00:00'),
     expected_pay_date: `${formatDate(addDays(new Date(), 30))} 00:00:00`,
     memo: '',
     source: 'APP',
     creator: order.creator,
-    created_at: at('19:12:05'),
+    created_at: momentAt('19:12:05'),
     auditor: order.auditor,
-    audited_at: at('19:26:40'),
+    audited_at: momentAt('19:26:40'),
     purchase_receive_list: [{ purchase_order_id: order.id ?? '', purchase_order_no: order.order_no ?? '' }],
     receive_order_detail_list: arrived,
   };

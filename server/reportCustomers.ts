@@ -246,7 +246,7 @@ on(getCustomerOrderAnalysis, (query) => {
       .div(orderCount(group) || 1)
       .toFixed(3),
   });
-  const names = (sale: Sale): Partial<CustomerOrderRow> => {
+  const dimensionNames = (sale: Sale): Partial<CustomerOrderRow> => {
     switch (dimension) {
       case 'LOCATION_DATE':
         return { location_name: shopName(sale.store), sale_date_str: sale.day };
@@ -262,8 +262,8 @@ on(getCustomerOrderAnalysis, (query) => {
         return refuse('请选择统计维度');
     }
   };
-  const rows = grouped(sales, (sale) => Object.values(names(sale)).join('|')).flatMap(([, group]): CustomerOrderRow[] =>
-    group[0] ? [{ ...names(group[0]), ...figures(group) }] : [],
+  const rows = grouped(sales, (sale) => Object.values(dimensionNames(sale)).join('|')).flatMap(
+    ([, group]): CustomerOrderRow[] => (group[0] ? [{ ...dimensionNames(group[0]), ...figures(group) }] : []),
   );
   const ordered = inOrder(rows, query.sort_order, (text) =>
     WEEKDAYS.includes(text) ? String(WEEKDAYS.indexOf(text)) : text,

@@ -35,7 +35,7 @@ const figuresOf = (sales: readonly Sale[], deposits: readonly TopUp[]): Record<D
   total_refund_money: sumOf(sales, ({ refund }) => refund),
   order_price: average(incomeOf(sales), sales.filter(isValid).length),
 });
-function compared(current: Record<DailyFigure, number>, previous: Record<DailyFigure, number>): DailyFigures {
+function withComparison(current: Record<DailyFigure, number>, previous: Record<DailyFigure, number>): DailyFigures {
   const fields = (Object.keys(current) as DailyFigure[]).flatMap((name) => [
     [name, yuan(current[name])],
     [`last_cycle_${name}`, yuan(previous[name])],
@@ -65,7 +65,7 @@ on(getBusiessAnalysisReportData, (query) => {
   const incomeInHour = (hour: string, rows: readonly Sale[]) =>
     yuan(incomeOf(rows.filter((sale) => hourOf(sale) === hour)));
   return {
-    ...compared(figuresOf(sales, deposits), figuresOf(previousSales, topUps(previousQuery))),
+    ...withComparison(figuresOf(sales, deposits), figuresOf(previousSales, topUps(previousQuery))),
     order_unrefund_count: sales.filter(isValid).length,
     recharge_count: deposits.length,
     app_business_order_spent_sum_analysis_bar_hour_list: hours.map((date_str) => ({

@@ -94,7 +94,7 @@ const sums = (lines: readonly SoldLine[]) => ({
   cost: sumOf(lines, ({ cost }) => cost),
 });
 /** A figure, what it was before, and how far it has moved. */
-function compared<F extends string>(
+function withComparison<F extends string>(
   figure: F,
   current: number,
   previous: number,
@@ -174,10 +174,10 @@ on(getProductAnalysisData, (query) => {
     };
   });
   const summary = {
-    ...compared('total_flow_money', total.running, previousTotal.running),
-    ...compared('real_total_sales_money', total.income, previousTotal.income),
-    ...compared('total_discount_money', total.discount, previousTotal.discount),
-    ...compared('real_total_sales_qty', total.quantity, previousTotal.quantity, String),
+    ...withComparison('total_flow_money', total.running, previousTotal.running),
+    ...withComparison('real_total_sales_money', total.income, previousTotal.income),
+    ...withComparison('total_discount_money', total.discount, previousTotal.discount),
+    ...withComparison('real_total_sales_qty', total.quantity, previousTotal.quantity, String),
   };
   return withAddition({ sales_analysis_report_list: pageOf(query, inOrder(rows, query.sort_order)) }, { summary });
 });
@@ -216,9 +216,13 @@ on(getProductCostGross, (query) => {
   const margin = ({ income, cost }: typeof total) => Number(percent(income - cost, income));
   return {
     product_cost_analysis_report_list: pageOf(query, inOrder(rows, query.sort_order)),
-    ...compared('after_discount_gross_money', total.income - total.cost, previousTotal.income - previousTotal.cost),
-    ...compared('after_discount_gross_rate', margin(total), margin(previousTotal), (rate) => rate.toFixed(2)),
-    ...compared('estimate_cost', total.cost, previousTotal.cost),
-    ...compared('total_sales_money', total.income, previousTotal.income),
+    ...withComparison(
+      'after_discount_gross_money',
+      total.income - total.cost,
+      previousTotal.income - previousTotal.cost,
+    ),
+    ...withComparison('after_discount_gross_rate', margin(total), margin(previousTotal), (rate) => rate.toFixed(2)),
+    ...withComparison('estimate_cost', total.cost, previousTotal.cost),
+    ...withComparison('total_sales_money', total.income, previousTotal.income),
   };
 });

@@ -22,7 +22,7 @@ interface MovedLine {
   line: Line;
 }
 const AUDITED = 20;
-const nothing = (): Sums => ({
+const emptySums = (): Sums => ({
   request_order_qty: '0',
   request_order_money: '0',
   transfer_out_qty: '0',
@@ -35,7 +35,7 @@ const nothing = (): Sums => ({
   diff_money: '0',
 });
 /** Counted in the unit of the stock; the money is that of the documents. */
-function add(sums: Sums, { step, line }: MovedLine): void {
+function addToSums(sums: Sums, { step, line }: MovedLine): void {
   const { rate = 1 } = goodsOf(line.product_variant_id) ?? {};
   const base = plus(line.base_unit_qty, line.gift_base_unit_qty);
   sums[`${step}_qty`] = plus(sums[`${step}_qty`], times(base, 1 / rate, 4));
@@ -90,7 +90,7 @@ on(getTransferTrack, (query) => {
 
   const byStore = query.query_dimension === 'LOCATION_SUMMARY';
   const rows = new Map<string, TransferTrackLine & Sums>();
-  const sum = nothing();
+  const sum = emptySums();
   for (const movedLine of [
     ...ordered.flatMap((order) => movedLines('request_order', order, order.request_order_detail_list)),
     ...sent.flatMap((order) => movedLines('transfer_out', order, order.transfer_out_order_detail_list)),
@@ -101,11 +101,11 @@ on(getTransferTrack, (query) => {
       product_title: movedLine.line.product_title,
       inventory_unit: goodsOf(movedLine.line.product_variant_id)?.unit,
       ...(byStore && { in_location_name: movedLine.name }),
-      ...nothing(),
+      ...emptySums(),
     };
     rows.set(key, row);
-    add(row, movedLine);
-    add(sum, movedLine);
+    addToSums(row, movedLine);
+    addToSums(sum, movedLine);
   }
   return withAddition(pageOf(query, [...rows.values()]), { sum, count: rows.size });
 });

@@ -47,7 +47,7 @@ export const staffOf = ({ staff_id: id, full_name, username: phone, staff }: Per
 });
 const merchantStaff = () => everybody().filter(({ merchants }) => merchants.includes(merchantNow()));
 const pairsOf = ({ staff }: Person): readonly StaffPair[] => staff.staff_pair_list ?? [];
-const idsIn = (pair: StaffPair) => [
+const placeIdsOf = (pair: StaffPair) => [
   ...[...(pair.staff_pair_location_zone_list ?? []), ...(pair.staff_pair_data_location_zone_list ?? [])].map(
     ({ location_zone_id }) => location_zone_id,
   ),
@@ -59,7 +59,7 @@ const idsIn = (pair: StaffPair) => [
 const isListedIn = (person: Person, places: readonly string[]) =>
   person.staff_id === currentUser().staff_id ||
   pairsOf(person)
-    .flatMap(idsIn)
+    .flatMap(placeIdsOf)
     .some((id) => places.includes(id));
 const visiblePlaces = () => currentUser().places;
 /** Whether a role allows nothing that the asking person may not do: anywhere, or in one place. */
@@ -100,7 +100,7 @@ function checkPairs(pairs: readonly StaffPair[], before: readonly StaffPair[]): 
     const assigned = pair.staff_pair_role_list ?? [];
     if (!assigned.length || assigned.some(({ role_id }) => !roles.some(({ id }) => id === role_id)))
       refuse('请选择角色');
-    if (pair.organization_type !== 'HEADQUARTERS' && !idsIn(pair).length) refuse('请选择所属组织');
+    if (pair.organization_type !== 'HEADQUARTERS' && !placeIdsOf(pair).length) refuse('请选择所属组织');
   }
   const shops = pairs.flatMap(({ staff_pair_location_list: list }) => list ?? []).map(({ location_id }) => location_id);
   if (new Set(shops).size < shops.length) refuse('同一门店不能属于多组权限');

@@ -23,7 +23,7 @@ type Part = 'zones' | 'types' | 'tables';
 function find<P extends Part>(part: P, id: string, what: string) {
   for (const store of storesInSight()) {
     const dining = requireDining(store);
-    const record = (dining[part] as Dining[P][number][]).find((each) => each.id === id && !each.gone);
+    const record = (dining[part] as Dining[P][number][]).find((one) => one.id === id && !one.gone);
     if (record) return { store, dining, record };
   }
   return refuse(`${what}不存在或已删除`);
@@ -33,20 +33,20 @@ const titleOf = (text: unknown, what: string, maximum: number): string => {
   if (!title) refuse(`请输入${what}`);
   return title.length > maximum ? refuse(`${what}不能超过 ${maximum} 个字`) : title;
 };
-const present = <T extends { gone?: true }>(records: readonly T[]): T[] => records.filter(({ gone }) => !gone);
+const notDeleted = <T extends { gone?: true }>(records: readonly T[]): T[] => records.filter(({ gone }) => !gone);
 function requireUnique(
   records: readonly { id: string; title: string; gone?: true }[],
   titles: readonly string[],
   id = '',
 ): void {
-  const duplicates = present(records)
+  const duplicates = notDeleted(records)
     .filter((one) => one.id !== id && titles.includes(one.title))
     .map(({ title }) => title);
   if (duplicates.length)
     refuse(`名称已存在：${duplicates.slice(0, 5).join('、')}${duplicates.length > 5 ? ' 等' : ''}`);
 }
 const countIn = ({ tables }: Dining, field: 'zone_id' | 'type_id', id: string): number =>
-  present(tables).filter((one) => one[field] === id).length;
+  notDeleted(tables).filter((one) => one[field] === id).length;
 
 const zoneTitle = (dining: Dining, text: unknown, id?: string): string => {
   const title = titleOf(text, '区域名称', LONGEST.zone);
@@ -55,7 +55,7 @@ const zoneTitle = (dining: Dining, text: unknown, id?: string): string => {
 };
 on(api.getTableZoneList, (query) => {
   const dining = requireDining(query.location_id);
-  const rows = present(dining.zones).map(({ id, title }) => ({
+  const rows = notDeleted(dining.zones).map(({ id, title }) => ({
     id,
     title,
     table_count: countIn(dining, 'zone_id', id),
@@ -88,7 +88,7 @@ function typeOf(dining: Dining, body: object, id = ''): Omit<TableType, 'id'> {
 }
 on(api.getTableTypeList, (query) => {
   const dining = requireDining(query.location_id);
-  const rows = present(dining.types).map((type) => ({ ...type, table_count: countIn(dining, 'type_id', type.id) }));
+  const rows = notDeleted(dining.types).map((type) => ({ ...type, table_count: countIn(dining, 'type_id', type.id) }));
   return pageOf(query, rows);
 });
 on(api.readTableType, ({ id }) => find('types', id, '台位类型').record);
@@ -107,11 +107,11 @@ on(api.deleteTableType, ({ id }) => {
 });
 
 function placeOf(dining: Dining, { type_id, zone_id }: { type_id?: unknown; zone_id?: unknown }) {
-  const type = present(dining.types).find(({ id }) => id === type_id) ?? refuse('请选择台位类型');
-  const zone = present(dining.zones).find(({ id }) => id === zone_id) ?? refuse('请选择台位区域');
+  const type = notDeleted(dining.types).find(({ id }) => id === type_id) ?? refuse('请选择台位类型');
+  const zone = notDeleted(dining.zones).find(({ id }) => id === zone_id) ?? refuse('请选择台位区域');
   return { type_id: type.id, zone_id: zone.id };
 }
-const add = (dining: Dining, titles: readonly string[], place: ReturnType<typeof placeOf>): void => {
+const addTables = (dining: Dining, titles: readonly string[], place: ReturnType<typeof placeOf>): void => {
   requireUnique(dining.tables, titles);
   dining.tables.push(...titles.map((title): DiningTable => ({ id: randomUUID(), title, ...place })));
 };
@@ -122,7 +122,7 @@ on(api.readTable, ({ id }) => {
 });
 on(api.addTable, ({ location_id, title, ...body }) => {
   const dining = requireDining(location_id);
-  add(dining, [titleOf(title, '台位名称', LONGEST.table)], placeOf(dining, body));
+  addTables(dining, [titleOf(title, '台位名称', LONGEST.table)], placeOf(dining, body));
 });
 on(api.batchCreateTable, ({ location_id, title_prefix, start_no, end_no, ...body }) => {
   const dining = requireDining(location_id);
@@ -135,7 +135,7 @@ on(api.batchCreateTable, ({ location_id, title_prefix, start_no, end_no, ...body
     { length: last - first + 1 },
     (_, at) => prefix + String(first + at).padStart(textOf(start_no).length, '0'),
   );
-  add(dining, titles, placeOf(dining, body));
+  addTables(dining, titles, placeOf(dining, body));
 });
 on(api.editTable, ({ id, title: newTitle, ...place }) => {
   const { store, dining, record } = find('tables', id, '台位');

@@ -164,14 +164,14 @@ const validated = (body: TemplateBody) => {
   if (ids.some((id) => !goodsOf(id))) refuse('物品不存在');
   return { template_name, item_suitable_to, request_template_detail_list, item_search_template_item_type_list };
 };
-const add = (owner: string, body: TemplateBody): void => {
+const addTemplate = (owner: string, body: TemplateBody): void => {
   if (!storesInSight().has(owner)) refuse('没有该门店的权限');
   const id = randomUUID();
   const origin = { sent: new Map<string, string>(), created_at: now(), creator: currentUser().full_name };
   templates().set(id, { ...validated(body), id, owner, ...origin });
 };
-on(addRequestOrderTemplate, (body) => add(HEAD, body));
-on(addRequestOrderTemplateInLocation, ({ location_id, ...body }) => add(location_id, body));
+on(addRequestOrderTemplate, (body) => addTemplate(HEAD, body));
+on(addRequestOrderTemplateInLocation, ({ location_id, ...body }) => addTemplate(location_id, body));
 on(editRequestOrderTemplate, (body) => {
   Object.assign(findOwnTemplate(body.id ?? ''), validated(body), {
     updated_at: now(),

@@ -37,7 +37,7 @@ const seats = [
   ['十人包间', 10],
   ['十二人包间', 12],
 ] as const;
-const seeded = (store: string): Dining => ({
+const seedDining = (store: string): Dining => ({
   zones: rooms.map(([title], room) => ({ id: `${store}-z${room + 1}`, title })),
   types: seats.map(([title, person_limit_max], at) => ({
     id: `${store}-y${at + 1}`,
@@ -61,7 +61,7 @@ const stores = records(() => new Map<string, Dining>());
 /** Nobody eats at the headquarters. */
 export function diningOf(store: string): Dining {
   const isOffice = locations.some(({ id, headquarters }) => id === store && headquarters);
-  const dining = stores().get(store) ?? (isOffice ? { zones: [], types: [], tables: [] } : seeded(store));
+  const dining = stores().get(store) ?? (isOffice ? { zones: [], types: [], tables: [] } : seedDining(store));
   stores().set(store, dining);
   return dining;
 }

@@ -151,7 +151,7 @@ export function keepDocuments<D extends Doc>(kind: DocumentKind<D>) {
       const stored = {
         ...totals(kind.lines(doc as D)),
         ...doc,
-        ...identity(at + 1, doc.created_at),
+        ...numbersFor(at + 1, doc.created_at),
         updated_at: stamp(),
       } as D;
       docs.set(stored.id ?? '', stored);
@@ -160,7 +160,7 @@ export function keepDocuments<D extends Doc>(kind: DocumentKind<D>) {
     return { docs, last: docs.size, before: movedBy(docs) }; // a deleted document's number is not given again
   });
   const all = (): Map<string, D> => storage().docs;
-  const identity = (n: number, day = '') => ({
+  const numbersFor = (n: number, day = '') => ({
     id: `${kind.prefix.toLowerCase()}${n}`,
     order_no: `${kind.prefix}${day.slice(0, 10).replaceAll('-', '')}${String(n).padStart(6, '0')}`,
   });
@@ -209,7 +209,7 @@ export function keepDocuments<D extends Doc>(kind: DocumentKind<D>) {
     }
     if (!previous) counters().documents += 1;
     const { id, order_no, creator, created_at } = previous ?? {
-      ...identity(++storage().last, now),
+      ...numbersFor(++storage().last, now),
       creator: currentUser().full_name,
       created_at: now,
     };

@@ -52,17 +52,17 @@ interface Finances {
   withdrawals: Map<string, Withdrawal>;
   made: number;
 }
-const map = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]));
+const byId = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]));
 export const finances = records((): Finances => {
   const accounts = funds();
   const { settlements, payments } = settlementsOf(accounts);
   const paidOut = withdrawals(accounts);
   return {
-    funds: map(accounts),
+    funds: byId(accounts),
     movements: fundPast(accounts, settlements, paidOut),
-    settlements: map(settlements),
-    payments: map(payments),
-    withdrawals: map(paidOut),
+    settlements: byId(settlements),
+    payments: byId(payments),
+    withdrawals: byId(paidOut),
     made: 0,
   };
 });

@@ -13,14 +13,14 @@ export interface Person extends Account {
 }
 /** A region with all that lies in it, regions first; a store stands for itself. */
 export function placesUnder(place: string): string[] {
-  const below = (id: string): string[] => [
+  const regionsBelow = (id: string): string[] => [
     id,
     ...regionsNow()
       .filter(({ parent_id }) => parent_id === id)
-      .flatMap((one) => below(one.id)),
+      .flatMap((one) => regionsBelow(one.id)),
   ];
   const within = storesUnder(place).filter((id) => stores.some((one) => one.id === id));
-  return regionsNow().some(({ id }) => id === place) ? [...below(place), ...within] : within;
+  return regionsNow().some(({ id }) => id === place) ? [...regionsBelow(place), ...within] : within;
 }
 /** Where the roles of a pair hold: in its organisation, or in the appointed places only. */
 export function placesOf(pair: StaffPair): string[] {

@@ -2,7 +2,7 @@
 // a copy of it.
 import type { ChainLocation } from '../../src/core/api/locations';
 
-const place = (id: string, name: string, type: string, overrides: Partial<ChainLocation> = {}): ChainLocation => ({
+const location = (id: string, name: string, type: string, overrides: Partial<ChainLocation> = {}): ChainLocation => ({
   id,
   name,
   code: id.toUpperCase(),
@@ -14,12 +14,12 @@ const place = (id: string, name: string, type: string, overrides: Partial<ChainL
   ...overrides,
 });
 export const locations: readonly ChainLocation[] = [
-  place('h1', '鲜禾里总部', 'HEADQUARTER', { headquarters: true }),
-  place('d1', '鲜禾里·余杭配送中心', 'DIRECT_STORE', { distribution_center_is: true }),
-  place('s1', '鲜禾里·文三路旗舰店', 'DIRECT_STORE'),
-  place('s2', '鲜禾里·西溪湿地北门社区生活店', 'DIRECT_STORE'),
-  place('s3', '鲜禾里·滨江星光大道店', 'FRANCHISE_STORE'),
-  place('s4', '鲜禾里·城站店', 'DIRECT_STORE', { close_is: true }),
+  location('h1', '鲜禾里总部', 'HEADQUARTER', { headquarters: true }),
+  location('d1', '鲜禾里·余杭配送中心', 'DIRECT_STORE', { distribution_center_is: true }),
+  location('s1', '鲜禾里·文三路旗舰店', 'DIRECT_STORE'),
+  location('s2', '鲜禾里·西溪湿地北门社区生活店', 'DIRECT_STORE'),
+  location('s3', '鲜禾里·滨江星光大道店', 'FRANCHISE_STORE'),
+  location('s4', '鲜禾里·城站店', 'DIRECT_STORE', { close_is: true }),
 ];
 
 export interface SeedWarehouse {

@@ -3,7 +3,7 @@ import { formatDate, MOMENT } from '../../src/core/dates/values';
 import type * as api from '../../src/pages/selling/exceptions/api';
 import type { Order } from './order';
 
-const ago = (minutes: number) => formatDate(new Date(Date.now() - minutes * 60_000), MOMENT);
+const minutesAgo = (minutes: number) => formatDate(new Date(Date.now() - minutes * 60_000), MOMENT);
 const stores = [
   ['s1', '鲜禾里·文三路旗舰店'],
   ['s2', '鲜禾里·西溪湿地北门社区生活店'],
@@ -28,7 +28,7 @@ export const notAccepted = (): Map<string, NotAccepted> =>
           order_no,
           location_id: storeAt(at)[0],
           platform_id: platforms[at % platforms.length],
-          created_at: ago(12 + at * 23),
+          created_at: minutesAgo(12 + at * 23),
           fulfillment_status: '待接单',
           payment_money: String(18.6 + at * 7.35),
           exception_reason: reasons[at % reasons.length],
@@ -85,7 +85,7 @@ export const deposits = (): Map<string, Deposit> =>
           order_no: deposit_id,
           location_id,
           location_name,
-          created_at: ago(40 + at * 95),
+          created_at: minutesAgo(40 + at * 95),
           trade_state: ['TRADING', 'NO_TRADE', 'TRADE_SUCCESS'][at % 3],
           total_money: [100, 500, 1000][at % 3],
           source: at % 2 ? 'POS' : 'ONLINE_STORE_MP',

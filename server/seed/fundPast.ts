@@ -14,7 +14,7 @@ import { transfersOut } from '../transfers';
 
 type Move = Omit<Movement, 'id' | 'balance'>;
 const DAYS = 36;
-const on = (days: number, hour: number, minute: number): string =>
+const momentOf = (days: number, hour: number, minute: number): string =>
   `${formatDate(addDays(new Date(), -days))} ${stringAddZero(hour)}:${stringAddZero(minute)}:00`;
 
 /** The newest first. The balances lead to what the accounts hold now. */
@@ -24,7 +24,7 @@ export function fundPast(
   withdrawals: readonly Withdrawal[],
 ): Movement[] {
   const stores = funds.filter(({ location_id }) => location_id);
-  return balanced(funds, [
+  return withBalances(funds, [
     ...stores.flatMap(daily),
     ...settlements.filter(({ state_code }) => state_code === 2).flatMap(settled),
     ...withdrawals.filter(({ state_code }) => state_code === 0).map(paidOut),
@@ -36,7 +36,7 @@ export function fundPast(
 const daily = ({ id: fund }: Fund, at: number): Move[] =>
   Array.from({ length: DAYS }, (_, before) => before + 1).map((day): Move => {
     const money = toFixedNumber(times(60 + ((at * 37 + day * 53) % 90), '2.35'));
-    return { fund, in: 'bank', money, ref_business_type: 'CLEARING', memo: '门店收款清分', at: on(day, 9, at) };
+    return { fund, in: 'bank', money, ref_business_type: 'CLEARING', memo: '门店收款清分', at: momentOf(day, 9, at) };
   });
 /** What stores ordered over the bridge is paid for; what they sent back, they get the money for. */
 function bridgePaid(stores: readonly Fund[]): Move[] {
@@ -117,7 +117,7 @@ function goodsPaid(stores: readonly Fund[]): Move[] {
   ];
 }
 /** Each with what was in the account after it. */
-function balanced(funds: readonly Fund[], moves: readonly Move[]): Movement[] {
+function withBalances(funds: readonly Fund[], moves: readonly Move[]): Movement[] {
   const balances = new Map<string, Decimal>(
     funds.flatMap(({ id, money, recorded }) => [[`${id}bank`, money] as const, [`${id}record`, recorded] as const]),
   );

@@ -5,7 +5,7 @@ import { goods } from './goods';
 
 type Tag = readonly [name: string, caption: string, x: number, y: number, size?: string, type?: string];
 /** The designer has ten units to a millimetre. */
-const designed = (width: number, height: number, tags: readonly Tag[]): string =>
+const designOf = (width: number, height: number, tags: readonly Tag[]): string =>
   JSON.stringify({
     print_width: width,
     print_height: height,
@@ -24,7 +24,7 @@ export const printDocuments: readonly PrintDocument[] = [
     id: 'pd1',
     print_document_name: '加工品标签 60×40',
     default_is: true,
-    print_format: designed(60, 40, [
+    print_format: designOf(60, 40, [
       ['produce_item.item_title', '', 25, 15, 'FONT_SIZE_BIG'],
       ['produce_item.spec', '规格:', 25, 85],
       ['produce_code', '', 300, 85], // mobile printers write it below the bars, too
@@ -39,7 +39,7 @@ export const printDocuments: readonly PrintDocument[] = [
   {
     id: 'pd2',
     print_document_name: '小标签 40×30',
-    print_format: designed(40, 30, [
+    print_format: designOf(40, 30, [
       ['produce_item.item_title', '', 15, 15],
       ['num', '数量:', 15, 90],
       ['use_unit', '', 200, 90],

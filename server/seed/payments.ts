@@ -18,7 +18,7 @@ const withAmount = (payment: api.Payment, money: string): api.Payment => ({
   payable_money: money,
 });
 /** The order with the fee of its delivery, and each payment with its number at the service that took the money. */
-export function charged(order: Order, at: number): Order {
+export function withPayments(order: Order, at: number): Order {
   const shop = order.source?.startsWith('ONLINE_STORE') === true;
   const fee = shop && order.fulfillment_type === 'LOCAL_DELIVER' ? DELIVER_FEE : '0';
   const payable = plus(order.order_payable_money, fee);

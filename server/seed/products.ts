@@ -203,8 +203,10 @@ export const toProduct = (item: SeedGoods, at: number): StoredProduct => ({
 });
 const shelved = goods.map(toProduct);
 const part = (id: string, detail_qty = 1) => {
-  const source = [...composed, ...shelved].find((some) => some.product_variant_list.some((kept) => kept.id === id));
-  const sourceVariant = source?.product_variant_list.find((some) => some.id === id);
+  const source = [...composed, ...shelved].find((candidate) =>
+    candidate.product_variant_list.some((one) => one.id === id),
+  );
+  const sourceVariant = source?.product_variant_list.find((one) => one.id === id);
   return {
     detail_product_id: source?.id ?? '',
     detail_product_variant_id: id,

@@ -16,7 +16,7 @@ const yoghurt: readonly [Part, ...Part[]] = [
   [MILK, '4'],
 ];
 const itemNamed = (name: string): SeedGoods => {
-  const item = goods.find((known) => known.name === name);
+  const item = goods.find((one) => one.name === name);
   if (!item) throw new Error(`No such goods: ${name}`);
   return item;
 };

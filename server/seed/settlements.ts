@@ -101,7 +101,9 @@ export function settlementsOf(funds: readonly Fund[]): Seeded {
     .filter(({ location_id }) => location_id)
     .forEach((fund, index) => {
       const lines = [...(storeLines[fund.location_id ?? ''] ?? []), ...usualLines];
-      lines.forEach((line, at) => add(seeded, line, { fund, head, funds, number: 5000 + index * 100 + at, at }));
+      lines.forEach((line, at) =>
+        addSettlement(seeded, line, { fund, head, funds, number: 5000 + index * 100 + at, at }),
+      );
     });
   return seeded;
 }
@@ -112,7 +114,7 @@ interface SeedContext {
   number: number;
   at: number;
 }
-function add(
+function addSettlement(
   { settlements, payments }: Seeded,
   line: Line,
   { fund, head = fund, funds, number, at }: SeedContext,
