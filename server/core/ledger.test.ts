@@ -18,7 +18,7 @@ test('lines and payments of each sale make its sums, and people see their own st
   expect(storeSales).toEqual(chainSales.filter(({ store }) => store === 's1'));
   expect(storeSales).not.toEqual([]);
   const weekBefore = { from: '2026-10-26 00:00:00', to: '2026-11-01 23:59:59' };
-  expect(as('13800000001', () => salesBefore(week))).toEqual(as('13800000001', () => sales(weekBefore)));
+  expect(as('13800000001', () => salesBefore(week))).toEqual(as('13800000001', () => findSales(weekBefore)));
 });
 
 test('a month that has only begun is compared with as many days before it', () => {

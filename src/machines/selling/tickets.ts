@@ -31,10 +31,10 @@ export function useTickets(bill: Checkout): Tickets {
   }, [read]);
   return { ...(bill.customer_id ? loaded : { all: [] }), read };
 }
-export const usable = ({ all }: Tickets): number | undefined => all?.filter(({ usable_is }) => usable_is).length;
+export const countUsable = ({ all }: Tickets): number | undefined => all?.filter(({ usable_is }) => usable_is).length;
 /** The row of a bill that leads to them: what they take off, or how many there are. */
 export function couponLine(tickets: Tickets, money: Amount): BillLine {
-  const count = usable(tickets);
+  const count = countUsable(tickets);
   return {
     name: t('coupon_01'),
     money,

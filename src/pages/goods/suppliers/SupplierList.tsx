@@ -9,7 +9,7 @@ import { Text } from '@/kit';
 import { Onward } from '@/kit/base/Glyph';
 import { Press } from '@/kit/base/Press';
 import { writeFilter } from '@/machines/lists/filter';
-import type { Here, ListAction, ListCard, ListKind } from '@/machines/lists/list';
+import type { ListAction, ListCard, ListContext, ListKind } from '@/machines/lists/list';
 import { listPage } from '@/machines/lists/ListPage';
 import { type OfPlace, otherPlace, placeOf } from '@/machines/lists/place';
 import { getSuppliers, type SupplierRecord } from '@/machines/pickers/api';
@@ -18,14 +18,14 @@ import { storesOf } from './places';
 import { removeSuppliers } from './steps';
 
 const start: OfPlace = { text: '' };
-const isChainList = ({ filter, user }: Here<OfPlace>): boolean => isChainWide(placeOf(filter, user).id, user);
+const isChainList = ({ filter, user }: ListContext<OfPlace>): boolean => isChainWide(placeOf(filter, user).id, user);
 const removal: ListAction<SupplierRecord, OfPlace> = {
   label: 'delete',
   kind: 'quiet',
   when: ({ user }) => user.rights.supplierDeleteEnable ?? false,
   run: (chosen, context) => removeSuppliers(chosen, placeOf(context.filter, context.user).id, context.user, context),
 };
-function edit({ filter, user, go }: Here<OfPlace>, id?: string) {
+function edit({ filter, user, go }: ListContext<OfPlace>, id?: string) {
   const location = placeOf(filter, user);
   // A region works on the suppliers of one store, too.
   const isOwnStore = location.id === user.locationId && user.place !== 'LOCATIONZONE';
