@@ -127,7 +127,7 @@ interface LostPayment {
 function openSale(bill: TillBill, unanswered?: TillBill): Sale {
   const [order, customer] = [currentOrder(), currentCustomer()];
   const lines = order.detail_list;
-  const record = (lostCall: TillBill): LostPayment => ({ bill: lostCall, lines, customer });
+  const record = (unpaidBill: TillBill): LostPayment => ({ bill: unpaidBill, lines, customer });
   const till = openTill({ ...charging, record }, { bill, method: CASH, unanswered, stale: true });
   const sale: Sale = { till, order, billed: lines, customer };
   sales.set(bill.id, sale);
