@@ -55,6 +55,14 @@ export function Moving({ from, time = TIME, hand, style, ...view }: MovingProps)
     };
     return { carry, release: () => go(0, movesLess() ? 0 : TIME) };
   });
-  // Otherwise Android would let the parts of a fading box shine through each other.
-  return <Animated.View needsOffscreenAlphaCompositing {...view} ref={box} style={[style, look]} />;
+  return (
+    <Animated.View
+      needsOffscreenAlphaCompositing // otherwise Android would let the parts of a fading box shine through each other
+      {...view}
+      ref={box}
+      // A busy phone reports the second tap of a double tap when the first one has closed this already.
+      onStartShouldSetResponderCapture={() => leaves}
+      style={[style, look]}
+    />
+  );
 }
