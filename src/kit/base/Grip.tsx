@@ -15,15 +15,16 @@ interface GripProps extends ViewProps {
 }
 /** By this a finger draws a panel down. Past a third of its height, or after a quick flick, it closes. */
 export function Grip({ panel, onClose, style, ...view }: GripProps) {
-  const touch = useRef({ from: 0, at: 0, time: 0, speed: 0 });
-  const begin = ({ nativeEvent: { pageY, timestamp } }: GestureResponderEvent) => {
-    touch.current = { from: pageY, at: pageY, time: timestamp, speed: 0 };
+  const touch = useRef({ finger: '', from: 0, at: 0, time: 0, speed: 0 });
+  const begin = ({ nativeEvent: { identifier: finger, pageY, timestamp } }: GestureResponderEvent) => {
+    touch.current = { finger, from: pageY, at: pageY, time: timestamp, speed: 0 };
     return false;
   };
-  const follow = ({ nativeEvent: { pageY, timestamp } }: GestureResponderEvent) => {
-    const { from, at, time, speed } = touch.current;
+  const follow = ({ nativeEvent: { identifier, pageY, timestamp } }: GestureResponderEvent) => {
+    const { finger, from, at, time, speed } = touch.current;
+    if (identifier !== finger) return; // Android also reports those that touch the screen elsewhere
     const now = (pageY - at) / Math.max(1, timestamp - time);
-    touch.current = { from, at: pageY, time: timestamp, speed: speed ? (speed + now) / 2 : now };
+    touch.current = { finger, from, at: pageY, time: timestamp, speed: speed ? (speed + now) / 2 : now };
     panel.current?.carry((pageY - from) * (onClose ? 1 : 0.15));
   };
   // If closing leads to a question, the panel returns to its place.
@@ -41,7 +42,9 @@ export function Grip({ panel, onClose, style, ...view }: GripProps) {
       onStartShouldSetResponderCapture={begin}
       onStartShouldSetResponder={() => true}
       // A press on one of its buttons has become a swipe.
-      onMoveShouldSetResponder={({ nativeEvent: { pageY } }) => pageY - touch.current.from > 8}
+      onMoveShouldSetResponder={({ nativeEvent: { identifier, pageY } }) =>
+        identifier === touch.current.finger && pageY - touch.current.from > 8
+      }
       onResponderTerminationRequest={() => false}
       onResponderMove={follow}
       onResponderRelease={end}
