@@ -72,7 +72,7 @@ export function PageLines<D extends Doc, L extends Line>({
     [matches, only],
   );
   const { typedOf, ...counting } = useLines({ kind, open });
-  const fields = useFields(visibleLines);
+  const fields = useFields(visibleLines.map((line) => line.product_variant_id));
   return (
     <List
       {...list}

@@ -1,8 +1,7 @@
 import { type Ref, useCallback, useEffect, useMemo, useRef } from 'react';
 import type { TextInput } from 'react-native';
-import type { Line } from '../kind';
 
-/** The fields of a list's rows: Enter goes on to the next line. */
+/** The fields of a list's rows: Enter goes on to the next row. */
 export interface Fields {
   hold(variant: string, field: TextInput | null): void;
   next(variant: string): void;
@@ -13,9 +12,10 @@ export function useField(fields: Fields | undefined, variant: string): { ref?: R
   const onNext = useCallback(() => fields?.next(variant), [fields, variant]);
   return fields ? { ref, onNext } : {};
 }
-export function useFields(lines: readonly Line[]): Fields {
-  const latestLines = useRef(lines);
-  useEffect(() => void (latestLines.current = lines));
+/** `variants`: of the rows, from the top. */
+export function useFields(variants: readonly string[]): Fields {
+  const latestVariants = useRef(variants);
+  useEffect(() => void (latestVariants.current = variants));
   return useMemo(() => {
     const inputs = new Map<string, TextInput>();
     return {
@@ -24,8 +24,8 @@ export function useFields(lines: readonly Line[]): Fields {
         else inputs.delete(variant);
       },
       next(variant) {
-        const at = latestLines.current.findIndex((line) => line.product_variant_id === variant);
-        const nextInput = inputs.get(latestLines.current[at + 1]?.product_variant_id ?? '');
+        const at = latestVariants.current.lastIndexOf(variant); // a page may begin with the end of the one before it
+        const nextInput = inputs.get(latestVariants.current[at + 1] ?? '');
         if (nextInput) nextInput.focus();
         else inputs.get(variant)?.blur();
       },

@@ -88,7 +88,7 @@ function Materials({ open, known, wish }: { open: Open; known?: string; wish?: s
   const editable = useOpen(open, ({ values, sending }) => !sending && canWrite(productionStorage, values, user));
   const lacking = useOpen(open, ({ values }) => joined(withoutMaterials(values).map((line) => line.product_title)));
   const { typedOf, type, done } = useTotals(open);
-  const fields = useFields(lines);
+  const fields = useFields(lines.map((line) => line.product_variant_id));
   const handlers = useMemo(
     () => ({
       onType: ({ product_variant_id: variant }: MaterialLine, typed: string, field: Usage = 'use_unit_qty') =>
