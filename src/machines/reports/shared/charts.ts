@@ -1,8 +1,9 @@
 // Charts from rows.
 import { COMMON_LIINE_SETTING, COMMON_PIE_SETTING, lineForData, signedRows } from '@/components/charts/options';
-import { numberFixed } from '@/core/numbers';
+import { formatDate, MOMENT } from '@/core/dates/values';
+import { isZero, numberFixed } from '@/core/numbers';
 import { t } from '@/core/texts';
-import type { Chart } from '../report';
+import type { Chart, ReportFilter } from '../report';
 
 const roomy = {
   grid: { left: 0, right: 12, top: 34, bottom: 0, containLabel: true },
@@ -36,25 +37,35 @@ export const plot = <R extends object>(
     dataset: { dimensions: [time, name], source: rows.map((row) => ({ ...row, [name]: row[value] })) },
   },
 });
+type Days = Pick<ReportFilter<unknown>, 'from' | 'to'>;
+/** Whether it is an hour of a single day, and still to come. */
+const isToCome = (time: unknown, { from, to }: Days): boolean =>
+  from === to && /^\d\d:/.test(String(time)) && `${from} ${String(time)}` > formatDate(new Date(), MOMENT);
 /** A figure over time, compared with the period before. "counted": there is nothing between 1 and 2. */
-export const trend = <R extends object>(
+export function trend<R extends object>(
   rows: readonly R[],
+  days: Days,
   time: keyof R & string,
   current: keyof R,
   last: keyof R,
   counted = false,
-): Chart => ({
-  kind: 'chart',
-  theme: 'line',
-  option: {
-    ...COMMON_LIINE_SETTING,
-    legend: { ...COMMON_LIINE_SETTING.legend, top: 0 },
-    ...roomy,
-    yAxis: { ...roomy.yAxis, minInterval: counted ? 1 : 0 },
-    series: COMMON_LIINE_SETTING.series.map((line) => lineOf(line, rows)),
-    dataset: { dimensions: [time, t('current_cycle'), t('last_cycle')], source: lineForData(rows, current, last) },
-  },
-});
+): Chart {
+  // At 0, the hours to come would look as if sales had stopped.
+  const hasValue = (row: R) => !isToCome(row[time], days) || !isZero(row[current] as string);
+  const source = rows.map((row) => (hasValue(row) ? row : { ...row, [current]: undefined }));
+  return {
+    kind: 'chart',
+    theme: 'line',
+    option: {
+      ...COMMON_LIINE_SETTING,
+      legend: { ...COMMON_LIINE_SETTING.legend, top: 0 },
+      ...roomy,
+      yAxis: { ...roomy.yAxis, minInterval: counted ? 1 : 0 },
+      series: COMMON_LIINE_SETTING.series.map((line, at) => lineOf(line, at ? rows : rows.filter(hasValue))),
+      dataset: { dimensions: [time, t('current_cycle'), t('last_cycle')], source: lineForData(source, current, last) },
+    },
+  };
+}
 /** Figures side by side in bars, each under its name. */
 export const bars = <R extends object>(
   rows: readonly R[],

@@ -127,6 +127,7 @@ export const customerAnalysis: Report<Choices> = {
           return {
             ...trend(
               stepOf(days, chosen[key]) === 'hour' ? hour_list : date_list,
+              days,
               'date_day_str',
               field,
               `last_${field}`,

@@ -75,6 +75,7 @@ export const dailyReport: Report<object> = {
         {
           ...trend(
             day.app_business_order_spent_sum_analysis_bar_hour_list ?? [],
+            filter,
             'date_str',
             'order_spent_sum',
             'last_cycle_order_spent_sum',
