@@ -19,6 +19,6 @@ export const nowhere = leadsTo(/^about:/i);
  */
 export function usePageLife() {
   const [life, setLife] = useState(0);
-  const reload = () => setLife((previous) => previous + 1);
+  const reload = () => setLife((current) => current + 1);
   return { life, ends: { onContentProcessDidTerminate: reload, onRenderProcessGone: reload } };
 }

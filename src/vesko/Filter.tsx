@@ -65,8 +65,8 @@ const resetValues = (data: readonly FilterBlock[]): FilterValues =>
 export function Filter({ data, value = {}, defaultValue, onConfirm, scrollable = false }: FilterProps) {
   const [values, setValues] = useState(value);
   const handleChange = ({ key, after }: FilterBlock, newValue: unknown) =>
-    setValues((previous) => {
-      const changed = { ...previous, [key]: newValue };
+    setValues((current) => {
+      const changed = { ...current, [key]: newValue };
       return after ? { ...changed, ...after(changed) } : changed;
     });
   const handleReset = () => {

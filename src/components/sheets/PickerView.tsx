@@ -47,7 +47,7 @@ function Picker<V>({
         wheels={wheels}
         onTurn={(column, at) => {
           const turn = (chosen: readonly V[]) => valuesAfterTurn(data, cols, chosen, column, at);
-          setSelection((previous) => ({ serialized, value: turn(previous.value) })); // another wheel may turn at once
+          setSelection((current) => ({ serialized, value: turn(current.value) })); // another wheel may turn at once
           onChange?.(turn(selection.value));
         }}
       />

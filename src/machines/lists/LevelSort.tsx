@@ -22,7 +22,7 @@ interface Props<T> {
 /** The records of one level, to put in order. Each move is stored at once. */
 export function LevelSort<T extends Named>({ parent = '', read, order }: Props<T>) {
   const [round, setRound] = useState(0);
-  const reload = useCallback(() => setRound((was) => was + 1), []);
+  const reload = useCallback(() => setRound((current) => current + 1), []);
   return (
     <Loaded id={String(round)} load={() => read(parent)}>
       {(rows) => (rows.length ? <Level first={rows} parent={parent} order={order} onOther={reload} /> : <Blank />)}

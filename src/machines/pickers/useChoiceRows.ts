@@ -61,7 +61,7 @@ export function useChoiceRows<T, C, Q extends object>(
         ? {
             folded: isFolded(row),
             byName: folded === true,
-            turn: () => setToggled((was) => new Set(toggle([...was], [keyOf(row)], String))),
+            turn: () => setToggled((current) => new Set(toggle([...current], [keyOf(row)], String))),
           }
         : undefined,
     values,

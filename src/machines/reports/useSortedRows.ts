@@ -6,6 +6,6 @@ export function useSortedRows<R extends object>(rows: readonly R[]) {
   const [sort, setSort] = useState<{ field: string; isDesc?: boolean }>({ field: '' });
   const { field, isDesc } = sort;
   const rowData = useMemo(() => (isDesc === undefined ? rows : sortRows(rows, field, isDesc)), [rows, field, isDesc]);
-  const onSortPress = (pressed: string) => setSort((was) => ({ field: pressed, isDesc: !was.isDesc }));
+  const onSortPress = (pressed: string) => setSort((current) => ({ field: pressed, isDesc: !current.isDesc }));
   return { rowData, selectedItem: field, isDesc, onSortPress };
 }

@@ -60,7 +60,7 @@ const BareRow = memo(function BareRow({ at, value, change }: RowProps) {
 
 function Rows({ kind }: { kind: string }) {
   const [values, setValues] = useState(() => Array.from({ length: ROWS }, (_, at) => String(at)));
-  const change = useCallback((at: number, value: string) => setValues((previous) => previous.with(at, value)), []);
+  const change = useCallback((at: number, value: string) => setValues((current) => current.with(at, value)), []);
   const Row = kind === 'kit' ? KitRow : BareRow;
   const cards = Array.from({ length: ROWS / 10 }, (_, card) =>
     values

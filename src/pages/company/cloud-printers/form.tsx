@@ -114,7 +114,7 @@ const form: FormKind<CloudPrinter, { cloundPrinter: PrinterModel; onSuccess?: ()
             printer_usage: values.printer_usage?.map((row) => ({ ...row, printer_kind: values.printer_kind })),
           },
           onSuccess,
-          onCreated: (id) => fill((latest) => ({ ...latest, id })),
+          onCreated: (id) => fill((current) => ({ ...current, id })),
         });
       },
     },

@@ -87,8 +87,8 @@ function TagSheet({ title, rows: initialRows, onClose }: Props) {
                 max={99}
                 width={108}
                 onValueChange={(next) =>
-                  setRows((latest) =>
-                    latest.map((one) => (one.product_variant_id === id ? { ...one, quantity: Number(next) } : one)),
+                  setRows((current) =>
+                    current.map((one) => (one.product_variant_id === id ? { ...one, quantity: Number(next) } : one)),
                   )
                 }
               />

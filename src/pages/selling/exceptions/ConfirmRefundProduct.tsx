@@ -57,7 +57,7 @@ function useSum(order: RefundOrder, info: OrderInfo, fee: Amount, onMoney: (mone
     },
     [order, info, key],
   );
-  return { sum: loaded?.key === key ? loaded.sum : undefined, retry: () => setTries((now) => now + 1) };
+  return { sum: loaded?.key === key ? loaded.sum : undefined, retry: () => setTries((current) => current + 1) };
 }
 
 /** How much of the money goes back, and why. */

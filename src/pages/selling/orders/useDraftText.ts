@@ -20,7 +20,7 @@ export function useDraftText(about: string | undefined, first = ''): readonly [s
     let isHere = true;
     const restore = async () => {
       const draft = await drafts.read<TextDraft>(file);
-      if (isHere && draft?.first === first) setText((now) => (now === first ? draft.text : now));
+      if (isHere && draft?.first === first) setText((current) => (current === first ? draft.text : current));
     };
     void restore();
     return () => {

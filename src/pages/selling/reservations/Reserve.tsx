@@ -44,11 +44,11 @@ function useRows<T>(key: string, flag: unknown, readRows: () => Promise<ApiResul
       const response = await readRows();
       if (request !== latestRequest.current) return;
       const why = response.isFail() ? reasonOf(response.fail()) : undefined;
-      setLoaded((before) => {
+      setLoaded((current) => {
         if (why === undefined) return { key, rows: rowsIn(response) };
-        if (before.key !== key || !before.rows) return { key, why };
+        if (current.key !== key || !current.rows) return { key, why };
         if (!quietly) Toast.fail(why, 1.5);
-        return before;
+        return current;
       });
     },
     [key, readRows],

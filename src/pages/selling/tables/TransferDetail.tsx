@@ -108,7 +108,7 @@ export function SelectTransferDetail({ currOrder, currTable }: Moving) {
                         max={totalOf(line)}
                         endsAtMax
                         onValueChange={(value) =>
-                          setChosen((now) => ({ ...now, [String(line.order_detail_num)]: value }))
+                          setChosen((current) => ({ ...current, [String(line.order_detail_num)]: value }))
                         }
                       />
                     </View>

@@ -40,7 +40,7 @@ export function BeginPage<D extends BridgeOrder>({ of, title, may, draft, about,
     of.drafts.drop(draftFile(of.kind.draft ?? ''));
     last?.close();
     const open = of.documents.open({ ...of.kind.create(undefined as never, new Date()), ...about });
-    open.change((latest) => ({ ...latest })); // writes a draft, so that a reload keeps the branches
+    open.change((current) => ({ ...current })); // writes a draft, so that a reload keeps the branches
     openGoods();
   };
   return (

@@ -34,9 +34,9 @@ export function Lines({
   const open = useCallback((id: string) => navigate('requestTemplateProductDetail', { id }), [navigate]);
   const remove = useCallback(
     (removed: ContentRow) =>
-      void form.change((latest) => {
-        const name = listOf(latest);
-        return { ...latest, [name]: latest[name].filter((row: ContentRow) => idOf(row) !== idOf(removed)) };
+      void form.change((current) => {
+        const name = listOf(current);
+        return { ...current, [name]: current[name].filter((row: ContentRow) => idOf(row) !== idOf(removed)) };
       }),
     [form],
   );

@@ -249,7 +249,7 @@ test('goods that were added while the next page was prepared stay', async () => 
   const open = openDocuments<CheckOrder>({}, drafts).open({ ...header, check_order_scope: 'HAS_INOUT_RECORD' });
   const next = checkOrder.form.next(open, currentUser());
   await delay(5);
-  open.change((latest) => ({ ...latest, check_order_detail_list: lines as CheckOrder['check_order_detail_list'] }));
+  open.change((current) => ({ ...current, check_order_detail_list: lines as CheckOrder['check_order_detail_list'] }));
   reply();
   expect([await next, open.get().values.check_order_detail_list]).toEqual([undefined, lines]);
 });

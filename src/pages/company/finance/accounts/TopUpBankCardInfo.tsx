@@ -41,9 +41,10 @@ function TopUpDetails({ first }: { first: TopUp }) {
   const disabled = !rights.financialEntityEditEnable;
   const { top_up_card: card } = account;
   const { label, apply } = largeTransfers(atChannel?.found);
-  const markApplied = () => change((was) => ({ ...was, atChannel: { found: asApplied(was.atChannel?.found) } }));
+  const markApplied = () =>
+    change((current) => ({ ...current, atChannel: { found: asApplied(current.atChannel?.found) } }));
   const removeCard = () => {
-    change((was) => ({ ...was, account: { ...was.account, top_up_card: undefined } }));
+    change((current) => ({ ...current, account: { ...current.account, top_up_card: undefined } }));
     void again();
   };
   return (

@@ -37,7 +37,7 @@ function TimesSheet({ title, times, end }: Props & { end: (times?: Times) => voi
       </View>
       <Wheels
         wheels={wheels}
-        onTurn={(wheel, option) => setPositions((previous) => previous.map((at, n) => (n === wheel ? option : at)))}
+        onTurn={(wheel, option) => setPositions((current) => current.map((at, n) => (n === wheel ? option : at)))}
       />
     </SheetPanel>
   );

@@ -243,7 +243,7 @@ const solitaire: FormKind<Solitaire, { groupReplyId?: string }> = activityForm({
     if (!channelFault()) return undefined;
     const response = await readChannels();
     if (!response.isSuccess()) return fail(response.fail());
-    form.change((latest) => ({ ...latest, group_relay_sale_channel_list: response.success().data }));
+    form.change((current) => ({ ...current, group_relay_sale_channel_list: response.success().data }));
     const errors = channelFault();
     return errors ? fail({ errors }) : undefined;
   },

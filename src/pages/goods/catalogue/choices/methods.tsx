@@ -175,7 +175,7 @@ function Rows({ form }: { form: Opened<ChosenProperties> }) {
   const list = useOpen(form, ({ values }) => values.list);
   const sort = useCallback(
     (rule: (list: ChosenProperties['list']) => ChosenProperties['list']) =>
-      void form.change((latest) => ({ list: rule(latest.list) })),
+      void form.change((current) => ({ list: rule(current.list) })),
     [form],
   );
   return <HandSorted rows={list} id={idOf} name={nameOf} onSort={sort} />;

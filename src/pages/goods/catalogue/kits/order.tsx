@@ -33,7 +33,7 @@ function Rows({ form }: { form: Opened<Order> }) {
   const groups = useOpen(form, ({ values }) => values.groups);
   const sort = useCallback(
     (rule: (groups: Order['groups']) => Order['groups']) =>
-      void form.change((latest) => ({ groups: rule(latest.groups) })),
+      void form.change((current) => ({ groups: rule(current.groups) })),
     [form],
   );
   const products = useCallback((group: Numbered) => <Products form={form} group={group} />, [form]);
@@ -43,8 +43,8 @@ function Rows({ form }: { form: Opened<Order> }) {
 function Products({ form, group: { key, kit_group_detail_list: rows } }: { form: Opened<Order>; group: Numbered }) {
   const sort = useCallback(
     (rule: (rows: readonly ProductKitGroupDetail[]) => readonly ProductKitGroupDetail[]) =>
-      void form.change((latest) => ({
-        groups: latest.groups.map((one) =>
+      void form.change((current) => ({
+        groups: current.groups.map((one) =>
           one.key === key ? { ...one, kit_group_detail_list: rule(one.kit_group_detail_list) } : one,
         ),
       })),

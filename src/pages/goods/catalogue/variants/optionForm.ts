@@ -226,7 +226,7 @@ export const optionForm: FormKind<WrittenOptions, Options> = {
             imageList,
             product,
             // What was filled in there isn't lost on the way back.
-            onBack: (filled) => void form.change((latest) => ({ ...latest, now: openOptions(filled) })),
+            onBack: (filled) => void form.change((current) => ({ ...current, now: openOptions(filled) })),
           },
           'onChange',
         );

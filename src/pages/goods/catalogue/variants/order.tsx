@@ -20,10 +20,10 @@ type Sort<T> = (rows: readonly T[]) => readonly T[];
 function Values({ form, option: { key, values } }: { form: Opened<OptionsForm>; option: OpenOption }) {
   const sort = useCallback(
     (rule: Sort<OptionValue>) =>
-      void form.change((latest) =>
+      void form.change((current) =>
         sortValues(
-          latest,
-          latest.options.findIndex((one) => one.key === key),
+          current,
+          current.options.findIndex((one) => one.key === key),
           rule,
         ),
       ),
@@ -33,7 +33,10 @@ function Values({ form, option: { key, values } }: { form: Opened<OptionsForm>; 
 }
 function Rows({ form }: { form: Opened<OptionsForm> }) {
   const options = useOpen(form, ({ values }) => values.options);
-  const sort = useCallback((rule: Sort<OpenOption>) => void form.change((latest) => sortOptions(latest, rule)), [form]);
+  const sort = useCallback(
+    (rule: Sort<OpenOption>) => void form.change((current) => sortOptions(current, rule)),
+    [form],
+  );
   const values = useCallback((option: OpenOption) => <Values form={form} option={option} />, [form]);
   return <HandSorted rows={options} id={idOf} name={nameOf} onSort={sort} below={values} />;
 }

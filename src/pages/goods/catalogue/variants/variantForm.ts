@@ -183,7 +183,7 @@ async function prepare(form: Opened<Editing>): Promise<ApiResult<never> | undefi
   const { location_id } = values;
   const fault = wrongVariants(values);
   if (fault) {
-    form.fill((latest) => ({ ...latest, shown: fault.at }));
+    form.fill((current) => ({ ...current, shown: fault.at }));
     return fail({ errors: fault.text });
   }
   return storeAllPictures(

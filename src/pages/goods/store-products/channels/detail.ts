@@ -324,7 +324,7 @@ export const storeProduct: FormKind<StoreProduct, Detail, StoreProduct> = {
           (id) => !isEqual(values.variants[id], before.variants[id]) && faultOf(values.variants[id] as Variant),
         );
         if (faulty) {
-          form.fill((latest) => ({ ...latest, shown: faulty }));
+          form.fill((current) => ({ ...current, shown: faulty }));
           Toast.fail(faultOf(values.variants[faulty] as Variant), 1.5);
           return undefined;
         }

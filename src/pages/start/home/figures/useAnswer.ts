@@ -37,7 +37,7 @@ export function useAnswer<T>(
   useAsyncEffect(
     async (token) => {
       if (!question) return;
-      setState((previous) => ({ data: previous.about === about ? previous.data : undefined, phase: 'loading', about }));
+      setState((current) => ({ data: current.about === about ? current.data : undefined, phase: 'loading', about }));
       const response = await question().catch((error: unknown) => {
         processError(error, title);
         return undefined;
@@ -45,7 +45,7 @@ export function useAnswer<T>(
       if (token.cancelled) return;
       if (response?.isSuccess()) return setState({ data: response.success().data, phase: 'ready', about });
       if (data !== undefined) showErrors(response?.fail() ?? {});
-      setState((previous) => ({ ...previous, phase: 'failed' }));
+      setState((current) => ({ ...current, phase: 'failed' }));
     },
     [Boolean(question), round, about, ...inputs],
   );

@@ -69,11 +69,11 @@ async function addMaterials(open: Open): Promise<void> {
     materials.find({ by: 'ids', value: ids, offset: 0, limit: ids.length }, order, currentUser()),
   );
   if (!response.isSuccess()) return showErrors(response.fail());
-  open.change((latest) => ({
-    ...latest,
+  open.change((current) => ({
+    ...current,
     material_list: [
-      ...latest.material_list,
-      ...rowsIn(response).map((variant) => materials.newLine(variant, latest, currentUser())),
+      ...current.material_list,
+      ...rowsIn(response).map((variant) => materials.newLine(variant, current, currentUser())),
     ],
   }));
 }
