@@ -29,8 +29,8 @@ interface StepButtonProps {
 }
 /** One button of a stepper. Held down, it goes on. */
 export function StepButton({ sign, label, dimmed = false, disabled, onPress }: StepButtonProps) {
-  const newest = useRef({ onPress, dimmed });
-  useEffect(() => void (newest.current = { onPress, dimmed }));
+  const latest = useRef({ onPress, dimmed });
+  useEffect(() => void (latest.current = { onPress, dimmed }));
   const timer = useRef<ReturnType<typeof setInterval>>(undefined);
   const stop = () => clearInterval(timer.current);
   useEffect(() => () => clearInterval(timer.current), []);
@@ -42,7 +42,7 @@ export function StepButton({ sign, label, dimmed = false, disabled, onPress }: S
       onPress={onPress}
       onLongPress={() => {
         stop();
-        timer.current = setInterval(() => (newest.current.dimmed ? stop() : newest.current.onPress()), 100);
+        timer.current = setInterval(() => (latest.current.dimmed ? stop() : latest.current.onPress()), 100);
       }}
       onPressOut={stop}
       style={styles.box}

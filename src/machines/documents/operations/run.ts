@@ -203,14 +203,14 @@ async function takesNewest<D extends Doc, L extends Line>({ kind, open, operatio
     return false;
   }
   if (response.isFail()) return true; // the call itself will say why
-  const newest = response.success().data;
-  if ((newest.updated_at ?? updated_at) === updated_at) return true;
-  if ((newest.state_code ?? state_code) !== state_code) {
+  const latest = response.success().data;
+  if ((latest.updated_at ?? updated_at) === updated_at) return true;
+  if ((latest.state_code ?? state_code) !== state_code) {
     host.refused([t('document_moved_on'), t('open_for_latest')].join('\n'));
     return false;
   }
   const held = open.get(); // more may have been typed meanwhile
-  const { stored, mine, conflicts } = mergeNewest(kind, newest, held);
+  const { stored, mine, conflicts } = mergeNewest(kind, latest, held);
   const lines = [t('colleague_was_here'), ...(conflicts ?? []), t('open_for_latest')];
   if (conflicts && !(await host.ask({ lines, confirm: 'overwrite', loses: true }))) return false;
   open.stored(stored);

@@ -93,9 +93,9 @@ async function findAnswer(
   const query = { query_name: name, current_location_id: locationIdOf(sending), sort_order: 'CREATED_DESC' } as const;
   const response = await getSuppliers({ offset: 0, limit: 50, ...query });
   if (!response.isSuccess()) return undefined;
-  const newest = rowsIn(response).find((one) => one.name === name);
-  if (!newest) return false;
-  const detail = await getSupplierDetail({ id: newest.id });
+  const latest = rowsIn(response).find((one) => one.name === name);
+  if (!latest) return false;
+  const detail = await getSupplierDetail({ id: latest.id });
   return detail.isSuccess() ? detail.success().data.code === code : undefined;
 }
 

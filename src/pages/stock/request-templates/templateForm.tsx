@@ -33,9 +33,9 @@ async function lookForNew(entry: WrittenTemplate, location_id: string): Promise<
   const query = { query_name: entry.template_name, sort_order: 'TEMPLATE_NO_DESC' } as const;
   const response = await requestOrderTemplateList({ ...query, location_id, offset: 0, limit: 20 });
   if (!response.isSuccess()) return undefined;
-  const newest = rowsIn(response).find((one) => one.template_name === entry.template_name);
-  if (!newest) return false;
-  const detailResponse = await requestOrderTemplateDetail(newest.id);
+  const latest = rowsIn(response).find((one) => one.template_name === entry.template_name);
+  if (!latest) return false;
+  const detailResponse = await requestOrderTemplateDetail(latest.id);
   if (!detailResponse.isSuccess()) return undefined;
   const { id: _, ...storedBody } = bodyOf(writtenOf(detailResponse.success().data), merchant());
   const { id: __, request_template_location_list: ___, ...entryBody } = bodyOf(entry, merchant());
