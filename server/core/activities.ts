@@ -1,6 +1,6 @@
 // What group buying and group solitaire have alike here: who may change an activity, what state it is in, which are listed.
 import { formatDate, MOMENT } from '../../src/core/dates/values';
-import type { Made } from '../../src/core/rights/records';
+import type { MakerFields } from '../../src/core/rights/records';
 import { listOf, pageOf, refuse, textOf } from './answer';
 import { storeName, storesUnder } from './stores';
 import { currentUser } from './tokens';
@@ -13,7 +13,7 @@ export const storeNames = (ids: readonly { location_id: string }[] = []) =>
     location_name: storeName(location_id) || refuse('门店不存在'),
   }));
 
-interface Activity extends Made {
+interface Activity extends MakerFields {
   id: string;
   created_at: string;
   ended?: true;
@@ -45,7 +45,7 @@ export function keepActivities<R extends Activity>({ states, period, stores, fir
     return end < now() ? states.past : start > now() ? states.waiting : states.running;
   };
   const isChainWide = () => currentUser().places.includes('z0');
-  const isOwn = ({ create_location_id: store, create_location_zone_id: zone }: Made) =>
+  const isOwn = ({ create_location_id: store, create_location_zone_id: zone }: MakerFields) =>
     [store, zone].some((id) => id && currentUser().places.includes(textOf(id)));
   const find = (id: unknown): R => storage().all.get(textOf(id)) ?? refuse('活动不存在，可能已被删除');
   const findOwn = (id: unknown): R => {

@@ -12,16 +12,16 @@ test('an answer that was overtaken changes nothing', async () => {
     );
   const { result } = renderHook(() => useNewest({ state: 'unpaid' }, read));
   await act(async () => {
-    void result.current.again();
-    void result.current.again();
+    void result.current.refresh();
+    void result.current.refresh();
     responders[1]?.('paid');
   });
   await act(async () => responders[0]?.('unpaid'));
-  expect(result.current.now.state).toBe('paid');
-  await act(async () => void result.current.again());
+  expect(result.current.record.state).toBe('paid');
+  await act(async () => void result.current.refresh());
   await act(async () => {
     result.current.change({ state: 'refunded' });
     responders[2]?.('paid');
   });
-  expect(result.current.now.state).toBe('refunded');
+  expect(result.current.record.state).toBe('refunded');
 });

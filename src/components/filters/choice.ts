@@ -9,7 +9,7 @@ export const severalText = ([first, ...rest]: readonly Pick<Choice, 'name'>[]): 
   return first && (rest.length ? t('first_of', { name: limitNumber(name, 10), count: rest.length + 1 }) : name);
 };
 /** A filter group for several records that are chosen on a page of their own. */
-export const choice = <K extends string>(
+export const choiceFilter = <K extends string>(
   label: TextKey,
   key: K,
   open: (chosen: readonly Choice[]) => Promise<Choice[] | undefined>,

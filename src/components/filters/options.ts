@@ -13,7 +13,7 @@ export interface ChoiceRule {
   mustSelectOne?: boolean;
 }
 /** What is chosen after a touch, in the order of choosing; undefined when the touch changes nothing. */
-export function choose<O extends { value: unknown }>(
+export function optionsAfterTap<O extends { value: unknown }>(
   chosen: readonly O[],
   touched: O,
   { isSingle = false, forbidCancelSelect = false, mustSelectOne = false }: ChoiceRule,

@@ -73,7 +73,7 @@ export const unsent = <T = never>(response: ApiResult<unknown>): ApiResult<T> =>
   fail({ ...response.fail(), lost: undefined });
 /**
  * Why a change wasn't made; undefined: it was, also if the answer has no data. A success that says "false" names no
- * reason: it counts as lost, so `takeStep` looks up whether the change was made.
+ * reason: it counts as lost, so `runStep` looks up whether the change was made.
  */
 export const refusalOf = (response: ApiResult<unknown>): Refusal | undefined => {
   if (response.isFail()) return response.fail();

@@ -4,7 +4,7 @@ import { AlertTip } from '@/components/blocks';
 import { Blank } from '@/components/blocks/Blank';
 import { type ColumnNode, LoadedColumn } from '@/components/blocks/CategoryColumn';
 import type { MenuEntry } from '@/components/blocks/Menu';
-import { tellWhy } from '@/components/dialogs';
+import { showObjection } from '@/components/dialogs';
 import { FilterOverlay, type FilterOverlayRef, FilterPanel } from '@/components/filters';
 import { FilterButton } from '@/components/filters/FilterButton';
 import { belowStrip } from '@/components/layout/Strip';
@@ -69,7 +69,7 @@ export function FilteredList<R, F extends ListFilter, T = R>(props: Props<R, F, 
   const narrowing = narrowingOf(list, filter, appliedFilter, panel, listRows.allDays);
   const confirm = (next: F) => {
     const objection = refusedDays(next, daysIn(list, next, user)) || list.refuses?.(next);
-    if (objection) return tellWhy(objection);
+    if (objection) return showObjection(objection);
     overlay.current?.toogle();
     change(next);
   };

@@ -28,7 +28,7 @@ import type {
 } from '../kind';
 import { linesOf, withLines } from '../lines/lines';
 import { isStored } from '../lines/same';
-import { mergeNewest } from '../open/merge';
+import { mergeLatest } from '../open/merge';
 import { objectionTo, stockShort } from './answers';
 import { findCall, isAudited, isShownInDocument } from './findCall';
 import { type CallStatus, noteAnswered, THIS_RUN } from './findNew';
@@ -210,7 +210,7 @@ async function takesNewest<D extends Doc, L extends Line>({ kind, open, operatio
     return false;
   }
   const held = open.get(); // more may have been typed meanwhile
-  const { stored, mine, conflicts } = mergeNewest(kind, latest, held);
+  const { stored, mine, conflicts } = mergeLatest(kind, latest, held);
   const lines = [t('colleague_was_here'), ...(conflicts ?? []), t('open_for_latest')];
   if (conflicts && !(await host.ask({ lines, confirm: 'overwrite', loses: true }))) return false;
   open.stored(stored);

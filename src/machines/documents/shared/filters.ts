@@ -1,5 +1,5 @@
 // Filters for lists of documents. Warehouses belong to stores.
-import { choice, severalText } from '@/components/filters/choice';
+import { choiceFilter, severalText } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import { Toast } from '@/core/overlay';
 import { t, type TextKey } from '@/core/texts';
@@ -45,4 +45,4 @@ export const warehousesFilter = <K extends string>(
       return chosen && ({ [key]: chosen } as Chosen<K>);
     },
   }) as const;
-export const salesmenFilter = choice('salesman', 'salesman_staff_id_list', chooseStaffs);
+export const salesmenFilter = choiceFilter('salesman', 'salesman_staff_id_list', chooseStaffs);

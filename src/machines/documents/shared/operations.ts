@@ -4,7 +4,7 @@ import type { Right, User } from '@/core/rights/user';
 import { type ApiResult, fail } from '@/core/server/http';
 import { t, type TextKey } from '@/core/texts';
 import type { Calls } from '../calls';
-import type { Answer, Doc, Objecting, Operation } from '../kind';
+import type { Answer, Doc, FindObjection, Operation } from '../kind';
 import { stockShort } from '../operations/answers';
 
 export const isNew = ({ id }: Doc): boolean => !id;
@@ -53,7 +53,7 @@ const asksSave = () => ({ lines: [t('do_you_confirm_save'), t('save_and_audit_in
 export function saveOperations<D extends Doc>(
   calls: Omit<Calls<D>, 'remove'>,
   rights: { edit: Right; audit: Right },
-  objections: Objecting<D>[] = [],
+  objections: FindObjection<D>[] = [],
   effect?: TextKey | ((doc: D) => TextKey),
 ) {
   const asksAudit = (doc: D) => ({ lines: [t('do_you_confirm_audit'), ...effectText(effect, doc)] });
@@ -123,7 +123,7 @@ export function saveOperations<D extends Doc>(
 export const writeOperations = <D extends Doc>(
   calls: Calls<D>,
   rights: { edit: Right; audit: Right; delete: Right },
-  objections?: Objecting<D>[],
+  objections?: FindObjection<D>[],
   effect?: TextKey | ((doc: D) => TextKey),
 ) =>
   ({

@@ -9,7 +9,7 @@ import { container } from '@/core/navigation';
 import { Portal, readLayers } from '@/core/overlay';
 import { type PermissionFlag, setUserPermissionList } from '@/core/rights/permission';
 import { permissionFlags } from '@/core/rights/permissionFlags';
-import { playServer, type Replies, type Sent } from '@/core/server/played';
+import { playServer, type Replies, type SentCall } from '@/core/server/played';
 import { store } from '@/core/store';
 import { login, nobody } from '@/core/store/user';
 import { Text } from '@/kit';
@@ -73,7 +73,7 @@ export async function visit<D extends Doc, L extends Line>(
   route: string,
   parameters: object,
   { replies = {}, drafts = {}, not = [] }: Given = {},
-): Promise<Sent[]> {
+): Promise<SentCall[]> {
   await flushDrafts(); // of the test before
   for (const name of await files.names()) await files.remove(name);
   const userDetails = { id: '1', username: '', full_name: AUTHOR, phone: '' };

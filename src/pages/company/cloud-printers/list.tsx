@@ -1,5 +1,5 @@
 import { PrinterCard } from '@/components/blocks/PrinterCard';
-import { deleteAsked, deletionOf } from '@/components/deletion';
+import { confirmAndDelete, deletionOf } from '@/components/deletion';
 import { success } from '@/core/server/http';
 import { t } from '@/core/texts';
 import { NoPrinterIcon } from '@/icons';
@@ -50,7 +50,7 @@ const printers: ListKind<SavedCloudPrinter, ListFilter> = {
     label: 'delete',
     run: async ([printer], after) =>
       printer &&
-      deleteAsked(
+      confirmAndDelete(
         [printer.name, t('do_you_confirm_delete_printer')],
         {
           ...deletionOf([printer.id], () => deletePrinter({ id: printer.id }), findPrinters),

@@ -27,7 +27,7 @@ interface Props {
 function useNewest(first: CustomerInfo, newest: Props['newest']) {
   const [state, setState] = useState({ customerInfo: first, isOutdated: false, isReading: false });
   const requests = useRef(0);
-  const again = useCallback(async () => {
+  const refresh = useCallback(async () => {
     requests.current += 1;
     const request = requests.current;
     if (!newest) return;
@@ -41,14 +41,14 @@ function useNewest(first: CustomerInfo, newest: Props['newest']) {
         isReading: false,
       }));
   }, [newest]);
-  useReturn(useCallback(() => void again(), [again]));
-  return { ...state, again };
+  useReturn(useCallback(() => void refresh(), [refresh]));
+  return { ...state, refresh };
 }
 /** A customer, and the way to all that he has. */
 export function MemberManageDetail({ customerInfo: first, newest }: Props) {
   const { goBack, navigate } = useAppNavigation();
   const user = useUser();
-  const { customerInfo, isOutdated, isReading, again } = useNewest(first, newest);
+  const { customerInfo, isOutdated, isReading, refresh } = useNewest(first, newest);
   const { id = '', name = '', phone = '', customer_card_list: cards = [], customer_member_card } = customerInfo;
   const coupons = customerInfo.crm_customer_ticket_count?.un_use_count;
   const availBalance = sum(cards, available, 2);
@@ -83,7 +83,7 @@ export function MemberManageDetail({ customerInfo: first, newest }: Props) {
   return (
     <TitledPage title={t('customer_detail')} onBack={goBack}>
       {isOutdated && (
-        <Press onPress={() => void again()}>
+        <Press onPress={() => void refresh()}>
           <AlertTip content={t('customer_may_be_old')} />
         </Press>
       )}

@@ -1,4 +1,4 @@
-import { choice } from '@/components/filters/choice';
+import { choiceFilter } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import { locationAndZoneId } from '@/core/rights/scope';
 import { hidesCosts, type User } from '@/core/rights/user';
@@ -188,7 +188,7 @@ export const materialRequisition = {
         'PRODUCE',
       ),
       salesmenFilter,
-      choice('raw_materials', 'variant_id_list', chooseGoods),
+      choiceFilter('raw_materials', 'variant_id_list', chooseGoods),
     ],
     keeps: [
       'location_id_list',

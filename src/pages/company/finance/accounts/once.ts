@@ -22,7 +22,7 @@ interface Orders<O, R> {
 export function onlyOnce<O, R extends { id: string }>({ key, account = () => '', alike, question }: Orders<O, R>) {
   /** For each order the ids of those like it that were there before it was sent: any other is its own record. */
   const idsBefore = new Map<string, ReadonlySet<string>>();
-  /** The last order of each account, as long as it has no answer. `takeStep` looks for it before it is sent again. */
+  /** The last order of each account, as long as it has no answer. `runStep` looks for it before it is sent again. */
   const unanswered = new Map<string, string | undefined>();
   perSession(() => {
     idsBefore.clear();

@@ -1,6 +1,6 @@
 // What coupons have brought in.
 import { figureText, moneyText } from '@/components/figures';
-import { choice } from '@/components/filters/choice';
+import { choiceFilter } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import { SOURCES } from '@/core/codes/sources';
 import { formatDate } from '@/core/dates/values';
@@ -88,9 +88,9 @@ export const couponAnalysis: Report<FigureChoices> = {
         when: ({ timeDimension }) => timeDimension === 'CHECKOUT_DATE',
       },
       kindGroup,
-      choice('discount_template', 'templates', chooseTemplates),
+      choiceFilter('discount_template', 'templates', chooseTemplates),
       { kind: 'many', label: 'state', key: 'states', options: COUPON_STATES },
-      choice('coupon_used_in', 'stores', chooseStores),
+      choiceFilter('coupon_used_in', 'stores', chooseStores),
       { kind: 'many', label: 'sources', key: 'sources', options: SOURCES.map(({ key, name }) => [name, key]) },
     ],
   },

@@ -22,7 +22,7 @@ import {
   showGroupBuying,
   updateGroupBuying,
 } from './api';
-import { stepByStep } from './changes';
+import { groupBuyingMerger } from './changes';
 import {
   chooseDateType,
   chooseGroupVariant,
@@ -406,7 +406,7 @@ export const AddGroupBuying = formPage(
     open: openGroupBuying,
     cards,
     begun: ({ activity_type }) => activity_type,
-    lay: stepByStep,
+    merger: groupBuyingMerger,
     marks: ({ activity_type, period, goods, location_scope, locationList }) => [
       activity_type,
       period,

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { cardLook } from '@/components/blocks/cardLook';
-import { deleteAsked, deletionOf } from '@/components/deletion';
+import { confirmAndDelete, deletionOf } from '@/components/deletion';
 import { joined, t } from '@/core/texts';
 import { Text } from '@/kit';
 import { Onward } from '@/kit/base/Glyph';
@@ -17,7 +17,7 @@ function remove(rows: readonly Row[], { type, deletion }: LibraryKind, context: 
   const ids = rows.map(({ id }) => id);
   const [first = '', ...rest] = ids;
   const names = rows.map(nameOf).join('、');
-  return deleteAsked(
+  return confirmAndDelete(
     [joined(rows.map(nameOf)), t(deletion)],
     {
       ...deletionOf<Row>(

@@ -1,8 +1,8 @@
 import { openOptions, renameOption } from '../options';
 import type { CatalogProductVariant } from '../product';
 import { newVariant, withValues } from '../variants';
-import { type Editing, variantChanges } from './editing';
-import { optionChanges } from './optionForm';
+import { type Editing, editingMerger } from './editing';
+import { optionMerger } from './optionForm';
 
 const editing = (variants: readonly (readonly [id: string, value: string, price: string])[]): Editing => ({
   options: [{ name: '杯', product_option_value_list: variants.map(([, value]) => value), position: '1' }],
@@ -21,7 +21,7 @@ test.each(['saved', ''])('an old draft gives each variant its own price, and no 
   const opened = editing([[a, '大', '9'], [b, '中', '8']]); // prettier-ignore
   const values = editing([[a, '大', '10'], [b, '中', '8']]); // prettier-ignore
   const stored = editing([[c, '小', '6'], [b, '中', '7'], [a, '大', '9']]); // prettier-ignore
-  const next = variantChanges.over(stored, { opened, values });
+  const next = editingMerger.merge(stored, { opened, values });
   expect(summarize(next).split(',').toSorted()).toEqual(['中 7', '大 10', '小 6']);
 });
 
@@ -31,7 +31,7 @@ test('options of an old draft leave the prices that a colleague has written sinc
   const values = { ...opened, now: renameOption(opened.now, 0, '杯型') };
   const filled = { ...values, variants: editing([['1', '大', '9']]) };
   for (const mine of [values, filled]) {
-    const { now, variants } = optionChanges.over(form('12'), { opened, values: mine });
+    const { now, variants } = optionMerger.merge(form('12'), { opened, values: mine });
     expect([now.options[0]?.name, now.combinations[0]?.variant?.price]).toEqual(['杯型', '12']);
     expect(variants?.variants[0]?.price).toBe(mine === filled ? '12' : undefined);
   }

@@ -1,6 +1,6 @@
 // Options and their values in an order that the user makes.
 import { useCallback } from 'react';
-import type { Opened } from '@/components/kind';
+import type { EditedRecord } from '@/components/kind';
 import { useOpen } from '@/components/record';
 import { t } from '@/core/texts';
 import { handBack } from '@/machines/forms/handBack';
@@ -17,7 +17,7 @@ const nameOf = ({ name }: OpenOption) => name;
 const textOf = ({ text }: OptionValue) => text;
 type Sort<T> = (rows: readonly T[]) => readonly T[];
 
-function Values({ form, option: { key, values } }: { form: Opened<OptionsForm>; option: OpenOption }) {
+function Values({ form, option: { key, values } }: { form: EditedRecord<OptionsForm>; option: OpenOption }) {
   const sort = useCallback(
     (rule: Sort<OptionValue>) =>
       void form.change((current) =>
@@ -31,7 +31,7 @@ function Values({ form, option: { key, values } }: { form: Opened<OptionsForm>; 
   );
   return <HandSortedRows rows={values} id={idOf} name={textOf} onSort={sort} />;
 }
-function Rows({ form }: { form: Opened<OptionsForm> }) {
+function Rows({ form }: { form: EditedRecord<OptionsForm> }) {
   const options = useOpen(form, ({ values }) => values.options);
   const sort = useCallback(
     (rule: Sort<OpenOption>) => void form.change((current) => sortOptions(current, rule)),

@@ -1,5 +1,5 @@
 import { stockText } from '@/components/figures';
-import { choice } from '@/components/filters/choice';
+import { choiceFilter } from '@/components/filters/choice';
 import type { Choice } from '@/components/kind';
 import { locationAndZoneId } from '@/core/rights/scope';
 import type { User } from '@/core/rights/user';
@@ -197,7 +197,7 @@ export const productionPlan = {
         ['processing_location', 'location_id_list'],
         'PRODUCE',
       ),
-      choice('salesman', 'salesman_staff_id_list', chooseStaffs),
+      choiceFilter('salesman', 'salesman_staff_id_list', chooseStaffs),
       madeGoods('variant_id_list'),
     ],
     keeps: [],

@@ -35,7 +35,7 @@ interface PairVersions {
   unanswered?: readonly StaffPair[];
 }
 /** `conflict`: both have changed the same. Then the stored pairs stay, and the user looks at them. */
-export function pairsOver(
+export function mergePairLists(
   stored: readonly StaffPair[] = [],
   { opened = [], values = [], unanswered = opened }: PairVersions,
 ): { pairs: readonly StaffPair[]; conflict: boolean } {
